@@ -1,0 +1,73 @@
+#include "engine/base/Log.h"
+
+#include <cstdio>
+#include <exception>
+
+#include "engine/base/Event.h"
+
+namespace engine {
+
+namespace {
+LogLevel lowest = LogLevel::Info;
+bool keepEverything = false;
+int errors = 0;
+std::function<void(LogLevel, std::string_view)> listen;
+
+void Write(LogLevel level, std::string_view text) {
+  if (level >= LogLevel::Error) ++errors;
+  if (level < lowest && !keepEverything) return;
+  static constexpr const char* names[] = {"info", "warning", "error", "exception"};
+  fmt::print(stderr, "{}: {}\n", names[static_cast<int>(level)], text);
+  if (listen) listen(level, text);
+}
+}  // namespace
+
+void Log::Info(std::string_view text, const Object*) {
+  Write(LogLevel::Info, text);
+}
+void Log::Warning(std::string_view text, const Object*) {
+  Write(LogLevel::Warning, text);
+}
+void Log::Error(std::string_view text, const Object*) {
+  Write(LogLevel::Error, text);
+}
+void Log::Exception(std::string_view place, const std::exception& error) {
+  Write(LogLevel::Exception, fmt::format("{}: {}", place, error.what()));
+}
+void Log::SetLevel(LogLevel level) {
+  lowest = level;
+}
+void Log::KeepEverything(bool keep) {
+  keepEverything = keep;
+}
+int Log::ErrorCount() {
+  return errors;
+}
+void Log::Listen(std::function<void(LogLevel, std::string_view)> listener) {
+  listen = std::move(listener);
+}
+
+void LogEscaped(std::string_view place) {
+  try {
+    throw;
+  } catch (const std::exception& error) {
+    Log::Exception(place, error);
+  } catch (...) {
+    Write(LogLevel::Exception, fmt::format("{}: something that is no std::exception", place));
+  }
+}
+
+void Guarded(std::string_view place, const std::function<void()>& action) {
+  try {
+    action();
+  } catch (...) {
+    LogEscaped(place);
+  }
+}
+
+ListenerToken NextListenerToken() {
+  static uint64_t last = 0;
+  return {++last};
+}
+
+}  // namespace engine

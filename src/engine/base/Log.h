@@ -1,0 +1,36 @@
+#pragma once
+
+#include <fmt/format.h>
+
+#include <exception>
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+class Object;
+
+enum class LogLevel { Info, Warning, Error, Exception };
+
+// The one way to write a line for developers. Lines go to standard error; errors are counted, so that tests
+// and scripted runs can demand a clean log.
+class Log {
+public:
+  static void Info(std::string_view text, const Object* context = nullptr);
+  static void Warning(std::string_view text, const Object* context = nullptr);
+  static void Error(std::string_view text, const Object* context = nullptr);
+  // What a hook, listener, routine or task let escape.
+  static void Exception(std::string_view place, const std::exception& error);
+
+  // Lines below this level are dropped. The games raise it once their screens run.
+  static void SetLevel(LogLevel level);
+  // A developer's own switch: with it the games can't raise the level.
+  static void KeepEverything(bool keep);
+
+  static int ErrorCount();
+  // Also hands every line that is written to `listener`; none ends it.
+  static void Listen(std::function<void(LogLevel, std::string_view)> listener);
+};
+
+}  // namespace engine
