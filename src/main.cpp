@@ -1,1 +1,3 @@
-int main() { return 0; }
+#include "engine/describe/Describe.h"
+
+int main() { return engine::Type::All().empty(); }
