@@ -304,14 +304,14 @@ public:                                                  \
   static void DescribeFields(::engine::TypeBuilder<T>&); \
   friend const ::engine::Type& DescribeType(T*);
 
-#define COMPONENT(T)                                                  \
-  DESCRIBED(T)                                                        \
-  const ::engine::Type& GetType() const override {                    \
-    return ::engine::TypeOf<T>();                                     \
-  }                                                                   \
-  static void FindHooks(::engine::Type& type) {                       \
-    type.HasUpdate = ::engine::detail::Overrides(&T::Update);         \
-    type.HasLateUpdate = ::engine::detail::Overrides(&T::LateUpdate); \
+#define COMPONENT(T)                                                    \
+  DESCRIBED(T)                                                          \
+  const ::engine::Type& GetType() const override {                      \
+    return ::engine::TypeOf<T>();                                       \
+  }                                                                     \
+  static void FindHooks(::engine::Type& type) {                         \
+    type.HasUpdate = ::engine::detail::Overrides(&T::OnUpdate);         \
+    type.HasLateUpdate = ::engine::detail::Overrides(&T::OnLateUpdate); \
   }
 
 #define DESCRIBED_ENUM(E) const ::engine::Type& DescribeType(E*);

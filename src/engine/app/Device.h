@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
+
+namespace engine {
+
+enum class ScreenOrientation { Portrait, Landscape };
+
+// The machine that the game runs on.
+class Device {
+public:
+  static Vector2 ScreenSize();  // pixels
+  static Rect SafeArea();       // pixels from the lower left
+  static float Dpi();           // 258 when unknown
+  static ScreenOrientation Orientation();
+  static bool IsMobile();
+  static std::string VersionText();  // of the game
+  static int VersionCode();
+  static int MemoryMegabytes();
+  static int ProcessorCount();
+  static int GraphicsMemoryMegabytes();
+  static int ShaderLevel();  // 30 for OpenGL ES 3.0, 35 from 3.1 on
+  static double SecondsSinceBoot();
+  // A short buzz, 0 to 1 strong; nothing where there is no motor.
+  static void Vibrate(float seconds, float strength);
+
+  static Event<>& OnScreenChanged();
+
+  // For the window, the driver and tests.
+  static void SetScreen(Vector2 size, Rect safeArea, float dpi);
+  static void SetMobile(bool mobile);
+};
+
+}  // namespace engine

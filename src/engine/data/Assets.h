@@ -1,0 +1,32 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// The files that ship with the game: assets/common, then the current game's own folder, whose files win.
+class Assets {
+public:
+  static std::string Root();                   // the assets folder
+  static void SetGame(std::string_view game);  // "game" or "hexgame"
+  static const std::string& Game();
+
+  // "tables/QL_ConfigEnemy.csv" in the game's folder, else in common; empty if there is none.
+  static std::string Find(std::string_view path);
+  static std::optional<std::string> ReadText(std::string_view path);
+  // Names of a folder and those below it, without their ending; sorted.
+  static std::vector<std::string> List(std::string_view folder, std::string_view ending);
+
+  static std::string DataFolder();   // the user's, for saved files
+  static std::string CacheFolder();  // may vanish at any time
+};
+
+// Whole files, for tools and tests; none if it can't be read.
+std::optional<std::string> ReadFile(const std::string& path);
+// Through a temporary file beside it, so that a reader sees the old or the new one.
+bool WriteFile(const std::string& path, std::string_view text);
+
+}  // namespace engine

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+class RenderTarget;
+
+// Looks straight at the plane. Its object's position is the picture's centre; z plays no part.
+//
+// Screen points are pixels, (0, 0) at the lower left. The viewport is the part of the screen that it fills, 0
+// to 1.
+class Camera : public Component {
+  COMPONENT(Camera)
+public:
+  static Camera* Main();  // the first enabled camera that is no overlay
+
+  float OrthographicSize() const { return _orthographicSize; }  // half the visible height
+  void SetOrthographicSize(float size);
+  float Aspect() const;
+  Rect Viewport() const { return _viewport; }
+  void SetViewport(Rect viewport);
+  Rect PixelRect() const;
+  Rect WorldRect() const;                                // what it sees
+  uint32_t CullingMask() const { return _cullingMask; }  // a bit per object layer
+  void SetCullingMask(uint32_t mask) { _cullingMask = mask; }
+  Color BackgroundColor() const { return _backgroundColor; }
+  void SetBackgroundColor(Color color) { _backgroundColor = color; }
+  int Depth() const { return _depth; }  // lower ones draw first
+
+  Vector2 WorldToScreen(Vector3 point) const;
+  Vector3 ScreenToWorld(Vector2 pixels) const;  // at z 0
+  Vector2 WorldToViewport(Vector3 point) const;
+  Vector3 ViewportToWorld(Vector2 part) const;
+
+  // Overlay cameras draw over their base, in order, and only while a base has them.
+  bool IsOverlay() const { return _isOverlay; }
+  void ClearOverlays() { _overlays.clear(); }
+  void AddOverlay(Camera* camera) { _overlays.push_back(camera); }
+  const std::vector<Ref<Camera>>& Overlays() const { return _overlays; }
+
+  // None: the screen.
+  void SetTarget(std::shared_ptr<RenderTarget> target) { _target = std::move(target); }
+  const std::shared_ptr<RenderTarget>& Target() const { return _target; }
+
+protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+private:
+  float _orthographicSize = 5;
+  Rect _viewport{0, 0, 1, 1};
+  uint32_t _cullingMask = ~0u;
+  Color _backgroundColor{0, 0, 0, 1};
+  bool _clears = true;
+  int _depth = 0;
+  bool _isOverlay = false;
+  std::vector<Ref<Camera>> _overlays;
+  std::shared_ptr<RenderTarget> _target;
+};
+
+}  // namespace engine

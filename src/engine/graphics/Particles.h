@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/tween/Ease.h"
+
+namespace engine {
+
+struct FloatRange {
+  float Min = 0, Max = 0;
+  float Pick() const;
+  DESCRIBED(FloatRange)
+};
+
+// How a fountain of small pictures looks. Lengths are world units, or design pixels in the UI.
+struct ParticleSettings {
+  const engine::Sprite* Sprite = nullptr;
+  int Burst = 0;        // at once, at the start
+  float PerSecond = 0;  // while it plays
+  float Duration = 1;   // of one round
+  bool Loop = false;
+  int MaxCount = 100;
+  FloatRange LifeTime{0.5f, 1};
+  FloatRange Speed{1, 2}, Direction{0, 360}, Size{0.2f, 0.3f}, Rotation{0, 0}, Spin{0, 0};
+  Vector2 Area;  // where they begin, around the centre
+  float Gravity = 0, Drag = 0;
+  Color StartColor, EndColor{1, 1, 1, 0};
+  Curve SizeOverLife;  // without keys: constant
+  bool UnscaledTime = false;
+  DESCRIBED(ParticleSettings)
+};
+
+// The flying pictures themselves, for the world's and the UI's component.
+class ParticleSystem {
+public:
+  void Play(const ParticleSettings& settings);
+  void Stop(bool clear = false);  // no new ones; those in the air finish
+  bool IsAlive() const;           // playing, or some still in the air
+  void Advance(const ParticleSettings& settings, float seconds, const Matrix& place);
+  void Draw(const ParticleSettings& settings, DrawList& list, const Matrix& place, const Look& look) const;
+
+private:
+  struct Particle {
+    Vector2 Position, Velocity;
+    float Age = 0, Life = 1, Size = 1, Rotation = 0, Spin = 0;
+  };
+  std::vector<Particle> _particles;
+  float _time = 0, _owed = 0;
+  bool _playing = false;
+};
+
+// Particles in the world; they stay where they were thrown when the object moves on.
+class ParticleRenderer : public Renderer {
+  COMPONENT(ParticleRenderer)
+public:
+  ParticleSettings Settings;
+
+  void Play() { _system.Play(Settings); }
+  void Stop(bool clear = false) { _system.Stop(clear); }
+  bool IsAlive() const { return _system.IsAlive(); }
+
+  Rect WorldBounds() const override;
+  void Draw(DrawList& list) override;
+
+protected:
+  void OnEnable() override;
+  void OnUpdate() override;
+
+private:
+  bool _playOnEnable = true;
+  ParticleSystem _system;
+};
+
+}  // namespace engine

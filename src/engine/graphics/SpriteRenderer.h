@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Sprite.h"
+
+namespace engine {
+
+enum class SpriteDrawMode { Simple, Sliced, Tiled };
+DESCRIBED_ENUM(SpriteDrawMode)
+
+// Shows a sprite in the world.
+class SpriteRenderer : public Renderer {
+  COMPONENT(SpriteRenderer)
+public:
+  const engine::Sprite* GetSprite() const { return _sprite; }
+  void SetSprite(const engine::Sprite* sprite);
+  bool FlipX() const { return _flipX; }
+  void SetFlipX(bool flip);
+  // Sliced and tiled pictures fill Size (world units).
+  SpriteDrawMode DrawMode() const { return _drawMode; }
+  void SetDrawMode(SpriteDrawMode mode);
+  Vector2 Size() const { return _size; }
+  void SetSize(Vector2 size);
+
+  Rect WorldBounds() const override;
+  void Draw(DrawList& list) override;
+
+private:
+  const engine::Sprite* _sprite = nullptr;
+  Vector2 _size{1, 1};
+  SpriteDrawMode _drawMode = SpriteDrawMode::Simple;
+  bool _flipX = false, _flipY = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/graphics/Renderer.h"
+
+namespace engine {
+
+enum class TextAlign { Left, Center, Right };
+DESCRIBED_ENUM(TextAlign)
+enum class TextVerticalAlign { Top, Middle, Bottom };
+DESCRIBED_ENUM(TextVerticalAlign)
+
+// How a text looks. Tags in it: <color=#RRGGBB> or #RRGGBBAA, <size=40>, <b>... no others; what is no tag is
+// text. <quad name=Gold size=40 width=1 /> stands for a picture of that name in the line.
+struct TextStyle {
+  float Size = 40;  // design pixels, or world units in the world
+  engine::Color Color;
+  float Outline = 0;  // width in design pixels; drawn once more below by 7 % of the size
+  engine::Color OutlineColor{0.169f, 0.102f, 0.29f, 1};
+  float LineSpacing = 1;
+  TextAlign Align = TextAlign::Center;
+  TextVerticalAlign VerticalAlign = TextVerticalAlign::Middle;
+  bool Wrap = true;
+  bool AutoSize = false;  // shrinks until it fits, down to MinSize
+  float MinSize = 18;
+  bool operator==(const TextStyle&) const = default;
+  DESCRIBED(TextStyle)
+};
+
+// A text set in lines and glyphs. Setting the same again costs nothing; only a change shapes anew.
+class TextLayout {
+public:
+  struct Glyph {
+    uint32_t Code;     // or 0 for a picture
+    Vector2 Position;  // of its left end on the base line, from the box's centre
+    float Size;
+    Color Tint;
+    int SourceIndex;  // of its first byte in the text
+    const struct Sprite* Picture;
+  };
+
+  // True if anything changed.
+  bool Set(const std::string& text, const TextStyle& style, Vector2 box);
+  Vector2 Size() const { return _size; }  // that the lines take
+  const std::vector<Glyph>& Glyphs() const { return _glyphs; }
+  // `visible`: how many characters show, tags not counted; -1 all.
+  void Draw(DrawList& list, const Matrix& place, const Look& look, int visible = -1) const;
+
+  // Without limits if `maxWidth` is 0.
+  static Vector2 Measure(const std::string& text, const TextStyle& style, float maxWidth = 0);
+  static std::string WithoutTags(std::string_view text);
+
+private:
+  std::string _text;
+  TextStyle _style;
+  Vector2 _box, _size;
+  std::vector<Glyph> _glyphs;
+};
+
+// A text in the world.
+class TextRenderer : public Renderer {
+  COMPONENT(TextRenderer)
+public:
+  const std::string& Text() const { return _text; }
+  void SetText(std::string text);
+  TextStyle Style;
+
+  Rect WorldBounds() const override;
+  void Draw(DrawList& list) override;
+
+private:
+  std::string _text;
+  TextLayout _layout;
+};
+
+}  // namespace engine

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
+
+namespace engine {
+
+enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
+
+struct Touch {
+  int Id = 0;
+  TouchPhase Phase = TouchPhase::Began;
+  Vector2 Position, Delta;  // pixels from the lower left
+};
+
+// What the player's fingers do in this frame. The mouse is finger 0, so games need only touches.
+class Input {
+public:
+  static const std::vector<Touch>& Touches();
+  static Vector2 MousePosition();
+  static bool IsMouseDown(int button = 0);  // 0 left, 1 right
+  static Vector2 Scroll();
+
+  // Keys by their names: "1", "K", "Escape", "Space".
+  static bool WasKeyPressed(std::string_view key);  // in this frame
+  static bool IsKeyDown(std::string_view key);
+  static const std::string& TypedText();  // in this frame
+
+  // For the window, the driver and tests. Events count in the next frame.
+  static void AddTouch(int id, TouchPhase phase, Vector2 position);
+  static void AddMouse(Vector2 position, int button, bool down);
+  static void AddScroll(Vector2 amount);
+  static void AddKey(std::string_view key, bool down);
+  static void AddText(std::string_view text);
+  static void BeginFrame();
+  static void Reset();
+};
+
+}  // namespace engine

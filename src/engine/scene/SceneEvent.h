@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+// An event whose first listeners stand in the scene file: "OnClick": ["Popup.OnBtnClose", "Tabs.Select(2)"].
+// They are called first, in their order, then those that code added.
+class SceneEvent : public Event<> {
+public:
+  struct Answer {
+    Ref<Component> Target;
+    std::string MethodName;
+    std::string Argument;
+  };
+
+  void Raise() const;
+  void operator()() const { Raise(); }
+
+  const std::vector<Answer>& Answers() const { return _answers; }
+  void SetAnswers(std::vector<Answer> answers) { _answers = std::move(answers); }
+
+private:
+  std::vector<Answer> _answers;
+};
+
+namespace detail {
+template <>
+struct MakeType<SceneEvent> {
+  static const Type& Get();
+};
+}  // namespace detail
+
+}  // namespace engine

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+// All living objects, and the steps of a frame that concern them. There is one; screens and rules reach it
+// through the static functions, the application drives it with the others.
+class World {
+public:
+  static const std::vector<SceneObject*>& Roots();
+  // The first active one in scene order; with `includeInactive` any.
+  template <class T>
+  static T* FindFirst(bool includeInactive = false) {
+    for (SceneObject* root : Roots()) {
+      if (T* found = root->GetComponentInChildren<T>(includeInactive)) return found;
+    }
+    return nullptr;
+  }
+  static SceneObject* Find(std::string_view path);  // from the roots: "Hud/BtnCraft"; or a name anywhere
+
+  // The object, always a root, stays when scenes change.
+  static void KeepAcrossScenes(SceneObject* object);
+  static bool IsQuitting();
+
+  // For the application: the frame's steps.
+  static void RunStarts();
+  static void RunUpdates();
+  static void RunLateUpdates();
+  static void RunDestruction();
+  static void Pause(bool paused);
+  static void Quit();  // tells every component, then disables and destroys all
+
+  // For loaders: what is created between the two neither wakes nor counts as active. End wakes all of it, in
+  // hierarchy order, and enables it then.
+  static void BeginBuilding();
+  static void EndBuilding();
+
+  // Disables and destroys everything that does not stay.
+  static void DestroyScene();
+
+private:
+  friend class SceneObject;
+  friend class Component;
+  friend void Destroy(SceneObject*);
+  friend void Destroy(Component*);
+  friend void DestroyNow(SceneObject*);
+
+  static void Activate(SceneObject* top);
+  static void Deactivate(SceneObject* top);
+  static void Enable(Component* component);
+  static void Disable(Component* component);
+  static void Delete(SceneObject* object);
+  static void Delete(Component* component);
+};
+
+// Clears everything static that the engine and registered services keep, as if the process had just begun.
+// Tests call it between cases, the program when it changes from one game to the other.
+void ResetProcessState();
+// Registers what ResetProcessState has to clear besides. Later registrations are cleared first.
+struct ProcessState {
+  explicit ProcessState(std::function<void()> reset);
+};
+
+}  // namespace engine

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <coroutine>
+#include <memory>
+#include <string_view>
+
+#include "engine/base/Object.h"
+#include "engine/time/Wait.h"
+
+namespace engine {
+
+// One running coroutine with those it waits for in place. Routines and tasks are its two faces.
+//
+// A frame that is being executed is never freed: stopping it from inside lets it go on to its next wait.
+class CoroutineRun : public std::enable_shared_from_this<CoroutineRun> {
+public:
+  ~CoroutineRun();
+
+  // Runs to the first wait.
+  void Start(std::coroutine_handle<> root);
+  void Resume();
+  void Stop();
+  bool IsRunning() const { return !_done && !_stopped; }
+  bool WasStopped() const { return _stopped; }
+
+  // For awaiters: what `frame` waits for. `Other` means that somebody calls Resume.
+  void Suspend(std::coroutine_handle<> frame, Wait wait);
+  void Finish() { _done = true; }
+  bool WaitWasCancelled() const { return _wait.Token && *_wait.Token; }
+
+  Ref<Object> Host;       // a routine's component: it is stopped together with its activity
+  bool HasOwner = false;  // a task of a component that has been destroyed is cancelled
+  Ref<Object> Owner;
+
+  // For the application.
+  static void RunDue();
+  static void RunFrameEnds();
+  static void StopAllOf(const Object* host);
+  static int WaitingCount();
+
+private:
+  friend struct Coroutines;
+  void Free();
+
+  std::coroutine_handle<> _root, _leaf;
+  Wait _wait;
+  double _due = 0;
+  int64_t _suspendedIn = 0;
+  bool _executing = false, _stopped = false, _done = false, _listed = false;
+};
+
+// Makes `co_await Seconds(1)` and the like work inside a promise.
+struct WaitAwaiter {
+  CoroutineRun& run;
+  Wait wait;
+  bool await_ready() const noexcept { return false; }
+  void await_suspend(std::coroutine_handle<> frame) { run.Suspend(frame, std::move(wait)); }
+  void await_resume() const {
+    if (run.WaitWasCancelled()) throw TaskCancelled();
+  }
+};
+
+// Frames of short-lived coroutines come from a free list.
+void* AllocateFrame(std::size_t size);
+void FreeFrame(void* frame, std::size_t size);
+
+}  // namespace engine

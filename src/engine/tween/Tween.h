@@ -1,0 +1,136 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "engine/base/Object.h"
+#include "engine/time/Wait.h"
+#include "engine/tween/Ease.h"
+
+namespace engine {
+
+class SceneObject;
+class RectTransform;
+
+enum class LoopType { Restart, Yoyo, Incremental };
+DESCRIBED_ENUM(LoopType)
+
+// Groups tweens that replace each other: whose, of which kind, which of them.
+struct TweenId {
+  int Target = 0, Kind = 0, Channel = 0;
+  bool operator==(const TweenId&) const = default;
+  explicit operator bool() const { return Target || Kind || Channel; }
+};
+
+// A running change of a value over time; this is a handle to it, cheap to copy, and harmless once the tween
+// has ended.
+//
+//   ScaleTo(icon, 1.2f, 0.25f).SetEase(Ease::OutBack).OnComplete([this] { Settle(); });
+//
+// Tweens begin in the next tween update, older ones first. The start value is read when the delay has passed.
+// They count game time unless told otherwise. After completion a tween ends and its kill callback runs; a
+// tween whose target has been destroyed ends silently.
+class Tween {
+public:
+  Tween() = default;
+
+  Tween& SetEase(Ease ease, float overshoot = DefaultOvershoot);
+  Tween& SetEase(const Curve& curve);
+  Tween& SetEase(std::function<float(float)> ease);
+  Tween& SetDelay(float seconds);
+  // -1: for ever. 0 and 1 play once.
+  Tween& SetLoops(int count, LoopType type = LoopType::Restart);
+  Tween& SetUnscaled(bool unscaled = true);
+  Tween& SetRelative();         // the end value counts from the start value
+  Tween& SetFrom(float value);  // starts there, set at once; vectors take it for each part
+  Tween& SetFrom(Vector3 value);
+  Tween& SetId(TweenId id);
+  Tween& SetTarget(const Object* target);
+  Tween& SetAutoKill(bool autoKill);  // false: stays after its end, to be rewound or played again
+
+  Tween& OnStart(std::function<void()> call);  // after the delay
+  Tween& OnUpdate(std::function<void()> call);
+  Tween& OnStep(std::function<void()> call);  // after each loop
+  Tween& OnComplete(std::function<void()> call);
+  Tween& OnKill(std::function<void()> call);  // after completion, or when killed
+
+  bool IsAlive() const;
+  bool IsPlaying() const;
+  float Duration() const;  // of one loop
+  float Elapsed() const;   // within the current loop
+
+  void Play();
+  void Pause();
+  void Restart();   // from the start, delay included
+  void Rewind();    // to the start value, and waits there
+  void Complete();  // jumps to the end; an endless loop stops where it stands
+  void Kill(bool complete = false);
+
+  // For co_await: until it is complete or killed.
+  Wait Finished() const;
+
+protected:
+  friend class TweenPool;
+  friend class Sequence;
+  uint32_t _slot = 0, _generation = 0;
+};
+
+// Tweens played in order or side by side, themselves a tween. What is in it no longer runs on its own.
+class Sequence : public Tween {
+public:
+  Sequence();
+  Sequence& Append(Tween tween);
+  Sequence& Join(Tween tween);  // starts together with the one appended last
+  Sequence& Insert(float at, Tween tween);
+  Sequence& AppendInterval(float seconds);
+  Sequence& AppendCallback(std::function<void()> call);
+  Sequence& InsertCallback(float at, std::function<void()> call);
+};
+
+// Any number or vector through a getter and a setter.
+Tween TweenTo(std::function<float()> get, std::function<void(float)> set, float to, float seconds);
+Tween TweenTo(std::function<Vector3()> get, std::function<void(Vector3)> set, Vector3 to, float seconds);
+Tween CallAfter(float seconds, std::function<void()> call);
+
+Tween MoveTo(SceneObject* object, Vector3 worldPosition, float seconds);
+Tween LocalMoveTo(SceneObject* object, Vector3 position, float seconds);
+Tween ScaleTo(SceneObject* object, Vector3 scale, float seconds);
+Tween ScaleTo(SceneObject* object, float scale, float seconds);
+enum class TurnMode { Shortest, Beyond360 };
+DESCRIBED_ENUM(TurnMode)
+Tween TurnTo(SceneObject* object, float degrees, float seconds, TurnMode mode = TurnMode::Shortest);  // local
+Tween AnchorMoveTo(RectTransform* rect, Vector2 anchoredPosition, float seconds);
+Tween AnchorMoveXTo(RectTransform* rect, float x, float seconds);
+Tween AnchorMoveYTo(RectTransform* rect, float y, float seconds);
+Tween SizeTo(RectTransform* rect, Vector2 sizeDelta, float seconds);
+
+// Swings around where it is and comes back. `elasticity` 0 never swings to the other side, 1 fully.
+Tween PunchPosition(SceneObject* object, Vector3 by, float seconds, int vibrato = 10, float elasticity = 1);
+Tween PunchRotation(SceneObject* object, float degrees, float seconds, int vibrato = 10,
+                    float elasticity = 1);
+Tween PunchScale(SceneObject* object, Vector3 by, float seconds, int vibrato = 10, float elasticity = 1);
+// Random swings of falling strength. `randomness` in degrees: 0 stays in one line.
+Tween ShakePosition(SceneObject* object, float seconds, Vector3 strength, int vibrato = 10,
+                    float randomness = 90, bool fadeOut = true);
+Tween ShakeRotation(SceneObject* object, float seconds, float degrees, int vibrato = 10,
+                    float randomness = 90, bool fadeOut = true);
+// Over `jumps` arcs of this height.
+Tween JumpTo(SceneObject* object, Vector3 worldPosition, float height, int jumps, float seconds);
+Tween LocalJumpTo(SceneObject* object, Vector3 position, float height, int jumps, float seconds);
+Tween AnchorJumpTo(RectTransform* rect, Vector2 anchoredPosition, float height, int jumps, float seconds);
+
+// All tweens of a group or of a target, those that wait included. They answer how many there were.
+class Tweens {
+public:
+  static int Kill(const Object* target, bool complete = false);
+  static int Kill(TweenId id, bool complete = false);
+  static int Rewind(TweenId id);
+  static bool IsTweening(const Object* target);
+  static int Count();
+
+  // For the application.
+  static void Update(float gameDelta, float realDelta);
+  static void Clear();
+};
+
+}  // namespace engine

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+class Camera;
+
+struct PointerEvent {
+  int TouchId = 0;               // the mouse is 0
+  Vector2 Position;              // pixels
+  Vector2 PressPosition, Delta;  // since the press, since the last event
+  Vector2 Scroll;
+  Ref<Camera> PressCamera;  // none on the screen's own canvas
+  Ref<SceneObject> Target;  // the topmost object under the pointer
+  double PressTime = 0;     // real time
+};
+
+// What a component derives from, besides Component, to hear of pointers. An event goes to the nearest object,
+// from the one that was hit upwards, with such a listener, and there to all of them.
+struct HoverListener {
+  virtual ~HoverListener() = default;
+  virtual void OnPointerEnter(const PointerEvent& event) = 0;
+  virtual void OnPointerExit(const PointerEvent& event) = 0;
+};
+struct PressListener {
+  virtual ~PressListener() = default;
+  virtual void OnPointerDown(const PointerEvent& event) = 0;
+  virtual void OnPointerUp(const PointerEvent& event) = 0;  // also when released elsewhere
+};
+// Released over the same object, and not dragged away on the way.
+struct ClickListener {
+  virtual ~ClickListener() = default;
+  virtual void OnPointerClick(const PointerEvent& event) = 0;
+};
+// Begins once the pointer has moved a few pixels.
+struct DragListener {
+  virtual ~DragListener() = default;
+  virtual void OnBeginDrag(const PointerEvent& event) = 0;
+  virtual void OnDrag(const PointerEvent& event) = 0;
+  virtual void OnEndDrag(const PointerEvent& event) = 0;
+};
+struct ScrollListener {
+  virtual ~ScrollListener() = default;
+  virtual void OnScroll(const PointerEvent& event) = 0;
+};
+
+// Finds what is under a pointer and tells it.
+class Pointers {
+public:
+  // Whether a canvas catches this touch; -1 asks for the mouse.
+  static bool IsOverUI(int touchId = -1);
+  static bool HitsUI(Vector2 pixels);
+  // Everything that catches a pointer there, topmost first.
+  static std::vector<SceneObject*> ObjectsAt(Vector2 pixels);
+
+  // For the application: turns this frame's touches into events.
+  static void Update();
+  static void Reset();
+};
+
+}  // namespace engine
