@@ -3,6 +3,8 @@
 #include <clocale>
 #include <locale>
 
+#include "engine/base/Text.h"
+
 namespace Orvo::QDUtils {
 
 void InitSystemCulture() {
@@ -12,10 +14,8 @@ void InitSystemCulture() {
 
 std::vector<std::string> ParseStringToList(std::string_view str, char splitChar) {
   std::vector<std::string> pieces;
-  while (!str.empty()) {
-    size_t end = std::min(str.find(splitChar), str.size());
-    if (end > 0) pieces.emplace_back(str.substr(0, end));
-    str.remove_prefix(std::min(end + 1, str.size()));
+  for (std::string_view piece : engine::Split(str, splitChar)) {
+    if (!piece.empty()) pieces.emplace_back(piece);
   }
   return pieces;
 }
