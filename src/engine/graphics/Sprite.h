@@ -15,6 +15,9 @@ struct Sprite {
   Vector2 Size;               // in design pixels
   Vector2 Pivot{0.5f, 0.5f};  // 0 to 1 from the lower left
   float PixelsPerUnit = 135;
+  // What it shows of its drawing's own space, there with y pointing up. The parts of a character share one
+  // space: each is drawn into its own frame.
+  Rect Frame;
   // Borders of a nine-slice, in design pixels.
   float Left = 0, Right = 0, Top = 0, Bottom = 0;
   int Id = 0;  // for the atlas

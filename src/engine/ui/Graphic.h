@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/graphics/DrawList.h"
 #include "engine/graphics/Particles.h"
 #include "engine/graphics/Rig.h"
 #include "engine/graphics/Text.h"
@@ -33,8 +34,6 @@ protected:
 
 enum class ImageType { Simple, Sliced, Tiled, Filled };
 DESCRIBED_ENUM(ImageType)
-enum class FillMethod { Horizontal, Vertical, Radial360 };
-DESCRIBED_ENUM(FillMethod)
 
 class Image : public Graphic {
   COMPONENT(Image)

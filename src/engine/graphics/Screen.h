@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "engine/graphics/Bitmap.h"
+
+struct SDL_Window;
+
+namespace engine {
+
+enum class ScreenKind {
+  Window,
+  Picture,  // the same without a window or a display: for tests, scripts and CI
+  None      // nothing is drawn; sizes of sprites and texts are known all the same
+};
+
+struct ScreenSettings {
+  ScreenKind Kind = ScreenKind::Window;
+  std::string Title;
+  Vector2 Size{540, 960};  // of the window, or of the picture in pixels
+};
+
+// What the player looks at. The application opens it first and closes it last. Each frame it calls Draw, then
+// lets those run who wait for the frame's end (they may Read the picture), then Present.
+class Screen {
+public:
+  // False, with the reason in the log, if there is no way to draw; then it is as if None had been asked for.
+  static bool Open(const ScreenSettings& settings);
+  static void Close();
+  static bool Draws();
+  static SDL_Window* Window();  // none without one
+
+  static Vector2 Size();               // in pixels; a window's follows the window
+  static void Resize(Vector2 pixels);  // a picture's
+
+  // Every camera with what it sees, then the layers over everything.
+  static void Draw();
+  static void Present();
+  static Bitmap Read();  // what Draw has drawn; empty if nothing was
+
+  // For developers, of the last frame.
+  struct Counts {
+    int DrawCalls = 0, Quads = 0, AtlasPages = 0;
+  };
+  static Counts LastFrame();
+};
+
+}  // namespace engine
