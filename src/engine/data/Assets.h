@@ -17,8 +17,8 @@ public:
   // "tables/QL_ConfigEnemy.csv" in the game's folder, else in common; empty if there is none.
   static std::string Find(std::string_view path);
   static std::optional<std::string> ReadText(std::string_view path);
-  // All files of a folder and those below it, from both places, as "sub/name" without the ending; sorted.
-  // Find(folder + "/" + it + ending) gives the file.
+  // What lies in a folder and those below it, as paths from that folder and without the ending, sorted:
+  // List("sprites", ".svg") gives "ui/ui_panel" and so on.
   static std::vector<std::string> List(std::string_view folder, std::string_view ending);
 
   // The user's folders; both exist. Saved files go to the first (QUILLORA_DATA, where that is set).
