@@ -8,6 +8,7 @@
 #include <fstream>
 
 #include "engine/base/Log.h"
+#include "engine/scene/World.h"
 
 namespace engine {
 
@@ -16,6 +17,7 @@ namespace fs = std::filesystem;
 namespace {
 
 std::string game = "game";
+ProcessState forget([] { game = "game"; });
 
 // The nearest folder "assets" above the program, else above the working folder.
 std::string FindRoot() {

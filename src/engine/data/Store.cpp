@@ -9,6 +9,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Assets.h"
+#include "engine/scene/World.h"
 
 namespace engine {
 
@@ -141,6 +142,8 @@ bool MoveAside(const std::string& damaged) {
   std::filesystem::rename(damaged, target, error);
   return !error;
 }
+
+ProcessState forget(&Store::Close);
 
 }  // namespace
 
