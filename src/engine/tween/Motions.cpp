@@ -6,6 +6,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/TweenPool.h"
+#include "engine/ui/RectTransform.h"
 
 namespace engine {
 
@@ -52,8 +53,33 @@ constexpr TweenProperty Function{[](TweenState& t) {
                                    }
                                  }};
 
-// None without an object.
-TweenState* New(const TweenProperty& property, SceneObject* object, TweenValue to, float seconds,
+RectTransform* RectOf(TweenState& tween) {
+  return static_cast<RectTransform*>(tween.Object.Get());
+}
+constexpr TweenProperty AnchoredPlace{
+    [](TweenState& t) { return Of(RectOf(t)->AnchoredPosition()); },
+    [](TweenState& t, TweenValue v) { RectOf(t)->SetAnchoredPosition({v.x, v.y}); }};
+constexpr TweenProperty AnchoredX{[](TweenState& t) { return TweenValue{RectOf(t)->AnchoredPosition().x}; },
+                                  [](TweenState& t, TweenValue v) {
+                                    RectOf(t)->SetAnchoredPosition({v.x, RectOf(t)->AnchoredPosition().y});
+                                  }};
+constexpr TweenProperty AnchoredY{[](TweenState& t) { return TweenValue{RectOf(t)->AnchoredPosition().y}; },
+                                  [](TweenState& t, TweenValue v) {
+                                    RectOf(t)->SetAnchoredPosition({RectOf(t)->AnchoredPosition().x, v.x});
+                                  }};
+constexpr TweenProperty SizeDelta{[](TweenState& t) { return Of(RectOf(t)->SizeDelta()); },
+                                  [](TweenState& t, TweenValue v) { RectOf(t)->SetSizeDelta({v.x, v.y}); }};
+
+SceneObject* OwnerOf(SceneObject* object) {
+  return object;
+}
+SceneObject* OwnerOf(RectTransform* rect) {
+  return rect->Owner();
+}
+
+// None without an object. `object` is a scene object or a rectangle.
+template <class T>
+TweenState* New(const TweenProperty& property, T* object, TweenValue to, float seconds,
                 TweenPath path = TweenPath::Straight) {
   if (!object) return nullptr;
   TweenState& tween = TweenPool::Get().At(TweenPool::Get().New());
@@ -62,15 +88,15 @@ TweenState* New(const TweenProperty& property, SceneObject* object, TweenValue t
   tween.Change = to;
   tween.Duration = seconds > 0 ? seconds : 0;
   tween.Path = path;
-  TweenPool::Get().SetTarget(tween.Slot, object->InstanceId());
+  TweenPool::Get().SetTarget(tween.Slot, OwnerOf(object)->InstanceId());
   return &tween;
 }
 Tween Handle(const TweenState* tween) {
   return tween ? TweenPool::HandleOf(*tween) : Tween();
 }
 
-Tween Jump(const TweenProperty& property, SceneObject* object, Vector3 to, float height, int jumps,
-           float seconds) {
+template <class T>
+Tween Jump(const TweenProperty& property, T* object, Vector3 to, float height, int jumps, float seconds) {
   TweenState* tween = New(property, object, Of(to), seconds, TweenPath::Jump);
   if (!tween) return {};
   tween->Ease = Ease::Linear;
@@ -147,6 +173,19 @@ Tween TurnTo(SceneObject* object, float degrees, float seconds, TurnMode mode) {
   return Handle(tween);
 }
 
+Tween AnchorMoveTo(RectTransform* rect, Vector2 anchoredPosition, float seconds) {
+  return Handle(New(AnchoredPlace, rect, Of(anchoredPosition), seconds));
+}
+Tween AnchorMoveXTo(RectTransform* rect, float x, float seconds) {
+  return Handle(New(AnchoredX, rect, {x}, seconds));
+}
+Tween AnchorMoveYTo(RectTransform* rect, float y, float seconds) {
+  return Handle(New(AnchoredY, rect, {y}, seconds));
+}
+Tween SizeTo(RectTransform* rect, Vector2 sizeDelta, float seconds) {
+  return Handle(New(SizeDelta, rect, Of(sizeDelta), seconds));
+}
+
 Tween PunchPosition(SceneObject* object, Vector3 by, float seconds, int vibrato, float elasticity) {
   return Swing(TweenPath::Punch, LocalPlace, object, Of(by), seconds, vibrato, elasticity, true);
 }
@@ -170,6 +209,9 @@ Tween JumpTo(SceneObject* object, Vector3 worldPosition, float height, int jumps
 }
 Tween LocalJumpTo(SceneObject* object, Vector3 position, float height, int jumps, float seconds) {
   return Jump(LocalPlace, object, position, height, jumps, seconds);
+}
+Tween AnchorJumpTo(RectTransform* rect, Vector2 anchoredPosition, float height, int jumps, float seconds) {
+  return Jump(AnchoredPlace, rect, anchoredPosition, height, jumps, seconds);
 }
 
 }  // namespace engine

@@ -332,7 +332,8 @@ void TweenPool::BackToStart(TweenState& tween) {
   }
 }
 
-// For sequences whose every loop goes on where the last one ended.
+// For sequences whose every loop goes on where the last one ended: each part begins further on by its own
+// way.
 void TweenPool::ShiftStart(TweenState& tween, int loops) {
   for (const SequenceStep& step : tween.Extras->Steps) {
     TweenState* child = Find(step.Slot, step.Generation);
