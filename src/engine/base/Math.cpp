@@ -31,4 +31,11 @@ double RoundEven(double value) {
   return std::fmod(down, 2) == 0 ? down : down + 1;
 }
 
+double RoundAway(double value, int decimals) {
+  double power = std::pow(10, decimals);
+  double scaled = value * power;
+  // A number that large has no digits after the point.
+  return std::fabs(scaled) < 1e15 ? std::round(scaled) / power : value;
+}
+
 }  // namespace engine

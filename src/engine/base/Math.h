@@ -143,5 +143,7 @@ int32_t ToInt32(double value);
 int64_t ToInt64(double value);
 // Halves go to the even neighbour.
 double RoundEven(double value);
+// To that many decimals; halves go away from zero.
+double RoundAway(double value, int decimals);
 
 }  // namespace engine

@@ -1,0 +1,97 @@
+#include "engine/base/Text.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <cmath>
+
+#include "engine/base/Math.h"
+
+namespace engine {
+
+namespace {
+
+constexpr bool IsSpace(char c) {
+  return c == ' ' || (c >= '\t' && c <= '\r');
+}
+
+constexpr bool IsDigit(char c) {
+  return c >= '0' && c <= '9';
+}
+
+constexpr unsigned char Lower(char c) {
+  return static_cast<unsigned char>(c >= 'A' && c <= 'Z' ? c + 32 : c);
+}
+
+template <class Number>
+std::optional<Number> Parse(std::string_view text) {
+  text = Trim(text);
+  bool hasSign = !text.empty() && (text[0] == '+' || text[0] == '-');
+  std::size_t first = hasSign ? 1 : 0;
+  // from_chars also takes "inf" and "nan", but no plus sign.
+  if (first == text.size() || !(IsDigit(text[first]) || text[first] == '.')) return {};
+  if (text[0] == '+') text.remove_prefix(1);
+  Number value;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  if (error != std::errc() || end != text.data() + text.size()) return {};
+  return value;
+}
+
+}  // namespace
+
+std::string_view Trim(std::string_view text) {
+  while (!text.empty() && IsSpace(text.front())) text.remove_prefix(1);
+  while (!text.empty() && IsSpace(text.back())) text.remove_suffix(1);
+  return text;
+}
+
+bool IsBlank(std::string_view text) {
+  return Trim(text).empty();
+}
+
+bool SameIgnoringCase(std::string_view a, std::string_view b) {
+  if (a.size() != b.size()) return false;
+  for (std::size_t i = 0; i < a.size(); ++i) {
+    if (Lower(a[i]) != Lower(b[i])) return false;
+  }
+  return true;
+}
+
+std::vector<std::string_view> Split(std::string_view text, char separator) {
+  std::vector<std::string_view> pieces;
+  for (std::size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1)) {
+    pieces.push_back(text.substr(0, end));
+  }
+  pieces.push_back(text);
+  return pieces;
+}
+
+std::optional<int32_t> ParseInt(std::string_view text) {
+  return Parse<int32_t>(text);
+}
+std::optional<int64_t> ParseInt64(std::string_view text) {
+  return Parse<int64_t>(text);
+}
+std::optional<float> ParseFloat(std::string_view text) {
+  return Parse<float>(text);
+}
+std::optional<double> ParseDouble(std::string_view text) {
+  return Parse<double>(text);
+}
+
+std::string ShortNumber(double value, int decimals) {
+  std::string text = fmt::format("{:.{}f}", RoundAway(value, decimals), decimals);
+  if (decimals > 0 && std::isfinite(value)) {
+    text.erase(text.find_last_not_of('0') + 1);
+    if (text.back() == '.') text.pop_back();
+  }
+  return text == "-0" ? "0" : text;
+}
+
+std::size_t AnyCaseHash::operator()(std::string_view text) const {
+  uint64_t hash = 14695981039346656037u;  // FNV-1a
+  for (char c : text) hash = (hash ^ Lower(c)) * 1099511628211u;
+  return hash ^ hash >> 32;
+}
+
+}  // namespace engine

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+// Texts as ids, tables and files use them. Letter case and white space are those of ASCII, everything else
+// passes through untouched.
+namespace engine {
+
+std::string_view Trim(std::string_view text);
+bool IsBlank(std::string_view text);  // empty or nothing but white space
+bool SameIgnoringCase(std::string_view a, std::string_view b);
+// The pieces between the separators, empty ones too.
+std::vector<std::string_view> Split(std::string_view text, char separator);
+
+// None unless the whole text is such a number. White space around it and a plus sign are fine; the fraction
+// begins with a point on every machine.
+std::optional<int32_t> ParseInt(std::string_view text);
+std::optional<int64_t> ParseInt64(std::string_view text);
+std::optional<float> ParseFloat(std::string_view text);
+std::optional<double> ParseDouble(std::string_view text);
+
+// At most that many digits after the point and no idle zeros: 12.5, 3, 0.07.
+std::string ShortNumber(double value, int decimals);
+
+struct TextHash {
+  using is_transparent = void;
+  std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+};
+struct AnyCaseHash {
+  using is_transparent = void;
+  std::size_t operator()(std::string_view text) const;
+};
+struct AnyCaseEqual {
+  using is_transparent = void;
+  bool operator()(std::string_view a, std::string_view b) const { return SameIgnoringCase(a, b); }
+};
+// Maps from texts that are asked without making a std::string first. To the second kind "fire_1a" is Fire_1a.
+template <class V>
+using TextMap = std::unordered_map<std::string, V, TextHash, std::equal_to<>>;
+template <class V>
+using AnyCaseMap = std::unordered_map<std::string, V, AnyCaseHash, AnyCaseEqual>;
+
+}  // namespace engine

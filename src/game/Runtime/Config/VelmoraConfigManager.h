@@ -1,0 +1,66 @@
+#pragma once
+
+#include <memory>
+
+namespace Quillora {
+
+class ConfigAttackSpellWeapon;
+class ConfigBattleStageMap;
+class ConfigBattleStageWave;
+class ConfigCurrency;
+class ConfigDefenseSpellEffect;
+class ConfigDungeonBossEggProbability;
+class ConfigDungeonEntryCost;
+class ConfigDungeonMode;
+class ConfigDungeonStageReward;
+class ConfigDungeonStageWave;
+class ConfigEnemy;
+class ConfigFirstCraftSpell;
+class ConfigItemType;
+class ConfigNameAndDescription;
+class ConfigPet;
+class ConfigPetEgg;
+class ConfigPetLevelUp;
+class ConfigPetPassive;
+class ConfigProbabilityLevel;
+class ConfigRarityStat;
+class ConfigSpell;
+class ConfigSpellSubStatCount;
+class ConfigSpellSubStatValue;
+
+// The game's tables. Include the header of each table you read, and take it from here at each use: some modes
+// put other tables in place for a while. A table is none until Init has run.
+class VelmoraConfigManager {
+public:
+  // Loads all tables once. One that can't be loaded is logged and stays empty.
+  static void Init();
+
+  static inline std::shared_ptr<ConfigCurrency> Currency;
+  static inline std::shared_ptr<ConfigBattleStageWave> BattleStageWave;
+  static inline std::shared_ptr<ConfigBattleStageMap> BattleStageMap;
+  static inline std::shared_ptr<ConfigEnemy> Enemy;
+  static inline std::shared_ptr<ConfigSpell> Spell;
+  static inline std::shared_ptr<ConfigAttackSpellWeapon> AttackSpellWeapon;
+  static inline std::shared_ptr<ConfigSpellSubStatCount> SpellSubStatCount;
+  static inline std::shared_ptr<ConfigSpellSubStatValue> SpellSubStatValue;
+  static inline std::shared_ptr<ConfigRarityStat> RarityStat;
+  static inline std::shared_ptr<ConfigProbabilityLevel> ProbabilityLevel;
+  static inline std::shared_ptr<ConfigFirstCraftSpell> FirstCraftSpell;
+  static inline std::shared_ptr<ConfigDefenseSpellEffect> DefenseSpellEffect;
+  static inline std::shared_ptr<ConfigDungeonMode> DungeonMode;
+  static inline std::shared_ptr<ConfigDungeonEntryCost> DungeonEntryCost;
+  static inline std::shared_ptr<ConfigDungeonStageWave> DungeonStageWave;
+  static inline std::shared_ptr<ConfigDungeonStageReward> DungeonStageReward;
+  static inline std::shared_ptr<ConfigDungeonBossEggProbability> DungeonBossEggProbability;
+  static inline std::shared_ptr<ConfigPet> Pet;
+  static inline std::shared_ptr<ConfigPetEgg> PetEgg;
+  static inline std::shared_ptr<ConfigPetLevelUp> PetLevelUp;
+  static inline std::shared_ptr<ConfigPetPassive> PetPassive;
+  static inline std::shared_ptr<ConfigNameAndDescription> NameAndDescription;
+  static inline std::shared_ptr<ConfigItemType> ItemType;
+
+private:
+  static inline bool _isInit = false;
+};
+
+}  // namespace Quillora

@@ -1,0 +1,22 @@
+#include "game/Runtime/Data/VelmoraDefine.h"
+
+namespace Quillora {
+
+const std::map<int, UnlockPoint> VelmoraDefine::PetSlotUnlock = {
+    {0, {0, 0, 0}},
+    {1, {3, 1, 1}},
+    {2, {4, 1, 1}},
+};
+
+const std::map<DungeonModeType, UnlockPoint> VelmoraDefine::DungeonModeUnlock = {
+    {DungeonModeType::HammerThief, {2, 10}},
+    {DungeonModeType::BossRush, {2, 15}},
+};
+
+const std::map<GameplayFeatureType, UnlockPoint> VelmoraDefine::GameplayFeatureUnlock = {
+    {GameplayFeatureType::Probability, {1, 5}}, {GameplayFeatureType::AutoCraft, {2, 10}},
+    {GameplayFeatureType::Dungeons, {2, 10}},   {GameplayFeatureType::Pet, {2, 15}},
+    {GameplayFeatureType::IdleReward, {1, 9}},
+};
+
+}  // namespace Quillora

@@ -1,0 +1,54 @@
+#include "game/Runtime/Data/VelmoraUtils.h"
+
+#include <fmt/format.h>
+
+#include <array>
+#include <cmath>
+
+#include "engine/base/Math.h"
+#include "engine/base/Text.h"
+
+namespace Quillora {
+
+namespace {
+constexpr std::array NUMBER_SUFFIXES = {"K", "M", "B", "T"};
+constexpr std::array RarityTitles = {
+    "Novice",      "Apprentice",       "Adept",          "Arcanist",    "Archmage",
+    "Grand Magus", "Arcane Sovereign", "Reality Weaver", "Worldshaper", "Arcane Deity"};
+}  // namespace
+
+std::string VelmoraUtils::FormatNumber(double value) {
+  if (!(std::fabs(value) >= 1000)) return engine::ShortNumber(value, 2);
+  std::size_t divisions = 0;
+  while (std::fabs(value) >= 1000 && divisions < NUMBER_SUFFIXES.size()) {
+    value /= 1000;
+    ++divisions;
+  }
+  value = engine::RoundAway(value, 2);
+  if (std::fabs(value) >= 1000 && divisions < NUMBER_SUFFIXES.size()) {  // 999.999K
+    value /= 1000;
+    ++divisions;
+  }
+  return engine::ShortNumber(value, 2) + NUMBER_SUFFIXES[divisions - 1];
+}
+
+std::string VelmoraUtils::FormatDuration(float seconds) {
+  int s = std::max(0, engine::ToInt32(std::floor(seconds)));
+  const std::pair<int, char> parts[] = {
+      {s / 86400, 'd'}, {s % 86400 / 3600, 'h'}, {s % 3600 / 60, 'm'}, {s % 60, 's'}};
+  std::string text;
+  int written = 0;
+  for (auto [number, symbol] : parts) {
+    if (number == 0 || written == 2) continue;
+    text += fmt::format("{}{}{}", written++ ? " " : "", number, symbol);
+  }
+  return written ? text : "0s";
+}
+
+std::string VelmoraUtils::GetDisplayName(VelmoraRarity rarity) {
+  int index = static_cast<int>(rarity) - 1;
+  if (index < 0 || index >= static_cast<int>(RarityTitles.size())) return engine::EnumName(rarity);
+  return RarityTitles[static_cast<std::size_t>(index)];
+}
+
+}  // namespace Quillora
