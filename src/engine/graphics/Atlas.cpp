@@ -45,7 +45,8 @@ int Texel(uint16_t place) {
 ShelfPacker::Place ShelfPacker::Add(int width, int height) {
   Shelf* best = nullptr;
   for (Shelf& shelf : _shelves) {
-    bool fits = shelf.Height >= height && shelf.Height <= height + height / 4 + 8 && shelf.Used + width <= _side;
+    bool fits =
+        shelf.Height >= height && shelf.Height <= height + height / 4 + 8 && shelf.Used + width <= _side;
     if (fits && (!best || shelf.Height < best->Height)) best = &shelf;
   }
   if (!best) {
@@ -85,7 +86,8 @@ const Atlas::Region* Atlas::Miss(const Sprite& sprite, float scale) {
   auto id = static_cast<std::size_t>(sprite.Id);
   if (id >= _regions.size()) _regions.resize(id + 1);
   _regions[id].LastUse = _frame;
-  auto known = std::find_if(_missing.begin(), _missing.end(), [&](const Missing& m) { return m.Sprite == &sprite; });
+  auto known =
+      std::find_if(_missing.begin(), _missing.end(), [&](const Missing& m) { return m.Sprite == &sprite; });
   if (known == _missing.end()) {
     _missing.push_back({&sprite, scale});
   } else {
@@ -162,18 +164,26 @@ void Atlas::Repack(const std::vector<SpriteOrder>& orders, const std::vector<Spr
       continue;
     }
     auto padded = [](int length) {
-      return (length + 2 * SpriteTexels::Margin + SpriteTexels::Step - 1) / SpriteTexels::Step * SpriteTexels::Step;
+      return (length + 2 * SpriteTexels::Margin + SpriteTexels::Step - 1) / SpriteTexels::Step *
+             SpriteTexels::Step;
     };
-    items.push_back({&region, nullptr, padded(Texel(region.Right) - Texel(region.Left)),
-                     padded(Texel(region.Bottom) - Texel(region.Top)), {}});
+    items.push_back({&region,
+                     nullptr,
+                     padded(Texel(region.Right) - Texel(region.Left)),
+                     padded(Texel(region.Bottom) - Texel(region.Top)),
+                     {}});
   }
   for (std::size_t i = 0; i < orders.size(); ++i) {
-    items.push_back({&_regions[static_cast<std::size_t>(orders[i].Sprite->Id)], &texels[i], texels[i].PaddedWidth,
-                     texels[i].PaddedHeight, {}});
+    items.push_back({&_regions[static_cast<std::size_t>(orders[i].Sprite->Id)],
+                     &texels[i],
+                     texels[i].PaddedWidth,
+                     texels[i].PaddedHeight,
+                     {}});
   }
   const SpriteTexels white = WhiteTexels();
   items.push_back({&_plain, &white, white.PaddedWidth, white.PaddedHeight, {}});
-  std::stable_sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.Height > b.Height; });
+  std::stable_sort(items.begin(), items.end(),
+                   [](const Item& a, const Item& b) { return a.Height > b.Height; });
   _packer = ShelfPacker(Side);
   for (Item& item : items) item.Place = _packer.Add(item.Width, item.Height);
 

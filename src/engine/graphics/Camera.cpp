@@ -8,7 +8,8 @@
 namespace engine {
 
 DESCRIBE(Camera) {
-  FIELDS(_orthographicSize, _viewport, _cullingMask, _backgroundColor, _clears, _depth, _isOverlay, _overlays);
+  FIELDS(_orthographicSize, _viewport, _cullingMask, _backgroundColor, _clears, _depth, _isOverlay,
+         _overlays);
 }
 
 namespace {

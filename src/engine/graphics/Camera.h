@@ -15,7 +15,7 @@ class RenderTarget;
 class Camera : public Component {
   COMPONENT(Camera)
 public:
-  static Camera* Main();                    // the first enabled camera that is no overlay
+  static Camera* Main();                     // the first enabled camera that is no overlay
   static const std::vector<Camera*>& All();  // enabled ones
 
   float OrthographicSize() const { return _orthographicSize; }  // half the visible height

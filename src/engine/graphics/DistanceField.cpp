@@ -2,12 +2,15 @@
 
 namespace engine {
 
-std::vector<uint8_t> DrawDistances(const std::vector<OutlinePiece>& outline, int width, int height, int spread) {
+std::vector<uint8_t> DrawDistances(const std::vector<OutlinePiece>& outline, int width, int height,
+                                   int spread) {
   auto count = static_cast<std::size_t>(width) * static_cast<std::size_t>(height);
   auto reach = static_cast<float>(spread);
   std::vector<float> nearest(count, reach * reach);  // squared
   std::vector<int> turns(count, 0);                  // how often the outline goes around, once summed up
-  auto row = [&](int y) { return static_cast<std::size_t>(height - 1 - y) * static_cast<std::size_t>(width); };
+  auto row = [&](int y) {
+    return static_cast<std::size_t>(height - 1 - y) * static_cast<std::size_t>(width);
+  };
 
   for (const OutlinePiece& piece : outline) {
     Vector2 from = piece.From, way = piece.To - piece.From;

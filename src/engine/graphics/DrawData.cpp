@@ -77,7 +77,8 @@ void DrawList::Parts::AddPicture(Vector2 corner, Vector2 right, Vector2 up, cons
                                  Vertex look) {
   float left = corner.x + std::min(right.x, 0.0f) + std::min(up.x, 0.0f);
   float bottom = corner.y + std::min(right.y, 0.0f) + std::min(up.y, 0.0f);
-  float rightmost = left + std::abs(right.x) + std::abs(up.x), top = bottom + std::abs(right.y) + std::abs(up.y);
+  float rightmost = left + std::abs(right.x) + std::abs(up.x),
+        top = bottom + std::abs(right.y) + std::abs(up.y);
   if (left >= Clip.Right || rightmost <= Clip.Left || bottom >= Clip.Top || top <= Clip.Bottom) return;
 
   Atlas::Region part = region;
@@ -115,8 +116,8 @@ void DrawList::Parts::AddPicture(Vector2 corner, Vector2 right, Vector2 up, cons
 void DrawList::Parts::AddQuad(const Vertex (&corners)[4]) {
   Bounds bounds{corners[0].X, corners[0].Y, corners[0].X, corners[0].Y};
   for (const Vertex& corner : corners) {
-    bounds = {std::min(bounds.Left, corner.X), std::min(bounds.Bottom, corner.Y), std::max(bounds.Right, corner.X),
-              std::max(bounds.Top, corner.Y)};
+    bounds = {std::min(bounds.Left, corner.X), std::min(bounds.Bottom, corner.Y),
+              std::max(bounds.Right, corner.X), std::max(bounds.Top, corner.Y)};
   }
   if (bounds.Within(Clip).IsEmpty()) return;
   bool cut = bounds.Left < Clip.Left || bounds.Right > Clip.Right || bounds.Bottom < Clip.Bottom ||

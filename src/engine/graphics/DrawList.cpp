@@ -24,15 +24,16 @@ struct PlacedRect {
 };
 
 float ScaleOf(const Matrix& matrix) {
-  return std::sqrt(std::max(matrix.xx * matrix.xx + matrix.yx * matrix.yx,
-                            matrix.xy * matrix.xy + matrix.yy * matrix.yy));
+  return std::sqrt(
+      std::max(matrix.xx * matrix.xx + matrix.yx * matrix.yx, matrix.xy * matrix.xy + matrix.yy * matrix.yy));
 }
 
 // Where `sprite` lies in the atlas; none if it isn't there yet.
 const Atlas::Region* FindSprite(const DrawList::Parts& parts, const Sprite* sprite, float scale) {
   return sprite ? parts.SpriteAtlas.Find(*sprite, scale) : &parts.SpriteAtlas.Plain();
 }
-const Atlas::Region* FindSprite(const DrawList::Parts& parts, const Sprite* sprite, const PlacedRect& placed) {
+const Atlas::Region* FindSprite(const DrawList::Parts& parts, const Sprite* sprite,
+                                const PlacedRect& placed) {
   if (!sprite) return &parts.SpriteAtlas.Plain();
   float scale = std::max(placed.Right.LengthSquared() / (sprite->Size.x * sprite->Size.x),
                          placed.Up.LengthSquared() / (sprite->Size.y * sprite->Size.y));
@@ -64,7 +65,8 @@ void DrawList::Picture(const Sprite* sprite, const Rect& rect, const Matrix& pla
   }
 }
 
-void DrawList::Sliced(const Sprite* sprite, const Rect& rect, const Matrix& place, const Look& look, float pixel) {
+void DrawList::Sliced(const Sprite* sprite, const Rect& rect, const Matrix& place, const Look& look,
+                      float pixel) {
   if (!sprite || !sprite->IsSliced()) return Picture(sprite, rect, place, look);
   if (rect.width <= 0 || rect.height <= 0) return;
   Matrix toPixels = _parts->View * place;
@@ -73,7 +75,8 @@ void DrawList::Sliced(const Sprite* sprite, const Rect& rect, const Matrix& plac
 
   float left = sprite->Left * pixel, right = sprite->Right * pixel;
   float bottom = sprite->Bottom * pixel, top = sprite->Top * pixel;
-  float shrink = std::min({1.0f, rect.width / std::max(left + right, 1e-6f), rect.height / std::max(bottom + top, 1e-6f)});
+  float shrink = std::min(
+      {1.0f, rect.width / std::max(left + right, 1e-6f), rect.height / std::max(bottom + top, 1e-6f)});
   const std::array<float, 4> x{0, left * shrink, rect.width - right * shrink, rect.width};
   const std::array<float, 4> y{0, bottom * shrink, rect.height - top * shrink, rect.height};
   const std::array<float, 4> u{0, sprite->Left / sprite->Size.x, 1 - sprite->Right / sprite->Size.x, 1};
@@ -90,7 +93,8 @@ void DrawList::Sliced(const Sprite* sprite, const Rect& rect, const Matrix& plac
   }
 }
 
-void DrawList::Tiled(const Sprite* sprite, const Rect& rect, const Matrix& place, const Look& look, float pixel) {
+void DrawList::Tiled(const Sprite* sprite, const Rect& rect, const Matrix& place, const Look& look,
+                     float pixel) {
   if (!sprite) return Picture(sprite, rect, place, look);
   Matrix toPixels = _parts->View * place;
   const Atlas::Region* region = _parts->SpriteAtlas.Find(*sprite, ScaleOf(toPixels) * pixel);
@@ -120,7 +124,8 @@ void DrawList::Filled(const Sprite* sprite, const Rect& rect, const Matrix& plac
     Vector2 from, to{1, 1};
     float& end = method == FillMethod::Horizontal ? (reversed ? from.x : to.x) : (reversed ? from.y : to.y);
     end = reversed ? 1 - amount : amount;
-    return Quad(sprite, {corner(from), corner({to.x, from.y}), corner(to), corner({from.x, to.y})}, place, look);
+    return Quad(sprite, {corner(from), corner({to.x, from.y}), corner(to), corner({from.x, to.y})}, place,
+                look);
   }
 
   // Around the edge of a square from the middle of its top, over as many corners as the hand has passed.
@@ -153,7 +158,8 @@ void DrawList::Quad(const Sprite* sprite, const Corner (&corners)[4], const Matr
       const Corner &a = corners[i], &b = corners[(i + 1) & 3];
       Vector2 onSprite = (b.InSprite - a.InSprite) * sprite->Size;
       if (onSprite.LengthSquared() < 1) continue;
-      longest = std::max(longest, toPixels.Turn(b.Position - a.Position).LengthSquared() / onSprite.LengthSquared());
+      longest = std::max(longest,
+                         toPixels.Turn(b.Position - a.Position).LengthSquared() / onSprite.LengthSquared());
     }
     scale = std::sqrt(longest);
   }
@@ -173,7 +179,8 @@ void DrawList::Quad(const Sprite* sprite, const Corner (&corners)[4], const Matr
   _parts->AddQuad(vertices);
 }
 
-void DrawList::Triangle(const Sprite* sprite, const Corner (&corners)[3], const Matrix& place, const Look& look) {
+void DrawList::Triangle(const Sprite* sprite, const Corner (&corners)[3], const Matrix& place,
+                        const Look& look) {
   Quad(sprite, {corners[0], corners[1], corners[2], corners[2]}, place, look);
 }
 
@@ -197,7 +204,10 @@ void DrawList::PushMask(const Sprite* shape, const Rect& rect, const Matrix& pla
   const Atlas::Region* region = FindSprite(*_parts, shape, placed);
   if (!region) return;
   Matrix fromRect{rect.width, 0, rect.x, 0, rect.height, rect.y};
-  ShapeMask mask{(toPixels * fromRect).Inverse(), {placed.Right.Length(), placed.Up.Length()}, *region, inverted,
+  ShapeMask mask{(toPixels * fromRect).Inverse(),
+                 {placed.Right.Length(), placed.Up.Length()},
+                 *region,
+                 inverted,
                  _parts->Mask};
   _parts->Mask = static_cast<int>(_parts->Masks.size());
   _parts->Masks.push_back(mask);
@@ -213,8 +223,8 @@ void DrawList::PopMask() {
 bool DrawList::CanSee(const Rect& rect, const Matrix& place) const {
   PlacedRect placed(_parts->View * place, rect);
   Vector2 a = placed.Corner, b = a + placed.Right, c = b + placed.Up, d = a + placed.Up;
-  Bounds bounds{std::min({a.x, b.x, c.x, d.x}), std::min({a.y, b.y, c.y, d.y}), std::max({a.x, b.x, c.x, d.x}),
-                std::max({a.y, b.y, c.y, d.y})};
+  Bounds bounds{std::min({a.x, b.x, c.x, d.x}), std::min({a.y, b.y, c.y, d.y}),
+                std::max({a.x, b.x, c.x, d.x}), std::max({a.y, b.y, c.y, d.y})};
   return !bounds.Within(_parts->Clip).IsEmpty();
 }
 

@@ -23,7 +23,9 @@ struct Font::Face {
   FT_Face Handle = nullptr;
   std::unordered_map<uint32_t, Letter> Letters;
 
-  float Part(long units) const { return static_cast<float>(units) / static_cast<float>(Handle->units_per_EM); }
+  float Part(long units) const {
+    return static_cast<float>(units) / static_cast<float>(Handle->units_per_EM);
+  }
 };
 
 namespace {
@@ -35,16 +37,17 @@ struct NewPicture {
 
 // The system's font files, the best first.
 constexpr std::string_view FontFiles[] = {"Dosis-ExtraBold", "DejaVuSansCondensed-Bold", "DejaVuSans-Bold",
-                                          "Roboto-Bold", "Roboto-Regular", "Arial Bold", "arialbd"};
+                                          "Roboto-Bold",     "Roboto-Regular",           "Arial Bold",
+                                          "arialbd"};
 
 std::vector<std::string> FindFontFiles() {
   const char* home = std::getenv("HOME");
   std::string own = home ? home : "";
   std::vector<std::string> found(std::size(FontFiles) + 1);
   for (const std::string& folder :
-       {Assets::Root() + "/common/fonts", std::string("/usr/share/fonts"), std::string("/usr/local/share/fonts"),
-        own + "/.local/share/fonts", own + "/.fonts", std::string("/system/fonts"), std::string("/Library/Fonts"),
-        std::string("C:/Windows/Fonts")}) {
+       {Assets::Root() + "/common/fonts", std::string("/usr/share/fonts"),
+        std::string("/usr/local/share/fonts"), own + "/.local/share/fonts", own + "/.fonts",
+        std::string("/system/fonts"), std::string("/Library/Fonts"), std::string("C:/Windows/Fonts")}) {
     std::error_code error;
     for (fs::recursive_directory_iterator at(folder, error), end; !error && at != end; at.increment(error)) {
       std::string ending = at->path().extension().string(), name = at->path().stem().string();
@@ -197,8 +200,8 @@ void Font::Place(Letter& letter) {
   if (FT_Load_Glyph(_face->Handle, letter.Glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return;
   OutlineReader reader;
   reader.Offset = Vector2{letter.Left, letter.Bottom} * -PictureSize;
-  const FT_Outline_Funcs functions{OutlineReader::Move, OutlineReader::Line, OutlineReader::Conic,
-                                   OutlineReader::Cubic, 0, 0};
+  const FT_Outline_Funcs functions{
+      OutlineReader::Move, OutlineReader::Line, OutlineReader::Conic, OutlineReader::Cubic, 0, 0};
   FT_Outline_Decompose(&slot->outline, &functions, &reader);
 
   int width = static_cast<int>(std::lround(letter.Width * PictureSize));

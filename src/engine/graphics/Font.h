@@ -23,8 +23,8 @@ struct Letter {
   Atlas::Region Region;
 };
 
-// The game's font, Dosis ExtraBold, and others for the letters that it lacks. All sizes and outlines are drawn
-// from one picture of each letter, which tells the distance to the letter's edge.
+// The game's font, Dosis ExtraBold, and others for the letters that it lacks. All sizes and outlines are
+// drawn from one picture of each letter, which tells the distance to the letter's edge.
 class Font {
 public:
   static constexpr int PictureSize = 64;  // texels of the text's size

@@ -7,6 +7,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/graphics/DrawData.h"
+#include "engine/graphics/Font.h"
 #include "engine/graphics/RenderTarget.h"
 
 namespace engine {
@@ -115,7 +116,8 @@ void LetterTexture::Put(int x, int y, int width, int height, const uint8_t* dist
 }
 
 Painter::Program Painter::Build(bool masked) {
-  std::string head = fmt::format("#version 300 es\n#define SPREAD {}.0\n#define MASKS {}\n", 2 * LetterSpread, MostMasks);
+  std::string head =
+      fmt::format("#version 300 es\n#define SPREAD {}.0\n#define MASKS {}\n", 2 * Font::Spread, MostMasks);
   if (masked) head += "#define MASKED\n";
   unsigned vertex = Compile(GL_VERTEX_SHADER, VertexShader);
   unsigned fragment = Compile(GL_FRAGMENT_SHADER, head + FragmentShader);
@@ -148,7 +150,8 @@ Painter::Painter() : _plain(Build(false)), _masked(Build(true)) {
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
   auto attribute = [](unsigned index, int count, unsigned type, bool normalized, std::size_t offset) {
     glEnableVertexAttribArray(index);
-    glVertexAttribPointer(index, count, type, normalized, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+    glVertexAttribPointer(index, count, type, normalized, sizeof(Vertex),
+                          reinterpret_cast<const void*>(offset));
   };
   attribute(0, 2, GL_FLOAT, false, offsetof(Vertex, X));
   attribute(1, 2, GL_UNSIGNED_SHORT, false, offsetof(Vertex, U));
@@ -172,7 +175,8 @@ void Painter::MakeIndices(int quads) {
   for (uint32_t first = 0; first < 4 * static_cast<uint32_t>(_indexedQuads); first += 4) {
     indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
   }
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(4 * indices.size()), indices.data(), GL_STATIC_DRAW);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(4 * indices.size()), indices.data(),
+               GL_STATIC_DRAW);
 }
 
 void Painter::UseMask(const Program& program, const DrawList::Parts& parts, int mask) {
@@ -181,12 +185,15 @@ void Painter::UseMask(const Program& program, const DrawList::Parts& parts, int 
   for (; mask >= 0 && count < MostMasks; ++count) {
     const ShapeMask& m = parts.Masks[static_cast<std::size_t>(mask)];
     const float size = Atlas::Unit * Atlas::Side;
-    const float rows[2][3] = {{m.ToShape.xx, m.ToShape.xy, m.ToShape.x0}, {m.ToShape.yx, m.ToShape.yy, m.ToShape.y0}};
+    const float rows[2][3] = {{m.ToShape.xx, m.ToShape.xy, m.ToShape.x0},
+                              {m.ToShape.yx, m.ToShape.yy, m.ToShape.y0}};
     std::copy_n(rows[0], 3, x[count]);
     std::copy_n(rows[1], 3, y[count]);
-    const float region[4] = {m.Region.Left / size, m.Region.Bottom / size, m.Region.Right / size, m.Region.Top / size};
+    const float region[4] = {m.Region.Left / size, m.Region.Bottom / size, m.Region.Right / size,
+                             m.Region.Top / size};
     std::copy_n(region, 4, place[count]);
-    const float more[4] = {static_cast<float>(m.Region.Page), m.Inverted ? 1.0f : 0.0f, m.Pixels.x, m.Pixels.y};
+    const float more[4] = {static_cast<float>(m.Region.Page), m.Inverted ? 1.0f : 0.0f, m.Pixels.x,
+                           m.Pixels.y};
     std::copy_n(more, 4, info[count]);
     mask = m.Outer;
   }
@@ -201,8 +208,8 @@ int Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
   DrawList::Parts& parts = list.GetParts();
   glBindVertexArray(_vertexArray);
   glBindBuffer(GL_ARRAY_BUFFER, _vertices);
-  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(4 * sizeof(Vertex)) * parts.QuadCount, parts.Vertices.data(),
-               GL_STREAM_DRAW);
+  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(4 * sizeof(Vertex)) * parts.QuadCount,
+               parts.Vertices.data(), GL_STREAM_DRAW);
   MakeIndices(parts.QuadCount);
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D_ARRAY, parts.SpriteAtlas.Texture());
@@ -237,7 +244,8 @@ int Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
       }
       if (batch.Mask >= 0) UseMask(program, parts, batch.Mask);
       if (batch.IsCut) {
-        auto x = static_cast<int>(std::lround(batch.Cut.Left)), y = static_cast<int>(std::lround(batch.Cut.Bottom));
+        auto x = static_cast<int>(std::lround(batch.Cut.Left)),
+             y = static_cast<int>(std::lround(batch.Cut.Bottom));
         glEnable(GL_SCISSOR_TEST);
         glScissor(x, y, std::max(0, static_cast<int>(std::lround(batch.Cut.Right)) - x),
                   std::max(0, static_cast<int>(std::lround(batch.Cut.Top)) - y));

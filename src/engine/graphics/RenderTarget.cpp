@@ -29,21 +29,26 @@ RenderTarget::~RenderTarget() {
 }
 
 Bitmap RenderTarget::Read() const {
-  Bitmap bitmap{_width, _height, {}};
-  auto row = 4 * static_cast<std::size_t>(_width);
-  bitmap.Pixels.resize(row * static_cast<std::size_t>(_height));
-  if (!_framebuffer || !Screen::Draws()) return bitmap;
-  glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
-  glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, bitmap.Pixels.data());
+  if (_framebuffer && Screen::Draws()) return ReadFramebuffer(_framebuffer, _width, _height);
+  return {_width, _height,
+          std::vector<uint8_t>(4 * static_cast<std::size_t>(_width) * static_cast<std::size_t>(_height))};
+}
+
+Bitmap ReadFramebuffer(unsigned framebuffer, int width, int height) {
+  auto row = 4 * static_cast<std::size_t>(width), rows = static_cast<std::size_t>(height);
+  Bitmap bitmap{width, height, std::vector<uint8_t>(row * rows)};
+  std::vector<uint8_t>& pixels = bitmap.Pixels;
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
   // From the bottom row first and premultiplied to the way of bitmaps.
-  for (std::size_t top = 0, bottom = static_cast<std::size_t>(_height) - 1; top < bottom; ++top, --bottom) {
-    std::swap_ranges(&bitmap.Pixels[top * row], &bitmap.Pixels[top * row] + row, &bitmap.Pixels[bottom * row]);
+  for (std::size_t top = 0; top < rows / 2; ++top) {
+    std::swap_ranges(&pixels[top * row], &pixels[top * row] + row, &pixels[(rows - 1 - top) * row]);
   }
-  for (std::size_t i = 0; i < bitmap.Pixels.size(); i += 4) {
-    int alpha = bitmap.Pixels[i + 3];
+  for (std::size_t i = 0; i < pixels.size(); i += 4) {
+    int alpha = pixels[i + 3];
     if (alpha == 0 || alpha == 255) continue;
     for (std::size_t c = i; c < i + 3; ++c) {
-      bitmap.Pixels[c] = static_cast<uint8_t>(std::min(255, (bitmap.Pixels[c] * 255 + alpha / 2) / alpha));
+      pixels[c] = static_cast<uint8_t>(std::min(255, (pixels[c] * 255 + alpha / 2) / alpha));
     }
   }
   return bitmap;

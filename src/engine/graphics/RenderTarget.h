@@ -23,4 +23,7 @@ private:
   unsigned _framebuffer = 0, _texture = 0;
 };
 
+// A framebuffer's pixels; 0 is the window's.
+Bitmap ReadFramebuffer(unsigned framebuffer, int width, int height);
+
 }  // namespace engine

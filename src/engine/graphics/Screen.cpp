@@ -56,12 +56,13 @@ bool OpenContext(const ScreenSettings& settings) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-  uint32_t flags = SDL_WINDOW_OPENGL |
-                   (isPicture ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  uint32_t flags =
+      SDL_WINDOW_OPENGL | (isPicture ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   // A picture has a framebuffer of its own.
-  int width = isPicture ? 16 : static_cast<int>(settings.Size.x), height = isPicture ? 16 : static_cast<int>(settings.Size.y);
-  state.window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
-                                  height, flags);
+  int width = isPicture ? 16 : static_cast<int>(settings.Size.x),
+      height = isPicture ? 16 : static_cast<int>(settings.Size.y);
+  state.window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                  width, height, flags);
   if (state.window) state.context = SDL_GL_CreateContext(state.window);
   if (!state.context) return false;
   if (epoxy_gl_version() >= 30) return true;
@@ -82,6 +83,7 @@ bool Screen::Open(const ScreenSettings& settings) {
     return false;
   }
   state.kind = settings.Kind;
+  Font::ForgetPictures();
   state.graphics = std::make_unique<Graphics>();
   if (settings.Kind == ScreenKind::Picture) Resize(settings.Size);
   return true;
@@ -148,7 +150,7 @@ void Screen::Present() {
 Bitmap Screen::Read() {
   if (!Draws()) return {};
   if (Here().graphics->Picture) return Here().graphics->Picture->Read();
-  return ReadFramebuffer(0, Size());
+  return ReadFramebuffer(0, static_cast<int>(Size().x), static_cast<int>(Size().y));
 }
 
 Screen::Counts Screen::LastFrame() {

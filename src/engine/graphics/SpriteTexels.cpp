@@ -46,7 +46,8 @@ Texels FromSvg(const std::string& text, int width, int height, std::string& erro
   Texels texels(static_cast<std::size_t>(width) * height);
   for (int y = 0; y < height; ++y) {
     std::memcpy(&texels[static_cast<std::size_t>(y) * width],
-                static_cast<const char*>(surface->pixels) + y * surface->pitch, 4 * static_cast<std::size_t>(width));
+                static_cast<const char*>(surface->pixels) + y * surface->pitch,
+                4 * static_cast<std::size_t>(width));
   }
   if (surface->format->Rmask != 0xFF) {
     for (uint32_t& texel : texels) {
@@ -95,8 +96,9 @@ uint64_t Hash(const void* data, std::size_t size, uint64_t hash = 14695981039346
   return hash;
 }
 
-// Finished sprites on disk, one file each. Drawings are mostly clear or of one colour, so runs of equal texels
-// are stored as one: a count with the highest bit set and the texel; else a count and that many texels.
+// Finished sprites on disk, one file each. Drawings are mostly clear or of one colour, so runs of equal
+// texels are stored as one: a count with the highest bit set and the texel; else a count and that many
+// texels.
 class DiskCache {
 public:
   static std::string PathOf(const std::string& name) { return Assets::CacheFolder() + "/sprites/" + name; }
@@ -216,7 +218,8 @@ SpriteTexels WithMarginAndLevels(const Texels& picture, int width, int height) {
           even += texel & 0x00FF00FF;
           odd += texel >> 8 & 0x00FF00FF;
         }
-        smaller[static_cast<std::size_t>(y) * w + x] = (even >> 2 & 0x00FF00FF) | (odd >> 2 & 0x00FF00FF) << 8;
+        smaller[static_cast<std::size_t>(y) * w + x] = (even >> 2 & 0x00FF00FF) | (odd >> 2 & 0x00FF00FF)
+                                                                                      << 8;
       }
     }
   }

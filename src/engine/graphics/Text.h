@@ -12,9 +12,9 @@ DESCRIBED_ENUM(TextAlign)
 enum class TextVerticalAlign { Top, Middle, Bottom };
 DESCRIBED_ENUM(TextVerticalAlign)
 
-// How a text looks. Tags in it: <color=#RRGGBB> (or #RRGGBBAA, or a plain name such as red), <size=40>, <b>, each
-// with its end; what is no tag is text. <quad name=Gold size=40 width=1 /> stands for a picture of that name in
-// the line; a name that no sprite has leaves its place free.
+// How a text looks. Tags in it: <color=#RRGGBB> (or #RRGGBBAA, or a plain name such as red), <size=40>, <b>,
+// each with its end; what is no tag is text. <quad name=Gold size=40 width=1 /> stands for a picture of that
+// name in the line; a name that no sprite has leaves its place free.
 struct TextStyle {
   float Size = 40;  // design pixels, or world units in the world
   engine::Color Color;

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/base/Text.h"
 #include "engine/graphics/DrawData.h"
 #include "engine/graphics/Font.h"
 #include "engine/graphics/Text.h"
@@ -33,16 +34,17 @@ public:
     _lineStart = 0;
     _lastBreak = None;
     float pen = 0;
+    int number = 0;
     Letter* before = nullptr;
-    for (std::size_t i = 0; i < _characters.size(); ++i) {
-      const TaggedCharacter& character = _characters[i];
+    for (const TaggedCharacter& character : _characters) {
       TextLayout::Glyph glyph;
       glyph.Code = character.Code;
       glyph.Size = (character.Size > 0 ? character.Size : _style.Size) * shrink;
       glyph.Tint = character.Tint.value_or(_style.Color);
       if (character.Tint) glyph.Tint.a *= _style.Color.a;
       glyph.SourceIndex = character.SourceIndex;
-      glyph.Number = static_cast<int>(i);
+      glyph.Number = number;
+      if (character.Code != 0) ++number;
       glyph.Picture = character.Picture;
       if (character.Code == '\n') {
         glyphs.push_back(glyph);

@@ -17,7 +17,7 @@ const TextLayout& TextRenderer::Layout() const {
 
 Rect TextRenderer::WorldBounds() const {
   Vector2 size = Layout().Size();
-  return BoundsOf(Owner()->LocalToWorld(), {-size.x / 2, -size.y / 2, size.x, size.y});
+  return BoundsOf({-size.x / 2, -size.y / 2, size.x, size.y}, Owner()->LocalToWorld());
 }
 
 void TextRenderer::Draw(DrawList& list) {

@@ -27,13 +27,15 @@ std::optional<Color> ReadColor(std::string_view text) {
 }
 
 std::string_view WithoutQuotes(std::string_view text) {
-  bool isQuoted = text.size() >= 2 && (text.front() == '"' || text.front() == '\'') && text.back() == text.front();
+  bool isQuoted =
+      text.size() >= 2 && (text.front() == '"' || text.front() == '\'') && text.back() == text.front();
   return isQuoted ? text.substr(1, text.size() - 2) : text;
 }
 
 class Reader {
 public:
-  Reader(std::string_view text, std::vector<TaggedCharacter>& characters) : _text(text), _characters(characters) {}
+  Reader(std::string_view text, std::vector<TaggedCharacter>& characters)
+      : _text(text), _characters(characters) {}
 
   void Read() {
     _characters.clear();
