@@ -120,7 +120,7 @@ int WindowEvents::HandleAtOnce(void* self, SDL_Event* event) {
       application.Resume();
       break;
     case SDL_APP_LOWMEMORY:
-      application.FreeMemory();
+      Store::Flush(true);  // we may be ended next
       break;
     default:
       break;
