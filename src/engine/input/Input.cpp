@@ -63,21 +63,39 @@ bool Apply(std::vector<Touch>& touches, const TouchChange& change) {
 
 }  // namespace
 
-const std::vector<Touch>& Input::Touches() { return Here().touches; }
-Vector2 Input::MousePosition() { return Here().mouse; }
-bool Input::HasMouse() { return Here().hasMouse; }
+const std::vector<Touch>& Input::Touches() {
+  return Here().touches;
+}
+Vector2 Input::MousePosition() {
+  return Here().mouse;
+}
+bool Input::HasMouse() {
+  return Here().hasMouse;
+}
 bool Input::IsMouseDown(int button) {
   if (button != 0) return button > 0 && button < ButtonCount && Here().buttons[button];
   const std::vector<Touch>& touches = Here().touches;
   return std::any_of(touches.begin(), touches.end(), [](const Touch& t) { return t.Id == 0 && !HasGone(t); });
 }
-Vector2 Input::Scroll() { return Here().scroll; }
+Vector2 Input::Scroll() {
+  return Here().scroll;
+}
 
-bool Input::WasKeyPressed(std::string_view key) { return Contains(Here().pressedKeys, key); }
-bool Input::IsKeyDown(std::string_view key) { return Contains(Here().heldKeys, key); }
-const std::string& Input::TypedText() { return Here().text; }
-bool Input::WantsText() { return Here().wantsText; }
-void Input::SetWantsText(bool wants) { Here().wantsText = wants; }
+bool Input::WasKeyPressed(std::string_view key) {
+  return Contains(Here().pressedKeys, key);
+}
+bool Input::IsKeyDown(std::string_view key) {
+  return Contains(Here().heldKeys, key);
+}
+const std::string& Input::TypedText() {
+  return Here().text;
+}
+bool Input::WantsText() {
+  return Here().wantsText;
+}
+void Input::SetWantsText(bool wants) {
+  Here().wantsText = wants;
+}
 
 void Input::AddTouch(int id, TouchPhase phase, Vector2 position) {
   Here().changes.push_back({id, phase, position});
@@ -100,7 +118,9 @@ void Input::AddMouseMove(Vector2 position) {
   if (state.buttons[0]) AddTouch(0, TouchPhase::Moved, position);
 }
 
-void Input::AddScroll(Vector2 amount) { Here().newScroll += amount; }
+void Input::AddScroll(Vector2 amount) {
+  Here().newScroll += amount;
+}
 
 void Input::AddKey(std::string_view key, bool down) {
   State& state = Here();
@@ -112,7 +132,9 @@ void Input::AddKey(std::string_view key, bool down) {
   }
 }
 
-void Input::AddText(std::string_view text) { Here().newText += text; }
+void Input::AddText(std::string_view text) {
+  Here().newText += text;
+}
 
 void Input::ReleaseAll() {
   State& state = Here();
@@ -142,6 +164,8 @@ void Input::BeginFrame() {
   state.newText.clear();
 }
 
-void Input::Reset() { Here() = {}; }
+void Input::Reset() {
+  Here() = {};
+}
 
 }  // namespace engine

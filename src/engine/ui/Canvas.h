@@ -55,14 +55,17 @@ public:
   int SortingOrder() const { return _sortingOrder; }  // among root canvases
   void SetSortingOrder(int order) { _sortingOrder = order; }
 
+  // The nearest one, on the object or above it.
+  static Canvas* Of(const SceneObject* object);
   bool IsRoot() const;
   const Canvas* Root() const;
   Canvas* Root();
   float ScaleFactor() const;  // pixels for one unit
   Rect PixelRect() const;
 
-  // For the UI's own classes. None in world mode.
-  std::optional<CanvasSheet> Sheet() const;
+  // For the UI's own classes.
+  bool IsShown() const { return _drawn && IsActiveAndEnabled(); }
+  std::optional<CanvasSheet> Sheet() const;  // none in world mode
   // Fits every root canvas to the screen and its camera, and shows those that became roots.
   static void Update();
   // Everything that catches a pointer there, topmost first.
@@ -87,9 +90,9 @@ private:
   bool _drawn = true, _takesPointer = true;
   int _sortingOrder = 0;
 
-  CanvasSheet _sheet;  // as last placed
-  std::unique_ptr<ElementList> _elements;  // of a shown root
-  uint32_t _shownSince = 0;                // raised with each showing
+  CanvasSheet _sheet;                      // as last seen by Update
+  std::unique_ptr<ElementList> _elements;  // of a root that is shown
+  uint32_t _shownAs = 0;                   // the how-manieth to be shown
 };
 
 // Fades and locks everything below it, together with the groups above.

@@ -77,7 +77,8 @@ void ElementList::FindAt(Vector2 world, std::vector<Graphic*>& found) {
     const RectCompanions& parts = step.Rect->Companions();
     switch (step.Kind) {
       case StepKind::Draw:
-        if (catches && parts.Graphic->RaycastTarget() && parts.Graphic->Catches(world)) {
+        if (catches && parts.Graphic->RaycastTarget() && parts.Graphic->IsActiveAndEnabled() &&
+            parts.Graphic->IsHitInWorld(world)) {
           found.push_back(parts.Graphic);
         }
         break;

@@ -9,7 +9,9 @@ namespace engine {
 
 DESCRIBE_ENUM(AnchorCorner, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight,
               LowerLeft, LowerCenter, LowerRight)
-DESCRIBE(RectTransform) { FIELDS(_anchorMin, _anchorMax, _pivot, _anchoredPosition, _sizeDelta); }
+DESCRIBE(RectTransform) {
+  FIELDS(_anchorMin, _anchorMax, _pivot, _anchoredPosition, _sizeDelta);
+}
 
 namespace {
 
@@ -20,9 +22,12 @@ std::vector<Ref<RectTransform>>& MaybeResized() {
 }
 const ProcessState reset([] { MaybeResized().clear(); });
 
-Vector2 PartOf(Vector2 from, Vector2 to, Vector2 part) { return from + (to - from) * part; }
-
 }  // namespace
+
+Vector2 PartOf(AnchorCorner corner) {
+  int index = static_cast<int>(corner);
+  return {static_cast<float>(index % 3) / 2, 1 - static_cast<float>(index / 3) / 2};
+}
 
 void RectTransform::SetAnchors(Vector2 min, Vector2 max) {
   if (_anchorMin == min && _anchorMax == max) return;
@@ -112,7 +117,8 @@ RectTransform* RectTransform::Of(const Component* component) {
   return rect ? rect : component->Owner()->AddComponent<RectTransform>();
 }
 
-// Where it is --------------------------------------------------------------------------------------------------
+// Where it is
+// --------------------------------------------------------------------------------------------------
 
 void RectTransform::Refresh() {
   SceneObject* owner = Owner();
@@ -132,7 +138,7 @@ void RectTransform::Place() const {
   Vector2 position = _anchoredPosition;
   if (const RectTransform* above = owner->_parent ? owner->_parent->_rect : nullptr) {
     _size += (_anchorMax - _anchorMin) * above->_size;
-    position += (PartOf(_anchorMin, _anchorMax, _pivot) - above->_pivot) * above->_size;
+    position += (_anchorMin + (_anchorMax - _anchorMin) * _pivot - above->_pivot) * above->_size;
   }
   owner->_localPosition = {position, owner->_localPosition.z};
 }
@@ -164,7 +170,8 @@ void RectTransform::RestoreScale() const {
   _ownScale.reset();
 }
 
-// What others must know ----------------------------------------------------------------------------------------
+// What others must know
+// ----------------------------------------------------------------------------------------
 
 void RectTransform::OnEnable() {
   NoteHierarchyChange();
@@ -186,7 +193,7 @@ void RectTransform::TellParent() const {
   SceneObject* parent = Owner()->Parent();
   if (!parent || !parent->_rect) return;
   const RectCompanions& above = parent->_rect->_companions;
-  if (above.Layout) above.Layout->OnChildChanged();
+  if (above.Layout) above.Layout->SetDirty();
   if (above.Fit) above.Fit->SetDirty();
 }
 

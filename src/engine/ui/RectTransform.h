@@ -27,6 +27,8 @@ enum class AnchorCorner {
   LowerRight
 };
 DESCRIBED_ENUM(AnchorCorner)
+// (0, 0) is a rectangle's lower left corner, (1, 1) its upper right one.
+Vector2 PartOf(AnchorCorner corner);
 
 // What else of the UI sits on the same object, from its waking on; for walks over many of them.
 struct RectCompanions {
