@@ -142,11 +142,14 @@ TEST_F(ScrollingTest, TheContentFollowsTheFingerAndGlidesOn) {
   EXPECT_TRUE(Clicked.empty());
   Frame();
   EXPECT_GT(Offset(), released + 5);
-  Press(Middle);  // on a row: the list stops all the same
+  Press(Middle);  // on a row: the list stops, and the row isn't meant
   float stopped = Offset();
   Frame();
   EXPECT_EQ(Offset(), stopped);
   Release(Middle);
+  EXPECT_TRUE(Clicked.empty());
+  Tap(Middle);
+  EXPECT_EQ(Clicked.size(), 1u);
   for (int i = 0; i < 10; ++i) Frame();
   moved = 0;
   Frame();
