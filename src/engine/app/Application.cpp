@@ -153,13 +153,13 @@ void Application::Step(double seconds) {
   CoroutineRun::RunDue();
   Tweens::Update(Time::Delta(), Time::RealDelta());
   World::RunLateUpdates();
-  LayoutGroup::ArrangeDirty();
+  Arranger::ArrangeDirty();
   Audio::Update();
   Screen::Draw();
   CoroutineRun::RunFrameEnds();
   Screen::Present();
-  World::RunDestruction();
   Scenes::RunPending();
+  World::RunDestruction();
   Store::Flush();
 }
 

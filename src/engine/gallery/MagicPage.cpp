@@ -1,7 +1,5 @@
 #include "engine/gallery/MagicPage.h"
 
-#include <fmt/format.h>
-
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/tween/Tween.h"
@@ -124,7 +122,8 @@ Routine MagicPage::Strike(std::string element, Ref<Collider> foe) {
   number->SetActive(true);
   auto text = number->GetComponent<TextRenderer>();
   bool isCritical = Random::Value() > 0.7f;
-  text->SetText(fmt::format(isCritical ? "<color=#FFD92E>CRIT {}</color>" : "{}", Random::Range(100, 1000)));
+  std::string amount = std::to_string(Random::Range(100, 1000));
+  text->SetText(isCritical ? "<color=#FFD92E>CRIT " + amount + "</color>" : amount);
   ScaleTo(number, isCritical ? 1.3f : 1.0f, 0.2f).SetFrom(0.3f).SetEase(Ease::OutBack);
   MoveTo(number, number->Position() + Vector3(0, 0.8f), 0.9f).SetEase(Ease::OutQuad);
 
