@@ -21,8 +21,9 @@ public:
   // List("sprites", ".svg") gives "ui/ui_panel" and so on.
   static std::vector<std::string> List(std::string_view folder, std::string_view ending);
 
-  static std::string DataFolder();   // the user's, for saved files
-  static std::string CacheFolder();  // may vanish at any time
+  // The user's folders; both exist. Saved files go to the first (QUILLORA_DATA, where that is set).
+  static std::string DataFolder();
+  static std::string CacheFolder();  // what is in it may vanish at any time
 };
 
 // Whole files, for tools and tests; none if it can't be read.

@@ -48,8 +48,28 @@ std::string KeyText(const Type& type, const void* key) {
   return WriteJson(type, key).dump();
 }
 
+// JSON has no numbers for these.
+constexpr std::pair<std::string_view, double> NamedNumbers[] = {
+    {"NaN", std::numeric_limits<double>::quiet_NaN()},
+    {"Infinity", std::numeric_limits<double>::infinity()},
+    {"-Infinity", -std::numeric_limits<double>::infinity()}};
+
+JsonValue WriteReal(double number) {
+  if (std::isfinite(number)) return number;
+  return NamedNumbers[std::isnan(number) ? 0 : number > 0 ? 1 : 2].first;
+}
+
+// The double that prints as short as the float itself, unless that would read back as another float.
+double Widened(float number) {
+  char text[32];
+  auto [end, error] = std::to_chars(text, text + sizeof text, number);
+  double wide = number;
+  std::from_chars(text, end, wide);
+  return static_cast<float>(wide) == number ? wide : number;
+}
+
 bool SetEnumFromText(const Type& type, void* value, std::string_view text) {
-  if (const Enumerator* found = type.FindEnumerator(text)) {
+  if (const Enumerator* found = type.FindEnumerator(text, true)) {
     type.SetEnum(value, found->Value);
     return true;
   }
@@ -76,6 +96,12 @@ void JsonReader::Wrong(const std::string& reason) {
 }
 
 void JsonReader::Read(const Type& type, void* value, const JsonValue& json) {
+  if (json.is_null() && !ForScenes && type.What != Kind::Asset) {
+    // A saved document has nothing there: texts and containers are empty then, the rest keeps its default.
+    if (type.What == Kind::Text) static_cast<std::string*>(value)->clear();
+    if (type.Clear) type.Clear(value);
+    return;
+  }
   switch (type.What) {
     case Kind::Bool:
       if (!json.is_boolean()) return Wrong("expected true or false");
@@ -92,7 +118,9 @@ void JsonReader::Read(const Type& type, void* value, const JsonValue& json) {
       *static_cast<std::string*>(value) = json.get<std::string>();
       return;
     case Kind::Enum:
-      if (json.is_number_integer()) return type.SetEnum(value, json.get<int64_t>());
+      if (int64_t number = 0; json.is_number() && FitInt<int64_t>(json, &number)) {
+        return type.SetEnum(value, number);
+      }
       if (!json.is_string()) return Wrong("expected a name of " + type.Name);
       if (!SetEnumFromText(type, value, json.get_ref<const std::string&>())) {
         std::vector<std::string_view> names;
@@ -106,6 +134,9 @@ void JsonReader::Read(const Type& type, void* value, const JsonValue& json) {
       if (json.is_string() && type.FromText) {
         if (!type.FromText(value, json.get_ref<const std::string&>())) Wrong("can't read " + json.dump());
         return;
+      }
+      if (json.is_array() && type.Fields.size() == 1 && type.Fields[0].GetType().What == Kind::List) {
+        return Read(type.Fields[0].GetType(), type.Fields[0].In(value), json);  // such as a curve's keys
       }
       if (json.is_array()) {  // the fields in their order
         if (json.size() > type.Fields.size())
@@ -145,7 +176,14 @@ void JsonReader::Read(const Type& type, void* value, const JsonValue& json) {
 }
 
 void JsonReader::ReadNumber(const Type& type, void* value, const JsonValue& json) {
-  if (!json.is_number()) return Wrong("expected a number");
+  bool isReal = type.What == Kind::Float || type.What == Kind::Double;
+  double real = json.is_number() ? json.get<double>() : 0;
+  if (!json.is_number()) {
+    auto named = std::find_if(std::begin(NamedNumbers), std::end(NamedNumbers),
+                              [&](const auto& entry) { return json == entry.first; });
+    if (!isReal || named == std::end(NamedNumbers)) return Wrong("expected a number, not " + json.dump());
+    real = named->second;
+  }
   bool fits = true;
   switch (type.What) {
     case Kind::Int32:
@@ -158,13 +196,14 @@ void JsonReader::ReadNumber(const Type& type, void* value, const JsonValue& json
       fits = FitInt<int64_t>(json, value);
       break;
     case Kind::Float:
-      *static_cast<float*>(value) = json.get<float>();
+      fits = !std::isfinite(real) || std::abs(real) <= std::numeric_limits<float>::max();
+      if (fits) *static_cast<float*>(value) = static_cast<float>(real);
       break;
     default:
-      *static_cast<double*>(value) = json.get<double>();
+      *static_cast<double*>(value) = real;
       break;
   }
-  if (!fits) Wrong(json.dump() + " is no whole number of this size");
+  if (!fits) Wrong(fmt::format("{} is no {}number of this size", json.dump(), isReal ? "" : "whole "));
 }
 
 void JsonReader::ReadList(const Type& type, void* value, const JsonValue& json) {
@@ -230,20 +269,17 @@ JsonValue WriteJson(const Type& type, const void* value) {
       return *static_cast<const uint32_t*>(value);
     case Kind::Int64:
       return *static_cast<const int64_t*>(value);
-    case Kind::Float: {
-      // The shortest text that reads back as the same float, not the double's long tail.
-      char text[32];
-      auto [end, error] = std::to_chars(text, text + sizeof text, *static_cast<const float*>(value));
-      double number = 0;
-      std::from_chars(text, end, number);
-      return number;
-    }
+    case Kind::Float:
+      return WriteReal(Widened(*static_cast<const float*>(value)));
     case Kind::Double:
-      return *static_cast<const double*>(value);
+      return WriteReal(*static_cast<const double*>(value));
     case Kind::Text:
       return *static_cast<const std::string*>(value);
-    case Kind::Enum:
-      return type.GetEnum(value);
+    case Kind::Enum: {
+      int64_t number = type.GetEnum(value);
+      std::string_view name = type.EnumName(number);
+      return name.empty() ? JsonValue(number) : JsonValue(name);
+    }
     case Kind::Record: {
       if (type.ToText) return type.ToText(value);
       JsonValue object = JsonValue::object();
@@ -279,8 +315,12 @@ bool ParseJson(std::string_view text, JsonValue& json, std::string& error) {
   try {
     json = JsonValue::parse(
         text.begin(), text.end(),
-        [&](int depth, JsonValue::parse_event_t, JsonValue&) {
-          if (depth > DeepestNesting) throw std::length_error("nested too deeply");
+        [&](int depth, JsonValue::parse_event_t event, JsonValue&) {
+          bool opens = event == JsonValue::parse_event_t::object_start ||
+                       event == JsonValue::parse_event_t::array_start;
+          if (opens && depth >= DeepestNesting) {
+            throw std::length_error(fmt::format("nested deeper than {} levels", DeepestNesting));
+          }
           return true;
         },
         true, true);
