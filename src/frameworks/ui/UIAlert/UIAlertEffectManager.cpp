@@ -15,7 +15,8 @@ DESCRIBE(UIAlertEffectManager) {
   FIELDS(alertContainer, alertTemplate, _appearYPos, fadeInTime, displayTime, fadeOutTime);
 }
 
-void UIAlertEffectManager::ShowAlertMessage(const std::string& message, AlertType type, const Sprite* customIcon) {
+void UIAlertEffectManager::ShowAlertMessage(const std::string& message, AlertType type,
+                                            const Sprite* customIcon) {
   if (!_canShowAlert || !IsActiveAndEnabled()) return;
   _canShowAlert = false;
   if (_currentAlertShowing) {

@@ -15,7 +15,8 @@ namespace Orvo::UI {
 class UIAlertEffectManager : public engine::Component {
   COMPONENT(UIAlertEffectManager)
 public:
-  void ShowAlertMessage(const std::string& message, AlertType type, const engine::Sprite* customIcon = nullptr);
+  void ShowAlertMessage(const std::string& message, AlertType type,
+                        const engine::Sprite* customIcon = nullptr);
   // Never dropped: shown half a second after those that wait, whatever is on the screen.
   void ShowAlertMessage(AlertType type, const engine::Sprite* customIcon, std::vector<std::string> data);
 

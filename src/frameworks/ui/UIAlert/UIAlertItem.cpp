@@ -69,7 +69,9 @@ void UIAlertItem::Show(float alertTimeShow, float startPositionY, AlertType type
   HideFrom(_msgPool, texts);
   HideFrom(_imgPool, pictures);
   Owner()->SetLocalPosition({0, startPositionY});
-  LocalMoveTo(Owner(), {0, startPositionY + MOVE_HEIGHT}, alertTimeShow).SetEase(Ease::Linear).OnComplete([this] { OnShowComplete(); });
+  LocalMoveTo(Owner(), {0, startPositionY + MOVE_HEIGHT}, alertTimeShow)
+      .SetEase(Ease::Linear)
+      .OnComplete([this] { OnShowComplete(); });
 }
 
 void UIAlertItem::OnShowComplete() {

@@ -18,13 +18,15 @@ void UIAlertItemWithEffect::OnWake() {
 CanvasGroup* UIAlertItemWithEffect::FadeCanvasGroup() {
   if (!_fadeCanvasGroup) _fadeCanvasGroup = GetComponent<CanvasGroup>();
   if (!_fadeCanvasGroup && !std::exchange(_hasLoggedMissingCanvasGroup, true)) {
-    Log::Warning("[UIAlertItemWithEffect] Missing CanvasGroup on " + Name() + ". Fade effect will be skipped.", this);
+    Log::Warning(
+        "[UIAlertItemWithEffect] Missing CanvasGroup on " + Name() + ". Fade effect will be skipped.", this);
   }
   return _fadeCanvasGroup;
 }
 
 void UIAlertItemWithEffect::ShowFadeIn(float alertTimeShow, float startPositionY, AlertType type,
-                                       const engine::Sprite* customIcon, const std::vector<std::string>& data) {
+                                       const engine::Sprite* customIcon,
+                                       const std::vector<std::string>& data) {
   for (const std::string& text : data) {
     if (text.empty() || !AlertMessage) continue;
     AlertMessage->SetText(text);
@@ -36,9 +38,11 @@ void UIAlertItemWithEffect::ShowFadeIn(float alertTimeShow, float startPositionY
     FadeTo(group, 1, alertTimeShow).SetEase(Ease::InExpo);
   }
   Owner()->SetLocalPosition({0, startPositionY});
-  LocalMoveTo(Owner(), {0, startPositionY + MOVE_HEIGHT}, alertTimeShow).SetEase(Ease::Linear).OnComplete([this] {
-    if (Manager) Manager->DisplayAlert(this);
-  });
+  LocalMoveTo(Owner(), {0, startPositionY + MOVE_HEIGHT}, alertTimeShow)
+      .SetEase(Ease::Linear)
+      .OnComplete([this] {
+        if (Manager) Manager->DisplayAlert(this);
+      });
 }
 
 void UIAlertItemWithEffect::ApplyAlertIcon(const engine::Sprite* customIcon) {

@@ -11,7 +11,9 @@ constexpr float ShowDelaySeconds = 0.5f;
 constexpr float StartY = 20;
 }  // namespace
 
-DESCRIBE(UIAlertManager) { FIELDS(alertContainer, alertTemplate, alertTimeShow); }
+DESCRIBE(UIAlertManager) {
+  FIELDS(alertContainer, alertTemplate, alertTimeShow);
+}
 
 void UIAlertManager::OnEnable() {
   _showingAlert = false;

@@ -4,13 +4,16 @@
 
 namespace Orvo::UI {
 
-DESCRIBE(UIAction) { FIELDS(Event, SoundName); }
+DESCRIBE(UIAction) {
+  FIELDS(Event, SoundName);
+}
 
 void UIAction::InvokeAction(engine::SceneObject* source) const {
   if (Action) Action(source);
 }
 
-void UIAction::Invoke(engine::SceneObject* source, bool invokeEvent, bool invokeAction, bool playSound) const {
+void UIAction::Invoke(engine::SceneObject* source, bool invokeEvent, bool invokeAction,
+                      bool playSound) const {
   if (playSound) PlaySound();
   if (invokeEvent) InvokeEventListeners();
   if (invokeAction) InvokeAction(source);

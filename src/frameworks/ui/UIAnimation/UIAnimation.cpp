@@ -10,22 +10,24 @@ DESCRIBE_ENUM(Direction, Left, Right, Top, Bottom, TopLeft, TopCenter, TopRight,
 DESCRIBE_ENUM(RotateMode, Shortest, Beyond360, WorldAxisAdd, LocalAxisAdd)
 
 DESCRIBE(TweenMove) {
-  FIELDS(AnimationType, Enabled, UseCustomFromAndTo, From, To, By, Vibrato, Elasticity, NumberOfLoops, LoopType,
-         Direction, CustomPosition, Ease, OverShot, StartDelay, Duration);
+  FIELDS(AnimationType, Enabled, UseCustomFromAndTo, From, To, By, Vibrato, Elasticity, NumberOfLoops,
+         LoopType, Direction, CustomPosition, Ease, OverShot, StartDelay, Duration);
 }
 DESCRIBE(TweenRotate) {
-  FIELDS(AnimationType, Enabled, From, To, By, UseCustomFromAndTo, Vibrato, Elasticity, NumberOfLoops, LoopType,
-         RotateMode, Ease, StartDelay, Duration);
+  FIELDS(AnimationType, Enabled, From, To, By, UseCustomFromAndTo, Vibrato, Elasticity, NumberOfLoops,
+         LoopType, RotateMode, Ease, StartDelay, Duration);
 }
 DESCRIBE(TweenScale) {
-  FIELDS(AnimationType, Enabled, From, To, By, UseCustomFromAndTo, Vibrato, Elasticity, NumberOfLoops, LoopType,
-         Ease, OverShot, StartDelay, Duration);
+  FIELDS(AnimationType, Enabled, From, To, By, UseCustomFromAndTo, Vibrato, Elasticity, NumberOfLoops,
+         LoopType, Ease, OverShot, StartDelay, Duration);
 }
 DESCRIBE(TweenFade) {
   FIELDS(AnimationType, Enabled, From, To, By, UseCustomFromAndTo, NumberOfLoops, LoopType, Ease, StartDelay,
          Duration);
 }
-DESCRIBE(UIAnimation) { FIELDS(Move, Rotate, Scale, Fade, AnimationType); }
+DESCRIBE(UIAnimation) {
+  FIELDS(Move, Rotate, Scale, Fade, AnimationType);
+}
 
 void UIAnimation::Reset(Animation::AnimationType type) {
   Move = {.AnimationType = type};

@@ -2,7 +2,9 @@
 
 namespace Orvo::UI {
 
-DESCRIBE(UIAnimationBehavior) { FIELDS(InstantAnimation, Animation, OnFinished, OnStart); }
+DESCRIBE(UIAnimationBehavior) {
+  FIELDS(InstantAnimation, Animation, OnFinished, OnStart);
+}
 
 void UIAnimationBehavior::Reset(UI::Animation::AnimationType type) {
   Animation.Reset(type);

@@ -65,9 +65,12 @@ Tween MoveRect(engine::RectTransform* target, Vector3 to, float seconds) {
 Tween TurnRect(engine::RectTransform* target, float degrees, float seconds, RotateMode mode) {
   SceneObject* object = target->Owner();
   switch (mode) {
-    case RotateMode::Shortest: return TurnTo(object, degrees, seconds, TurnMode::Shortest);
-    case RotateMode::Beyond360: return TurnTo(object, degrees, seconds, TurnMode::Beyond360);
-    default: return TurnTo(object, degrees, seconds, TurnMode::Beyond360).SetRelative();
+    case RotateMode::Shortest:
+      return TurnTo(object, degrees, seconds, TurnMode::Shortest);
+    case RotateMode::Beyond360:
+      return TurnTo(object, degrees, seconds, TurnMode::Beyond360);
+    default:
+      return TurnTo(object, degrees, seconds, TurnMode::Beyond360).SetRelative();
   }
 }
 
@@ -159,7 +162,8 @@ void UIAnimator::RunShowHideAnimation(Rect* target, const UIAnimation& animation
   Scale(target, animation, GetAnimationScaleFrom(animation, scale), GetAnimationScaleTo(animation, scale),
         instant);
   if (instant || !animation.Fade.Enabled) owner.ResetAlpha();
-  Fade(target, animation, GetAnimationFadeFrom(animation, alpha), GetAnimationFadeTo(animation, alpha), instant);
+  Fade(target, animation, GetAnimationFadeFrom(animation, alpha), GetAnimationFadeTo(animation, alpha),
+       instant);
 }
 
 // The value at the start or the end of coming or going. A disabled animation leaves the element at rest;
@@ -170,8 +174,10 @@ Vector3 UIAnimator::GetAnimationMoveFrom(Rect* target, const UIAnimation& animat
   switch (animation.AnimationType) {
     case AnimationType::Show:
       return move.UseCustomFromAndTo ? move.From : GetToPositionByDirection(target, animation, start);
-    case AnimationType::Hide: return move.UseCustomFromAndTo ? move.From : start;
-    default: return {};
+    case AnimationType::Hide:
+      return move.UseCustomFromAndTo ? move.From : start;
+    default:
+      return {};
   }
 }
 
@@ -179,10 +185,12 @@ Vector3 UIAnimator::GetAnimationMoveTo(Rect* target, const UIAnimation& animatio
   if (!animation.Enabled()) return start;
   const TweenMove& move = animation.Move;
   switch (animation.AnimationType) {
-    case AnimationType::Show: return move.UseCustomFromAndTo ? move.To : start;
+    case AnimationType::Show:
+      return move.UseCustomFromAndTo ? move.To : start;
     case AnimationType::Hide:
       return move.UseCustomFromAndTo ? move.To : GetToPositionByDirection(target, animation, start);
-    default: return {};
+    default:
+      return {};
   }
 }
 
@@ -193,7 +201,8 @@ template <class Stored, class Value>
 Value FromOf(const UIAnimation& animation, const Stored& channel, Value start, Value otherwise) {
   if (!animation.Enabled()) return start;
   if (animation.AnimationType == AnimationType::Show) return channel.From;
-  if (animation.AnimationType == AnimationType::Hide) return channel.UseCustomFromAndTo ? channel.From : start;
+  if (animation.AnimationType == AnimationType::Hide)
+    return channel.UseCustomFromAndTo ? channel.From : start;
   return otherwise;
 }
 template <class Stored, class Value>
@@ -231,40 +240,68 @@ Vector3 UIAnimator::GetToPositionByDirection(Rect* target, const UIAnimation& an
   Vector2 screen = canvas->Root()->GetRect()->Size();
   Vector2 reach = screen * 0.5f + target->Size() * target->Pivot();
   switch (animation.Move.Direction) {
-    case Direction::Left: return {-reach.x, start.y, start.z};
-    case Direction::Right: return {reach.x, start.y, start.z};
-    case Direction::Top: return {start.x, reach.y, start.z};
-    case Direction::Bottom: return {start.x, -reach.y, start.z};
-    case Direction::TopLeft: return {-reach.x, reach.y, start.z};
-    case Direction::TopCenter: return {0, reach.y, start.z};
-    case Direction::TopRight: return {reach.x, reach.y, start.z};
-    case Direction::MiddleLeft: return {-reach.x, 0, start.z};
-    case Direction::MiddleCenter: return {0, 0, start.z};
-    case Direction::MiddleRight: return {reach.x, 0, start.z};
-    case Direction::BottomLeft: return {-reach.x, -reach.y, start.z};
-    case Direction::BottomCenter: return {0, -reach.y, start.z};
-    case Direction::BottomRight: return {reach.x, -reach.y, start.z};
-    case Direction::CustomPosition: return animation.Move.CustomPosition;
+    case Direction::Left:
+      return {-reach.x, start.y, start.z};
+    case Direction::Right:
+      return {reach.x, start.y, start.z};
+    case Direction::Top:
+      return {start.x, reach.y, start.z};
+    case Direction::Bottom:
+      return {start.x, -reach.y, start.z};
+    case Direction::TopLeft:
+      return {-reach.x, reach.y, start.z};
+    case Direction::TopCenter:
+      return {0, reach.y, start.z};
+    case Direction::TopRight:
+      return {reach.x, reach.y, start.z};
+    case Direction::MiddleLeft:
+      return {-reach.x, 0, start.z};
+    case Direction::MiddleCenter:
+      return {0, 0, start.z};
+    case Direction::MiddleRight:
+      return {reach.x, 0, start.z};
+    case Direction::BottomLeft:
+      return {-reach.x, -reach.y, start.z};
+    case Direction::BottomCenter:
+      return {0, -reach.y, start.z};
+    case Direction::BottomRight:
+      return {reach.x, -reach.y, start.z};
+    case Direction::CustomPosition:
+      return animation.Move.CustomPosition;
   }
   return {};
 }
 
 Animation::Direction UIAnimator::ReverseDirection(Animation::Direction direction) {
   switch (direction) {
-    case Direction::Left: return Direction::Right;
-    case Direction::Right: return Direction::Left;
-    case Direction::Top: return Direction::Bottom;
-    case Direction::Bottom: return Direction::Top;
-    case Direction::TopLeft: return Direction::BottomRight;
-    case Direction::TopCenter: return Direction::BottomCenter;
-    case Direction::TopRight: return Direction::BottomLeft;
-    case Direction::MiddleLeft: return Direction::MiddleRight;
-    case Direction::MiddleCenter: return Direction::MiddleCenter;
-    case Direction::MiddleRight: return Direction::MiddleLeft;
-    case Direction::BottomLeft: return Direction::TopRight;
-    case Direction::BottomCenter: return Direction::TopCenter;
-    case Direction::BottomRight: return Direction::TopLeft;
-    case Direction::CustomPosition: return Direction::CustomPosition;
+    case Direction::Left:
+      return Direction::Right;
+    case Direction::Right:
+      return Direction::Left;
+    case Direction::Top:
+      return Direction::Bottom;
+    case Direction::Bottom:
+      return Direction::Top;
+    case Direction::TopLeft:
+      return Direction::BottomRight;
+    case Direction::TopCenter:
+      return Direction::BottomCenter;
+    case Direction::TopRight:
+      return Direction::BottomLeft;
+    case Direction::MiddleLeft:
+      return Direction::MiddleRight;
+    case Direction::MiddleCenter:
+      return Direction::MiddleCenter;
+    case Direction::MiddleRight:
+      return Direction::MiddleLeft;
+    case Direction::BottomLeft:
+      return Direction::TopRight;
+    case Direction::BottomCenter:
+      return Direction::TopCenter;
+    case Direction::BottomRight:
+      return Direction::TopLeft;
+    case Direction::CustomPosition:
+      return Direction::CustomPosition;
   }
   return Direction::Left;
 }
@@ -293,7 +330,8 @@ void UIAnimator::RotateLoop(Rect* target, const UIAnimation& animation, Vector3 
            rotate.LoopType, std::move(onStart), std::move(onComplete));
 }
 
-void UIAnimator::ScaleLoop(Rect* target, const UIAnimation& animation, Callback onStart, Callback onComplete) {
+void UIAnimator::ScaleLoop(Rect* target, const UIAnimation& animation, Callback onStart,
+                           Callback onComplete) {
   const TweenScale& scale = animation.Scale;
   if (!scale.Enabled || animation.AnimationType != AnimationType::Loop) return;
   Tween leadIn = ScaleTo(target->Owner(), scale.From, scale.Duration * 0.5f);
@@ -319,12 +357,13 @@ void UIAnimator::MovePunch(Rect* target, const UIAnimation& animation, Vector3 s
                            Callback onComplete) {
   const TweenMove& move = animation.Move;
   if (!move.Enabled || animation.AnimationType != AnimationType::Punch) return;
-  Tween punch = PunchPosition(target->Owner(), Vector3(move.By.XY()), move.Duration, move.Vibrato,
-                              move.Elasticity);
+  Tween punch =
+      PunchPosition(target->Owner(), Vector3(move.By.XY()), move.Duration, move.Vibrato, move.Elasticity);
   punch.SetDelay(move.StartDelay);
-  PlayPunch(punch, {target, AnimationType::Punch, AnimationAction::Move},
-            [target, start] { return AnchorMoveTo(target, start.XY(), SettleSeconds); }, std::move(onStart),
-            std::move(onComplete));
+  PlayPunch(
+      punch, {target, AnimationType::Punch, AnimationAction::Move},
+      [target, start] { return AnchorMoveTo(target, start.XY(), SettleSeconds); }, std::move(onStart),
+      std::move(onComplete));
 }
 
 void UIAnimator::RotatePunch(Rect* target, const UIAnimation& animation, Vector3 start, Callback onStart,
@@ -334,9 +373,10 @@ void UIAnimator::RotatePunch(Rect* target, const UIAnimation& animation, Vector3
   SceneObject* object = target->Owner();
   Tween punch = PunchRotation(object, rotate.By.z, rotate.Duration, rotate.Vibrato, rotate.Elasticity);
   punch.SetDelay(rotate.StartDelay);
-  PlayPunch(punch, {target, AnimationType::Punch, AnimationAction::Rotate},
-            [object, start] { return TurnTo(object, start.z, SettleSeconds); }, std::move(onStart),
-            std::move(onComplete));
+  PlayPunch(
+      punch, {target, AnimationType::Punch, AnimationAction::Rotate},
+      [object, start] { return TurnTo(object, start.z, SettleSeconds); }, std::move(onStart),
+      std::move(onComplete));
 }
 
 void UIAnimator::ScalePunch(Rect* target, UIAnimation& animation, Vector3 start, Callback onStart,
@@ -347,9 +387,10 @@ void UIAnimator::ScalePunch(Rect* target, UIAnimation& animation, Vector3 start,
   SceneObject* object = target->Owner();
   Tween punch = PunchScale(object, scale.By, scale.Duration, scale.Vibrato, scale.Elasticity);
   punch.SetDelay(scale.StartDelay);
-  PlayPunch(punch, {target, AnimationType::Punch, AnimationAction::Scale},
-            [object, start] { return ScaleTo(object, start, SettleSeconds); }, std::move(onStart),
-            std::move(onComplete));
+  PlayPunch(
+      punch, {target, AnimationType::Punch, AnimationAction::Scale},
+      [object, start] { return ScaleTo(object, start, SettleSeconds); }, std::move(onStart),
+      std::move(onComplete));
 }
 
 void UIAnimator::MoveState(Rect* target, const UIAnimation& animation, Vector3 start, Callback onStart,
@@ -400,7 +441,8 @@ constexpr AnimationAction AllChannels[] = {AnimationAction::Move, AnimationActio
 
 void UIAnimator::StopAnimations(Rect* target, AnimationType animationType, bool complete) {
   if (!target) return;
-  for (AnimationAction action : AllChannels) Tweens::Kill(Channel{target, animationType, action}.Id(), complete);
+  for (AnimationAction action : AllChannels)
+    Tweens::Kill(Channel{target, animationType, action}.Id(), complete);
 }
 
 void UIAnimator::ResetAnimations(Rect* target, AnimationType animationType) {

@@ -22,15 +22,16 @@ public:
   // Coming and going. An instant one sets the end value, also where the channel is disabled.
   static void Move(Rect* target, const UIAnimation& animation, Vector3 start, Vector3 end, bool instantAction,
                    Callback onStart = {}, Callback onComplete = {});
-  static void Rotate(Rect* target, const UIAnimation& animation, Vector3 start, Vector3 end, bool instantAction,
-                     Callback onStart = {}, Callback onComplete = {});
-  static void Scale(Rect* target, const UIAnimation& animation, Vector3 start, Vector3 end, bool instantAction,
-                    Callback onStart = {}, Callback onComplete = {});
+  static void Rotate(Rect* target, const UIAnimation& animation, Vector3 start, Vector3 end,
+                     bool instantAction, Callback onStart = {}, Callback onComplete = {});
+  static void Scale(Rect* target, const UIAnimation& animation, Vector3 start, Vector3 end,
+                    bool instantAction, Callback onStart = {}, Callback onComplete = {});
   static void Fade(Rect* target, const UIAnimation& animation, float start, float end, bool instantAction,
                    Callback onStart = {}, Callback onComplete = {});
   // All four channels, from or to the element's place in the layout: position 0, scale 1, alpha 1. Channels
   // that are disabled go back to what `owner` has stored.
-  static void RunShowHideAnimation(Rect* target, const UIAnimation& animation, bool instant, UIRestValues& owner);
+  static void RunShowHideAnimation(Rect* target, const UIAnimation& animation, bool instant,
+                                   UIRestValues& owner);
 
   static Vector3 GetAnimationMoveFrom(Rect* target, const UIAnimation& animation, Vector3 start);
   static Vector3 GetAnimationMoveTo(Rect* target, const UIAnimation& animation, Vector3 start);

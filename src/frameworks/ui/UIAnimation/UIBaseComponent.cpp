@@ -4,7 +4,9 @@
 
 namespace Orvo::UI {
 
-DESCRIBE(UIBaseComponent) { BASE(UIRestValues); }
+DESCRIBE(UIBaseComponent) {
+  BASE(UIRestValues);
+}
 
 void UIBaseComponent::OnWake() {
   UpdateStartValues();

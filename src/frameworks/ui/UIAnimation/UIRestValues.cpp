@@ -6,7 +6,9 @@ namespace Orvo::UI {
 
 using namespace engine;
 
-DESCRIBE(UIRestValues) { FIELDS(StartPosition, StartRotation, StartScale, StartAlpha); }
+DESCRIBE(UIRestValues) {
+  FIELDS(StartPosition, StartRotation, StartScale, StartAlpha);
+}
 
 void UIRestValues::ResetToStartValues() {
   if (!RestingRect()) return;

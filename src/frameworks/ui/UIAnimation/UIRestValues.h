@@ -4,8 +4,8 @@
 
 namespace Orvo::UI {
 
-// Where an element belongs and how it looks when nothing moves it, and the way back there. Screens store these
-// values or capture them.
+// Where an element belongs and how it looks when nothing moves it, and the way back there. Screens store
+// these values or capture them.
 class UIRestValues {
 public:
   engine::Vector3 StartPosition;  // anchored

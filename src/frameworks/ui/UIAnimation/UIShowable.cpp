@@ -14,7 +14,9 @@ namespace {
 constexpr float HideTailSeconds = 0.05f;
 }  // namespace
 
-DESCRIBE(UIShowable) { BASE(UIBaseComponent); }
+DESCRIBE(UIShowable) {
+  BASE(UIBaseComponent);
+}
 
 engine::Canvas* UIShowable::Canvas() const {
   if (!_canvas) _canvas = GetComponent<engine::Canvas>();
@@ -27,10 +29,11 @@ engine::CanvasGroup* UIShowable::CanvasGroup() const {
 }
 
 void UIShowable::LogMissingAnimation(std::string_view verb) const {
-  Log::Error(fmt::format("You are trying to {0} the ({1}) {2}, but you did not enable any {0} animations. Enable "
-                         "at least one {0} animation in order to fix this issue.",
-                         verb, Name(), verb == "SHOW" ? "View" : "UIView"),
-             this);
+  Log::Error(
+      fmt::format("You are trying to {0} the ({1}) {2}, but you did not enable any {0} animations. Enable "
+                  "at least one {0} animation in order to fix this issue.",
+                  verb, Name(), verb == "SHOW" ? "View" : "UIView"),
+      this);
 }
 
 uint32_t UIShowable::Start(Change change) {
@@ -85,7 +88,8 @@ Routine UIShowable::ShowRoutine(uint32_t change, bool instant) {
   _state = UI::VisibilityState::Showing;
   Guarded("OnShowing", [this] { OnShowing(); });
   if (!IsRunning(change)) co_return;
-  Guarded("OnStart", [this, instant] { BehaviorToShow().OnStart.Invoke(Owner(), !instant, !instant, false); });
+  Guarded("OnStart",
+          [this, instant] { BehaviorToShow().OnStart.Invoke(Owner(), !instant, !instant, false); });
   if (!IsRunning(change)) co_return;
   if (!instant) co_await RealSeconds(BehaviorToShow().Animation.TotalDuration());
   Guarded("OnFinished",
@@ -136,7 +140,8 @@ Routine UIShowable::HideRoutine(uint32_t change, bool instant) {
   _state = UI::VisibilityState::Hiding;
   Guarded("OnHiding", [this] { OnHiding(); });
   if (!IsRunning(change)) co_return;
-  Guarded("OnStart", [this, instant] { BehaviorToHide().OnStart.Invoke(Owner(), !instant, !instant, false); });
+  Guarded("OnStart",
+          [this, instant] { BehaviorToHide().OnStart.Invoke(Owner(), !instant, !instant, false); });
   if (!IsRunning(change)) co_return;
   if (!instant) co_await RealSeconds(BehaviorToHide().Animation.TotalDuration() + HideTailSeconds);
   Guarded("OnFinished",

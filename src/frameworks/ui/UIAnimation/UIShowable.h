@@ -9,8 +9,8 @@ namespace Orvo::UI {
 // Base of what comes and goes with an animation: popups, views and animated parts. It goes from Hidden over
 // Showing to Shown, and over Hiding back.
 //
-// A show begins one frame after it was asked for; a hide begins at once, and an instant one has ended when the
-// call returns. Hooks may show, hide or destroy the element again: the newest wish wins.
+// A show begins one frame after it was asked for; a hide begins at once, and an instant one has ended when
+// the call returns. Hooks may show, hide or destroy the element again: the newest wish wins.
 class UIShowable : public UIBaseComponent {
   COMPONENT(UIShowable)
 public:

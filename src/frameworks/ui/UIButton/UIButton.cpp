@@ -12,7 +12,9 @@ using namespace engine;
 using Animation::AnimationType;
 using Animation::UIAnimator;
 
-DESCRIBE(UIButtonPointers) { BASE(UIBaseComponent); }
+DESCRIBE(UIButtonPointers) {
+  BASE(UIBaseComponent);
+}
 DESCRIBE(UIButton) {
   BASE(UIButtonPointers);
   FIELDS(AllowMultipleClicks, DisableButtonBetweenClicksInterval, LongClickRegisterInterval,
@@ -65,13 +67,20 @@ void UIButton::Reset() {
 
 UIButtonBehavior& UIButton::Behavior(UIButtonBehaviorType type) {
   switch (type) {
-    case UIButtonBehaviorType::OnClick: return OnClick;
-    case UIButtonBehaviorType::OnDoubleClick: return OnDoubleClick;
-    case UIButtonBehaviorType::OnLongClick: return OnLongClick;
-    case UIButtonBehaviorType::OnPointerEnter: return OnPointerEnter;
-    case UIButtonBehaviorType::OnPointerExit: return OnPointerExit;
-    case UIButtonBehaviorType::OnPointerDown: return OnPointerDown;
-    case UIButtonBehaviorType::OnPointerUp: return OnPointerUp;
+    case UIButtonBehaviorType::OnClick:
+      return OnClick;
+    case UIButtonBehaviorType::OnDoubleClick:
+      return OnDoubleClick;
+    case UIButtonBehaviorType::OnLongClick:
+      return OnLongClick;
+    case UIButtonBehaviorType::OnPointerEnter:
+      return OnPointerEnter;
+    case UIButtonBehaviorType::OnPointerExit:
+      return OnPointerExit;
+    case UIButtonBehaviorType::OnPointerDown:
+      return OnPointerDown;
+    case UIButtonBehaviorType::OnPointerUp:
+      return OnPointerUp;
   }
   throw std::out_of_range("behaviorType");
 }
@@ -82,12 +91,18 @@ void UIButton::OnPointer(UIButtonBehaviorType what) {
   if (what == UIButtonBehaviorType::OnPointerUp && !Interactable()) return Release();
   if (!Interactable() || !Behavior(what).Ready) return;
   switch (what) {
-    case UIButtonBehaviorType::OnClick: return InitiateClick();
-    case UIButtonBehaviorType::OnPointerEnter: return ExecutePointerEnter();
-    case UIButtonBehaviorType::OnPointerExit: return ExecutePointerExit();
-    case UIButtonBehaviorType::OnPointerDown: return ExecutePointerDown();
-    case UIButtonBehaviorType::OnPointerUp: return ExecutePointerUp();
-    default: return;
+    case UIButtonBehaviorType::OnClick:
+      return InitiateClick();
+    case UIButtonBehaviorType::OnPointerEnter:
+      return ExecutePointerEnter();
+    case UIButtonBehaviorType::OnPointerExit:
+      return ExecutePointerExit();
+    case UIButtonBehaviorType::OnPointerDown:
+      return ExecutePointerDown();
+    case UIButtonBehaviorType::OnPointerUp:
+      return ExecutePointerUp();
+    default:
+      return;
   }
 }
 

@@ -13,7 +13,8 @@ using Animation::UIAnimator;
 DESCRIBE_ENUM(UIButtonBehaviorType, OnClick, OnDoubleClick, OnLongClick, OnPointerEnter, OnPointerExit,
               OnPointerDown, OnPointerUp)
 DESCRIBE(UIButtonBehavior) {
-  FIELDS(Enabled, ButtonAnimationType, DisableInterval, OnTrigger, PunchAnimation, StateAnimation, _behaviorType);
+  FIELDS(Enabled, ButtonAnimationType, DisableInterval, OnTrigger, PunchAnimation, StateAnimation,
+         _behaviorType);
 }
 
 UIButtonBehavior::UIButtonBehavior(UIButtonBehaviorType behaviorType, bool enabled)

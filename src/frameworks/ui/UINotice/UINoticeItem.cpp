@@ -5,7 +5,9 @@
 namespace Sorvani::UI {
 
 DESCRIBE_ENUM(NoticeStatus, None, Green, Yellow, Red)
-DESCRIBE(UINoticeBadge) { FIELDS(_imgIcon, _txt, _sprGreen, _sprYellow, _sprRed, _runInAwake); }
+DESCRIBE(UINoticeBadge) {
+  FIELDS(_imgIcon, _txt, _sprGreen, _sprYellow, _sprRed, _runInAwake);
+}
 DESCRIBE(UINoticeItemString) {
   BASE(UINoticeBadge);
   FIELDS(Trigger);

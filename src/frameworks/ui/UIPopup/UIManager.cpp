@@ -6,7 +6,9 @@ namespace Orvo::UI {
 
 using namespace engine;
 
-DESCRIBE(UIManager) { FIELDS(UICamera, showDebugLog, _alertManager, _alertEffectManager, _popupManager); }
+DESCRIBE(UIManager) {
+  FIELDS(UICamera, showDebugLog, _alertManager, _alertEffectManager, _popupManager);
+}
 
 void UIManager::OnInstanceWake() {
   if (!_popupManager) _popupManager = GetComponentInChildren<UIPopupManager>();

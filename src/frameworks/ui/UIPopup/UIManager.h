@@ -22,8 +22,8 @@ public:
   engine::Ref<engine::Camera> UICamera;  // none where the interface lies on the screen itself
   bool showDebugLog = true;
 
-  // The popup by its template's name, with whatever it wants to know. It appears in the next frame; one that is
-  // shown already only gets the parameter.
+  // The popup by its template's name, with whatever it wants to know. It appears in the next frame; one that
+  // is shown already only gets the parameter.
   static void ShowPopup(const std::string& popupName, std::any param = {});
   // Completes once the popup is hidden again, or gone.
   static engine::Task<> ShowPopupWaitToHide(std::string popupName, std::any param = {});
@@ -35,7 +35,8 @@ public:
   static void DestroyAllPopups();
 
   // A line that rises and fades. Within 1.5 s of the last one it is dropped.
-  static void ShowAlert(const std::string& message, AlertType type, const engine::Sprite* customIcon = nullptr);
+  static void ShowAlert(const std::string& message, AlertType type,
+                        const engine::Sprite* customIcon = nullptr);
   static void ShowAlertMessage(const std::string& message, AlertType type,
                                const engine::Sprite* customIcon = nullptr);
   // A question; the callback answers whether the box may close.

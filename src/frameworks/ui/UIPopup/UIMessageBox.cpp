@@ -11,7 +11,9 @@ DESCRIBE(UIMessageBox) {
 }
 
 bool UIMessageBox::MessageBoxParam::Answer(MessageBoxAction action) const {
-  return !OnMessageBoxActionCallback || OnMessageBoxActionCallback(action);
+  // The answer may open the next question, whose parameter takes this one's place.
+  OnMessageBoxAction callback = OnMessageBoxActionCallback;
+  return !callback || callback(action);
 }
 
 void UIMessageBox::OnOKClick() {
@@ -34,10 +36,18 @@ void UIMessageBox::SetupData() {
   if (!param) return engine::Log::Error("Message box has no param??", this);
   UIQDToggle* buttons = nullptr;
   switch (param->MessageBoxType) {
-    case MessageBoxType::OK: buttons = _qdTglOK; break;
-    case MessageBoxType::OK_Cancel: buttons = _qdTglOKCancel; break;
-    case MessageBoxType::Yes_No: buttons = _qdTglYesNo; break;
-    case MessageBoxType::Confirm_Cancel: buttons = _qdTglConfirmCancel; break;
+    case MessageBoxType::OK:
+      buttons = _qdTglOK;
+      break;
+    case MessageBoxType::OK_Cancel:
+      buttons = _qdTglOKCancel;
+      break;
+    case MessageBoxType::Yes_No:
+      buttons = _qdTglYesNo;
+      break;
+    case MessageBoxType::Confirm_Cancel:
+      buttons = _qdTglConfirmCancel;
+      break;
   }
   if (buttons) buttons->Show();
   if (_tmpTitle) _tmpTitle->SetText(param->MessageTitle);

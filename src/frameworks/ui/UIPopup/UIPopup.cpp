@@ -90,10 +90,11 @@ bool UIPopup::DeactivatesWhenHidden() {
 }
 
 void UIPopup::LogMissingAnimation(std::string_view verb) const {
-  Log::Error(fmt::format("You are trying to {0} the ({1}) UIPopup, but you did not enable any {0} animations. "
-                         "Enable at least one {0} animation in order to fix this issue.",
-                         verb, Name()),
-             this);
+  Log::Error(
+      fmt::format("You are trying to {0} the ({1}) UIPopup, but you did not enable any {0} animations. "
+                  "Enable at least one {0} animation in order to fix this issue.",
+                  verb, Name()),
+      this);
 }
 
 void UIPopup::BeforeShow() {

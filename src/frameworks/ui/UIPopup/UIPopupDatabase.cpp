@@ -8,8 +8,12 @@ namespace Orvo::UI {
 
 using namespace engine;
 
-DESCRIBE(UIPopupLink) { FIELDS(name, Template); }
-DESCRIBE(UIPopupDatabase) { FIELDS(database, Folder); }
+DESCRIBE(UIPopupLink) {
+  FIELDS(name, Template);
+}
+DESCRIBE(UIPopupDatabase) {
+  FIELDS(database, Folder);
+}
 
 const SceneObject* UIPopupDatabase::Find(const std::string& name) const {
   for (const UIPopupLink& link : database) {

@@ -14,8 +14,8 @@ struct UIPopupLink {
   DESCRIBED(UIPopupLink)
 };
 
-// Which popups there are: those that are listed, then every template of a folder under its own name. The first
-// of a name wins.
+// Which popups there are: those that are listed, then every template of a folder under its own name. The
+// first of a name wins.
 struct UIPopupDatabase {
   std::vector<UIPopupLink> database;
   std::string Folder = "popups";

@@ -13,7 +13,9 @@ namespace {
 constexpr float DestroyDelaySeconds = 0.01f;
 }
 
-DESCRIBE(UIPopupManager) { FIELDS(database, popupsContainer); }
+DESCRIBE(UIPopupManager) {
+  FIELDS(database, popupsContainer);
+}
 
 // Showing and hiding ---------------------------------------------------------------------------------------
 

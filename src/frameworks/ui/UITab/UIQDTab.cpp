@@ -12,7 +12,9 @@ DESCRIBE(UIQDTab) {
   FIELDS(group, effect, isDefault, autoAddListener, btn, btnQd);
   METHODS(OnBaseClick);
 }
-DESCRIBE(UIQDTabController) { FIELDS(_lstTabs); }
+DESCRIBE(UIQDTabController) {
+  FIELDS(_lstTabs);
+}
 
 void UIQDTabGroup::ChangeTab(UIQDTab* tab) {
   if (current) current->SetInteraction(true);

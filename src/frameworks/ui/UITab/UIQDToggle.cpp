@@ -4,7 +4,9 @@
 
 namespace Orvo::UI {
 
-DESCRIBE(UIQDToggle) { BASE(Utils::QDToggle); }
+DESCRIBE(UIQDToggle) {
+  BASE(Utils::QDToggle);
+}
 
 void UIQDToggle::LogMissingGroup() const {
   engine::Log::Error("qd toggle group null " + Name(), this);

@@ -7,7 +7,9 @@ namespace Sorvani::Utils {
 
 using namespace engine;
 
-DESCRIBE(ListItemGenerator) { FIELDS(_container, _lstAllItems); }
+DESCRIBE(ListItemGenerator) {
+  FIELDS(_container, _lstAllItems);
+}
 
 const std::vector<Ref<SceneObject>>& ListItemGenerator::Setup(int totalItem) {
   // Copies of the current tab would be current too.

@@ -10,8 +10,8 @@ namespace Sorvani::Utils {
 //
 //   for (UIRewardRow* row : _list->Setup<UIRewardRow>(rewards.size())) ...
 //
-// Copies are kept and used again: whoever fills one sets everything anew. Each call switches all items off and
-// those that are shown on again.
+// Copies are kept and used again: whoever fills one sets everything anew. Each call switches all items off
+// and those that are shown on again.
 class ListItemGenerator : public engine::Component {
   COMPONENT(ListItemGenerator)
 public:

@@ -4,8 +4,8 @@
 
 namespace Orvo::UI {
 
-// An event of the scene that also says what happened. Listeners named in the scene only hear that it did; they
-// come first.
+// An event of the scene that also says what happened. Listeners named in the scene only hear that it did;
+// they come first.
 template <class... Args>
 class SceneValueEvent : public engine::SceneEvent {
 public:

@@ -30,8 +30,7 @@ Vector2 AnchoredPointAt(const RectTransform* element, Vector2 screenPoint) {
   const RectTransform* area = parent ? parent->GetRect() : nullptr;
   Vector2 local;
   if (!area || !area->ScreenToLocal(screenPoint, UICamera(), local)) return element->AnchoredPosition();
-  Vector2 anchor = element->AnchorMin() +
-                   (element->AnchorMax() - element->AnchorMin()) * element->Pivot();
+  Vector2 anchor = element->AnchorMin() + (element->AnchorMax() - element->AnchorMin()) * element->Pivot();
   return local - (anchor - area->Pivot()) * area->Size();
 }
 

@@ -4,7 +4,9 @@ namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE(TutorialBlockTap) { FIELDS(_imgBlockTap); }
+DESCRIBE(TutorialBlockTap) {
+  FIELDS(_imgBlockTap);
+}
 
 Task<> TutorialBlockTap::Show(float duration) {
   if (_state == State::Shown) co_return;

@@ -6,7 +6,9 @@ namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE(TutorialHand) { FIELDS(_rTrans, _lstObjCircles, _animator); }
+DESCRIBE(TutorialHand) {
+  FIELDS(_rTrans, _lstObjCircles, _animator);
+}
 
 void TutorialHand::OnInstanceWake() {
   Owner()->SetActive(false);

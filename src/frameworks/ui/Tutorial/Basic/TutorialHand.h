@@ -29,7 +29,8 @@ public:
     bool IsLoop = true;      // the path is run once all the same; show it again to repeat it
   };
 
-  // Complete when the hand is there. A new show takes the place of one that still runs, which ends as cancelled.
+  // Complete when the hand is there. A new show takes the place of one that still runs, which ends as
+  // cancelled.
   engine::Task<> ShowTouch(TouchParam p, float delaySecond = 0);
   // Complete at the last point, where the hand stays until it is hidden. It turns as the first point says.
   engine::Task<> ShowMove(MoveParam p, float delaySecond = 0);

@@ -7,7 +7,9 @@ namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE(TutorialManager) { FIELDS(Skip, ListSteps); }
+DESCRIBE(TutorialManager) {
+  FIELDS(Skip, ListSteps);
+}
 DESCRIBE(TutorialBridge) {}
 
 void TutorialManager::OnInstanceWake() {

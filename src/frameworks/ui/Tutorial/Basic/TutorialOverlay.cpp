@@ -4,7 +4,9 @@ namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE(TutorialOverlay) { FIELDS(_imgOverlay, _durSecond); }
+DESCRIBE(TutorialOverlay) {
+  FIELDS(_imgOverlay, _durSecond);
+}
 
 void TutorialOverlay::OnInstanceWake() {
   Owner()->SetActive(false);

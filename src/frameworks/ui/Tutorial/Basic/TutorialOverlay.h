@@ -6,7 +6,8 @@
 
 namespace Sorvani::Tutorial {
 
-// Dims the whole screen behind what the player is to look at. A new show or hide ends the running one quietly.
+// Dims the whole screen behind what the player is to look at. A new show or hide ends the running one
+// quietly.
 class TutorialOverlay : public Orvo::ManualSingletonMono<TutorialOverlay> {
   COMPONENT(TutorialOverlay)
 public:

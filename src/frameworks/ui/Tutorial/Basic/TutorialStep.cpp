@@ -8,7 +8,9 @@ using namespace engine;
 
 DESCRIBE_ENUM(TutorialStepState, Showing, Shown, Hidding, Hiden)
 DESCRIBE(TutorialStepSetting) {}
-DESCRIBE(TutorialStep) { FIELDS(_step, _nextStep, _qdToggle, _listSettings, OnStateChange); }
+DESCRIBE(TutorialStep) {
+  FIELDS(_step, _nextStep, _qdToggle, _listSettings, OnStateChange);
+}
 
 void TutorialStep::ChangeState(TutorialStepState state) {
   _state = state;

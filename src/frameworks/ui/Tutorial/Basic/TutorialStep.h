@@ -20,8 +20,8 @@ public:
   virtual engine::Task<> Hide() = 0;
 };
 
-// One step of a tutorial. It is shown with all its settings until something calls Next, usually the button that
-// the player is to tap.
+// One step of a tutorial. It is shown with all its settings until something calls Next, usually the button
+// that the player is to tap.
 class TutorialStep : public engine::Component {
   COMPONENT(TutorialStep)
 public:

@@ -6,7 +6,9 @@ namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE(TutorialTip) { FIELDS(_rTrans, _txtTip, _canvasGroup, _durSecond); }
+DESCRIBE(TutorialTip) {
+  FIELDS(_rTrans, _txtTip, _canvasGroup, _durSecond);
+}
 
 namespace {
 TutorialTip::LocalizedFunc& Localizer() {

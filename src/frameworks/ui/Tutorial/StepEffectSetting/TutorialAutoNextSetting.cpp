@@ -4,7 +4,9 @@ namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE(TutorialAutoNextSetting) { FIELDS(_tutStep, Milisecond); }
+DESCRIBE(TutorialAutoNextSetting) {
+  FIELDS(_tutStep, Milisecond);
+}
 
 Task<> TutorialAutoNextSetting::Show() {
   Waiting();

@@ -2,7 +2,9 @@
 
 namespace Sorvani::Tutorial {
 
-DESCRIBE(TutorialButtonSetting) { FIELDS(_step, _btn); }
+DESCRIBE(TutorialButtonSetting) {
+  FIELDS(_step, _btn);
+}
 
 void TutorialButtonSetting::OnWake() {
   if (_btn) _btn->OnClick.Add(this, &TutorialButtonSetting::OnClick);

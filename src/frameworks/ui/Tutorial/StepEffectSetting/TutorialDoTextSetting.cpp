@@ -6,7 +6,9 @@ namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE(TutorialDoTextSetting) { FIELDS(_txt, _talkSpeed, _delay, _loops); }
+DESCRIBE(TutorialDoTextSetting) {
+  FIELDS(_txt, _talkSpeed, _delay, _loops);
+}
 
 namespace {
 constexpr float ShortestSeconds = 1.3f;

@@ -4,7 +4,9 @@ namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE(TutorialFadeSetting) { FIELDS(_canvasGroup, _from, _to, _delay, _duration, _loops, _instant, _isHide, _isHideInstant); }
+DESCRIBE(TutorialFadeSetting) {
+  FIELDS(_canvasGroup, _from, _to, _delay, _duration, _loops, _instant, _isHide, _isHideInstant);
+}
 
 Task<> TutorialFadeSetting::Show() {
   if (!_canvasGroup) co_return;

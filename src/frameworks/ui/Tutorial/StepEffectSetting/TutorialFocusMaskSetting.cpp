@@ -6,7 +6,9 @@ namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE(TutorialFocusMaskSetting) { FIELDS(_rTransPoint, _shape, _scale, _delaySecond, _hideWhenNextStep); }
+DESCRIBE(TutorialFocusMaskSetting) {
+  FIELDS(_rTransPoint, _shape, _scale, _delaySecond, _hideWhenNextStep);
+}
 
 Task<> TutorialFocusMaskSetting::Show() {
   auto* mask = Utils::UIFocusMaskController::Instance();

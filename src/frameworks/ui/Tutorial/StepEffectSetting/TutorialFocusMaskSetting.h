@@ -1,7 +1,7 @@
 #pragma once
 
-#include "frameworks/ui/Utils/UI/InvertMask/UIFocusMaskController.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialStep.h"
+#include "frameworks/ui/Utils/UI/InvertMask/UIFocusMaskController.h"
 
 namespace Sorvani::Tutorial {
 

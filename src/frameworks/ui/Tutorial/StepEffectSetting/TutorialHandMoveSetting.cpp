@@ -7,7 +7,9 @@ namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE(TutorialHandMoveSetting) { FIELDS(_lstPoints, _delaySecond, _durSecond, _isLoop); }
+DESCRIBE(TutorialHandMoveSetting) {
+  FIELDS(_lstPoints, _delaySecond, _durSecond, _isLoop);
+}
 
 Task<> TutorialHandMoveSetting::Show() {
   auto* hand = TutorialHand::Instance();

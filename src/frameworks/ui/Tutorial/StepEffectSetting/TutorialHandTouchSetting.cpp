@@ -7,7 +7,9 @@ namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE(TutorialHandTouchSetting) { FIELDS(_rTransPoint, _showCircle, _delaySecond); }
+DESCRIBE(TutorialHandTouchSetting) {
+  FIELDS(_rTransPoint, _showCircle, _delaySecond);
+}
 
 Task<> TutorialHandTouchSetting::Show() {
   auto* hand = TutorialHand::Instance();

@@ -4,7 +4,9 @@ namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE(TutorialOnOffObjectSetting) { FIELDS(_lstObjs, _delaySecond, _isHide); }
+DESCRIBE(TutorialOnOffObjectSetting) {
+  FIELDS(_lstObjs, _delaySecond, _isHide);
+}
 
 namespace {
 void SetAllActive(const std::vector<Ref<SceneObject>>& objects, bool active) {

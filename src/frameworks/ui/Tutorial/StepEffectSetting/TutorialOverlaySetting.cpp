@@ -6,7 +6,9 @@ namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE(TutorialOverlaySetting) { FIELDS(_alpha, _raycastTarget, _delaySecond, _hideWhenNextStep); }
+DESCRIBE(TutorialOverlaySetting) {
+  FIELDS(_alpha, _raycastTarget, _delaySecond, _hideWhenNextStep);
+}
 
 Task<> TutorialOverlaySetting::Show() {
   auto* overlay = TutorialOverlay::Instance();

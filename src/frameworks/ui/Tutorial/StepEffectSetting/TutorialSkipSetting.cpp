@@ -4,7 +4,9 @@ namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE(TutorialSkipSetting) { FIELDS(_skip, _alignment, _anchorPos, _milisecondDelay, _inactiveAfterClick); }
+DESCRIBE(TutorialSkipSetting) {
+  FIELDS(_skip, _alignment, _anchorPos, _milisecondDelay, _inactiveAfterClick);
+}
 
 Task<> TutorialSkipSetting::Show() {
   if (_skip) _skip->Show(_alignment, _anchorPos, _milisecondDelay, _inactiveAfterClick);

@@ -7,7 +7,9 @@ namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE(TutorialTipSetting) { FIELDS(_rTransPoint, _delaySecond, _message, _useLocalization, _hideWhenNextStep); }
+DESCRIBE(TutorialTipSetting) {
+  FIELDS(_rTransPoint, _delaySecond, _message, _useLocalization, _hideWhenNextStep);
+}
 
 Task<> TutorialTipSetting::Show() {
   auto* tip = TutorialTip::Instance();

@@ -11,7 +11,9 @@ constexpr float OpenScale = 200;
 }
 
 DESCRIBE_ENUM(FocusMaskShape, Circle, Rectangle)
-DESCRIBE(UIFocusMaskController) { FIELDS(_rTrans, _lstToggleShapes, _durSecond); }
+DESCRIBE(UIFocusMaskController) {
+  FIELDS(_rTrans, _lstToggleShapes, _durSecond);
+}
 
 void UIFocusMaskController::OnInstanceWake() {
   Owner()->SetActive(false);

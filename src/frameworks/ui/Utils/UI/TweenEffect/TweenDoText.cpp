@@ -4,7 +4,9 @@ namespace Sorvani::Utils {
 
 using namespace engine;
 
-DESCRIBE(TweenDoText) { FIELDS(_txt, _talkSpeed, _minDuration); }
+DESCRIBE(TweenDoText) {
+  FIELDS(_txt, _talkSpeed, _minDuration);
+}
 
 namespace {
 // In 16-bit units, as the speed is meant.
