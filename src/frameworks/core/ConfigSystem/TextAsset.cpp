@@ -3,10 +3,9 @@
 #include <fmt/format.h>
 
 #include <cerrno>
-#include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <map>
-#include <memory>
 #include <system_error>
 
 #include "frameworks/core/ConfigSystem/IQDConfigDataTable.h"
@@ -63,16 +62,11 @@ std::string& DataFolder() {
 }
 
 std::string ReadTextFile(const std::string& path) {
-  std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(path.c_str(), "rb"), std::fclose);
-  std::string text;
-  char buffer[1 << 16];
-  while (file) {
-    std::size_t size = std::fread(buffer, 1, sizeof buffer, file.get());
-    text.append(buffer, size);
-    if (size == 0 && !std::ferror(file.get())) return text;
-    if (size == 0) break;
-  }
-  throw std::system_error(errno, std::generic_category(), path);
+  std::string text(std::filesystem::file_size(path), '\0');
+  std::ifstream file(path, std::ios::binary);
+  file.read(text.data(), static_cast<std::streamsize>(text.size()));
+  if (!file) throw std::system_error(errno, std::generic_category(), path);
+  return text;
 }
 
 }  // namespace Orvo
