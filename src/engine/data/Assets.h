@@ -17,11 +17,13 @@ public:
   // "tables/QL_ConfigEnemy.csv" in the game's folder, else in common; empty if there is none.
   static std::string Find(std::string_view path);
   static std::optional<std::string> ReadText(std::string_view path);
-  // Names of a folder and those below it, without their ending; sorted.
+  // What lies in a folder and those below it, as paths from that folder and without the ending, sorted:
+  // List("sprites", ".svg") gives "ui/ui_panel" and so on.
   static std::vector<std::string> List(std::string_view folder, std::string_view ending);
 
-  static std::string DataFolder();   // the user's, for saved files
-  static std::string CacheFolder();  // may vanish at any time
+  // The user's folders; both exist. Saved files go to the first (QUILLORA_DATA, where that is set).
+  static std::string DataFolder();
+  static std::string CacheFolder();  // what is in it may vanish at any time
 };
 
 // Whole files, for tools and tests; none if it can't be read.

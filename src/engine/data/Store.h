@@ -14,11 +14,14 @@ namespace engine {
 class Store {
 public:
   // "quillora" opens <data folder>/quillora.save. A damaged file is renamed, logged, and a new one begun.
+  // False, logged, if another process has it open or the folder can't be used. Until it is open everything
+  // is kept in memory only.
   static bool Open(std::string_view game);
-  static void Close();
+  static void Close();    // after a last write
+  static void Abandon();  // as a killed process leaves it: without what no frame has written yet
   static bool IsOpen();
   static std::string Path();
-  // Where `Open` looks for files. Default: the user's data folder, or QUILLORA_DATA where that is set.
+  // Where `Open` looks for files; empty: in the user's data folder.
   static void SetFolder(std::string folder);
 
   static bool Exists(std::string_view key);
@@ -34,8 +37,8 @@ public:
   static void SetText(std::string_view setting, std::string_view value);
 
   // For the application: one transaction with all that has changed. False, logged, if the disk refuses: the
-  // changes stay and are tried again.
-  static bool Flush();
+  // changes stay and are tried again. With `toDisk` it also outlives a loss of power.
+  static bool Flush(bool toDisk = false);
 };
 
 }  // namespace engine

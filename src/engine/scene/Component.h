@@ -59,6 +59,7 @@ protected:
 private:
   friend class SceneObject;
   friend class World;
+  friend class SceneBuilder;
   friend class RectTransform;
 
   SceneObject* _owner = nullptr;
@@ -68,6 +69,8 @@ private:
   bool _started = false;
   bool _doomed = false;  // destroyed at the frame's end
   int _updateIndex = -1, _lateUpdateIndex = -1;
+  std::vector<std::shared_ptr<CoroutineRun>> _routines;
+  std::vector<RoutineHandle> _laterCalls;
 };
 
 const Type& DescribeType(Component*);

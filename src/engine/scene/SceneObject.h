@@ -114,7 +114,7 @@ private:
   friend class Component;
   friend class World;
   friend class RectTransform;
-  friend class Cloner;
+  friend class SceneBuilder;
 
   explicit SceneObject(std::string name);
   ~SceneObject() override;

@@ -2,13 +2,12 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/Event.h"
-#include "engine/time/Task.h"
+#include "engine/scene/SceneObject.h"
 
 namespace engine {
-
-class SceneObject;
 
 // Scenes: assets/<common|game|hexgame>/scenes/<name>.json. Loading one first destroys the old scene
 // completely.
@@ -24,6 +23,9 @@ public:
   static bool LoadText(std::string_view text, std::string_view name);
 
   static Event<std::string_view>& OnLoaded();  // after everything woke and was enabled
+
+  // For the application: what Load asked for.
+  static void RunPending();
 };
 
 // Templates: assets/<...>/templates/<any folder>/<file>.json. Each is built once, outside the scene and never
@@ -35,7 +37,7 @@ public:
   template <class T>
   static T* Find(std::string_view name) {
     SceneObject* object = Find(name);
-    return object ? object->template GetComponent<T>() : nullptr;
+    return object ? object->GetComponent<T>() : nullptr;
   }
   static bool Exists(std::string_view name);
   static std::vector<std::string> NamesIn(std::string_view folder);  // "units", "popups"...

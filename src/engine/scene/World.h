@@ -37,27 +37,39 @@ public:
   static void Pause(bool paused);
   static void Quit();  // tells every component, then disables and destroys all
 
-  // For loaders: what is created between the two neither wakes nor counts as active. End wakes all of it, in
-  // hierarchy order, and enables it then.
+  // For loaders: roots that join between the two wake at its end, all of them before any is enabled.
   static void BeginBuilding();
   static void EndBuilding();
 
   // Disables and destroys everything that does not stay.
   static void DestroyScene();
 
+  // Another number after every change of the hierarchy or of what is active in it.
+  static uint32_t HierarchyVersion();
+
 private:
   friend class SceneObject;
   friend class Component;
+  friend class SceneBuilder;
   friend void Destroy(SceneObject*);
   friend void Destroy(Component*);
   friend void DestroyNow(SceneObject*);
 
+  static std::vector<SceneObject*>& MutableRoots();
+  static bool IsLiveRoot(const SceneObject* object);
+  static void NoteHierarchyChange();
+  static void SetActiveFlags(SceneObject* top, bool active);
   static void Activate(SceneObject* top);
+  static void Activate(Component* component);
   static void Deactivate(SceneObject* top);
-  static void Enable(Component* component);
-  static void Disable(Component* component);
+  static void WakeAndEnable(const std::vector<Ref<Component>>& components);
+  static void RefreshRunning(Component* component);
+  static void RunLists(bool late);
+  static void Doom(SceneObject* object);
+  static void Doom(Component* component);
   static void Delete(SceneObject* object);
   static void Delete(Component* component);
+  static void Free(SceneObject* object);
 };
 
 // Clears everything static that the engine and registered services keep, as if the process had just begun.

@@ -35,12 +35,12 @@ public:
   // For the application.
   static void RunDue();
   static void RunFrameEnds();
-  static void StopAllOf(const Object* host);
   static int WaitingCount();
 
 private:
-  friend struct Coroutines;
   void Free();
+  bool IsDue() const;
+  static void RunWaiting(bool frameEnd);
 
   std::coroutine_handle<> _root, _leaf;
   Wait _wait;

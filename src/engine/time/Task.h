@@ -89,9 +89,11 @@ struct TaskPromise {
   explicit TaskPromise(Self& self, Args&&...) {
     if constexpr (std::is_base_of_v<Object, Self>) {
       state->run->HasOwner = true;
-      state->run->Owner = Ref<Object>(&self);
+      state->run->Owner = Ref<Object>(const_cast<std::remove_const_t<Self>*>(&self));
     }
   }
+  // Stopped on the way: whoever waits for it learns that it won't come.
+  ~TaskPromise() { state->End(TaskStatus::Cancelled); }
 
   struct Begin {
     TaskPromise& promise;

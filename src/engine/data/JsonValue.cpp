@@ -1,0 +1,373 @@
+#include "engine/data/JsonValue.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+#include <numeric>
+
+#include "engine/describe/Describe.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int DeepestNesting = 100;
+
+char Lower(char c) {
+  return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
+}
+
+template <class Int>
+bool FitInt(const JsonValue& json, void* value) {
+  if (json.is_number_unsigned()) {
+    auto number = json.get<uint64_t>();
+    if (number > static_cast<uint64_t>(std::numeric_limits<Int>::max())) return false;
+    *static_cast<Int*>(value) = static_cast<Int>(number);
+    return true;
+  }
+  if (json.is_number_integer()) {
+    auto number = json.get<int64_t>();
+    if (number < static_cast<int64_t>(std::numeric_limits<Int>::min())) return false;
+    *static_cast<Int*>(value) = static_cast<Int>(number);
+    return true;
+  }
+  // "3.0" is a whole number too.
+  double number = json.get<double>();
+  if (number != std::floor(number) || std::abs(number) > 9e15) return false;
+  return FitInt<Int>(JsonValue(static_cast<int64_t>(number)), value);
+}
+
+std::string KeyText(const Type& type, const void* key) {
+  if (type.What == Kind::Text) return *static_cast<const std::string*>(key);
+  if (type.What == Kind::Enum) {
+    int64_t number = type.GetEnum(key);
+    std::string_view name = type.EnumName(number);
+    return name.empty() ? std::to_string(number) : std::string(name);
+  }
+  return WriteJson(type, key).dump();
+}
+
+// JSON has no numbers for these.
+constexpr std::pair<std::string_view, double> NamedNumbers[] = {
+    {"NaN", std::numeric_limits<double>::quiet_NaN()},
+    {"Infinity", std::numeric_limits<double>::infinity()},
+    {"-Infinity", -std::numeric_limits<double>::infinity()}};
+
+JsonValue WriteReal(double number) {
+  if (std::isfinite(number)) return number;
+  return NamedNumbers[std::isnan(number) ? 0 : number > 0 ? 1 : 2].first;
+}
+
+// The double that prints as short as the float itself, unless that would read back as another float.
+double Widened(float number) {
+  char text[32];
+  auto [end, error] = std::to_chars(text, text + sizeof text, number);
+  double wide = number;
+  std::from_chars(text, end, wide);
+  return static_cast<float>(wide) == number ? wide : number;
+}
+
+bool SetEnumFromText(const Type& type, void* value, std::string_view text) {
+  if (const Enumerator* found = type.FindEnumerator(text, true)) {
+    type.SetEnum(value, found->Value);
+    return true;
+  }
+  int64_t number = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) return false;
+  type.SetEnum(value, number);
+  return true;
+}
+
+}  // namespace
+
+template <class Action>
+void JsonReader::Within(const std::string& member, Action action) {
+  size_t length = _path.size();
+  if (!_path.empty() && member.front() != '[') _path += '.';
+  _path += member;
+  action();
+  _path.resize(length);
+}
+
+void JsonReader::Wrong(const std::string& reason) {
+  if (Complain) Complain(_path, reason);
+}
+
+void JsonReader::Read(const Type& type, void* value, const JsonValue& json) {
+  if (json.is_null() && !ForScenes && type.What != Kind::Asset) {
+    // A saved document has nothing there: texts and containers are empty then, the rest keeps its default.
+    if (type.What == Kind::Text) static_cast<std::string*>(value)->clear();
+    if (type.Clear) type.Clear(value);
+    return;
+  }
+  switch (type.What) {
+    case Kind::Bool:
+      if (!json.is_boolean()) return Wrong("expected true or false");
+      *static_cast<bool*>(value) = json.get<bool>();
+      return;
+    case Kind::Int32:
+    case Kind::UInt32:
+    case Kind::Int64:
+    case Kind::Float:
+    case Kind::Double:
+      return ReadNumber(type, value, json);
+    case Kind::Text:
+      if (!json.is_string()) return Wrong("expected a text");
+      *static_cast<std::string*>(value) = json.get<std::string>();
+      return;
+    case Kind::Enum:
+      if (int64_t number = 0; json.is_number() && FitInt<int64_t>(json, &number)) {
+        return type.SetEnum(value, number);
+      }
+      if (!json.is_string()) return Wrong("expected a name of " + type.Name);
+      if (!SetEnumFromText(type, value, json.get_ref<const std::string&>())) {
+        std::vector<std::string_view> names;
+        for (const Enumerator& entry : type.Enumerators) names.push_back(entry.Name);
+        std::string_view nearest = NearestName(json.get_ref<const std::string&>(), names);
+        Wrong(fmt::format("{} has no {}{}", type.Name, json.dump(),
+                          nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest)));
+      }
+      return;
+    case Kind::Record:
+      if (json.is_string() && type.FromText) {
+        if (!type.FromText(value, json.get_ref<const std::string&>())) Wrong("can't read " + json.dump());
+        return;
+      }
+      if (json.is_array() && type.Fields.size() == 1 && type.Fields[0].GetType().What == Kind::List) {
+        return Read(type.Fields[0].GetType(), type.Fields[0].In(value), json);  // such as a curve's keys
+      }
+      if (json.is_array()) {  // the fields in their order
+        if (json.size() > type.Fields.size())
+          return Wrong(fmt::format("more than {} values", type.Fields.size()));
+        for (size_t i = 0; i < json.size(); ++i)
+          Read(type.Fields[i].GetType(), type.Fields[i].In(value), json[i]);
+        return;
+      }
+      if (json.is_number() && !type.Fields.empty() && ForScenes) {  // one number for all, such as a scale
+        for (const Field& field : type.Fields) Read(field.GetType(), field.In(value), json);
+        return;
+      }
+      if (!json.is_object()) return Wrong("expected the members of " + type.Name);
+      return ReadFields(type, value, json);
+    case Kind::List:
+      return ReadList(type, value, json);
+    case Kind::Map:
+      return ReadMap(type, value, json);
+    case Kind::Optional:
+      if (json.is_null()) return type.Clear(value);
+      return Read(*type.Element, type.Count(value) ? type.At(value, 0) : type.Append(value), json);
+    case Kind::Asset:
+      if (json.is_null()) {
+        type.SetAssetByName(value, "");
+        return;
+      }
+      if (!json.is_string()) return Wrong("expected the name of a " + type.Name);
+      if (!type.SetAssetByName(value, json.get_ref<const std::string&>())) {
+        Wrong(fmt::format("there is no {} {}", type.ShortName(), json.dump()));
+      }
+      return;
+    case Kind::Reference:
+    case Kind::Event:
+      if (Resolve) Resolve(type, value, json);
+      return;
+  }
+}
+
+void JsonReader::ReadNumber(const Type& type, void* value, const JsonValue& json) {
+  bool isReal = type.What == Kind::Float || type.What == Kind::Double;
+  double real = json.is_number() ? json.get<double>() : 0;
+  if (!json.is_number()) {
+    auto named = std::find_if(std::begin(NamedNumbers), std::end(NamedNumbers),
+                              [&](const auto& entry) { return json == entry.first; });
+    if (!isReal || named == std::end(NamedNumbers)) return Wrong("expected a number, not " + json.dump());
+    real = named->second;
+  }
+  bool fits = true;
+  switch (type.What) {
+    case Kind::Int32:
+      fits = FitInt<int32_t>(json, value);
+      break;
+    case Kind::UInt32:
+      fits = FitInt<uint32_t>(json, value);
+      break;
+    case Kind::Int64:
+      fits = FitInt<int64_t>(json, value);
+      break;
+    case Kind::Float:
+      fits = !std::isfinite(real) || std::abs(real) <= std::numeric_limits<float>::max();
+      if (fits) *static_cast<float*>(value) = static_cast<float>(real);
+      break;
+    default:
+      *static_cast<double*>(value) = real;
+      break;
+  }
+  if (!fits) Wrong(fmt::format("{} is no {}number of this size", json.dump(), isReal ? "" : "whole "));
+}
+
+void JsonReader::ReadList(const Type& type, void* value, const JsonValue& json) {
+  if (!json.is_array()) return Wrong("expected a list");
+  type.Clear(value);
+  for (size_t i = 0; i < json.size(); ++i) {
+    Within(fmt::format("[{}]", i), [&] { Read(*type.Element, type.Append(value), json[i]); });
+  }
+}
+
+void JsonReader::ReadMap(const Type& type, void* value, const JsonValue& json) {
+  if (!json.is_object()) return Wrong("expected members by name");
+  type.Clear(value);
+  std::vector<std::max_align_t> room((type.Key->Size + sizeof(std::max_align_t) - 1) /
+                                     sizeof(std::max_align_t));
+  void* key = room.data();
+  for (const auto& [name, member] : json.items()) {
+    type.Key->Construct(key);
+    bool known = true;
+    if (type.Key->What == Kind::Text) {
+      *static_cast<std::string*>(key) = name;
+    } else if (type.Key->What == Kind::Enum) {
+      known = SetEnumFromText(*type.Key, key, name);
+    } else {
+      JsonValue number = JsonValue::parse(name, nullptr, false);
+      known = number.is_number();
+      if (known) ReadNumber(*type.Key, key, number);
+    }
+    if (known) {
+      Within(name, [&] { Read(*type.Element, type.AppendKey(value, key), member); });
+    } else {
+      Wrong(fmt::format("\"{}\" is no {}", name, type.Key->Name));
+    }
+    type.Key->Destruct(key);
+  }
+}
+
+void JsonReader::ReadFields(const Type& type, void* record, const JsonValue& object,
+                            const std::vector<std::string>& skip) {
+  for (const auto& [name, member] : object.items()) {
+    if (std::find(skip.begin(), skip.end(), name) != skip.end()) continue;
+    const Field* field = ForScenes ? FindSceneField(type, name) : type.FindField(name);
+    if (field) {
+      Within(name, [&] { Read(field->GetType(), field->In(record), member); });
+    } else if (ForScenes) {
+      std::vector<std::string_view> names;
+      for (const Field& known : type.Fields) names.push_back(known.Name);
+      std::string_view nearest = NearestName(name, names);
+      Wrong(fmt::format("{} has no field \"{}\"{}", type.Name, name,
+                        nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest)));
+    }
+  }
+}
+
+JsonValue WriteJson(const Type& type, const void* value) {
+  void* writable = const_cast<void*>(value);  // At() serves both ways
+  switch (type.What) {
+    case Kind::Bool:
+      return *static_cast<const bool*>(value);
+    case Kind::Int32:
+      return *static_cast<const int32_t*>(value);
+    case Kind::UInt32:
+      return *static_cast<const uint32_t*>(value);
+    case Kind::Int64:
+      return *static_cast<const int64_t*>(value);
+    case Kind::Float:
+      return WriteReal(Widened(*static_cast<const float*>(value)));
+    case Kind::Double:
+      return WriteReal(*static_cast<const double*>(value));
+    case Kind::Text:
+      return *static_cast<const std::string*>(value);
+    case Kind::Enum: {
+      int64_t number = type.GetEnum(value);
+      std::string_view name = type.EnumName(number);
+      return name.empty() ? JsonValue(number) : JsonValue(name);
+    }
+    case Kind::Record: {
+      if (type.ToText) return type.ToText(value);
+      JsonValue object = JsonValue::object();
+      for (const Field& field : type.Fields) {
+        object[std::string(field.Name)] = WriteJson(field.GetType(), field.In(value));
+      }
+      return object;
+    }
+    case Kind::List: {
+      JsonValue list = JsonValue::array();
+      for (size_t i = 0, count = type.Count(value); i < count; ++i) {
+        list.push_back(WriteJson(*type.Element, type.At(writable, i)));
+      }
+      return list;
+    }
+    case Kind::Map: {
+      JsonValue object = JsonValue::object();
+      for (size_t i = 0, count = type.Count(value); i < count; ++i) {
+        object[KeyText(*type.Key, type.KeyAt(value, i))] = WriteJson(*type.Element, type.At(writable, i));
+      }
+      return object;
+    }
+    case Kind::Optional:
+      return type.Count(value) ? WriteJson(*type.Element, type.At(writable, 0)) : JsonValue();
+    case Kind::Asset:
+      return std::string(type.GetAssetName(value));
+    default:
+      return nullptr;
+  }
+}
+
+bool ParseJson(std::string_view text, JsonValue& json, std::string& error) {
+  try {
+    json = JsonValue::parse(
+        text.begin(), text.end(),
+        [&](int depth, JsonValue::parse_event_t event, JsonValue&) {
+          bool opens = event == JsonValue::parse_event_t::object_start ||
+                       event == JsonValue::parse_event_t::array_start;
+          if (opens && depth >= DeepestNesting) {
+            throw std::length_error(fmt::format("nested deeper than {} levels", DeepestNesting));
+          }
+          return true;
+        },
+        true, true);
+  } catch (const std::exception& problem) {
+    // "[json.exception.parse_error.101] parse error at line 3, column 5: ..."
+    std::string_view reason = problem.what();
+    error = std::string(reason.substr(reason.find(']') == std::string_view::npos ? 0 : reason.find(']') + 2));
+    return false;
+  }
+  return true;
+}
+
+const Field* FindSceneField(const Type& type, std::string_view key) {
+  if (const Field* exact = type.FindField(key)) return exact;
+  for (const Field& field : type.Fields) {
+    std::string_view name = field.Name;
+    if (!name.empty() && name.front() == '_') name.remove_prefix(1);
+    if (name.size() == key.size() && !name.empty() && Lower(name[0]) == Lower(key[0]) &&
+        name.substr(1) == key.substr(1)) {
+      return &field;
+    }
+  }
+  return nullptr;
+}
+
+std::string_view NearestName(std::string_view name, const std::vector<std::string_view>& names) {
+  std::string_view best;
+  size_t bestDistance = name.size() / 3 + 2;
+  std::vector<size_t> row;
+  for (std::string_view candidate : names) {
+    row.resize(candidate.size() + 1);
+    std::iota(row.begin(), row.end(), size_t{0});
+    for (size_t i = 0; i < name.size(); ++i) {
+      size_t diagonal = row[0];
+      row[0] = i + 1;
+      for (size_t j = 0; j < candidate.size(); ++j) {
+        size_t change = diagonal + (Lower(name[i]) == Lower(candidate[j]) ? 0 : 1);
+        diagonal = row[j + 1];
+        row[j + 1] = std::min({change, row[j] + 1, row[j + 1] + 1});
+      }
+    }
+    if (row.back() < bestDistance) {
+      bestDistance = row.back();
+      best = candidate;
+    }
+  }
+  return best;
+}
+
+}  // namespace engine

@@ -1,0 +1,178 @@
+#include "engine/scene/Scenes.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/base/Log.h"
+#include "engine/data/Assets.h"
+#include "engine/data/JsonValue.h"
+#include "engine/scene/SceneBuilder.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+namespace {
+
+struct Template {
+  JsonValue Data;
+  std::string Place, Folder;
+  SceneObject* Prototype = nullptr;
+};
+
+struct State {
+  std::string active, next;
+  Event<std::string_view> onLoaded;
+  std::map<std::string, Template, std::less<>> templates;
+  bool indexed = false;
+};
+
+State& Here() {
+  static State& state = *new State;
+  return state;
+}
+
+ProcessState forget([] {
+  for (auto& [name, entry] : Here().templates) {
+    if (entry.Prototype) SceneBuilder::Discard(entry.Prototype);
+  }
+  Here() = {};
+});
+
+bool AddTemplates(std::string_view text, const std::string& place, const std::string& folder) {
+  JsonValue json;
+  std::string error;
+  if (!ParseJson(text, json, error)) {
+    Log::Error(fmt::format("{}: {}", place, error));
+    return false;
+  }
+  bool clean = true;
+  for (JsonValue& object : json.is_array() ? json : JsonValue::array({json})) {
+    auto name = object.find("name");
+    if (!object.is_object() || name == object.end() || !name->is_string()) {
+      Log::Error(fmt::format("{}: a template needs a name", place));
+      clean = false;
+      continue;
+    }
+    Template entry{object, place, folder, nullptr};
+    auto [at, isNew] = Here().templates.try_emplace(name->get<std::string>(), std::move(entry));
+    if (!isNew) {
+      Log::Error(fmt::format("{}: template \"{}\" stands in {} already", place, at->first, at->second.Place));
+      clean = false;
+    }
+  }
+  return clean;
+}
+
+void Index() {
+  if (Here().indexed) return;
+  Here().indexed = true;
+  for (const std::string& file : Assets::List("templates", ".json")) {
+    std::string path = "templates/" + file + ".json";
+    std::optional<std::string> text = Assets::ReadText(path);
+    size_t slash = file.rfind('/');
+    if (text) AddTemplates(*text, path, slash == std::string::npos ? "" : file.substr(0, slash));
+  }
+}
+
+Template* FindEntry(std::string_view name) {
+  Index();
+  auto found = Here().templates.find(name);
+  return found == Here().templates.end() ? nullptr : &found->second;
+}
+
+}  // namespace
+
+const JsonValue* FindTemplateData(std::string_view name, std::string& place) {
+  Template* found = FindEntry(name);
+  if (!found) return nullptr;
+  place = found->Place;
+  return &found->Data;
+}
+
+// Scenes
+// ------------------------------------------------------------------------------------------------------
+
+const std::string& Scenes::ActiveName() {
+  return Here().active;
+}
+Event<std::string_view>& Scenes::OnLoaded() {
+  return Here().onLoaded;
+}
+
+bool Scenes::Exists(std::string_view name) {
+  return !Assets::Find(fmt::format("scenes/{}.json", name)).empty();
+}
+
+void Scenes::Load(std::string_view name) {
+  if (Exists(name)) {
+    Here().next = name;
+  } else {
+    Log::Error(fmt::format("there is no scene \"{}\"", name));
+  }
+}
+
+void Scenes::RunPending() {
+  if (Here().next.empty()) return;
+  std::string name = std::exchange(Here().next, {});
+  LoadNow(name);
+}
+
+bool Scenes::LoadNow(std::string_view name) {
+  std::optional<std::string> text = Assets::ReadText(fmt::format("scenes/{}.json", name));
+  if (text) return LoadText(*text, name);
+  Log::Error(fmt::format("there is no scene \"{}\"", name));
+  return false;
+}
+
+bool Scenes::LoadText(std::string_view text, std::string_view name) {
+  std::string place = fmt::format("scenes/{}.json", name), error;
+  JsonValue json;
+  if (!ParseJson(text, json, error)) {
+    Log::Error(fmt::format("{}: {}", place, error));
+    return false;
+  }
+  auto objects = json.find("objects");
+  if (!json.is_object() || objects == json.end() || !objects->is_array()) {
+    Log::Error(fmt::format("{}: a scene needs a list \"objects\"", place));
+    return false;
+  }
+  World::DestroyScene();
+  Here().active = name;
+  SceneBuilder builder(place);
+  SceneBuilder::JoinScene(builder.BuildAll(*objects));
+  Here().onLoaded.Raise(name);
+  return true;
+}
+
+// Templates
+// ---------------------------------------------------------------------------------------------------
+
+SceneObject* Templates::Find(std::string_view name) {
+  Template* entry = FindEntry(name);
+  if (!entry) {
+    Log::Error(fmt::format("there is no template \"{}\"", name));
+    return nullptr;
+  }
+  if (!entry->Prototype) entry->Prototype = SceneBuilder(entry->Place).Build(entry->Data);
+  return entry->Prototype;
+}
+
+bool Templates::Exists(std::string_view name) {
+  return FindEntry(name) != nullptr;
+}
+
+std::vector<std::string> Templates::NamesIn(std::string_view folder) {
+  Index();
+  std::vector<std::string> names;
+  for (const auto& [name, entry] : Here().templates) {
+    if (entry.Folder == folder) names.push_back(name);
+  }
+  return names;
+}
+
+bool Templates::AddText(std::string_view text, std::string_view place) {
+  Index();
+  return AddTemplates(text, std::string(place), "");
+}
+
+}  // namespace engine

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+
+namespace Orvo {
+
+// A scene component of which there is one: class AudioManager : ManualSingletonMono<AudioManager>. It
+// registers itself when it wakes; a second one removes itself, its object stays.
+//
+// Derived classes override OnInstanceWake and OnInstanceDestroy in place of OnWake and OnDestroy, and so
+// never run for a second one.
+template <class T>
+class ManualSingletonMono : public engine::Component {
+public:
+  // None before one has woken, after it was destroyed, and once the application quits.
+  static T* Instance() { return _applicationIsQuitting ? nullptr : _instance.Get(); }
+  // Doesn't ask whether the application quits.
+  static bool IsInstanceValid() { return _instance.Get() != nullptr; }
+
+protected:
+  virtual void OnInstanceWake() {}
+  virtual void OnInstanceDestroy() {}
+
+  void OnWake() final {
+    if (_instance) {
+      engine::Log::Warning("Already has intsance of " + engine::TypeOf<T>().Name, Owner());
+      SetEnabled(false);
+      engine::Destroy(this);
+      return;
+    }
+    _instance = static_cast<T*>(this);
+    OnInstanceWake();
+  }
+  void OnDestroy() final {
+    if (_instance.Get() != this) return;
+    OnInstanceDestroy();
+    _instance = nullptr;
+  }
+  void OnQuit() final {
+    static const engine::ProcessState reset([] { _applicationIsQuitting = false; });
+    _applicationIsQuitting = true;
+  }
+
+private:
+  inline static engine::Ref<T> _instance;
+  inline static bool _applicationIsQuitting = false;
+};
+
+}  // namespace Orvo
