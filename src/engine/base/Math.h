@@ -121,6 +121,14 @@ struct Matrix {
   constexpr bool operator==(const Matrix&) const = default;
 };
 
+// The upright rectangle around a mapped one.
+inline Rect BoundsOf(const Rect& rect, const Matrix& place) {
+  Vector2 center = place.Apply(rect.Center());
+  float width = std::abs(place.xx) * rect.width + std::abs(place.xy) * rect.height;
+  float height = std::abs(place.yx) * rect.width + std::abs(place.yy) * rect.height;
+  return {center.x - width / 2, center.y - height / 2, width, height};
+}
+
 constexpr float Lerp(float a, float b, float t) {
   return a + (b - a) * t;
 }

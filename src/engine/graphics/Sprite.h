@@ -13,6 +13,7 @@ namespace engine {
 struct Sprite {
   std::string Name;
   Vector2 Size;               // in design pixels
+  Vector2 Corner;             // its upper left in the drawing's own space, y down: rigs place parts by it
   Vector2 Pivot{0.5f, 0.5f};  // 0 to 1 from the lower left
   float PixelsPerUnit = 135;
   // What it shows of its drawing's own space, there with y pointing up. The parts of a character share one

@@ -42,6 +42,8 @@ enum class Ease {
 };
 DESCRIBED_ENUM(Ease)
 
+// What tweens use that nobody gave an ease.
+inline constexpr Ease DefaultEase = Ease::OutQuad;
 inline constexpr float DefaultOvershoot = 1.70158f;
 // `overshoot` is how far the Back eases swing out. `t` from 0 to 1.
 float Evaluate(Ease ease, float t, float overshoot = DefaultOvershoot);
@@ -49,7 +51,7 @@ float Evaluate(Ease ease, float t, float overshoot = DefaultOvershoot);
 // A curve through keys, as scenes store it: [[0, 0], [0.5, 1.2], [1, 1]]. Smooth between keys, level at their
 // ends; before the first and after the last key the value stands. Without keys it is the smooth step 0 to 1.
 struct Curve {
-  std::vector<Vector2> Keys;
+  std::vector<Vector2> Keys;  // by rising x
 
   float Evaluate(float t) const;
   DESCRIBED(Curve)

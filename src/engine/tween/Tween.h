@@ -27,9 +27,10 @@ struct TweenId {
 //
 //   ScaleTo(icon, 1.2f, 0.25f).SetEase(Ease::OutBack).OnComplete([this] { Settle(); });
 //
-// Tweens begin in the next tween update, older ones first. The start value is read when the delay has passed.
-// They count game time unless told otherwise. After completion a tween ends and its kill callback runs; a
-// tween whose target has been destroyed ends silently.
+// Tweens begin in the next tween update, older ones first. The start value is read when the delay has passed,
+// once. They count game time unless told otherwise. After completion a tween ends and its kill callback runs;
+// a tween whose target has been destroyed ends silently. Callbacks may do anything to any tween, also to
+// their own. A callback set again replaces the old one.
 class Tween {
 public:
   Tween() = default;
@@ -45,8 +46,8 @@ public:
   Tween& SetFrom(float value);  // starts there, set at once; vectors take it for each part
   Tween& SetFrom(Vector3 value);
   Tween& SetId(TweenId id);
-  Tween& SetTarget(const Object* target);
-  Tween& SetAutoKill(bool autoKill);  // false: stays after its end, to be rewound or played again
+  Tween& SetTarget(const Object* target);  // for values that callbacks read and write
+  Tween& SetAutoKill(bool autoKill);       // false: stays after its end, to be rewound or played again
 
   Tween& OnStart(std::function<void()> call);  // after the delay
   Tween& OnUpdate(std::function<void()> call);
@@ -72,31 +73,44 @@ public:
 protected:
   friend class TweenPool;
   friend class Sequence;
+  Tween(uint32_t slot, uint32_t generation) : _slot(slot), _generation(generation) {}
+  template <class Change>
+  Tween& With(Change change);
+
   uint32_t _slot = 0, _generation = 0;
 };
 
 // Tweens played in order or side by side, themselves a tween. What is in it no longer runs on its own.
+//
+// An endless tween may only come last: it goes on until the sequence is killed. A killed tween, or one whose
+// target is gone, is left out; when all targets are gone, the sequence ends silently. Jumping to the end
+// makes all calls on the way, going back makes none.
 class Sequence : public Tween {
 public:
   Sequence();
   Sequence& Append(Tween tween);
-  Sequence& Join(Tween tween);  // starts together with the one appended last
+  Sequence& Join(Tween tween);  // starts together with what was added last
   Sequence& Insert(float at, Tween tween);
   Sequence& AppendInterval(float seconds);
   Sequence& AppendCallback(std::function<void()> call);
   Sequence& InsertCallback(float at, std::function<void()> call);
+
+private:
+  enum class Place { End, WithLast, At };
+  Sequence& Add(Place place, double at, Tween tween, std::function<void()> call);
 };
 
-// Any number or vector through a getter and a setter.
+// Any number, vector or colour through a getter and a setter.
 Tween TweenTo(std::function<float()> get, std::function<void(float)> set, float to, float seconds);
 Tween TweenTo(std::function<Vector3()> get, std::function<void(Vector3)> set, Vector3 to, float seconds);
+Tween TweenTo(std::function<Color()> get, std::function<void(Color)> set, Color to, float seconds);
 Tween CallAfter(float seconds, std::function<void()> call);
 
 Tween MoveTo(SceneObject* object, Vector3 worldPosition, float seconds);
 Tween LocalMoveTo(SceneObject* object, Vector3 position, float seconds);
 Tween ScaleTo(SceneObject* object, Vector3 scale, float seconds);
 Tween ScaleTo(SceneObject* object, float scale, float seconds);
-enum class TurnMode { Shortest, Beyond360 };
+enum class TurnMode { Shortest, Beyond360, Add };  // Add: that far from where it is
 DESCRIBED_ENUM(TurnMode)
 Tween TurnTo(SceneObject* object, float degrees, float seconds, TurnMode mode = TurnMode::Shortest);  // local
 Tween AnchorMoveTo(RectTransform* rect, Vector2 anchoredPosition, float seconds);
@@ -104,7 +118,8 @@ Tween AnchorMoveXTo(RectTransform* rect, float x, float seconds);
 Tween AnchorMoveYTo(RectTransform* rect, float y, float seconds);
 Tween SizeTo(RectTransform* rect, Vector2 sizeDelta, float seconds);
 
-// Swings around where it is and comes back. `elasticity` 0 never swings to the other side, 1 fully.
+// Swings around where it is and comes back, `vibrato` times a second. `elasticity` 0 never swings to the
+// other side, 1 fully. The ease is that of each swing.
 Tween PunchPosition(SceneObject* object, Vector3 by, float seconds, int vibrato = 10, float elasticity = 1);
 Tween PunchRotation(SceneObject* object, float degrees, float seconds, int vibrato = 10,
                     float elasticity = 1);
@@ -114,7 +129,7 @@ Tween ShakePosition(SceneObject* object, float seconds, Vector3 strength, int vi
                     float randomness = 90, bool fadeOut = true);
 Tween ShakeRotation(SceneObject* object, float seconds, float degrees, int vibrato = 10,
                     float randomness = 90, bool fadeOut = true);
-// Over `jumps` arcs of this height.
+// Over `jumps` arcs of this height; linear unless eased.
 Tween JumpTo(SceneObject* object, Vector3 worldPosition, float height, int jumps, float seconds);
 Tween LocalJumpTo(SceneObject* object, Vector3 position, float height, int jumps, float seconds);
 Tween AnchorJumpTo(RectTransform* rect, Vector2 anchoredPosition, float height, int jumps, float seconds);

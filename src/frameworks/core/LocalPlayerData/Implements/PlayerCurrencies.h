@@ -1,0 +1,30 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "frameworks/core/LocalPlayerData/PlayerBase.h"
+
+namespace Orvo {
+
+// How much the player has of each currency. Every change is saved at once.
+class PlayerCurrencies : public PlayerBase<CurrenciesModel> {
+public:
+  PlayerCurrencies() : PlayerBase("Currency") {}
+
+  using PlayerBase::Load;
+  // Also adds what is in the list and not yet in the saved data, without saving it.
+  void Load(const std::vector<CurrencyUpdateData>& lstInitCurrencies);
+  // The same addition to loaded data, saved in any case.
+  void InitCurrency(const std::vector<CurrencyUpdateData>& lstInitCurrencies);
+  void AddMissing(const std::vector<CurrencyUpdateData>& lstInitCurrencies);
+
+  // 0 for what the player never had.
+  double GetCurrency(const std::string& name) const;
+  std::map<std::string, double> GetCurrencies(const std::vector<std::string>& lstNames) const;
+  void UpdateCurrency(const CurrencyUpdateData& data);
+  void UpdateCurrency(const std::vector<CurrencyUpdateData>& lst);
+};
+
+}  // namespace Orvo

@@ -1,0 +1,57 @@
+#include "engine/tween/Ease.h"
+
+#include <gtest/gtest.h>
+
+namespace engine {
+namespace {
+
+TEST(Ease, EveryEaseGoesFromZeroToOneWithoutALeap) {
+  for (const Enumerator& ease : TypeOf<Ease>().Enumerators) {
+    SCOPED_TRACE(ease.Name);
+    auto at = [&](float t) { return Evaluate(static_cast<Ease>(ease.Value), t); };
+    EXPECT_EQ(at(0), 0);
+    EXPECT_EQ(at(1), 1);
+    float largestStep = 0;
+    for (int i = 0; i < 1000; ++i) {
+      largestStep = std::max(largestStep, std::abs(at((i + 1) / 1000.0f) - at(i / 1000.0f)));
+    }
+    EXPECT_LT(largestStep, 0.05f);
+  }
+}
+
+TEST(Ease, InIsSlowAtFirstOutAtTheEnd) {
+  for (const Enumerator& ease : TypeOf<Ease>().Enumerators) {
+    SCOPED_TRACE(ease.Name);
+    float early = Evaluate(static_cast<Ease>(ease.Value), 0.2f),
+          middle = Evaluate(static_cast<Ease>(ease.Value), 0.5f);
+    if (ease.Name.starts_with("InOut")) {
+      EXPECT_NEAR(middle, 0.5f, 1e-4f);
+    } else if (ease.Name.starts_with("In")) {
+      EXPECT_LT(early, 0.2f);
+    } else if (ease.Name.starts_with("Out")) {
+      EXPECT_GT(early, 0.2f);
+    }
+  }
+}
+
+TEST(Ease, BackSwingsOutAsFarAsItIsTold) {
+  EXPECT_NEAR(Evaluate(Ease::OutBack, 0.6f), 1.0997f, 1e-3f);  // a tenth over the end
+  EXPECT_LE(Evaluate(Ease::OutBack, 0.6f, 0), 1);
+  EXPECT_LT(Evaluate(Ease::InBack, 0.4f, 5), Evaluate(Ease::InBack, 0.4f));
+}
+
+TEST(Curve, IsSmoothBetweenKeysAndStandsOutsideThem) {
+  Curve curve{{{0.2f, 1}, {0.6f, 3}, {1, 2}}};
+  EXPECT_EQ(curve.Evaluate(-1), 1);
+  EXPECT_EQ(curve.Evaluate(0.2f), 1);
+  EXPECT_NEAR(curve.Evaluate(0.4f), 2, 1e-5f);
+  EXPECT_NEAR(curve.Evaluate(0.3f), 1 + 2 * 0.15625f, 1e-5f);
+  EXPECT_EQ(curve.Evaluate(0.6f), 3);
+  EXPECT_EQ(curve.Evaluate(7), 2);
+  EXPECT_NEAR(Curve().Evaluate(0.25f), 0.15625f, 1e-6f);
+  // Two keys at one time are a step.
+  EXPECT_EQ((Curve{{{0, 0}, {0.5f, 0}, {0.5f, 1}, {1, 1}}}.Evaluate(0.5f)), 1);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,435 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/Event.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneEvent.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "engine/time/Task.h"
+#include "engine/time/Time.h"
+
+using namespace engine;
+
+namespace {
+
+std::vector<std::string> calls;
+
+struct Stats {
+  int Speed = 0;
+  std::vector<float> Steps;
+  DESCRIBED(Stats)
+};
+DESCRIBE(Stats) { FIELDS(Speed, Steps); }
+
+// Writes down which hooks run, and does what a test tells it to do in one of them.
+class Probe : public Component {
+  COMPONENT(Probe)
+public:
+  std::function<void()> InWake, InEnable, InDisable, InUpdate;
+  Ref<Probe> Other;
+  Ref<SceneObject> Target;
+  Stats Values;
+  std::shared_ptr<Stats> Shared;
+  SceneEvent OnTap;
+  std::string Told;
+
+  void Tell(std::string what) { Told += what; }
+  void Note(const std::string& hook) { calls.push_back(Name() + "." + hook); }
+
+  void OnWake() override { Run("wake", InWake); }
+  void OnEnable() override { Run("enable", InEnable); }
+  void OnStart() override { Note("start"); }
+  void OnUpdate() override { Run("update", InUpdate); }
+  void OnDisable() override { Run("disable", InDisable); }
+  void OnDestroy() override { Note("destroy"); }
+
+private:
+  void Run(const char* hook, const std::function<void()>& action) {
+    Note(hook);
+    if (action) action();
+  }
+};
+DESCRIBE(Probe) {
+  FIELDS(Other, Target, Values, Shared, OnTap);
+  METHODS(Tell);
+}
+
+class SceneTest : public testing::Test {
+protected:
+  void SetUp() override {
+    ResetProcessState();
+    calls.clear();
+    _errors = Log::ErrorCount();
+  }
+  void TearDown() override { ResetProcessState(); }
+
+  static void Frame() {
+    Time::Advance(0.1);
+    World::RunStarts();
+    World::RunUpdates();
+    CoroutineRun::RunDue();
+    World::RunLateUpdates();
+    CoroutineRun::RunFrameEnds();
+    Scenes::RunPending();
+    World::RunDestruction();
+  }
+  static Probe* Make(const char* name, SceneObject* parent = nullptr) {
+    return SceneObject::Create(name, parent)->AddComponent<Probe>();
+  }
+  int NewErrors() const { return Log::ErrorCount() - _errors; }
+
+private:
+  int _errors = 0;
+};
+
+using Calls = std::vector<std::string>;
+
+}  // namespace
+
+TEST_F(SceneTest, SceneLoadsInPhasesAndTheOldSceneIsGoneFirst) {
+  const char* scene = R"({"objects": [
+    {"name": "A", "components": [{"type": "Probe"}], "children": [{"name": "B", "components": [{"type": "Probe"}]}]},
+    {"name": "C", "active": false, "components": [{"type": "Probe"}]}]})";
+  ASSERT_TRUE(Scenes::LoadText(scene, "first"));
+  EXPECT_EQ(calls, (Calls{"A.wake", "B.wake", "A.enable", "B.enable"}));
+  Frame();
+  calls.clear();
+  ASSERT_TRUE(Scenes::LoadText(scene, "second"));
+  EXPECT_EQ(calls, (Calls{"A.disable", "B.disable", "A.destroy", "B.destroy", "A.wake", "B.wake", "A.enable",
+                          "B.enable"}));
+  calls.clear();
+  World::Find("C")->SetActive(true);
+  EXPECT_EQ(calls, (Calls{"C.wake", "C.enable"}));
+  EXPECT_EQ(NewErrors(), 0);
+}
+
+TEST_F(SceneTest, HooksMayChangeTheHierarchyThatIsBeingWalked) {
+  SceneObject* top = SceneObject::Create("Top");
+  top->SetActive(false);
+  Probe* first = Make("First", top);
+  Probe* second = Make("Second", top);
+  Probe* third = Make("Third", top);
+  // A wake that switches a later sibling off keeps it asleep; one that takes another away must not disturb.
+  first->InWake = [&] { second->Owner()->SetActive(false); };
+  first->InEnable = [&] { third->Owner()->SetParent(nullptr); };
+  top->SetActive(true);
+  EXPECT_EQ(calls, (Calls{"First.wake", "Third.wake", "First.enable", "Third.enable"}));
+
+  // A pooled object that leaves its parent while the parent is switched off.
+  calls.clear();
+  first->InDisable = [&] { first->Owner()->SetParent(nullptr); };
+  top->SetActive(false);
+  EXPECT_FALSE(first->Owner()->Parent());
+  EXPECT_EQ(calls, (Calls{"First.disable", "First.enable"}));
+
+  // Destroying oneself and a later one in the middle of the pass.
+  first->InUpdate = [&] {
+    Destroy(first->Owner());
+    DestroyNow(third->Owner());
+  };
+  Ref<Probe> gone = third;
+  Frame();
+  Frame();
+  EXPECT_FALSE(gone);
+  EXPECT_EQ(World::Roots().size(), 1u);
+}
+
+TEST_F(SceneTest, ReferencesReadAsNoneAfterTheFrameThatDestroys) {
+  Probe* probe = Make("Gone");
+  Ref<Probe> component = probe;
+  Ref<SceneObject> object = probe->Owner();
+  Destroy(probe->Owner());
+  EXPECT_TRUE(component && object);
+  Frame();
+  EXPECT_FALSE(component || object);
+  EXPECT_TRUE(component.IsLost());
+  // The slot's next owner is somebody else.
+  Make("New");
+  EXPECT_FALSE(component);
+}
+
+TEST_F(SceneTest, CloneMapsReferencesInsideAndKeepsThoseOutside) {
+  Probe* outside = Make("Outside");
+  Probe* top = Make("Top");
+  Probe* child = Make("Child", top->Owner());
+  top->Other = child;
+  child->Other = outside;
+  child->Target = top->Owner();
+  top->Values = {7, {1, 2}};
+  top->Shared = std::make_shared<Stats>(Stats{3, {}});
+  top->Told = "run-time state";
+  top->OnTap.SetAnswers({{child, "Tell", "!"}});
+  bool wokeInside = false;
+  calls.clear();
+  Probe* copy = Clone(top);
+  wokeInside = calls == Calls{"Top(Clone).wake", "Child.wake", "Top(Clone).enable", "Child.enable"};
+  EXPECT_TRUE(wokeInside);
+
+  Probe* childCopy = copy->Owner()->Child(0)->GetComponent<Probe>();
+  EXPECT_EQ(copy->Other, childCopy);
+  EXPECT_EQ(childCopy->Other, outside);
+  EXPECT_EQ(childCopy->Target, copy->Owner());
+  EXPECT_EQ(copy->Values.Speed, 7);
+  EXPECT_EQ(copy->Values.Steps, (std::vector<float>{1, 2}));
+  EXPECT_EQ(copy->Shared->Speed, 3);
+  EXPECT_NE(copy->Shared, top->Shared);
+  EXPECT_EQ(copy->Told, "");
+  copy->OnTap.Raise();
+  EXPECT_EQ(childCopy->Told + "," + child->Told, "!,");
+}
+
+TEST_F(SceneTest, TemplatesAreBuiltFromOthersWithOverrides) {
+  const char* templates = R"([
+    {"name": "Base", "layer": 5, "scale": 2, // comments are allowed
+     "components": [{"type": "Probe", "Values": {"Speed": 1, "Steps": [1]}, "Other": "Inner/Deep"}],
+     "children": [{"name": "Inner", "children": [{"name": "Deep", "components": [{"type": "Probe", "Target": "/Extra"}]}]},
+                  {"name": "Extra"}]},
+    {"name": "Derived", "template": "Base", "components": [{"type": "Probe", "Values": {"Speed": 9}}],
+     "children": [{"name": "Inner", "position": [3, 4]}, {"name": "More"}]}])";
+  ASSERT_TRUE(Templates::AddText(templates, "test"));
+  Probe* probe = Clone(Templates::Find<Probe>("Derived"));
+  EXPECT_EQ(probe->Values.Speed, 9);
+  EXPECT_EQ(probe->Values.Steps.size(), 1u);
+  EXPECT_EQ(probe->Other->Name(), "Deep");
+  EXPECT_EQ(probe->Other->Target->Name(), "Extra");
+  EXPECT_EQ(probe->Owner()->Layer(), 5);
+  EXPECT_EQ(probe->Owner()->Find("Inner")->Position(), Vector3(6, 8));
+  EXPECT_EQ(probe->Owner()->ChildCount(), 3);
+  EXPECT_EQ(NewErrors(), 0);
+}
+
+TEST_F(SceneTest, FaultsInDataNameTheirPlaceAndTheNearestName) {
+  std::vector<std::string> lines;
+  Log::Listen([&](LogLevel, std::string_view line) { lines.emplace_back(line); });
+  EXPECT_FALSE(Scenes::LoadText("{\"objects\": [\n{]}", "broken"));
+  const char* faulty = R"~({"objects": [{"name": "A", "positon": [1, 2], "components": [
+    {"type": "Prob"}, {"type": "Probe", "Valuse": {}, "Values": {"Speed": "fast"}, "Other": "Nobody"},
+    {"type": "Probe", "Values": {"Speed": 5}, "OnTap": "Tel(1)"}]}]})~";
+  EXPECT_TRUE(Scenes::LoadText(faulty, "faulty"));
+  Log::Listen({});
+  ASSERT_EQ(lines.size(), 7u);
+  const char* expected[] = {"line 2", "\"position\"", "\"Probe\"", "\"Values\"", "Values.Speed: expected a number",
+                            "no object \"Nobody\"", "nothing there answers to \"Tel(1)\""};
+  for (size_t i = 0; i < lines.size(); ++i) EXPECT_NE(lines[i].find(expected[i]), std::string::npos) << lines[i];
+  EXPECT_EQ(World::Find("A")->Components().size(), 2u);
+}
+
+TEST_F(SceneTest, PosesFollowParentsAndSurviveZeroScale) {
+  SceneObject* parent = SceneObject::Create("Parent");
+  parent->SetPosition({10, 0, 1});
+  parent->SetLocalScale({-2, 2, 1});
+  parent->SetLocalRotation(90);
+  SceneObject* child = SceneObject::Create("Child");
+  child->SetPosition({10, 4});
+  child->SetParent(parent);
+  EXPECT_NEAR(child->Position().x, 10, 1e-4);
+  EXPECT_NEAR(child->Position().y, 4, 1e-4);
+  EXPECT_EQ(child->Rotation(), 0);
+  uint32_t version = child->PoseVersion();
+  parent->SetPosition({0, 0});
+  EXPECT_NE(child->PoseVersion(), version);
+  EXPECT_NEAR(child->Position().x, 0, 1e-4);
+  EXPECT_NEAR(child->Position().y, 4, 1e-4);
+  parent->SetLocalScale(0);
+  child->SetPosition({5, 5});
+  child->SetParent(nullptr);
+  EXPECT_TRUE(std::isfinite(child->Position().x));
+}
+
+// Events ---------------------------------------------------------------------------------------------------------
+
+TEST_F(SceneTest, EventsWalkASnapshotAndForgetTheDead) {
+  Event<int> event;
+  std::string heard;
+  ListenerToken second;
+  event.Add([&](int) {
+    heard += "a";
+    event.Remove(second);
+    event.Add([&](int) { heard += "late"; });
+  });
+  second = event.Add([&](int n) { heard += std::to_string(n); });
+  event.Add([&](int) { throw std::runtime_error("only this one ends"); });
+  Probe* probe = Make("Listener");
+  event.Add(probe, [&](int) { heard += "dead"; });
+  DestroyNow(probe->Owner());
+  event.Add([&](int) { heard += "z"; });
+  event(5);
+  EXPECT_EQ(heard, "a5z");
+
+  // The same method twice, removed once: one call stays.
+  struct Counter {
+    int Count = 0;
+    void Add(int by) { Count += by; }
+  } counter;
+  Event<int> other;
+  other.Add(&counter, &Counter::Add);
+  other.Add(&counter, &Counter::Add);
+  other.Remove(&counter, &Counter::Add);
+  other(3);
+  EXPECT_EQ(counter.Count, 3);
+}
+
+// Waiting --------------------------------------------------------------------------------------------------------
+
+namespace {
+
+struct Leaving {
+  std::string& log;
+  ~Leaving() { log += "x"; }
+};
+
+Routine Count(std::string& log, int frames) {
+  Leaving leaving{log};
+  for (int i = 0; i < frames; ++i) {
+    log += std::to_string(i);
+    co_await NextFrame();
+  }
+}
+
+Routine Outer(std::string& log) {
+  co_await Count(log, 2);
+  log += "|";
+  co_await Seconds(0.15);
+  log += "end";
+}
+
+Routine Throws() {
+  co_await NextFrame();
+  throw std::runtime_error("inside");
+}
+
+Routine Catches(std::string& log) {
+  try {
+    co_await Throws();
+  } catch (const std::exception& error) {
+    log += error.what();
+  }
+}
+
+}  // namespace
+
+TEST_F(SceneTest, RoutinesRunInPlaceAndLeaveTheirScopesWhenStopped) {
+  Probe* host = Make("Host");
+  std::string log;
+  RoutineHandle handle = host->StartRoutine(Outer(log));
+  EXPECT_EQ(log, "0");
+  for (int i = 0; i < 3; ++i) Frame();
+  EXPECT_EQ(log, "01x|");
+  Frame();
+  EXPECT_EQ(log, "01x|end");
+  EXPECT_FALSE(handle.IsRunning());
+
+  log.clear();
+  handle = host->StartRoutine(Count(log, 0));
+  EXPECT_FALSE(handle.IsRunning()) << "it ended inside the starting call";
+
+  log.clear();
+  host->StartRoutine(Outer(log));
+  host->Owner()->SetActive(false);
+  EXPECT_EQ(log, "0x");
+  Frame();
+  EXPECT_EQ(log, "0x");
+
+  log.clear();
+  host->Owner()->SetActive(true);
+  host->StartRoutine(Catches(log));
+  Frame();
+  EXPECT_EQ(log, "inside");
+}
+
+TEST_F(SceneTest, ARoutineMayStopItselfAndSwitchItsHostOff) {
+  Probe* host = Make("Host");
+  std::string log;
+  RoutineHandle handle;
+  auto body = [](std::string& text, Probe* self, RoutineHandle& own) -> Routine {
+    Leaving leaving{text};
+    co_await NextFrame();
+    own.Stop();
+    self->Owner()->SetActive(false);
+    text += "still here ";
+    co_await NextFrame();
+    text += "never";
+  };
+  handle = host->StartRoutine(body(log, host, handle));
+  Frame();
+  EXPECT_EQ(log, "still here x");
+  Frame();
+  EXPECT_EQ(log, "still here x");
+}
+
+namespace {
+
+class Worker : public Component {
+  COMPONENT(Worker)
+public:
+  std::string* Log = nullptr;
+  Task<int> Work(float seconds) {
+    co_await Delay(seconds);
+    *Log += "done ";
+    co_return 42;
+  }
+};
+DESCRIBE(Worker) {}
+
+Task<> WaitFor(Task<int> work, std::string& log) {
+  try {
+    log += std::to_string(co_await work);
+  } catch (const TaskCancelled&) {
+    log += "cancelled";
+  }
+}
+
+Task<int> AtOnce() { co_return 7; }
+Task<> Fails() {
+  co_await NextFrame();
+  throw std::runtime_error("nobody listens");
+}
+
+}  // namespace
+
+TEST_F(SceneTest, TasksSurviveDeactivationButNotTheirComponentsDeath) {
+  std::string log;
+  auto* worker = SceneObject::Create("Worker")->AddComponent<Worker>();
+  worker->Log = &log;
+  Task<> first = WaitFor(worker->Work(0.1f), log);
+  worker->Owner()->SetActive(false);
+  Frame();
+  Frame();
+  EXPECT_EQ(log, "done 42");
+  EXPECT_EQ(first.Status(), TaskStatus::Succeeded);
+
+  log.clear();
+  Task<> second = WaitFor(worker->Work(0.1f), log);
+  Destroy(worker->Owner());
+  for (int i = 0; i < 3; ++i) Frame();
+  EXPECT_EQ(log, "cancelled");
+
+  EXPECT_EQ(AtOnce().Result(), 7);
+  int before = Log::ErrorCount();
+  Fails();
+  Frame();
+  EXPECT_EQ(Log::ErrorCount(), before + 1);
+}
+
+TEST_F(SceneTest, WaitingForSeveralTasksEndsAtTheFirstError) {
+  std::string log;
+  auto wait = [](float seconds, std::string& text) -> Task<> {
+    co_await Delay(seconds);
+    text += "ran on ";
+  };
+  Task<> all = WhenAll({wait(0.35f, log), Fails()});
+  Frame();
+  Frame();
+  EXPECT_EQ(all.Status(), TaskStatus::Faulted);
+  EXPECT_THROW(all.Result(), std::runtime_error);
+  for (int i = 0; i < 3; ++i) Frame();
+  EXPECT_EQ(log, "ran on ");
+
+  CancellationSource source;
+  auto cancellable = [](CancellationSource::Token token) -> Task<> { co_await Delay(100, token); };
+  Task<> waiting = cancellable(source.GetToken());
+  source.Cancel();
+  EXPECT_EQ(waiting.Status(), TaskStatus::Pending);
+  Frame();
+  EXPECT_EQ(waiting.Status(), TaskStatus::Cancelled);
+}
