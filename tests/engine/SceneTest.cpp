@@ -399,7 +399,7 @@ TEST_F(SceneTest, TasksSurviveDeactivationButNotTheirComponentsDeath) {
   EXPECT_EQ(first.Status(), TaskStatus::Succeeded);
 
   log.clear();
-  Task<> second = WaitFor(worker->Work(0.1f), log);
+  Task<> second = WaitFor(worker->Work(0.15f), log);
   Destroy(worker->Owner());
   for (int i = 0; i < 3; ++i) Frame();
   EXPECT_EQ(log, "cancelled");

@@ -21,18 +21,23 @@ struct Touch {
 class Input {
 public:
   static const std::vector<Touch>& Touches();
-  static Vector2 MousePosition();
-  static bool IsMouseDown(int button = 0);  // 0 left, 1 right
+  static Vector2 MousePosition();           // without a mouse: that of finger 0
+  static bool HasMouse();                   // one that points without being pressed
+  static bool IsMouseDown(int button = 0);  // 0 left (or finger 0), 1 right
   static Vector2 Scroll();
 
   // Keys by their names: "1", "K", "Escape", "Space".
   static bool WasKeyPressed(std::string_view key);  // in this frame
   static bool IsKeyDown(std::string_view key);
   static const std::string& TypedText();  // in this frame
+  // While somebody wants text the window shows the phone's keyboard.
+  static bool WantsText();
+  static void SetWantsText(bool wants);
 
   // For the window, the driver and tests. Events count in the next frame.
   static void AddTouch(int id, TouchPhase phase, Vector2 position);
-  static void AddMouse(Vector2 position, int button, bool down);
+  static void AddMouse(Vector2 position, int button, bool down);  // a button changed
+  static void AddMouseMove(Vector2 position);
   static void AddScroll(Vector2 amount);
   static void AddKey(std::string_view key, bool down);
   static void AddText(std::string_view text);

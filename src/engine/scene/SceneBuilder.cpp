@@ -269,11 +269,8 @@ void SceneBuilder::ReadRect(SceneObject* object, const JsonValue& json) {
       std::string name = found->get<std::string>();
       if (name == "stretch") {
         rect->SetAnchors({0, 0}, {1, 1});
-        rect->SetSizeDelta({0, 0});
       } else if (std::optional<AnchorCorner> corner = ParseEnum<AnchorCorner>(name)) {
-        int index = static_cast<int>(*corner);
-        Vector2 point{static_cast<float>(index % 3) / 2, 1 - static_cast<float>(index / 3) / 2};
-        rect->SetAnchors(point, point);
+        rect->SetAnchors(PartOf(*corner), PartOf(*corner));
       } else {
         Complain(object, fmt::format("rect: there are no anchors \"{}\"", name));
       }
@@ -284,17 +281,24 @@ void SceneBuilder::ReadRect(SceneObject* object, const JsonValue& json) {
       std::vector<float> both = numbers(*found, 4);
       rect->SetAnchors({both[0], both[1]}, {both[2], both[3]});
     }
+    // Between anchors that lie apart a rectangle fills the space unless it is told otherwise.
+    Vector2 space = rect->AnchorMax() - rect->AnchorMin(), size = rect->SizeDelta();
+    rect->SetSizeDelta({space.x == 0 ? size.x : 0, space.y == 0 ? size.y : 0});
+  }
+  // The margins count from it.
+  if (auto found = json.find("pivot"); found != json.end()) {
+    std::vector<float> pivot = numbers(*found, 2);
+    rect->SetPivot({pivot[0], pivot[1]});
   }
   for (const auto& [key, value] : json.items()) {
-    if (key == "anchors") continue;
+    if (key == "anchors" || key == "pivot") continue;
     if (key == "margins") {
       std::vector<float> m = numbers(value, 4);
       rect->SetOffsetMin({m[0], m[3]});
       rect->SetOffsetMax({-m[1], -m[2]});
-    } else if (key == "pivot" || key == "position" || key == "size") {
+    } else if (key == "position" || key == "size") {
       std::vector<float> pair = numbers(value, 2);
       Vector2 vector{pair[0], pair[1]};
-      if (key == "pivot") rect->SetPivot(vector);
       if (key == "position") rect->SetAnchoredPosition(vector);
       if (key == "size") rect->SetSizeDelta(vector);
     } else {

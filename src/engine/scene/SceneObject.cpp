@@ -64,7 +64,12 @@ void SceneObject::Link(SceneObject* parent, int index) {
     siblings[i]->_siblingIndex = static_cast<int>(i);
   }
   MarkPoseStale();
+  NoteOrderChange();
+}
+
+void SceneObject::NoteOrderChange() {
   World::NoteHierarchyChange();
+  if (_rect) _rect->OnMoved();
 }
 
 void SceneObject::Unlink() {
@@ -73,8 +78,8 @@ void SceneObject::Unlink() {
   if (index >= siblings.size() || siblings[index] != this) return;  // a template's root stands nowhere
   siblings.erase(siblings.begin() + _siblingIndex);
   for (; index < siblings.size(); ++index) siblings[index]->_siblingIndex = static_cast<int>(index);
+  NoteOrderChange();
   _parent = nullptr;
-  World::NoteHierarchyChange();
 }
 
 void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose) {
@@ -117,7 +122,7 @@ void SceneObject::SetSiblingIndex(int index) {
     std::rotate(to, from, from + 1);
   }
   for (int i = first; i <= last; ++i) siblings[static_cast<size_t>(i)]->_siblingIndex = i;
-  World::NoteHierarchyChange();
+  NoteOrderChange();
 }
 
 bool SceneObject::IsChildOf(const SceneObject* ancestor) const {

@@ -129,6 +129,7 @@ private:
   void MarkPoseStale();
   void RefreshPose() const;
   void Unlink();
+  void NoteOrderChange();
   void Link(SceneObject* parent, int index);
   void RefreshActive();
 

@@ -360,6 +360,7 @@ void World::Delete(SceneObject* object) {
 
 void World::Free(SceneObject* object) {
   while (!object->_children.empty()) Free(object->_children.back());
+  object->_rect = nullptr;
   while (!object->_components.empty()) {
     Component* component = object->_components.back();
     component->StopAllRoutines();

@@ -1,25 +1,45 @@
 #pragma once
 
+#include <memory>
+#include <optional>
+
+#include "engine/graphics/Layer.h"
 #include "engine/ui/RectTransform.h"
 
 namespace engine {
 
 class Camera;
+class ElementList;
 
 enum class CanvasMode { Overlay, Camera, World };
 DESCRIBED_ENUM(CanvasMode)
 
+// The part of the world that a root canvas fills.
+struct CanvasSheet {
+  Vector2 Size, Center;  // the size in the canvas' units
+  float Scale = 1;       // world units for one of its units
+  bool operator==(const CanvasSheet&) const = default;
+};
+
 // The sheet on which UI elements are drawn, in the order of the hierarchy. Everything on it is a
 // RectTransform.
 //
-// A root canvas scales its reference resolution to the screen. A canvas inside another is a sheet of its own
-// that can be switched off without deactivating what is on it: then it costs neither drawing nor hit tests.
-class Canvas : public Component {
+// A root canvas scales its reference resolution to the screen: as an overlay, where world units are pixels
+// from the lower left, or to all that its camera sees. In world mode it is as large as its rectangle.
+//
+// A canvas inside another is a sheet of its own that can be switched off without deactivating what is on it:
+// then it costs neither drawing nor hit tests. Of its mode and camera it tells those of its root.
+class Canvas : public Component, private Layer {
   COMPONENT(Canvas)
 public:
-  CanvasMode Mode() const { return _mode; }
+  Canvas();
+  ~Canvas() override;
+
+  CanvasMode Mode() const { return Root()->_mode; }
   void SetMode(CanvasMode mode);
-  Camera* WorldCamera() const { return _worldCamera; }  // none in overlay mode
+  // None in overlay mode. A canvas in camera mode that has none is drawn as an overlay; one in world mode is
+  // seen by the main camera then.
+  Camera* WorldCamera() const;
   void SetWorldCamera(Camera* camera);
   Vector2 ReferenceResolution() const { return _referenceResolution; }
   void SetReferenceResolution(Vector2 size);
@@ -27,29 +47,52 @@ public:
   float MatchWidthOrHeight() const { return _match; }
   void SetMatchWidthOrHeight(float match);
 
+  // These two hold for the canvases inside it too.
   bool IsDrawn() const { return _drawn; }
-  void SetDrawn(bool drawn);
+  void SetDrawn(bool drawn) { _drawn = drawn; }
   bool TakesPointer() const { return _takesPointer; }  // this canvas' own raycaster
   void SetTakesPointer(bool takes) { _takesPointer = takes; }
   int SortingOrder() const { return _sortingOrder; }  // among root canvases
-  void SetSortingOrder(int order);
+  void SetSortingOrder(int order) { _sortingOrder = order; }
 
+  // The nearest one, on the object or above it.
+  static Canvas* Of(const SceneObject* object);
   bool IsRoot() const;
+  const Canvas* Root() const;
   Canvas* Root();
   float ScaleFactor() const;  // pixels for one unit
   Rect PixelRect() const;
 
+  // For the UI's own classes.
+  bool IsShown() const { return _drawn && IsActiveAndEnabled(); }
+  std::optional<CanvasSheet> Sheet() const;  // none in world mode
+  // Fits every root canvas to the screen and its camera, and shows those that became roots.
+  static void Update();
+  // Everything that catches a pointer there, topmost first.
+  static void FindAt(Vector2 pixels, std::vector<Graphic*>& found);
+
 protected:
+  void OnWake() override;
   void OnEnable() override;
   void OnDisable() override;
+  void OnDestroy() override;
 
 private:
+  Camera* LayerCamera() const override { return WorldCamera(); }
+  int LayerOrder() const override { return _sortingOrder; }
+  void DrawLayer(DrawList& list) override;
+  void ShowAsRoot(bool show);
+
   CanvasMode _mode = CanvasMode::Overlay;
   Ref<Camera> _worldCamera;
   Vector2 _referenceResolution{1080, 1920};
   float _match = 0;
   bool _drawn = true, _takesPointer = true;
   int _sortingOrder = 0;
+
+  CanvasSheet _sheet;                      // as last seen by Update
+  std::unique_ptr<ElementList> _elements;  // of a root that is shown
+  uint32_t _shownAs = 0;                   // the how-manieth to be shown
 };
 
 // Fades and locks everything below it, together with the groups above.
@@ -57,11 +100,19 @@ class CanvasGroup : public Component {
   COMPONENT(CanvasGroup)
 public:
   float Alpha() const { return _alpha; }
-  void SetAlpha(float alpha);
+  void SetAlpha(float alpha) { _alpha = alpha; }
   bool Interactable() const { return _interactable; }
   void SetInteractable(bool interactable) { _interactable = interactable; }
   bool BlocksRaycasts() const { return _blocksRaycasts; }
   void SetBlocksRaycasts(bool blocks) { _blocksRaycasts = blocks; }
+  bool IgnoresParentGroups() const { return _ignoreParentGroups; }
+
+  // With all groups above.
+  static bool IsInteractable(const SceneObject* object);
+
+protected:
+  void OnWake() override;
+  void OnDestroy() override;
 
 private:
   float _alpha = 1;
@@ -73,7 +124,7 @@ class SafeArea : public Component {
   COMPONENT(SafeArea)
 protected:
   void OnEnable() override;
-  void OnUpdate() override;
+  void OnUpdate() override { OnEnable(); }
 };
 
 }  // namespace engine

@@ -12,16 +12,17 @@ class Selectable : public Component {
 public:
   bool Interactable() const { return _interactable; }  // its own flag
   void SetInteractable(bool interactable);
-  bool IsInteractable() const;  // with all groups above
-  Graphic* TargetGraphic() const { return _targetGraphic; }
+  bool IsInteractable() const;  // with all groups above, and only while it is active
+  Graphic* TargetGraphic() const;
 
 protected:
-  void OnEnable() override;
-  // Shows the state by tinting the target graphic.
+  void OnEnable() override { ShowState(false); }
+  void OnDisable() override { ShowState(false); }
+  // Shows the state by tinting the target graphic, over its own colour.
   virtual void ShowState(bool pressed);
 
 private:
-  Ref<Graphic> _targetGraphic;
+  Ref<Graphic> _targetGraphic;  // none: the one on the same object
   Color _normalColor, _pressedColor, _disabledColor{0.78f, 0.78f, 0.78f, 1};
   bool _interactable = true;
 };
@@ -49,20 +50,27 @@ public:
 
 protected:
   void OnEnable() override;
+  void OnDisable() override;
 
 private:
+  friend class ToggleGroup;
+  void Set(bool on, bool notify);
+
   Ref<Graphic> _checkmark;
   Ref<ToggleGroup> _group;
   bool _isOn = false;
 };
 
-// At most one of its toggles is on.
+// At most one of its toggles is on. A tap on that one switches it off only where that is allowed.
 class ToggleGroup : public Component {
   COMPONENT(ToggleGroup)
 public:
   bool AllowSwitchOff() const { return _allowSwitchOff; }
+  Toggle* Current() const;
 
 private:
+  friend class Toggle;
+  std::vector<Ref<Toggle>> _toggles;  // enabled ones
   bool _allowSwitchOff = false;
 };
 
@@ -77,24 +85,31 @@ public:
   void SetLimits(float min, float max, bool wholeNumbers);
   float Min() const { return _min; }
   float Max() const { return _max; }
+  bool WholeNumbers() const { return _wholeNumbers; }
   float Part() const;  // 0 to 1
   RectTransform* FillRect() const { return _fillRect; }
 
-  void OnPointerDown(const PointerEvent& event) override;
+  void OnPointerDown(const PointerEvent& event) override { Follow(event); }
   void OnPointerUp(const PointerEvent&) override {}
   void OnBeginDrag(const PointerEvent&) override {}
-  void OnDrag(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent& event) override { Follow(event); }
   void OnEndDrag(const PointerEvent&) override {}
 
 protected:
   void OnEnable() override;
 
 private:
+  void Follow(const PointerEvent& event);
+  void ShowValue();
+
+  // Both lie in a rectangle of their own, whose width is the way that they go. A fill whose image is of the
+  // filled type is filled, another one is stretched.
   Ref<RectTransform> _fillRect, _handleRect;
   float _min = 0, _max = 1, _value = 0;
   bool _wholeNumbers = false;
 };
 
+// Shows one of several texts, and all of them to choose from once it is tapped.
 class Dropdown : public Selectable, public ClickListener {
   COMPONENT(Dropdown)
 public:
@@ -102,18 +117,31 @@ public:
 
   void SetOptions(std::vector<std::string> options);  // keeps the index within them
   const std::vector<std::string>& Options() const { return _options; }
-  int Value() const { return _value; }
+  int Value() const { return _value; }  // -1 without options
   void SetValue(int index, bool notify = true);
   void RefreshCaption();
+  bool IsOpen() const { return _list && _list->IsActive(); }
   void OnPointerClick(const PointerEvent& event) override;  // opens the list, or closes it
 
+protected:
+  void OnEnable() override;
+  void OnUpdate() override;
+  void OnDisable() override;
+
 private:
+  void Open();
+  void Close();
+
   Ref<Label> _caption;
+  // The list is shown while it is open. Somewhere in it stands the template of its entries, a button with a
+  // text.
   Ref<SceneObject> _itemTemplate, _list;
+  std::vector<Ref<SceneObject>> _items;
   std::vector<std::string> _options;
   int _value = 0;
 };
 
+// A line of text that the player types.
 class TextField : public Selectable, public ClickListener {
   COMPONENT(TextField)
 public:
@@ -123,17 +151,23 @@ public:
   void SetText(std::string text, bool notify = true);
   bool HasFocus() const;
   void SetFocus(bool focus);
-  void OnPointerClick(const PointerEvent& event) override;
+  void OnPointerClick(const PointerEvent&) override { SetFocus(IsInteractable()); }
 
 protected:
+  void OnEnable() override;
   void OnUpdate() override;
   void OnDisable() override;
 
 private:
+  std::string Accepted(std::string_view text) const;
+  void ShowText();
+
   Ref<Label> _label, _hint;
   std::string _text;
   int _maxLength = 0;  // characters; 0: any
   bool _digitsOnly = false;
+  double _nextErase = 0;  // while the key is held
+  bool _showsCaret = false;
 };
 
 }  // namespace engine

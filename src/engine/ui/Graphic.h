@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Base of what is drawn on a canvas.
+// Base of what is drawn on a canvas. An object has one at most.
 class Graphic : public Component {
   COMPONENT(Graphic)
 public:
@@ -17,19 +17,35 @@ public:
   void SetColor(Color color);
   void SetAlpha(float alpha) { SetColor(_look.Tint.WithAlpha(alpha)); }
   float Grey() const { return _look.Grey; }
-  void SetGrey(float amount);
+  void SetGrey(float amount) { _look.Grey = amount; }
   float Flash() const { return _look.Flash; }
-  void SetFlash(float amount);
+  void SetFlash(float amount) { _look.Flash = amount; }
   // Whether it catches pointers; what lies under it gets none then.
   bool RaycastTarget() const { return _raycastTarget; }
   void SetRaycastTarget(bool target) { _raycastTarget = target; }
   virtual bool IsHit(Vector2 localPoint) const;
 
   virtual void Draw(DrawList& list, const Look& look) = 0;  // `look`: its own with the groups' alpha
+  // The size that would suit what it shows. `maxWidth` matters to texts only; 0 is without limit.
+  virtual Vector2 PreferredSize(float maxWidth = 0) const;
+
+  // For the UI's own classes.
+  Look LookInGroup(float groupAlpha) const;
+  bool IsHitInWorld(Vector2 point) const;
+  void SetStateTint(Color tint) { _stateTint = tint; }  // on top of its colour: pressed, disabled
 
 protected:
+  void OnWake() override;
+  void OnDestroy() override;
+  virtual void OnColorChanged() {}
+  virtual Color TintForDrawing() const { return _look.Tint; }
+  void TellContentChanged() const;  // its preferred size may be another now
+
   Look _look;
   bool _raycastTarget = true;
+
+private:
+  Color _stateTint;
 };
 
 enum class ImageType { Simple, Sliced, Tiled, Filled };
@@ -41,23 +57,26 @@ public:
   const engine::Sprite* GetSprite() const { return _sprite; }
   void SetSprite(const engine::Sprite* sprite);  // none: a plain rectangle of its colour
   ImageType GetImageType() const { return _type; }
-  void SetImageType(ImageType type);
+  void SetImageType(ImageType type) { _type = type; }
   float FillAmount() const { return _fillAmount; }
-  void SetFillAmount(float amount);
+  void SetFillAmount(float amount) { _fillAmount = Clamp01(amount); }
   void SetFill(FillMethod method, bool reversed);  // radial ones begin at the top, clockwise
-  void SetPreserveAspect(bool preserve);
+  void SetPreserveAspect(bool preserve) { _preserveAspect = preserve; }
   void SetNativeSize();
 
   void Draw(DrawList& list, const Look& look) override;
+  Vector2 PreferredSize(float maxWidth = 0) const override;
 
 private:
   const engine::Sprite* _sprite = nullptr;
   ImageType _type = ImageType::Simple;
+  float _borderScale = 1;  // how large a sliced or tiled sprite is drawn
   FillMethod _fillMethod = FillMethod::Radial360;
   float _fillAmount = 1;
   bool _fillReversed = false, _preserveAspect = false;
 };
 
+// A text on a canvas. Its colour and that of its style are one.
 class Label : public Graphic {
   COMPONENT(Label)
 public:
@@ -67,25 +86,41 @@ public:
   void SetStyle(const TextStyle& style);
   void SetOutlineColor(Color color);
   // The space that the text would like.
-  Vector2 PreferredSize(float maxWidth = 0) const;
+  Vector2 PreferredSize(float maxWidth = 0) const override;
   // For typewriters: how many characters show, tags not counted; -1 all.
   int VisibleCharacters() const { return _visibleCharacters; }
-  void SetVisibleCharacters(int count);
+  void SetVisibleCharacters(int count) { _visibleCharacters = count; }
   // Raised by each change of text or style.
   uint32_t Version() const { return _version; }
-  const TextLayout& Layout() const { return _layout; }
+  const TextLayout& Layout();  // of the present text in the present rectangle
 
   void Draw(DrawList& list, const Look& look) override;
 
+protected:
+  void OnWake() override;
+  void OnColorChanged() override;
+  Color TintForDrawing() const override { return {1, 1, 1, _look.Tint.a}; }  // the glyphs have the rest
+
 private:
+  void Change();
+
   std::string _text;
   TextStyle _style;
   int _visibleCharacters = -1;
-  uint32_t _version = 0;
+  uint32_t _version = 1;
+
   TextLayout _layout;
+  uint32_t _layoutVersion = 0;
+  Vector2 _layoutBox;
+  struct Measured {
+    uint32_t Version = 0;
+    float MaxWidth = 0;
+    Vector2 Size;
+  };
+  mutable Measured _measured;
 };
 
-// A rig on a canvas. 135 design pixels are one of its world units.
+// A rig on a canvas, standing at its object's position. 135 design pixels are one of its world units.
 class RigGraphic : public Graphic {
   COMPONENT(RigGraphic)
 public:
@@ -122,12 +157,22 @@ private:
   ParticleSystem _system;
 };
 
-// Shows what is below it only inside its own rectangle, or (inverted) only outside its sprite's shape.
+// Shows what is below it only inside its own rectangle, or (inverted) only outside its sprite's shape. For
+// pointers the shape is the rectangle.
 class Mask : public Component {
   COMPONENT(Mask)
 public:
   bool Inverted() const { return _inverted; }
   const engine::Sprite* Shape() const { return _shape; }  // none: the rectangle
+
+  // For the UI's own classes.
+  void Begin(DrawList& list);
+  void End(DrawList& list);
+  bool Shows(Vector2 worldPoint) const;
+
+protected:
+  void OnWake() override;
+  void OnDestroy() override;
 
 private:
   const engine::Sprite* _shape = nullptr;

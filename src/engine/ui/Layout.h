@@ -9,24 +9,44 @@ struct Padding {
   DESCRIBED(Padding)
 };
 
-// Base of what places its active children. It runs at most once a frame, and only after a change.
-class LayoutGroup : public Component {
-  COMPONENT(LayoutGroup)
+// Base of what gives rectangles their sizes and places. It works at most once a frame and only after a
+// change, on canvases that are drawn.
+class Arranger : public Component {
+  COMPONENT(Arranger)
 public:
-  AnchorCorner ChildAlignment() const { return _childAlignment; }
-  void SetChildAlignment(AnchorCorner alignment);
   void SetDirty();
   virtual void Arrange() = 0;
 
-  // For the application: arranges what is dirty, inner groups first.
+  // For the application: arranges what is dirty, inner ones first.
   static void ArrangeDirty();
   static void ArrangeNow(SceneObject* top);  // where a caller needs the result at once
 
 protected:
-  void OnEnable() override;
-  void OnDisable() override;
+  void OnEnable() override { SetDirty(); }
   void OnRectChanged() override;
+
+private:
+  static void ArrangeAll(SceneObject* top);
+
+  bool _dirty = false;
+  Vector2 _arrangedSize;
+};
+
+// Base of what places its active children. They are anchored to its upper left corner then.
+class LayoutGroup : public Arranger {
+  COMPONENT(LayoutGroup)
+public:
+  AnchorCorner ChildAlignment() const { return _childAlignment; }
+  void SetChildAlignment(AnchorCorner alignment);
+
+protected:
+  void OnWake() override;
+  void OnDestroy() override;
   std::vector<RectTransform*> ActiveChildren() const;
+  // With the padding it becomes the group's own size where that is to fit. Answers what is left for children.
+  Vector2 FitTo(Vector2 content);
+  // `place` counts from the upper left corner within the padding.
+  void PlaceChild(RectTransform* child, Vector2 place) const;
 
   Padding _padding;
   AnchorCorner _childAlignment = AnchorCorner::UpperLeft;
@@ -43,7 +63,7 @@ private:
   bool _vertical = true;
   float _spacing = 0;
   bool _stretchAcross = false;  // children take the full size across
-  bool _stretchAlong = false;   // and share the rest of the size along
+  bool _stretchAlong = false;   // and equal shares of the size along
   bool _reversed = false;
 };
 
@@ -58,16 +78,23 @@ private:
   int _columns = 0;  // 0: as many as fit
 };
 
-// Keeps a label's, or any other element's, rectangle as large as its content, plus a padding.
-class FitContent : public Component {
+// Keeps its rectangle as large as its content, plus a padding: its own text, else a child's text, else its
+// children.
+class FitContent : public Arranger {
   COMPONENT(FitContent)
+public:
+  void Arrange() override;
+
 protected:
-  void OnLateUpdate() override;
+  void OnWake() override;
+  void OnDestroy() override;
 
 private:
+  Vector2 ContentSize(float maxWidth) const;
+
   bool _width = true, _height = true;
-  Vector2 _padding, _minSize;
-  float _maxWidth = 0;
+  Vector2 _padding, _minSize;  // the padding of both sides together
+  float _maxWidth = 0;         // where a text breaks; 0: nowhere
 };
 
 // Is left out by layout groups.

@@ -13,7 +13,8 @@ struct PointerEvent {
   Vector2 Position;              // pixels
   Vector2 PressPosition, Delta;  // since the press, since the last event
   Vector2 Scroll;
-  Ref<Camera> PressCamera;  // none on the screen's own canvas
+  Ref<Camera> PressCamera;  // of the canvas that was pressed; none on the screen's own
+  Ref<Camera> EnterCamera;  // of the canvas under the pointer now
   Ref<SceneObject> Target;  // the topmost object under the pointer
   double PressTime = 0;     // real time
 };
@@ -38,6 +39,7 @@ struct ClickListener {
 // Begins once the pointer has moved a few pixels.
 struct DragListener {
   virtual ~DragListener() = default;
+  virtual void OnMayDrag(const PointerEvent& event) {}  // pressed, on it or on something that lies on it
   virtual void OnBeginDrag(const PointerEvent& event) = 0;
   virtual void OnDrag(const PointerEvent& event) = 0;
   virtual void OnEndDrag(const PointerEvent& event) = 0;

@@ -1,8 +1,18 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
+
+class Camera;
+class Canvas;
+class CanvasGroup;
+class FitContent;
+class Graphic;
+class LayoutGroup;
+class Mask;
 
 // Numbered row by row from the upper left.
 enum class AnchorCorner {
@@ -17,6 +27,18 @@ enum class AnchorCorner {
   LowerRight
 };
 DESCRIBED_ENUM(AnchorCorner)
+// (0, 0) is a rectangle's lower left corner, (1, 1) its upper right one.
+Vector2 PartOf(AnchorCorner corner);
+
+// What else of the UI sits on the same object, from its waking on; for walks over many of them.
+struct RectCompanions {
+  engine::Canvas* Canvas = nullptr;
+  engine::CanvasGroup* Group = nullptr;
+  engine::Graphic* Graphic = nullptr;
+  engine::Mask* Mask = nullptr;
+  engine::LayoutGroup* Layout = nullptr;
+  engine::FitContent* Fit = nullptr;
+};
 
 // Gives its object a rectangle inside its parent's. The anchors are points of the parent's rectangle, 0 to 1;
 // the size counts on top of the space between them; the pivot is the point of the rectangle that is placed
@@ -37,36 +59,58 @@ public:
   Vector3 AnchoredPosition3D() const { return {_anchoredPosition, Owner()->LocalPosition().z}; }
   void SetAnchoredPosition3D(Vector3 position);
   // The corners' distances from their anchors.
-  Vector2 OffsetMin() const;
-  Vector2 OffsetMax() const;
+  Vector2 OffsetMin() const { return _anchoredPosition - _sizeDelta * _pivot; }
+  Vector2 OffsetMax() const { return OffsetMin() + _sizeDelta; }
   void SetOffsetMin(Vector2 offset);
   void SetOffsetMax(Vector2 offset);
 
   Rect LocalRect() const;  // in the object's own space
-  Vector2 Size() const { return LocalRect().Size(); }
-  // Whatever the anchors, it will be that large.
+  Vector2 Size() const;
+  // Whatever the anchors, it will be that large; the pivot stays where it is.
   void SetSize(Vector2 size);
   void WorldCorners(Vector2 corners[4]) const;  // from the lower left, clockwise
   // Screen points are pixels from the lower left; `camera` is the canvas' one, none on the screen's own.
-  bool ContainsScreenPoint(Vector2 pixels, const class Camera* camera = nullptr) const;
-  bool ScreenToLocal(Vector2 pixels, const class Camera* camera, Vector2& local) const;
+  // What is scaled to nothing contains no point and has no place for one.
+  bool ContainsScreenPoint(Vector2 pixels, const Camera* camera = nullptr) const;
+  bool ScreenToLocal(Vector2 pixels, const Camera* camera, Vector2& local) const;
+
+  // For the UI's own classes.
+  RectCompanions& Companions() { return _companions; }
+  const RectCompanions& Companions() const { return _companions; }
+  // The one of an object that needs a rectangle, made if it has none.
+  static RectTransform* Of(const Component* component);
+  void Refresh();  // its place and size must be worked out anew
+  // Counts what joins, leaves or changes its order on any canvas.
+  static uint32_t HierarchyVersion() { return _hierarchyVersion; }
+  static void NoteHierarchyChange() { ++_hierarchyVersion; }
+  // Calls OnRectChanged of everything whose rectangle got another size since the last call.
+  static void TellResized();
 
 protected:
-  void OnWake() override;
-  void OnDestroy() override;
+  void OnEnable() override;
+  void OnDisable() override;
 
 private:
   friend class SceneObject;
-  friend class Canvas;
   void Place() const;  // from the parent's rectangle to the object's local position
+  void OnMoved();      // joined, leaves or changes its order among its siblings
+  bool PlaceRootCanvas() const;
+  void RestoreScale() const;
+  void TellSize();
+  void TellParent() const;
 
   Vector2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f};
   Vector2 _anchoredPosition, _sizeDelta{100, 100};
   mutable Vector2 _size;
+  Vector2 _toldSize{-1, -1};
+  bool _mayHaveResized = false;
+  mutable std::optional<Vector3> _ownScale;  // while a root canvas is scaled to the screen
+  RectCompanions _companions;
+  inline static uint32_t _hierarchyVersion = 1;
 };
 
-// Where a world point is drawn, and back to the plane of a rectangle.
-Vector2 WorldToScreen(const class Camera* camera, Vector3 world);
-Vector3 ScreenToWorld(const class Camera* camera, Vector2 pixels);
+// Where a world point is drawn, and back to the plane of a rectangle. Without a camera both are pixels.
+Vector2 WorldToScreen(const Camera* camera, Vector3 world);
+Vector3 ScreenToWorld(const Camera* camera, Vector2 pixels);
 
 }  // namespace engine

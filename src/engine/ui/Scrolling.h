@@ -1,40 +1,53 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 
 #include "engine/ui/Controls.h"
 
 namespace engine {
 
 // Moves a content larger than itself under the finger, with momentum and soft ends.
-class ScrollView : public Component, public DragListener, public ScrollListener, public PressListener {
+class ScrollView : public Component, public DragListener, public ScrollListener {
   COMPONENT(ScrollView)
 public:
-  engine::Event<> OnMoved;
+  engine::Event<> OnMoved;  // once a frame, whoever moved the content
 
   RectTransform* Content() const { return _content; }
   RectTransform* Viewport() const;  // its own rectangle if none is set
+  bool IsHorizontal() const { return _horizontal; }
+
+  // How far the content has moved from its start (its left and upper edges at those of the viewport).
+  Vector2 Offset() const;
+  void SetOffset(Vector2 offset);
+  Vector2 MaxOffset() const;  // 0 where everything can be seen
   // 0 to 1 from the start (the top, or the left).
   float NormalizedPosition() const;
   void SetNormalizedPosition(float part);
-  void StopMoving() { _velocity = {}; }
+  void StopMoving();
   void SetLocked(bool locked) { _locked = locked; }
 
+  void OnMayDrag(const PointerEvent&) override { StopMoving(); }
   void OnBeginDrag(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent& event) override;
   void OnScroll(const PointerEvent& event) override;
-  void OnPointerDown(const PointerEvent&) override { StopMoving(); }
-  void OnPointerUp(const PointerEvent&) override {}
 
 protected:
+  void OnDisable() override;
   void OnLateUpdate() override;
 
 private:
+  Vector2 Beyond(Vector2 offset) const;  // what an offset passes the ends by
+  void Glide(float seconds);
+
   Ref<RectTransform> _content, _viewport;
   bool _horizontal = false, _vertical = true;
+
   bool _locked = false, _dragging = false;
-  Vector2 _velocity;
+  int _dragTouch = 0;
+  Vector2 _dragStart, _offsetAtStart;  // of the finger in the viewport, of the content
+  Vector2 _velocity, _lastOffset;
 };
 
 // A list of any length that only has the rows that are seen. Rows are clones of templates, used again for
@@ -43,7 +56,7 @@ class RecyclingList : public Component {
   COMPONENT(RecyclingList)
 public:
   struct Row {
-    SceneObject* Object = nullptr;
+    Ref<SceneObject> Object;
     bool IsInitialized = false;  // stays once the provider has set it on this clone
     int Index = -1;
   };
@@ -55,26 +68,47 @@ public:
   // For the provider: a row made from this template (a child of the content, by name).
   Row* NewRow(std::string_view templateName);
   int Count() const { return _count; }
+  // Rows that are already shown stay as they are, unless the position is reset.
   void SetCount(int count, bool resetPosition = false);
-  void RefreshShownRows();
+  void RefreshShownRows();  // asks the provider anew for each
   Row* ShownRow(int index) const;
-  void JumpTo(int index, float offset = 0);
+  void JumpTo(int index, float offset = 0);  // `offset`: of the row's start from the viewport's
   void GlideTo(int index, float seconds = 0.5f);
 
 protected:
+  void OnWake() override;
   void OnLateUpdate() override;
 
 private:
-  struct Pool {
+  struct OwnedRow : Row {
     std::string Template;
-    std::vector<std::unique_ptr<Row>> Free;
   };
-  Ref<ScrollView> _scrollView;
+  using Rows = std::vector<std::unique_ptr<OwnedRow>>;
+
+  bool IsReady() const { return _scrollView && _scrollView->Content(); }
+  float Along(Vector2 v) const { return _scrollView->IsHorizontal() ? v.x : v.y; }
+  float StartOf(int index) const;
+  float OffsetFor(int index, float offset) const;
+  void Fill();
+  void FillOnce();
+  bool ShowRow(int index);
+  void Release(std::unique_ptr<OwnedRow> row);
+  void ReleaseAll();
+  void HideFreeRows();
+  void PlaceRow(const OwnedRow& row);
+  void FitContent();
+
+  Ref<ScrollView> _scrollView;  // none: the one on the same object
   float _spacing = 0, _paddingStart = 0, _paddingEnd = 0;
+
   int _count = 0;
   Provider _provider;
-  std::vector<Pool> _pools;
-  std::vector<std::unique_ptr<Row>> _shown;
+  float _rowSize = 0;  // the first row's, along the list; all others are taken to be as large
+  Rows _shown;         // by index
+  Rows _fresh;         // handed to the provider in this moment
+  Rows _free;
+  float _filledFrom = -1, _filledTo = -1;
+  bool _filling = false, _fillAgain = false;
 };
 
 }  // namespace engine

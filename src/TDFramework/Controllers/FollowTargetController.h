@@ -1,0 +1,59 @@
+#pragma once
+
+#include <vector>
+
+#include "TDFramework/Controllers/NavigationAgent.h"
+#include "TDFramework/Core/TextId.h"
+#include "TDFramework/Units/UnitController.h"
+
+namespace TD {
+
+// Unit groups of equal priority.
+struct TargetWeight {
+  std::vector<TextId> GroupIds;
+  DESCRIBED(TargetWeight)
+};
+
+enum class TargetFind { Nearest, Random };
+DESCRIBED_ENUM(TargetFind)
+
+// Chases a unit of the first group that has one, and stands still while a weapon can attack.
+class FollowTargetController : public UnitController {
+  COMPONENT(FollowTargetController)
+public:
+  TD::Unit* Target() const { return _target; }
+  float AroundRadius() const { return _aroundRadius; }
+  float TargetSalt() const { return _targetSalt; }
+  const std::vector<TargetWeight>& LstSortingTarget() const { return _lstSortingTarget; }
+
+  void Play() override;
+  void UpdateDT(float dt) override;
+  void Reset() override;
+  virtual void SetLstTargetWeight(std::vector<TargetWeight> lstSortingTarget);
+  virtual void FindTarget(float dt, bool force);
+  bool CheckCanAttack() const;
+  void OffAgent();
+  void OnAgent();
+
+protected:
+  virtual void RunByAgent(float dt);
+  virtual void RunStraight(float dt);
+
+private:
+  TD::Unit* ChooseTarget();
+
+  engine::Ref<NavigationAgent> _agent;  // none: straight at the target
+  std::vector<TargetWeight> _lstSortingTarget;
+  float _aroundRadius = 0;
+  float _targetSalt = 0.2f;
+  float _loopTime = 0.5f;  // seconds between new choices, and between new paths
+  bool _pauseWhenCanAttack = true;
+  TargetFind _targetFind = TargetFind::Nearest;
+
+  engine::Ref<TD::Unit> _target;
+  float _timer = 0;
+  float _timerRefreshTarget = 0;
+  engine::Vector3 _targetPos;
+};
+
+}  // namespace TD

@@ -1,0 +1,130 @@
+#pragma once
+
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "TDFramework/Core/TDObject.h"
+#include "TDFramework/Core/TDResourceManager.h"
+#include "frameworks/core/Utils/ManualSingletonMono.h"
+#include "frameworks/core/Utils/ObjectPool/QDObjectPool.h"
+
+namespace TD {
+
+using UnitList = std::vector<Unit*>;
+
+// The heart of a battle: steps all combat objects once a frame, keeps their pools, and knows which units
+// play.
+//
+// Create... hands out an object of that template id, active but not started: the caller sets it up and starts
+// it. It answers none without such a template. Return... takes it back. Units, projectiles, explosions,
+// visual and UI effects are in the frame loop meanwhile; weapons and unit effects are driven by their unit.
+class TDObjectManager : public Orvo::ManualSingletonMono<TDObjectManager> {
+  COMPONENT(TDObjectManager)
+public:
+  bool IsPause = false;  // nothing moves, ticks or expires
+
+  TDResourceManager* TdResourceManager() const { return _tdResourceManager; }
+  void SetTdResourceManager(TDResourceManager* manager) { _tdResourceManager = manager; }
+
+  // The frame loop. The object that came last is stepped first; one that comes during a step waits for the
+  // next.
+  void Step(float dt);
+  void AddObject(TDObject* object);
+  void RemoveObject(TDObject* object);  // it lives on, and no longer moves or expires
+  int ObjectCount() const { return static_cast<int>(_lstTDObjects.size()) - _holes; }
+
+  template <class T>
+  using Pool = Orvo::QDObjectPool<T>;
+  // None while there is no resource manager.
+  Pool<Unit>* GetUnitPool(TextId id);
+  Pool<Projectile>* GetProjectilePool(TextId id);
+  Pool<Explosion>* GetExplosionPool(TextId id);
+  Pool<UnitEffectObject>* GetUnitEffectPool(TextId id);
+  Pool<VisualEffectObject>* GetVisualEffectPool(TextId id);
+  Pool<Weapon>* GetWeaponPool(TextId id);
+  Pool<UIEffectObject>* GetUIEffectPool(TextId id);
+
+  // Makes clones ahead of time, so that at least `count` lie ready.
+  void InitUnitPool(TextId id, int count);
+  void InitProjectilePool(TextId id, int count);
+  void InitExplosionPool(TextId id, int count);
+  void InitUnitEffectPool(TextId id, int count);
+  void InitVisualEffectPool(TextId id, int count);
+  void InitWeaponPool(TextId id, int count);
+  void InitUIEffectPool(TextId id, int count);
+  void InitDamageNumberPool(int count);
+
+  Unit* CreateUnit(TextId id);
+  Projectile* CreateProjectile(TextId id);
+  Explosion* CreateExplosion(TextId id);
+  UnitEffectObject* CreateUnitEffect(TextId id);
+  VisualEffectObject* CreateVisualEffect(TextId id);
+  Weapon* CreateWeapon(TextId id);
+  UIEffectObject* CreateUIEffect(TextId id);
+  DamageNumber* GetDamageNumber();
+
+  void ReturnUnit(Unit* unit);  // resets it; Unit::Delete also takes it out of the lists below
+  void ReturnProjectile(Projectile* projectile);
+  void ReturnExplosion(Explosion* explosion);
+  void ReturnUnitEffect(UnitEffectObject* unitEffect);
+  void ReturnVisualEffect(VisualEffectObject* visualEffect);
+  void ReturnWeapon(Weapon* weapon);  // resets it
+  void ReturnUIEffect(UIEffectObject* uiEffect);
+  void ReturnDamageNumber(DamageNumber* damageNumber);
+
+  // The units that play, dead ones included until they are deleted. The lists are live: whoever deals damage
+  // while walking one goes by index, or over a copy.
+  void AddUnitToFilter(Unit* unit);
+  void RemoveUnitFromFilter(Unit* unit);
+  const UnitList& GetUnitsByTeam(TextId teamId) const;
+  const UnitList& GetUnitsByUnitGroup(TextId unitGroupId) const;
+  const UnitList& GetUnitsById(TextId id) const;
+  // None if nobody ever played under this key.
+  const UnitList* TryGetUnitsByTeam(TextId teamId) const;
+  const UnitList* TryGetUnitsByUnitGroup(TextId unitGroupId) const;
+  const UnitList* TryGetUnitsById(TextId id) const;
+
+  engine::SceneObject* UnitContainer() const { return _unitContainer; }
+  engine::SceneObject* ProjectileContainer() const { return _projectileContainer; }
+  engine::SceneObject* ExplosionContainer() const { return _explosionContainer; }
+  engine::SceneObject* UnitEffectContainer() const { return _unitEffectContainer; }
+  engine::SceneObject* VisualEffectContainer() const { return _visualEffectContainer; }
+
+protected:
+  void OnUpdate() override;
+
+private:
+  template <class T>
+  using Pools = std::unordered_map<TextId, std::unique_ptr<Pool<T>>>;
+  using UnitFilter = std::unordered_map<TextId, UnitList>;
+
+  template <class T>
+  Pool<T>* FindPool(Pools<T>& pools, TextId id, T* (TDResourceManager::*getTemplate)(TextId),
+                    engine::SceneObject* container);
+  Pool<DamageNumber>* DamageNumberPool();
+  void CloseHoles();
+
+  engine::Ref<TDResourceManager> _tdResourceManager;
+  // The parents of pooled objects.
+  engine::Ref<engine::SceneObject> _unitContainer, _projectileContainer, _explosionContainer;
+  engine::Ref<engine::SceneObject> _unitEffectContainer, _visualEffectContainer, _weaponContainer;
+  engine::Ref<engine::SceneObject> _damageNumberContainer, _uiEffectContainer;
+
+  std::vector<TDObject*> _lstTDObjects;  // with holes where objects have left, until the step is over
+  int _holes = 0;
+  bool _isStepping = false;
+
+  Pools<Unit> _dctUnitPools;
+  Pools<Projectile> _dctProjectilePools;
+  Pools<Explosion> _dctExplosionPools;
+  Pools<UnitEffectObject> _dctUnitEffectPools;
+  Pools<VisualEffectObject> _dctVisualEffectPools;
+  Pools<Weapon> _dctWeaponPools;
+  Pools<UIEffectObject> _dctUIEffectPools;
+  std::unique_ptr<Pool<DamageNumber>> _poolDamageNumber;
+
+  UnitFilter _dctUnitByTeam, _dctUnitByUnitGroup, _dctUnitById;
+};
+
+}  // namespace TD

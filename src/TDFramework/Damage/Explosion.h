@@ -1,0 +1,46 @@
+#pragma once
+
+#include <optional>
+
+#include "TDFramework/Core/TDObject.h"
+#include "TDFramework/Damage/DealDamageRuntime.h"
+#include "TDFramework/Damage/ExplosionData.h"
+
+namespace TD {
+
+class ExplosionSound;
+class Radar;
+
+// An area hit on all that its radar finds in its range.
+class Explosion : public TDObject {
+  COMPONENT(Explosion)
+public:
+  TextId GetPoolId() const override { return _id; }
+  const ExplosionData& Data() const { return _data; }
+
+  // Starts it where a shot has ended, or for a weapon. It strikes whom their radar targets.
+  void Setup(Projectile* projectile, engine::Vector2 pos, engine::Vector2 direction);
+  void Setup(Weapon* weapon, const ExplosionData& data, engine::Vector2 pos, engine::Vector2 direction);
+  void UpdateDt(float dt) override;
+  void Delete();
+
+protected:
+  virtual void Setup(const ExplosionData& data, engine::Vector2 pos, engine::Vector2 direction);
+
+private:
+  void Begin(TD::Radar* targetsOf);
+  void DealCollisionDamage();
+  void DealStayDamage(float dt);
+
+  TextId _id;
+  ExplosionData _data;
+  engine::Ref<TD::Radar> _radar;
+  engine::Ref<ExplosionSound> _sound;
+  bool _lockRotation = true;
+  float _timer = 0;
+  float _stayTimer = 0;
+  bool _dealDamage = false;  // the collision damage was dealt
+  std::optional<DealDamageRuntime> _colliderDamageRuntime, _stayDamageRuntime;
+};
+
+}  // namespace TD

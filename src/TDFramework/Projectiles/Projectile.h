@@ -1,0 +1,106 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "TDFramework/Core/TDObject.h"
+#include "TDFramework/Damage/DealDamageRuntime.h"
+#include "TDFramework/Projectiles/ProjectileData.h"
+#include "TDFramework/Projectiles/ProjectileFly.h"
+
+namespace engine {
+class TrailRenderer;
+}
+
+namespace TD {
+
+class ProjectileSound;
+class Radar;
+
+// ColliderEnter: every unit that enters the projectile's radar is hit. FinishOnlyTarget: the flight's target,
+// when the flight ends. FinishAllTarget: everything in its radar then.
+enum class ProjectileTargetStrategy { ColliderEnter, FinishOnlyTarget, FinishAllTarget };
+DESCRIBED_ENUM(ProjectileTargetStrategy)
+
+// A shot. It flies, hits whom its strategy says, may bounce on, may explode, and goes back to its pool.
+class Projectile : public TDObject {
+  COMPONENT(Projectile)
+public:
+  TextId GetPoolId() const override { return _id; }
+  const std::shared_ptr<const ProjectileData>& Data() const { return _data; }  // of the template: its own
+  const FlyTargetParam& Param() const { return _param; }
+  ProjectileFly* Fly() const { return _fly; }
+  TD::Radar* Radar() const { return _radar; }
+  ProjectileSound* Sound() const { return _sound; }
+  const std::optional<DealDamageRuntime>& ColliderDamageRuntime() const { return _colliderDamageRuntime; }
+  const std::optional<DealDamageRuntime>& StayDamageRuntime() const { return _stayDamageRuntime; }
+  const std::optional<DealDamageRuntime>& ExplosionColliderDamageRuntime() const {
+    return _explosionColliderDamageRuntime;
+  }
+  const std::optional<DealDamageRuntime>& ExplosionStayDamageRuntime() const {
+    return _explosionStayDamageRuntime;
+  }
+
+  // Starts a shot; `data` is shared with whoever gives it.
+  virtual void Setup(std::shared_ptr<const ProjectileData> data, const FlyTargetParam& param, Unit* source,
+                     Weapon* weaponSource);
+  void UpdateDt(float dt) override;
+  // Ends the shot where it is, with its last hit and its explosion.
+  virtual void Explode() { FinishProjectile(true, true); }
+  // One collision hit. False if the target is dead or the shot has hit as many as it may.
+  virtual bool HitTarget(Unit* target);
+  virtual void OnTargetEnter(Unit* unit);
+
+  // A fresh hit for one target; none if the shot has no such damage.
+  virtual std::optional<DealDamageRuntime> CreateCollisionDamageRuntime(float impactMultiplier) const;
+  virtual std::optional<DealDamageRuntime> CreateExplosionCollisionDamageRuntime() const;
+  virtual std::optional<DealDamageRuntime> CreateExplosionStayDamageRuntime() const;
+  virtual engine::Vector2 GetDirectionToTarget(engine::Vector2 start, engine::Vector2 target) const;
+  virtual void OnEnableWeapon(bool enable);
+
+protected:
+  virtual void ConfigureRadar();
+  virtual void ConfigureDamageRuntime(Unit* source, Weapon* weaponSource);
+  virtual void EnsureFly(ProjectileFlyType type);
+  virtual void StartFlySegment(const FlyConfigure& flyConfigure, const FlyTargetParam& param);
+  virtual void OnFlyComplete();
+  virtual bool TryHandleBounceOnFlyComplete();
+  virtual bool TryStartNextBounceSegment();
+  virtual void ApplyBounceFinishHit(Unit* target, bool createExplosionOnHit);
+  virtual float GetBounceDamageMultiplier() const;
+  virtual Unit* GetCurrentFinishTarget() const;
+  virtual void AddBounceVisitedTarget(Unit* target);
+  virtual bool CanBounce() const;
+  virtual bool CanUseBounce() const { return true; }
+  virtual void FinishProjectile(bool applyFinishHit, bool allowExplosion);
+  virtual void SpawnConfiguredExplosion(engine::Vector2 position, engine::Vector2 direction);
+  virtual void DealStayDamage(float dt);
+
+private:
+  TextId _id;
+  ProjectileTargetStrategy _targetStrategy = ProjectileTargetStrategy::FinishOnlyTarget;
+  engine::Ref<TD::Radar> _radar;
+  std::shared_ptr<const ProjectileData> _data;
+  engine::Ref<ProjectileSound> _sound;
+  engine::Ref<engine::TrailRenderer> _trail;
+  float _destroyDelay = 0;
+
+  // One flight of each kind that it has flown: a flight that ends may start another while it still runs.
+  std::array<std::unique_ptr<ProjectileFly>, 8> _flights;
+  ProjectileFly* _fly = nullptr;
+  FlyTargetParam _param;
+  float _timer = 0;
+  float _stayTimer = 0;
+  int _collisionCount = 0;
+  float _destroyTimer = 0;
+  engine::Ref<Weapon> _weapon;
+  engine::Ref<Unit> _unitSource;
+  std::optional<DealDamageRuntime> _colliderDamageRuntime, _stayDamageRuntime;
+  std::optional<DealDamageRuntime> _explosionColliderDamageRuntime, _explosionStayDamageRuntime;
+  std::vector<Unit*> _bounceVisitedTargets;
+  int _currentBounceIndex = 0;
+};
+
+}  // namespace TD

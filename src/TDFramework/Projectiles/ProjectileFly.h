@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "TDFramework/Projectiles/FlyConfigure.h"
+#include "engine/scene/SceneObject.h"
+
+namespace TD {
+
+class Weapon;
+
+// Moves an object along one segment of its way.
+//
+// OnComplete comes last in a step: its listener may start the flight again or put another one in its place.
+class ProjectileFly {
+public:
+  const ProjectileFlyType FlyType;
+  std::function<void()> OnComplete;
+  std::function<void(bool)> OnEnableSpawner;  // a boomerang hides and shows its weapon
+
+  virtual ~ProjectileFly() = default;
+  // `weapon` matters to HitScan only.
+  static std::unique_ptr<ProjectileFly> Create(ProjectileFlyType type, engine::SceneObject* transform,
+                                               Weapon* weapon = nullptr);
+
+  const FlyTargetParam& TargetParam() const { return _targetParam; }
+  virtual void Start(const FlyConfigure& flyConfigure, const FlyTargetParam& targetParam);
+  virtual void UpdateDt(float dt) = 0;
+
+  // Only arcs keep inside bounds.
+  virtual void SetBounds(engine::Rect rect, bool stopWhenHitBounds);
+  void ClearBounds() { _useBounds = false; }
+
+protected:
+  ProjectileFly(ProjectileFlyType type, engine::SceneObject* transform)
+      : FlyType(type), _transform(transform) {}
+  void Complete();
+  engine::Vector2 Position() const { return _transform->Position().XY(); }
+  void MoveTo(engine::Vector2 position) { _transform->SetPosition(position); }
+  void TurnTo(engine::Vector2 direction);
+
+  FlyConfigure _flyConfigure;
+  engine::Ref<engine::SceneObject> _transform;
+  FlyTargetParam _targetParam;
+  bool _isComplete = false;
+  bool _useBounds = false;
+  engine::Rect _boundsRect;
+  bool _stopWhenHitBounds = true;
+};
+
+}  // namespace TD

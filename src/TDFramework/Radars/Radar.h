@@ -1,0 +1,60 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "TDFramework/Core/TextId.h"
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+
+namespace TD {
+
+class RadarRenderer;
+class Unit;
+
+using TargetIds = std::vector<TextId>;
+
+// Finds the targets of a weapon, projectile or explosion: units of the listed teams, groups or ids within its
+// range, nearest first. One without any list targets nobody. The kinds differ in how units get into the list.
+class Radar : public engine::Component {
+  COMPONENT(Radar)
+public:
+  engine::Event<Unit*> OnTargetEnter;  // added to the list
+  engine::Event<Unit*> OnTargetExit;   // its collider has left; scanners don't raise it
+
+  // The lists are shared, not copied. None: empty.
+  void Setup(std::shared_ptr<TargetIds> lstTargetTeam, std::shared_ptr<TargetIds> lstTargetGroup,
+             std::shared_ptr<TargetIds> lstTargetId);
+  void Setup(TargetIds teams, TargetIds groups = {}, TargetIds ids = {});
+  void SetupLike(const Radar& other);
+  const TargetIds& LstTargetTeam() const { return *_lstTargetTeam; }
+  const TargetIds& LstTargetGroup() const { return *_lstTargetGroup; }
+  const TargetIds& LstTargetId() const { return *_lstTargetId; }
+
+  float Range() const { return _range; }
+  virtual void SetRange(float range);
+  TD::RadarRenderer* RadarRenderer() const { return _radarRenderer; }
+
+  // Looks around now. Only scanners do.
+  virtual void Scan() {}
+  bool IsTarget(const Unit& unit) const;
+  // As of when each came in; those who have died since may still be there.
+  const std::vector<engine::Ref<Unit>>& LstTarget() const { return _lstTarget; }
+  void AddTarget(Unit* unit);  // in its place by distance
+
+protected:
+  void OnDisable() override;
+  // A collider of this unit has come or gone: for the kinds that react to contacts.
+  void OnUnitEnter(Unit* unit);
+  void OnUnitExit(Unit* unit);
+
+  std::shared_ptr<TargetIds> _lstTargetTeam = std::make_shared<TargetIds>();
+  std::shared_ptr<TargetIds> _lstTargetGroup = std::make_shared<TargetIds>();
+  std::shared_ptr<TargetIds> _lstTargetId = std::make_shared<TargetIds>();
+  float _range = 1;
+  engine::Ref<TD::RadarRenderer> _radarRenderer;
+  std::vector<engine::Ref<Unit>> _lstTarget;
+  float _rangeSaltRandom = 0;  // the range varies by up to this
+};
+
+}  // namespace TD

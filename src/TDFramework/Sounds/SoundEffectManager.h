@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "frameworks/core/Utils/ManualSingletonMono.h"
+
+namespace TD {
+
+// A sound that is heard at most once in `cooldown` seconds of game time.
+struct SoundGroup {
+  std::string soundName;
+  float cooldown = 0.1f;
+  DESCRIBED(SoundGroup)
+};
+
+// Plays combat sounds by name. Sounds that many objects make at once have a cool-down.
+class SoundEffectManager : public Orvo::ManualSingletonMono<SoundEffectManager> {
+  COMPONENT(SoundEffectManager)
+public:
+  void TryPlay(const std::string& soundName);
+
+protected:
+  void OnStart() override;
+
+private:
+  struct Throttle {
+    float Cooldown;
+    double LastPlayTime;
+  };
+  std::vector<SoundGroup> _soundGroups;
+  std::unordered_map<std::string, Throttle> _throttles;
+};
+
+}  // namespace TD

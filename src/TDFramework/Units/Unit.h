@@ -1,0 +1,197 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "TDFramework/Core/TDObject.h"
+#include "TDFramework/Damage/DealDamageRuntime.h"
+#include "TDFramework/Damage/HealthOT.h"
+#include "engine/base/Event.h"
+
+namespace TD {
+
+class EffectOnHit;
+class HealthBar;
+class UnitAppear;
+class UnitController;
+class UnitDie;
+class UnitEffectObject;
+class UnitRenderer;
+class UnitSound;
+
+enum class DamageNegateReason { None, Blocked, ShieldAbsorbed };
+DESCRIBED_ENUM(DamageNegateReason)
+
+// One fighter on the battlefield. A game shapes a kind of unit through its template and the companions on it:
+// controller (what it does), renderer (how it looks), weapons, sound, health bar, appear and die phases.
+//
+// Created by the registry, it is set up by the game and started with Play. Each frame a living unit runs its
+// effects, weapons, controller, renderer and hit flash, in this order. Dead, it plays its die phase and goes
+// back to its pool, where everything that hits have left on it and all subscribers are taken off; stats,
+// bonus and weapons stay.
+class Unit : public TDObject {
+  COMPONENT(Unit)
+public:
+  bool Invisible = false;     // not targeted; impacts are ignored
+  bool Invulnerable = false;  // impacts are ignored
+  bool IsKnockbackImmune = false;
+
+  engine::Event<> OnDie, OnDelete;
+  // Before an impact is applied (the listener may change it), and after it has taken hit points.
+  engine::Event<ImpactDamage&, Unit*, Weapon*, Projectile*, Explosion*> OnPreTakeDamage, OnTakeDamage;
+  engine::Event<double> OnHealed;
+  engine::Event<DamageNegateReason> OnDamageNegated;
+  engine::Event<const TD::Knockback&> OnBeginKnockback;
+  engine::Event<> OnEndKnockback;
+
+  // What it is.
+  TextId ID() const { return _id; }
+  TextId TeamId() const { return _teamId; }
+  TextId UnitGroup() const { return _unitGroup; }
+  TextId GetPoolId() const override { return _id; }
+  float Height() const { return _height; }  // damage numbers appear that far above it
+  float EffectScale() const { return _effectScale; }
+  void SetEffectScale(float scale) { _effectScale = scale; }
+
+  // Its companions; each may be none.
+  UnitRenderer* Renderer() const { return _renderer; }
+  UnitController* Controller() const { return _controller; }
+  void SetController(UnitController* controller);
+  UnitSound* Sound() const { return _sound; }
+  TD::HealthBar* HealthBar() const { return _healthBar; }
+  bool AlwaysShowHealthBar() const { return _alwaysShowHealthBar; }
+  TD::UnitAppear* UnitAppear() const { return _appear; }
+  void SetUnitAppear(TD::UnitAppear* appear);
+  TD::UnitDie* UnitDie() const { return _die; }
+  void SetUnitDie(TD::UnitDie* die);
+
+  // Life.
+  virtual void Play();
+  void UpdateDt(float dt) override;
+  virtual void Die(Unit* source, Weapon* weaponBy, Projectile* projectileBy, Explosion* explosionBy);
+  virtual void Delete();  // out of the battle, back to its pool
+  void Reset();
+
+  // Stats with all bonuses. The bonus record may be shared: changes to it show at once.
+  UnitStat& Stat() { return _stat; }
+  const UnitStat& Stat() const { return _stat; }
+  UnitStatBonus& StatBonus() { return *_statBonus; }
+  const UnitStatBonus& StatBonus() const { return *_statBonus; }
+  void ApplyStatBonus(std::shared_ptr<UnitStatBonus> statBonus);
+  void ResetStatBonus();
+  double GetMaxHP() const { return (_stat.MaxHP + _statBonus->HPAddValue) * (1 + _statBonus->HPAddPercent); }
+  double GetAttack() const;
+  double GetAttack(TextId element) const;
+  float GetAttackAddPercentByElement(TextId element) const;
+  double GetAttackAddValueByElement(TextId element) const;
+  virtual float GetSpeed() const;
+  float GetCritRate() const;
+  float GetCritDamage() const;
+  float GetBlockRate() const;  // 0 to 1
+  float GetLifeStealPercent() const;
+  const TDEffect& GetLifeStealEffect() const { return _stat.LifeSteal.Effect; }
+  double GetTakeDamage(double damage, TextId element) const;
+  float GetTakeDamageAddPercentByElement(TextId element) const;
+  double GetTakeDamageAddValueByElement(TextId element) const;
+  double GetHeal(double heal) const;
+  double GetHPRecoveryPerTick() const;
+  float GetHPRecoveryInterval() const { return _stat.HPRecover.Interval; }
+  double GetHPRecoveryPerSecond() const;
+
+  // Hit points are the maximum less the damage received.
+  bool IsAlive() const {
+    double maxHp = GetMaxHP();
+    if (maxHp <= 0) ReportNoHitPoints();
+    return maxHp - _damageReceive > 0;
+  }
+  double GetRemainHp() const { return GetMaxHP() - _damageReceive; }
+  float GetHpRatio() const;
+  void SetHPRatio(float ratio);
+  virtual void ResetHP();
+
+  // Hits. Every part of one counts unless its impact was blocked or has killed.
+  void TakeDamage(const DealDamageRuntime& dealDamageRuntime);
+  virtual void TakeImpactDamage(ImpactDamage& impactDamage, Unit* source, Weapon* weaponSource,
+                                Projectile* projectileSource, Explosion* explosionSource);
+  virtual bool IsImpactDamageBlocked(const ImpactDamage& impactDamage) const;
+  virtual void UseHPShield(double& amount);
+  virtual void ReflectDamage(Unit* target, double amount);
+  virtual void Heal(const HealthRecovery& healthRecovery);
+
+  // What hits leave behind. Removing takes an entry of the list that the unit hands out.
+  const std::vector<Buff>& Buffs() const { return _lstBuffs; }
+  virtual bool AddBuff(Buff buff);  // false if it carries as many of this id as may stack
+  virtual void RemoveBuff(const Buff& buff);
+  const std::vector<DOT>& DOTs() const { return _lstDOTs; }
+  virtual void AddDOT(DOT dot);
+  virtual void RemoveDOT(const DOT& dot);
+  const std::vector<Stun>& Stuns() const { return _lstStuns; }
+  virtual void AddStun(Stun stun);
+  virtual void RemoveStun(const Stun& stun);
+  bool IsStunning() const { return _isStunning; }  // in this frame
+  void SetStunning(bool stunning) { _isStunning = stunning; }
+  const TD::Knockback* Knockback() const { return _isKnockedBack ? &*_knockback : nullptr; }
+  virtual void AddKnockback(const TD::Knockback& knockback);  // refused while another one runs
+
+  // Weapons, updated in order.
+  const std::vector<engine::Ref<Weapon>>& Weapons() const { return _lstWeapon; }
+  virtual void AddWeapon(Weapon* weapon);
+  virtual void RemoveWeapon(int index);
+  virtual void RemoveAllWeapon();
+  virtual Weapon* GetWeapon(int index) const;
+
+  // Pictures on the unit.
+  void AddEffect(const TDEffect& effect);
+  const std::vector<engine::Ref<UnitEffectObject>>& VisualEffects() const { return _lstUnitEffects; }
+  virtual void AddUnitEffect(TextId id, float duration, bool permanent);
+  virtual UnitEffectObject* GetUnitEffect(TextId id) const;
+  virtual void RemoveUnitEffect(UnitEffectObject* effect);
+  virtual void RemoveUnitEffect(TextId id);
+
+  // Where it is aimed at: its place with an offset that turns with it.
+  virtual engine::Vector2 GetPosition() const;
+
+protected:
+  void OnWake() override;
+  void OnDestroy() override;
+
+  virtual void UpdateBuffs(float dt);
+  virtual void UpdateDOTs(float dt);
+  virtual void UpdateKnockbacks(float dt);
+  virtual void UpdateStuns(float dt);
+  void UpdateVisualEffects(float dt);
+
+private:
+  void ReportNoHitPoints() const;
+  void RefreshHealthBar();
+
+  TextId _id, _teamId, _unitGroup;
+  UnitStat _stat;
+  std::shared_ptr<UnitStatBonus> _statBonus = std::make_shared<UnitStatBonus>();
+  float _effectScale = 1;
+  float _height = 1;
+  engine::Vector2 _positionOffset;
+  engine::Ref<UnitRenderer> _renderer;
+  engine::Ref<UnitController> _controller;
+  engine::Ref<UnitSound> _sound;
+  engine::Ref<TD::HealthBar> _healthBar;
+  std::vector<engine::Ref<Weapon>> _lstWeapon;
+  engine::Ref<TD::UnitAppear> _appear;
+  engine::Ref<TD::UnitDie> _die;
+  engine::Ref<EffectOnHit> _effectOnHit;
+  bool _alwaysShowHealthBar = false;
+  engine::Ref<engine::SceneObject> _unitEffectContainer;  // none: the unit itself
+
+  std::optional<HealthOT> _healthOT;
+  std::vector<Buff> _lstBuffs;
+  std::vector<engine::Ref<UnitEffectObject>> _lstUnitEffects;
+  std::vector<DOT> _lstDOTs;
+  std::optional<TD::Knockback> _knockback;  // kept for the next one
+  bool _isKnockedBack = false;
+  std::vector<Stun> _lstStuns;
+  double _damageReceive = 0;
+  bool _isStunning = false;
+  bool _lastImpactWasBlocked = false;
+};
+
+}  // namespace TD

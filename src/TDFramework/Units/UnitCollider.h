@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace TD {
+
+class Unit;
+
+// Tells whose collider this is. Stands on the object that has the shape.
+class UnitCollider : public engine::Component {
+  COMPONENT(UnitCollider)
+public:
+  TD::Unit* Unit() const { return _unit; }
+  void Init(TD::Unit* unit);
+
+private:
+  engine::Ref<TD::Unit> _unit;
+};
+
+}  // namespace TD

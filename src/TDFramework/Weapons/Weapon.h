@@ -1,0 +1,129 @@
+#pragma once
+
+#include <limits>
+#include <memory>
+
+#include "TDFramework/Weapons/WeaponData.h"
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+
+namespace TD {
+
+class EffectOnHit;
+class Radar;
+class WeaponRenderer;
+class WeaponShootPoint;
+class WeaponSound;
+
+// Attacks for the unit that carries it, as often as its attack speed allows and as long as its radar sees
+// targets. The unit drives it. A melee weapon hits at a moment into its attack, a ranged one shoots then.
+//
+// Weapons are pooled: data and bonus stay as the last user left them. Whoever attaches one calls
+// RestoreTemplate first.
+class Weapon : public engine::Component {
+  COMPONENT(Weapon)
+public:
+  bool Pause = false;  // does nothing at all
+
+  engine::Event<> OnPreShot, OnShotEnd;  // around every attack
+  engine::Event<TD::Unit*, ImpactDamage&> OnPreDealDamage, OnDealDamage;
+  engine::Event<TD::Unit*> OnKill;
+  engine::Event<> OnDoubleCastTriggered, OnReset;
+
+  TextId Id() const { return _id; }
+  void SetId(TextId id) { _id = id; }
+  TD::Unit* Unit() const { return _unit; }
+  void SetUnit(TD::Unit* unit);
+  WeaponRenderer* Renderer() const { return _renderer; }
+  TD::Radar* Radar() const { return _radar; }
+  WeaponShootPoint* ShootPoint() const { return _shootPoint; }
+  WeaponData& Data() { return *_data; }
+  const WeaponData& Data() const { return *_data; }
+  // The record of its shots, which lives on while a shot uses it.
+  std::shared_ptr<const ProjectileData> ShotData() const;
+  TD::WeaponBonus& Bonus() { return *_bonus; }
+  const TD::WeaponBonus& Bonus() const { return *_bonus; }
+  // Uses that very record from now on.
+  virtual void ApplyBonus(std::shared_ptr<TD::WeaponBonus> bonus);
+  // Data and bonus as the template has them.
+  void RestoreTemplate();
+
+  virtual void Play();
+  virtual void UpdateDt(float dt);
+  void Reset();
+  void ResetTimer();
+  void ApplyStunning(bool isStunning);
+  void OnUnitTakeDamage(Weapon* weaponBy, Projectile* projectileBy, Explosion* explosionBy);
+
+  // Tells the radar. To be called after a change of the range.
+  virtual void ApplyAttackRange();
+  float GetAttackRange() const;
+  float GetAttackSpeed() const;
+  float GetMaxCoolDown() const { return 1 / GetAttackSpeed(); }
+  float GetCoolDown() const { return 1 / GetAttackSpeed() - _timer; }
+  bool CanAttack() const;  // as the radar saw last
+  bool IsAttacking() const { return _isAttacking; }
+  float GetLifeStealPercent() const;
+  const TDEffect& GetLifeStealEffect() const { return _data->LifeSteal.Effect; }
+
+  // For the screens: false once the next shot is ready.
+  bool TryGetNextShotCooldownRuntime(float& remainSeconds, float& totalSeconds) const;
+  float TimeSinceLastShot() const { return _uiTimeSinceLastShot; }
+
+  void RangedShootOne(const FlyTargetParam& param);
+
+protected:
+  void OnWake() override;
+
+  virtual void UpdateMelee(float dt);
+  virtual void UpdateRanged(float dt);
+  virtual bool UpdateReload(float dt);             // true while it reloads
+  virtual bool UpdatePendingDoubleCast(float dt);  // true while extra attacks are due
+  virtual bool TryExecuteMeleeAttack(bool rescanTargets);
+  virtual bool TryExecuteRangedAttack(bool rescanTargets);
+  virtual bool NeedTarget() const;
+  virtual void RangedShoot();
+  virtual void TryQueueDoubleCast();
+  virtual void ApplyReloadAfterAttackUse();
+  virtual void ResetDoubleCastState();
+  virtual float GetDoubleCastChance() const;
+  virtual int GetDoubleCastRepeatCount() const;
+  virtual float GetDoubleCastInterval() const;
+  virtual void UpdateUiAttackRuntime(float dt);
+  virtual void MarkShotExecutedForUi();
+  virtual void SetUiNextShotCooldown(float seconds);
+  virtual void PlayAttackAnim();
+
+private:
+  static constexpr float NoShotYet = std::numeric_limits<float>::max();
+
+  // One step of the attack cycle that melee and ranged weapons share.
+  void UpdateAttack(float dt, bool needsTarget, float moment);
+
+  TextId _id;
+  engine::Ref<TD::Unit> _unit;
+  engine::Ref<WeaponRenderer> _renderer;
+  engine::Ref<TD::Radar> _radar;
+  engine::Ref<WeaponShootPoint> _shootPoint;
+  std::shared_ptr<WeaponData> _data = std::make_shared<WeaponData>();
+  TD::FindTargetStrategy _findTargetStrategy = TD::FindTargetStrategy::Nearest;
+  std::shared_ptr<TD::WeaponBonus> _bonus = std::make_shared<TD::WeaponBonus>();
+  engine::Ref<WeaponSound> _sound;
+  engine::Ref<EffectOnHit> _effectOnHit;
+  bool _skipUnitStunning = false;
+
+  std::shared_ptr<const WeaponData> _templateData;
+  TD::WeaponBonus _templateBonus;
+  bool _isAttacking = false;  // waits for its hit or shot moment, or for an extra attack
+  bool _isStunning = false;
+  float _timer = 0;
+  int _reloadCount = 0;
+  float _reloadTimer = 0;
+  int _pendingDoubleCastCount = 0;
+  float _doubleCastTimer = 0;
+  float _uiNextShotCooldownRemain = 0;
+  float _uiNextShotCooldownTotal = 0;
+  float _uiTimeSinceLastShot = NoShotYet;
+};
+
+}  // namespace TD

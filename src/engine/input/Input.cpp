@@ -1,0 +1,162 @@
+#include "engine/input/Input.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "engine/scene/World.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int ButtonCount = 3;
+
+struct TouchChange {
+  int id;
+  TouchPhase phase;
+  Vector2 position;
+};
+
+struct State {
+  std::vector<TouchChange> changes;  // that no frame has seen yet
+  std::vector<Touch> touches;
+
+  Vector2 mouse;
+  bool hasMouse = false;
+  bool buttons[ButtonCount] = {};
+
+  Vector2 newScroll, scroll;
+  std::vector<std::string> newKeys, pressedKeys, heldKeys;
+  std::string newText, text;
+  bool wantsText = false;
+};
+
+State& Here() {
+  static State& state = *new State;
+  return state;
+}
+const ProcessState reset(&Input::Reset);
+
+bool Contains(const std::vector<std::string>& keys, std::string_view key) {
+  return std::find(keys.begin(), keys.end(), key) != keys.end();
+}
+
+bool HasGone(const Touch& touch) {
+  return touch.Phase == TouchPhase::Ended || touch.Phase == TouchPhase::Cancelled;
+}
+
+// False if the touch has already begun or ended in this frame: everybody is to see that first.
+bool Apply(std::vector<Touch>& touches, const TouchChange& change) {
+  auto touch = std::find_if(touches.begin(), touches.end(), [&](Touch& t) { return t.Id == change.id; });
+  if (touch == touches.end()) {
+    // A finger that nobody saw coming down has nothing to move or end.
+    if (change.phase == TouchPhase::Began) touches.push_back({change.id, change.phase, change.position, {}});
+    return true;
+  }
+  if (touch->Phase == TouchPhase::Began || HasGone(*touch)) return false;
+  touch->Delta += change.position - touch->Position;
+  touch->Position = change.position;
+  // One that begins twice has lost its end.
+  touch->Phase = change.phase == TouchPhase::Began ? TouchPhase::Moved : change.phase;
+  return true;
+}
+
+}  // namespace
+
+const std::vector<Touch>& Input::Touches() {
+  return Here().touches;
+}
+Vector2 Input::MousePosition() {
+  return Here().mouse;
+}
+bool Input::HasMouse() {
+  return Here().hasMouse;
+}
+bool Input::IsMouseDown(int button) {
+  if (button != 0) return button > 0 && button < ButtonCount && Here().buttons[button];
+  const std::vector<Touch>& touches = Here().touches;
+  return std::any_of(touches.begin(), touches.end(), [](const Touch& t) { return t.Id == 0 && !HasGone(t); });
+}
+Vector2 Input::Scroll() {
+  return Here().scroll;
+}
+
+bool Input::WasKeyPressed(std::string_view key) {
+  return Contains(Here().pressedKeys, key);
+}
+bool Input::IsKeyDown(std::string_view key) {
+  return Contains(Here().heldKeys, key);
+}
+const std::string& Input::TypedText() {
+  return Here().text;
+}
+bool Input::WantsText() {
+  return Here().wantsText;
+}
+void Input::SetWantsText(bool wants) {
+  Here().wantsText = wants;
+}
+
+void Input::AddTouch(int id, TouchPhase phase, Vector2 position) {
+  Here().changes.push_back({id, phase, position});
+  if (id == 0) Here().mouse = position;
+}
+
+void Input::AddMouse(Vector2 position, int button, bool down) {
+  State& state = Here();
+  state.hasMouse = true;
+  state.mouse = position;
+  if (button < 0 || button >= ButtonCount || state.buttons[button] == down) return;
+  state.buttons[button] = down;
+  if (button == 0) AddTouch(0, down ? TouchPhase::Began : TouchPhase::Ended, position);
+}
+
+void Input::AddMouseMove(Vector2 position) {
+  State& state = Here();
+  state.hasMouse = true;
+  state.mouse = position;
+  if (state.buttons[0]) AddTouch(0, TouchPhase::Moved, position);
+}
+
+void Input::AddScroll(Vector2 amount) {
+  Here().newScroll += amount;
+}
+
+void Input::AddKey(std::string_view key, bool down) {
+  State& state = Here();
+  if (!down) {
+    std::erase(state.heldKeys, key);
+  } else if (!Contains(state.heldKeys, key)) {
+    state.heldKeys.emplace_back(key);
+    state.newKeys.emplace_back(key);
+  }
+}
+
+void Input::AddText(std::string_view text) {
+  Here().newText += text;
+}
+
+void Input::BeginFrame() {
+  State& state = Here();
+  std::erase_if(state.touches, HasGone);
+  for (Touch& touch : state.touches) {
+    touch.Phase = TouchPhase::Stationary;
+    touch.Delta = {};
+  }
+  // What must wait keeps all that came after it waiting, so that fingers stay in step.
+  size_t done = 0;
+  while (done < state.changes.size() && Apply(state.touches, state.changes[done])) ++done;
+  state.changes.erase(state.changes.begin(), std::next(state.changes.begin(), static_cast<long>(done)));
+
+  state.scroll = std::exchange(state.newScroll, {});
+  std::swap(state.pressedKeys, state.newKeys);
+  state.newKeys.clear();
+  std::swap(state.text, state.newText);
+  state.newText.clear();
+}
+
+void Input::Reset() {
+  Here() = {};
+}
+
+}  // namespace engine

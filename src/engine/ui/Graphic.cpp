@@ -1,0 +1,153 @@
+#include "engine/ui/Graphic.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/ui/Layout.h"
+
+namespace engine {
+
+DESCRIBE(Graphic) {
+  type.Field<Color>("Color", offsetof(Graphic, _look.Tint));
+  type.Field<float>("Grey", offsetof(Graphic, _look.Grey));
+  type.Field<float>("Flash", offsetof(Graphic, _look.Flash));
+  FIELDS(_raycastTarget);
+}
+DESCRIBE(Mask) {
+  FIELDS(_shape, _inverted);
+}
+
+void Graphic::OnWake() {
+  RectCompanions& companions = RectTransform::Of(this)->Companions();
+  if (companions.Graphic && companions.Graphic != this) {
+    Log::Error(fmt::format("\"{}\" has two graphics; only its {} is drawn", Name(), GetType().ShortName()),
+               this);
+  }
+  companions.Graphic = this;
+  RectTransform::NoteHierarchyChange();
+}
+
+void Graphic::OnDestroy() {
+  if (GetRect() && GetRect()->Companions().Graphic == this) GetRect()->Companions().Graphic = nullptr;
+  RectTransform::NoteHierarchyChange();
+}
+
+void Graphic::SetColor(Color color) {
+  if (_look.Tint == color) return;
+  _look.Tint = color;
+  OnColorChanged();
+}
+
+Look Graphic::LookInGroup(float groupAlpha) const {
+  Look look = _look;
+  look.Tint = TintForDrawing() * _stateTint;
+  look.Tint.a *= groupAlpha;
+  return look;
+}
+
+bool Graphic::IsHit(Vector2 localPoint) const {
+  return GetRect()->LocalRect().Contains(localPoint);
+}
+
+bool Graphic::IsHitInWorld(Vector2 point) const {
+  const Matrix& place = Owner()->LocalToWorld();
+  return place.Determinant() != 0 && IsHit(place.Inverse().Apply(point));
+}
+
+Vector2 Graphic::PreferredSize(float) const {
+  return GetRect()->Size();
+}
+
+void Graphic::TellContentChanged() const {
+  const RectTransform* rect = GetRect();
+  if (!rect) return;
+  if (rect->Companions().Fit) rect->Companions().Fit->SetDirty();
+  const SceneObject* parent = Owner()->Parent();
+  if (!parent || !parent->GetRect()) return;
+  if (FitContent* fit = parent->GetRect()->Companions().Fit) fit->SetDirty();
+}
+
+// Masks
+// --------------------------------------------------------------------------------------------------------
+
+void Mask::OnWake() {
+  RectTransform::Of(this)->Companions().Mask = this;
+  RectTransform::NoteHierarchyChange();
+}
+
+void Mask::OnDestroy() {
+  if (GetRect()) GetRect()->Companions().Mask = nullptr;
+  RectTransform::NoteHierarchyChange();
+}
+
+void Mask::Begin(DrawList& list) {
+  if (IsActiveAndEnabled()) list.PushMask(_shape, GetRect()->LocalRect(), Owner()->LocalToWorld(), _inverted);
+}
+
+void Mask::End(DrawList& list) {
+  if (IsActiveAndEnabled()) list.PopMask();
+}
+
+bool Mask::Shows(Vector2 worldPoint) const {
+  if (!IsActiveAndEnabled()) return true;
+  const Matrix& place = Owner()->LocalToWorld();
+  bool inside =
+      place.Determinant() != 0 && GetRect()->LocalRect().Contains(place.Inverse().Apply(worldPoint));
+  return inside != _inverted;
+}
+
+// Tweens
+// -------------------------------------------------------------------------------------------------------
+
+namespace {
+
+template <class T>
+Tween FadeAnything(T* target, float alpha, float seconds) {
+  return TweenTo([target] { return target->GetColor().a; }, [target](float a) { target->SetAlpha(a); }, alpha,
+                 seconds)
+      .SetTarget(target);
+}
+
+}  // namespace
+
+Tween FadeTo(Graphic* graphic, float alpha, float seconds) {
+  return FadeAnything(graphic, alpha, seconds);
+}
+
+Tween FadeTo(Renderer* renderer, float alpha, float seconds) {
+  return FadeAnything(renderer, alpha, seconds);
+}
+
+Tween FadeTo(CanvasGroup* group, float alpha, float seconds) {
+  return TweenTo([group] { return group->Alpha(); }, [group](float a) { group->SetAlpha(a); }, alpha, seconds)
+      .SetTarget(group);
+}
+
+Tween ColorTo(Graphic* graphic, Color color, float seconds) {
+  // The start is read when the tween begins, as with all others.
+  auto start = std::make_shared<Color>();
+  auto begin = [graphic, start] {
+    *start = graphic->GetColor();
+    return 0.0f;
+  };
+  auto step = [graphic, start, color](float part) { graphic->SetColor(Lerp(*start, color, part)); };
+  return TweenTo(begin, step, 1, seconds).SetTarget(graphic);
+}
+
+Tween FillTo(Image* image, float amount, float seconds) {
+  return TweenTo([image] { return image->FillAmount(); }, [image](float a) { image->SetFillAmount(a); },
+                 amount, seconds)
+      .SetTarget(image);
+}
+
+Tween RevealText(Label* label, float seconds) {
+  std::string text = TextLayout::WithoutTags(label->Text());
+  auto length = std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; });
+  label->SetVisibleCharacters(0);
+  return TweenTo([] { return 0.0f; }, [label](float n) { label->SetVisibleCharacters(static_cast<int>(n)); },
+                 static_cast<float>(length), seconds)
+      .SetEase(Ease::Linear)
+      .SetTarget(label);
+}
+
+}  // namespace engine

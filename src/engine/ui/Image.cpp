@@ -1,0 +1,51 @@
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+DESCRIBE_ENUM(ImageType, Simple, Sliced, Tiled, Filled)
+DESCRIBE(Image) {
+  BASE(Graphic);
+  FIELDS(_sprite, _type, _borderScale, _fillMethod, _fillAmount, _fillReversed, _preserveAspect);
+}
+
+void Image::SetSprite(const engine::Sprite* sprite) {
+  if (_sprite == sprite) return;
+  _sprite = sprite;
+  TellContentChanged();
+}
+
+void Image::SetFill(FillMethod method, bool reversed) {
+  _fillMethod = method;
+  _fillReversed = reversed;
+}
+
+void Image::SetNativeSize() {
+  if (_sprite) GetRect()->SetSize(_sprite->Size);
+}
+
+Vector2 Image::PreferredSize(float maxWidth) const {
+  return _sprite ? _sprite->Size : Graphic::PreferredSize(maxWidth);
+}
+
+void Image::Draw(DrawList& list, const Look& look) {
+  Rect rect = GetRect()->LocalRect();
+  const Matrix& place = Owner()->LocalToWorld();
+  bool keepsShape = _type == ImageType::Simple || _type == ImageType::Filled;
+  if (_preserveAspect && keepsShape && _sprite && _sprite->Size.x > 0 && _sprite->Size.y > 0) {
+    float scale = std::min(rect.width / _sprite->Size.x, rect.height / _sprite->Size.y);
+    Vector2 size = _sprite->Size * scale, center = rect.Center();
+    rect = {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y};
+  }
+  switch (_type) {
+    case ImageType::Simple:
+      return list.Picture(_sprite, rect, place, look);
+    case ImageType::Sliced:
+      return list.Sliced(_sprite, rect, place, look, _borderScale);
+    case ImageType::Tiled:
+      return list.Tiled(_sprite, rect, place, look, _borderScale);
+    case ImageType::Filled:
+      return list.Filled(_sprite, rect, place, look, _fillMethod, _fillAmount, _fillReversed);
+  }
+}
+
+}  // namespace engine

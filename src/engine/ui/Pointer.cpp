@@ -1,0 +1,206 @@
+#include "engine/ui/Pointer.h"
+
+#include <algorithm>
+
+#include "engine/app/Device.h"
+#include "engine/base/Event.h"
+#include "engine/graphics/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/scene/World.h"
+#include "engine/time/Time.h"
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float DragInches = 0.05f, LeastDragPixels = 5;
+
+// One finger, or the mouse, on its way over the screen.
+struct Finger {
+  PointerEvent Event;
+  bool IsDown = false, IsDragging = false, MayClick = false;
+  // Those whose listeners hear of it.
+  Ref<SceneObject> Hovered, Pressed, Clicked, Dragged;
+  bool IsGone = false;  // forgotten at the next frame's beginning
+};
+
+std::vector<Finger>& Fingers() {
+  static auto& fingers = *new std::vector<Finger>;
+  return fingers;
+}
+const ProcessState reset(&Pointers::Reset);
+
+template <class Listener>
+SceneObject* NearestListener(SceneObject* from) {
+  for (; from; from = from->Parent()) {
+    for (Component* component : from->Components()) {
+      if (component->IsActiveAndEnabled() && dynamic_cast<Listener*>(component)) return from;
+    }
+  }
+  return nullptr;
+}
+
+template <class Listener>
+void Tell(const Ref<SceneObject>& object, void (Listener::*hear)(const PointerEvent&),
+          const PointerEvent& event) {
+  if (!object) return;
+  // Listeners may do anything to the object and each other.
+  std::vector<Ref<Component>> components(object->Components().begin(), object->Components().end());
+  PointerEvent copy = event;
+  for (const Ref<Component>& entry : components) {
+    Component* component = entry.Get();
+    if (!component || !component->IsActiveAndEnabled()) continue;
+    auto* listener = dynamic_cast<Listener*>(component);
+    if (!listener) continue;
+    try {
+      (listener->*hear)(copy);
+    } catch (...) {
+      LogEscaped("pointer event");
+    }
+  }
+}
+
+SceneObject* TopmostAt(Vector2 pixels) {
+  static auto& found = *new std::vector<Graphic*>;
+  found.clear();
+  Canvas::FindAt(pixels, found);
+  return found.empty() ? nullptr : found.front()->Owner();
+}
+
+void Hover(Finger& finger, SceneObject* listener) {
+  if (finger.Hovered.Get() == listener) return;
+  Ref<SceneObject> left = finger.Hovered;
+  finger.Hovered = listener;
+  Tell(left, &HoverListener::OnPointerExit, finger.Event);
+  Tell(finger.Hovered, &HoverListener::OnPointerEnter, finger.Event);
+}
+
+void MoveTo(Finger& finger, Vector2 position) {
+  PointerEvent& event = finger.Event;
+  event.Delta = position - event.Position;
+  event.Position = position;
+  SceneObject* target = TopmostAt(position);
+  if (target && event.Target.Get() == target) return;
+  event.Target = target;
+  const Canvas* canvas = Canvas::Of(target);
+  event.EnterCamera = canvas ? canvas->WorldCamera() : nullptr;
+  Hover(finger, NearestListener<HoverListener>(target));
+}
+
+void Press(Finger& finger) {
+  PointerEvent& event = finger.Event;
+  event.PressPosition = event.Position;
+  event.PressCamera = event.EnterCamera;
+  event.PressTime = Time::RealNow();
+  SceneObject* target = event.Target;
+  finger.IsDown = finger.MayClick = true;
+  finger.IsDragging = false;
+  finger.Pressed = NearestListener<PressListener>(target);
+  finger.Clicked = NearestListener<ClickListener>(target);
+  finger.Dragged = NearestListener<DragListener>(target);
+  Tell(finger.Dragged, &DragListener::OnMayDrag, event);
+  Tell(finger.Pressed, &PressListener::OnPointerDown, event);
+}
+
+void Drag(Finger& finger) {
+  if (!finger.Dragged || finger.Event.Delta == Vector2()) return;
+  if (!finger.IsDragging) {
+    float threshold = std::max(LeastDragPixels, Device::Dpi() * DragInches);
+    if (Vector2::Distance(finger.Event.Position, finger.Event.PressPosition) <= threshold) return;
+    finger.IsDragging = true;
+    finger.MayClick = false;
+    // What lies on a list is let go once the list moves.
+    if (finger.Pressed.Get() != finger.Dragged.Get()) {
+      Tell(std::exchange(finger.Pressed, nullptr), &PressListener::OnPointerUp, finger.Event);
+    }
+    Tell(finger.Dragged, &DragListener::OnBeginDrag, finger.Event);
+  }
+  Tell(finger.Dragged, &DragListener::OnDrag, finger.Event);
+}
+
+void Release(Finger& finger, bool cancelled) {
+  finger.IsDown = false;
+  Ref<SceneObject> pressed = std::exchange(finger.Pressed, nullptr);
+  Ref<SceneObject> clicked = std::exchange(finger.Clicked, nullptr);
+  Ref<SceneObject> dragged = std::exchange(finger.Dragged, nullptr);
+  bool clicks = finger.MayClick && !cancelled && clicked &&
+                NearestListener<ClickListener>(finger.Event.Target) == clicked.Get();
+  Tell(pressed, &PressListener::OnPointerUp, finger.Event);
+  if (clicks) Tell(clicked, &ClickListener::OnPointerClick, finger.Event);
+  if (std::exchange(finger.IsDragging, false)) Tell(dragged, &DragListener::OnEndDrag, finger.Event);
+}
+
+Finger& FingerOf(int id, Vector2 position) {
+  std::vector<Finger>& fingers = Fingers();
+  auto found = std::find_if(fingers.begin(), fingers.end(), [&](Finger& f) { return f.Event.TouchId == id; });
+  if (found != fingers.end()) return *found;
+  Finger& finger = fingers.emplace_back();
+  finger.Event.TouchId = id;
+  finger.Event.Position = position;
+  return finger;
+}
+
+void Follow(const Touch& touch) {
+  Finger& finger = FingerOf(touch.Id, touch.Position);
+  MoveTo(finger, touch.Position);
+  if (touch.Phase == TouchPhase::Began) return Press(finger);
+  if (!finger.IsDown) return;
+  Drag(finger);
+  if (touch.Phase != TouchPhase::Ended && touch.Phase != TouchPhase::Cancelled) return;
+  Release(finger, touch.Phase == TouchPhase::Cancelled);
+  if (touch.Id == 0 && Input::HasMouse()) return;  // goes on hovering
+  Hover(finger, nullptr);
+  finger.IsGone = true;
+}
+
+}  // namespace
+
+void Pointers::Update() {
+  Canvas::Update();
+  std::erase_if(Fingers(), [](const Finger& finger) { return finger.IsGone; });
+  const std::vector<Touch>& touches = Input::Touches();
+  for (const Touch& touch : touches) Follow(touch);
+
+  bool mouseIsDown = std::any_of(touches.begin(), touches.end(), [](const Touch& t) { return t.Id == 0; });
+  if (Input::HasMouse() && !mouseIsDown) {
+    Finger& mouse = FingerOf(0, Input::MousePosition());
+    MoveTo(mouse, Input::MousePosition());
+  }
+  if (Input::Scroll() != Vector2()) {
+    PointerEvent event;
+    event.Position = Input::MousePosition();
+    event.Scroll = Input::Scroll();
+    event.Target = TopmostAt(event.Position);
+    Tell(Ref<SceneObject>(NearestListener<ScrollListener>(event.Target)), &ScrollListener::OnScroll, event);
+  }
+}
+
+void Pointers::Reset() {
+  Fingers().clear();
+}
+
+bool Pointers::IsOverUI(int touchId) {
+  int id = std::max(touchId, 0);
+  for (const Finger& finger : Fingers()) {
+    if (finger.Event.TouchId == id) return static_cast<bool>(finger.Event.Target);
+  }
+  for (const Touch& touch : Input::Touches()) {
+    if (touch.Id == id) return HitsUI(touch.Position);
+  }
+  return touchId < 0 && HitsUI(Input::MousePosition());
+}
+
+bool Pointers::HitsUI(Vector2 pixels) {
+  return TopmostAt(pixels) != nullptr;
+}
+
+std::vector<SceneObject*> Pointers::ObjectsAt(Vector2 pixels) {
+  std::vector<Graphic*> found;
+  Canvas::FindAt(pixels, found);
+  std::vector<SceneObject*> objects;
+  for (Graphic* graphic : found) objects.push_back(graphic->Owner());
+  return objects;
+}
+
+}  // namespace engine

@@ -1,0 +1,34 @@
+#include "engine/time/Time.h"
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+DESCRIBE(RigGraphic) {
+  BASE(Graphic);
+  FIELDS(_rig, _skin, _startClip, _unscaledTime);
+}
+
+namespace {
+constexpr float PixelsPerUnit = 135;
+}
+
+void RigGraphic::OnWake() {
+  Graphic::OnWake();
+  if (!_rig) return;
+  _player.SetRig(_rig);
+  if (!_skin.empty()) _player.SetSkins({_skin});
+}
+
+void RigGraphic::OnEnable() {
+  _player.Play(_startClip);
+}
+
+void RigGraphic::OnUpdate() {
+  _player.Advance(_unscaledTime ? Time::RealDelta() : Time::Delta());
+}
+
+void RigGraphic::Draw(DrawList& list, const Look& look) {
+  _player.Draw(list, Owner()->LocalToWorld() * Matrix{PixelsPerUnit, 0, 0, 0, PixelsPerUnit, 0}, look);
+}
+
+}  // namespace engine

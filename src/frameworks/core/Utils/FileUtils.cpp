@@ -1,0 +1,102 @@
+#include "frameworks/core/Utils/FileUtils.h"
+
+#include <system_error>
+
+#include "engine/data/Assets.h"
+#include "frameworks/core/Utils/Utf16.h"
+
+namespace Orvo {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Encoding {
+  std::string_view Mark;
+  int UnitSize;
+  bool LowByteFirst;
+};
+// The longer mark first: one begins with the other.
+constexpr Encoding Encodings[] = {{{"\xFF\xFE\0\0", 4}, 4, true},
+                                  {{"\0\0\xFE\xFF", 4}, 4, false},
+                                  {"\xFF\xFE", 2, true},
+                                  {"\xFE\xFF", 2, false},
+                                  {"\xEF\xBB\xBF", 1, true}};
+
+std::string Decode(std::string_view bytes, const Encoding& encoding) {
+  if (encoding.UnitSize == 1) return std::string(bytes);
+  std::string text;
+  std::u16string units;
+  auto size = static_cast<size_t>(encoding.UnitSize);
+  for (size_t at = 0; at + size <= bytes.size(); at += size) {
+    char32_t unit = 0;
+    for (size_t i = 0; i < size; ++i) {
+      auto byte = static_cast<unsigned char>(bytes[at + (encoding.LowByteFirst ? size - 1 - i : i)]);
+      unit = unit << 8 | byte;
+    }
+    if (size == 2) {
+      units += static_cast<char16_t>(unit);
+    } else {
+      AppendUtf8(text, unit);
+    }
+  }
+  return size == 2 ? ToUtf8(units) : text;
+}
+
+// "*" stands for any characters, "?" for one.
+bool Fits(std::string_view name, std::string_view pattern) {
+  if (pattern.empty()) return name.empty();
+  if (pattern[0] == '*') {
+    return Fits(name, pattern.substr(1)) || (!name.empty() && Fits(name.substr(1), pattern));
+  }
+  return !name.empty() && (pattern[0] == '?' || pattern[0] == name[0]) &&
+         Fits(name.substr(1), pattern.substr(1));
+}
+
+}  // namespace
+
+void FileSaving::Save(const std::string& path, std::string_view txt) {
+  std::string bytes = "\xFF\xFE";
+  for (char16_t unit : ToUtf16(txt)) {
+    bytes += static_cast<char>(unit & 0xFF);
+    bytes += static_cast<char>(unit >> 8);
+  }
+  if (!engine::WriteFile(path, bytes)) {
+    throw fs::filesystem_error("can't be written", path, std::make_error_code(std::errc::io_error));
+  }
+}
+
+std::optional<std::string> FileSaving::Load(const std::string& path) {
+  std::optional<std::string> bytes = engine::ReadFile(path);
+  if (!bytes) return std::nullopt;
+  for (const Encoding& encoding : Encodings) {
+    if (bytes->starts_with(encoding.Mark)) {
+      return Decode(std::string_view(*bytes).substr(encoding.Mark.size()), encoding);
+    }
+  }
+  return bytes;
+}
+
+void FileIOUtils::ClearDirectory(const std::string& path) {
+  if (!fs::is_directory(path)) return;
+  for (const fs::directory_entry& entry : fs::directory_iterator(path)) fs::remove_all(entry.path());
+}
+
+void FileIOUtils::ClearFileInTopDirectory(const std::string& path) {
+  if (!fs::is_directory(path)) return;
+  for (const fs::directory_entry& entry : fs::directory_iterator(path)) {
+    if (!entry.is_directory()) fs::remove(entry.path());
+  }
+}
+
+std::optional<fs::path> FileIOUtils::FindFileInDirectory(const std::string& path,
+                                                         std::string_view searchPattern,
+                                                         std::string_view fileName) {
+  if (!fs::is_directory(path) || !Fits(fileName, searchPattern)) return std::nullopt;
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(path)) {
+    if (entry.is_regular_file() && entry.path().filename() == fileName) return entry.path();
+  }
+  return std::nullopt;
+}
+
+}  // namespace Orvo

@@ -1,0 +1,27 @@
+#include "frameworks/core/Utils/GlobalData.h"
+
+#include <set>
+#include <string>
+
+#include "engine/scene/World.h"
+
+namespace Orvo {
+
+DESCRIBE(GlobalData) {}
+
+namespace {
+std::set<std::string> cache;
+const engine::ProcessState processState([] { cache.clear(); });
+}  // namespace
+
+void GlobalData::OnWake() {
+  if (cache.insert(Name()).second) {
+    engine::World::KeepAcrossScenes(Owner());
+    return;
+  }
+  // Switched off at once, so that the components behind this one never wake.
+  Owner()->SetActive(false);
+  engine::Destroy(Owner());
+}
+
+}  // namespace Orvo
