@@ -4,9 +4,8 @@
 #include <gtest/gtest.h>
 
 #include <cstdio>
-#include <filesystem>
 #include <fstream>
-#include <system_error>
+#include <stdexcept>
 
 #include "engine/base/Log.h"
 #include "frameworks/core/ConfigSystem/TextAsset.h"
@@ -109,8 +108,8 @@ TEST_F(ConfigDataTableTest, FilesCountTheirOwnLinesAndTakeAnyLineEnd) {
   load("");
   EXPECT_EQ(coins.Records().Count(), 2);
   std::remove(path.c_str());
-  EXPECT_THROW(coins.LoadFromFilePath(path), std::system_error);
-  EXPECT_THROW(coins.LoadFromFilePath(testing::TempDir()), std::system_error);
+  EXPECT_THROW(coins.LoadFromFilePath(path), std::runtime_error);
+  EXPECT_THROW(coins.LoadFromFilePath(testing::TempDir()), std::runtime_error);
 }
 
 TEST_F(ConfigDataTableTest, FindsRecordsByFieldAndKeepsThemInPlace) {

@@ -2,29 +2,24 @@
 
 #include <fmt/format.h>
 
-#include <cerrno>
-#include <filesystem>
-#include <fstream>
+#include <exception>
 #include <map>
-#include <system_error>
 
+#include "engine/data/Assets.h"
+#include "engine/scene/World.h"
 #include "frameworks/core/ConfigSystem/IQDConfigDataTable.h"
 
 namespace Orvo {
 
 namespace {
 
-std::optional<std::string> ReadShippedTable(std::string_view name) {
-  std::error_code none;
-  for (const auto& part : std::filesystem::directory_iterator("assets", none)) {
-    std::filesystem::path file = part.path() / "tables" / (std::string(name) + ".tsv");
-    if (std::filesystem::exists(file, none)) return ReadTextFile(file.string());
-  }
-  return {};
+std::optional<std::string> ReadShipped(std::string_view name) {
+  return engine::Assets::ReadText(fmt::format("tables/{}.tsv", name));
 }
 
-TextAsset::Source source = ReadShippedTable;
+TextAsset::Source source = ReadShipped;
 std::map<std::string, TextAsset, std::less<>> found;
+engine::ProcessState forget([] { TextAsset::SetSource(nullptr); });
 
 }  // namespace
 
@@ -38,7 +33,8 @@ const TextAsset* TextAsset::FindAsset(std::string_view name) {
 }
 
 void TextAsset::SetSource(Source newSource) {
-  source = newSource ? std::move(newSource) : ReadShippedTable;
+  source = newSource ? std::move(newSource) : ReadShipped;
+  found.clear();
 }
 
 bool TryLoadTable(IQDConfigDataTable& table, const TextAsset* csvAsset, std::string_view tableName,
@@ -54,19 +50,6 @@ bool TryLoadTable(IQDConfigDataTable& table, const TextAsset* csvAsset, std::str
     error = fmt::format("[{}] load failed from '{}': {}", tableName, csvAsset->Name, problem.what());
   }
   return error.empty();
-}
-
-std::string& DataFolder() {
-  static std::string folder = "assets";
-  return folder;
-}
-
-std::string ReadTextFile(const std::string& path) {
-  std::string text(std::filesystem::file_size(path), '\0');
-  std::ifstream file(path, std::ios::binary);
-  file.read(text.data(), static_cast<std::streamsize>(text.size()));
-  if (!file) throw std::system_error(errno, std::generic_category(), path);
-  return text;
 }
 
 }  // namespace Orvo
