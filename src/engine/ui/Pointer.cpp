@@ -41,24 +41,31 @@ SceneObject* NearestListener(SceneObject* from) {
   return nullptr;
 }
 
-template <class Listener>
-void Tell(const Ref<SceneObject>& object, void (Listener::*hear)(const PointerEvent&),
+// True if one of them answers so.
+template <class Listener, class Answer>
+bool Tell(const Ref<SceneObject>& object, Answer (Listener::*hear)(const PointerEvent&),
           const PointerEvent& event) {
-  if (!object) return;
+  if (!object) return false;
   // Listeners may do anything to the object and each other.
   std::vector<Ref<Component>> components(object->Components().begin(), object->Components().end());
   PointerEvent copy = event;
+  bool answer = false;
   for (const Ref<Component>& entry : components) {
     Component* component = entry.Get();
     if (!component || !component->IsActiveAndEnabled()) continue;
     auto* listener = dynamic_cast<Listener*>(component);
     if (!listener) continue;
     try {
-      (listener->*hear)(copy);
+      if constexpr (std::is_void_v<Answer>) {
+        (listener->*hear)(copy);
+      } else {
+        answer |= (listener->*hear)(copy);
+      }
     } catch (...) {
       LogEscaped("pointer event");
     }
   }
+  return answer;
 }
 
 SceneObject* TopmostAt(Vector2 pixels) {
@@ -99,7 +106,9 @@ void Press(Finger& finger) {
   finger.Pressed = NearestListener<PressListener>(target);
   finger.Clicked = NearestListener<ClickListener>(target);
   finger.Dragged = NearestListener<DragListener>(target);
-  Tell(finger.Dragged, &DragListener::OnMayDrag, event);
+  if (Tell(finger.Dragged, &DragListener::OnMayDrag, event)) {
+    finger.Pressed = finger.Clicked = nullptr;
+  }
   Tell(finger.Pressed, &PressListener::OnPointerDown, event);
 }
 

@@ -15,6 +15,7 @@ namespace {
 constexpr float KeptPerSecond = 0.135f;  // of the momentum
 constexpr float SpringPerSecond = 12;    // how fast it comes back from beyond an end
 constexpr float SlowestMove = 5;         // units a second; slower it stands still
+constexpr float SlowestCatch = 150;      // slower it needs no stopping
 constexpr float WheelStep = 120;
 
 // Pulled beyond an end, the content follows less and less.
@@ -83,6 +84,13 @@ void ScrollView::OnDisable() {
 
 // The finger
 // ---------------------------------------------------------------------------------------------------
+
+// A finger that stops a moving list doesn't mean the row that is under it by chance.
+bool ScrollView::OnMayDrag(const PointerEvent&) {
+  bool catches = _velocity.Length() > SlowestCatch;
+  StopMoving();
+  return catches;
+}
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
   const Canvas* canvas = Canvas::Of(Owner());

@@ -27,7 +27,7 @@ public:
   void StopMoving();
   void SetLocked(bool locked) { _locked = locked; }
 
-  void OnMayDrag(const PointerEvent&) override { StopMoving(); }
+  bool OnMayDrag(const PointerEvent& event) override;
   void OnBeginDrag(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent& event) override;
