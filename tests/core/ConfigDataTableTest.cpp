@@ -8,7 +8,7 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
-#include "frameworks/core/ConfigSystem/TextAsset.h"
+#include "frameworks/core/ConfigSystem/DateColumn.h"
 
 namespace Orvo {
 
@@ -129,6 +129,21 @@ TEST_F(ConfigDataTableTest, FindsRecordsByFieldAndKeepsThemInPlace) {
   EXPECT_EQ(coins.Records().Count(), 6);
   EXPECT_EQ(coins.GetRecordsByIndex("Id", 5).Count(), 4);
   EXPECT_EQ(coins.GetRecordByIndex("Id", 5), first) << "loading more moves nothing";
+}
+
+struct Jubilee {
+  DateTime Day;
+  DESCRIBED(Jubilee)
+};
+DESCRIBE(Jubilee) {
+  FIELDS(Day);
+}
+
+TEST_F(ConfigDataTableTest, ReadsDates) {
+  ConfigDataTable<Jubilee> jubilees;
+  jubilees.LoadFromString("Day\n2024-03-01 18:30:00,250\n2024-03-01\n2024-02-30 00:00:00,000\n");
+  ASSERT_EQ(jubilees.Records().Count(), 1);
+  EXPECT_EQ(DateUtils::DateToUtcSecond(jubilees.Records()[0].Day), 1709317800);
 }
 
 TEST_F(ConfigDataTableTest, EmptyTextsLeaveTheTableAlone) {
