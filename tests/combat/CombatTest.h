@@ -22,9 +22,9 @@ namespace TD {
 
 // A battle without pictures, whose frames a test runs itself.
 //
-// There are fighters of two teams without weapons, "Hero" (Blue) and "Foe" (Red): 100 hit points, attack 10, no
-// critical hits. Other templates are added by the tests, often built from these and from the weapons "Sword"
-// and "Bow" with its "Arrow".
+// There are fighters of two teams without weapons, "Hero" (Blue) and "Foe" (Red): 100 hit points, attack 10,
+// no critical hits. Other templates are added by the tests, often built from these and from the weapons
+// "Sword" and "Bow" with its "Arrow".
 class CombatTest : public testing::Test {
 protected:
   void SetUp() override {
@@ -58,7 +58,8 @@ protected:
             "ProjectileContainer": "Shots", "ExplosionContainer": "Shots", "UnitEffectContainer": "Effects",
             "VisualEffectContainer": "Effects", "WeaponContainer": "Weapons" } ],
         "children": [{ "name": "Units" }, { "name": "Shots" }, { "name": "Effects" }, { "name": "Weapons" }] }
-    ] })", "battle"));
+    ] })",
+                                         "battle"));
     battle = TDObjectManager::Instance();
     ASSERT_TRUE(battle);
     Frame(0);
@@ -117,9 +118,12 @@ protected:
 }  // namespace TD
 
 namespace engine {
-inline void PrintTo(const Vector2& v, std::ostream* out) { *out << "(" << v.x << ", " << v.y << ")"; }
+inline void PrintTo(const Vector2& v, std::ostream* out) {
+  *out << "(" << v.x << ", " << v.y << ")";
+}
 }  // namespace engine
 
 MATCHER_P3(IsAt, x, y, tolerance, "") {
-  return std::abs(arg.x - static_cast<float>(x)) <= tolerance && std::abs(arg.y - static_cast<float>(y)) <= tolerance;
+  return std::abs(arg.x - static_cast<float>(x)) <= tolerance &&
+         std::abs(arg.y - static_cast<float>(y)) <= tolerance;
 }

@@ -155,7 +155,11 @@ TEST_F(DamageTest, AUnitThatIsDeletedByItsHitStaysClean) {
 
 TEST_F(DamageTest, DamageOverTimeTicksOnItsOwnClock) {
   hit.effects = DealDamageDataFlags::DOT;
-  hit.DOT = {.Id = "Burn", .Stackable = 2, .StartTime = 0.1f, .Interval = 0.5f, .Duration = 1.2f,
+  hit.DOT = {.Id = "Burn",
+             .Stackable = 2,
+             .StartTime = 0.1f,
+             .Interval = 0.5f,
+             .Duration = 1.2f,
              .DamageAddPercent = -0.9f};
   Strike();
   Strike();
