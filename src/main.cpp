@@ -1,3 +1,5 @@
-#include "engine/describe/Describe.h"
+#include "engine/app/Launcher.h"
 
-int main() { return engine::Type::All().empty(); }
+int main(int argc, char** argv) {
+  return engine::Launch({argv + 1, argv + argc}, {{"game", "Quillora", "quillora", "gallery"}});
+}

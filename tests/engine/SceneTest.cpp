@@ -19,7 +19,9 @@ struct Stats {
   std::vector<float> Steps;
   DESCRIBED(Stats)
 };
-DESCRIBE(Stats) { FIELDS(Speed, Steps); }
+DESCRIBE(Stats) {
+  FIELDS(Speed, Steps);
+}
 
 // Writes down which hooks run, and does what a test tells it to do in one of them.
 class Probe : public Component {
@@ -208,9 +210,15 @@ TEST_F(SceneTest, FaultsInDataNameTheirPlaceAndTheNearestName) {
   EXPECT_TRUE(Scenes::LoadText(faulty, "faulty"));
   Log::Listen({});
   ASSERT_EQ(lines.size(), 7u);
-  const char* expected[] = {"line 2", "\"position\"", "\"Probe\"", "\"Values\"", "Values.Speed: expected a number",
-                            "no object \"Nobody\"", "nothing there answers to \"Tel(1)\""};
-  for (size_t i = 0; i < lines.size(); ++i) EXPECT_NE(lines[i].find(expected[i]), std::string::npos) << lines[i];
+  const char* expected[] = {"line 2",
+                            "\"position\"",
+                            "\"Probe\"",
+                            "\"Values\"",
+                            "Values.Speed: expected a number",
+                            "no object \"Nobody\"",
+                            "nothing there answers to \"Tel(1)\""};
+  for (size_t i = 0; i < lines.size(); ++i)
+    EXPECT_NE(lines[i].find(expected[i]), std::string::npos) << lines[i];
   EXPECT_EQ(World::Find("A")->Components().size(), 2u);
 }
 
@@ -236,7 +244,8 @@ TEST_F(SceneTest, PosesFollowParentsAndSurviveZeroScale) {
   EXPECT_TRUE(std::isfinite(child->Position().x));
 }
 
-// Events ---------------------------------------------------------------------------------------------------------
+// Events
+// ---------------------------------------------------------------------------------------------------------
 
 TEST_F(SceneTest, EventsWalkASnapshotAndForgetTheDead) {
   Event<int> event;
@@ -269,7 +278,8 @@ TEST_F(SceneTest, EventsWalkASnapshotAndForgetTheDead) {
   EXPECT_EQ(counter.Count, 3);
 }
 
-// Waiting --------------------------------------------------------------------------------------------------------
+// Waiting
+// --------------------------------------------------------------------------------------------------------
 
 namespace {
 
@@ -379,7 +389,9 @@ Task<> WaitFor(Task<int> work, std::string& log) {
   }
 }
 
-Task<int> AtOnce() { co_return 7; }
+Task<int> AtOnce() {
+  co_return 7;
+}
 Task<> Fails() {
   co_await NextFrame();
   throw std::runtime_error("nobody listens");

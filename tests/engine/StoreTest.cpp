@@ -179,9 +179,9 @@ std::string DocumentText(int frame, int document) {
                      std::string(static_cast<size_t>(length), static_cast<char>('a' + frame % 26)));
 }
 
-// tests/kill-saves runs it longer.
+// tests/kill-while-saving runs it longer.
 TEST_F(StoreTest, KilledAtAnyMomentEveryDocumentIsWhole) {
-  const char* wanted = getenv("KILLS");
+  const char* wanted = getenv("QUILLORA_KILLS");
   int kills = wanted ? atoi(wanted) : 12, frames = 0;
   Store::Close();
   for (int i = 0; i < kills; ++i) {

@@ -12,6 +12,7 @@ struct ApplicationSettings {
   std::string Title = "Quillora";
   std::string Game = "game";  // its folder below assets
   std::string SaveName = "quillora";
+  std::string DataFolder;        // for the saved game; empty: the user's, or without a window a passing one
   Vector2 WindowSize{540, 960};  // of the window, or of the picture without one
   Rect SafeArea;                 // in pixels; empty: all of it
   bool Headless = false;         // draws off-screen, makes no sound, runs on a virtual clock
@@ -26,21 +27,30 @@ public:
   explicit Application(ApplicationSettings settings);
   ~Application();
 
+  // False, with a message to the player, if the saved game can't be opened: then nothing may run.
+  bool IsReady() const;
   bool LoadScene(std::string_view name);
   // Until the window is closed; answers the process' exit code.
   int Run();
   // One frame that lasts this long.
   void Step(double seconds);
+  // Frame by frame; a window shows them as fast as they would pass, times the pace.
   void StepFor(double seconds, double frame = 1.0 / 60);
+  void SetPace(double pace);
 
   // What the phone does to a game.
   void Pause();
   void Resume();
+  void SetScreen(Vector2 pixels, Rect safeArea = {});
+  void Kill();                       // without a word to the game; it starts again with the same scene
+  void LetTimePass(double seconds);  // on the world's clock only: the player was away
 
   bool SavePicture(const std::string& path);  // of the last frame, as PNG
 
   static void Quit();  // after this frame
+  static bool IsQuitting();
   static void SetTargetFrameRate(int framesPerSecond);
+  static void SetVerticalSync(bool on);
   static Application* Current();
 
 private:

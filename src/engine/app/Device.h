@@ -29,8 +29,8 @@ public:
 
   static Event<>& OnScreenChanged();
 
-  // For the window, the driver and tests.
-  static void SetScreen(Vector2 size, Rect safeArea, float dpi);
+  // For the window, the driver and tests. An empty safe area: all of the screen; 0 dpi: unknown.
+  static void SetScreen(Vector2 size, Rect safeArea = {}, float dpi = 0);
   static void SetMobile(bool mobile);
 };
 

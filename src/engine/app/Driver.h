@@ -10,9 +10,9 @@ namespace engine {
 
 // Plays the game by a script, for tests, pictures and developers:
 //
-//   wait 2; tap BtnCraft; wait 1; picture craft.png; print Wallet
+//   wait 2; tap BtnCraft; wait Popup; picture craft.png; expect Wallet.Gold >= 100
 //
-// Steps are parted by semicolons or lines. Objects are named as the scene names them, by name or path.
+// Steps are parted by semicolons or lines; Help() lists them. Objects are named as SceneQuery.h says.
 class Driver {
 public:
   explicit Driver(Application& application);
@@ -21,18 +21,23 @@ public:
   bool Run(std::string_view script);
   static std::string Help();  // all steps, a line each
 
-  // Lets a game add steps: "print Wallet" calls the step "print" with "Wallet".
+  // Lets a game add steps and values. "give Gold 5" calls the step "give" with "Gold 5"; what a step answers
+  // is printed, or is the reason why it failed. A value is JSON: "print Wallet", "expect Wallet.Gold = 5".
   using Step = std::function<bool(std::string_view arguments, std::string& answer)>;
   static void AddStep(std::string name, std::string help, Step step);
+  static void AddValue(std::string name, std::function<std::string()> value);
 
-  // For tests written in code.
-  bool Tap(std::string_view object);
-  void TapAt(Vector2 pixels);
-  void Drag(Vector2 from, Vector2 to, double seconds);
+  // For tests written in code. `place` is an object's name, or pixels from the lower left as "540,960".
+  bool Tap(std::string_view place);
+  void TapAt(Vector2 pixels, double seconds = 0.08);
+  void Drag(Vector2 from, Vector2 to, double seconds, double rest = 0.1);  // it rests before it lets go
   void Wait(double seconds);
-  bool WaitFor(std::string_view object, double atMost);  // until it is active
+  bool WaitFor(std::string_view condition, double atMost);  // such as an object's name: until it is shown
 
 private:
+  struct Steps;
+  bool RunStep(std::string_view step, std::string& answer);
+
   Application& _application;
 };
 

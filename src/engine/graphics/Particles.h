@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Random.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/tween/Ease.h"
@@ -8,45 +9,57 @@ namespace engine {
 
 struct FloatRange {
   float Min = 0, Max = 0;
-  float Pick() const;
+  float Pick(RandomGenerator& random) const { return random.Range(Min, Max); }
   DESCRIBED(FloatRange)
 };
 
 // How a fountain of small pictures looks. Lengths are world units, or design pixels in the UI.
 struct ParticleSettings {
   const engine::Sprite* Sprite = nullptr;
-  int Burst = 0;        // at once, at the start
+  int Burst = 0;        // at once, at the start of each round
   float PerSecond = 0;  // while it plays
   float Duration = 1;   // of one round
   bool Loop = false;
   int MaxCount = 100;
   FloatRange LifeTime{0.5f, 1};
-  FloatRange Speed{1, 2}, Direction{0, 360}, Size{0.2f, 0.3f}, Rotation{0, 0}, Spin{0, 0};
-  Vector2 Area;  // where they begin, around the centre
-  float Gravity = 0, Drag = 0;
+  FloatRange Speed{1, 2}, Direction{0, 360}, Size{0.2f, 0.3f}, Rotation{0, 0};
+  FloatRange Spin{0, 0};  // degrees a second
+  Vector2 Area;           // the rectangle in which they begin, around the centre
+  float Gravity = 0;      // downwards
+  float Drag = 0;         // the part of its speed that it loses in a second, at first
   Color StartColor, EndColor{1, 1, 1, 0};
   Curve SizeOverLife;  // without keys: constant
   bool UnscaledTime = false;
   DESCRIBED(ParticleSettings)
 };
 
-// The flying pictures themselves, for the world's and the UI's component.
+// The flying pictures themselves, for the world's and the UI's component. It draws its chances from a
+// generator of its own, so that effects never change what happens in the game.
 class ParticleSystem {
 public:
+  ParticleSystem();
+
   void Play(const ParticleSettings& settings);
   void Stop(bool clear = false);  // no new ones; those in the air finish
-  bool IsAlive() const;           // playing, or some still in the air
+  bool IsAlive() const { return _playing || !_particles.empty(); }
+  int Count() const { return static_cast<int>(_particles.size()); }
+  // `place`: where new ones begin. They fly in the space to which it leads.
   void Advance(const ParticleSettings& settings, float seconds, const Matrix& place);
+  // `place`: from that space to the list's.
   void Draw(const ParticleSettings& settings, DrawList& list, const Matrix& place, const Look& look) const;
+  Rect Bounds() const;
 
 private:
   struct Particle {
     Vector2 Position, Velocity;
     float Age = 0, Life = 1, Size = 1, Rotation = 0, Spin = 0;
   };
+  void Throw(const ParticleSettings& settings, const Matrix& place);
+
   std::vector<Particle> _particles;
   float _time = 0, _owed = 0;
   bool _playing = false;
+  RandomGenerator _random;
 };
 
 // Particles in the world; they stay where they were thrown when the object moves on.
@@ -63,7 +76,7 @@ public:
   void Draw(DrawList& list) override;
 
 protected:
-  void OnEnable() override;
+  void OnEnable() override;  // always afresh
   void OnUpdate() override;
 
 private:

@@ -1,14 +1,16 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/base/Event.h"
 #include "engine/graphics/Renderer.h"
-#include "engine/graphics/Sprite.h"
 
 namespace engine {
+
+struct RigData;
 
 struct RigClip {
   std::string Name;
@@ -21,7 +23,7 @@ struct Rig {
   std::string Name;
   std::vector<RigClip> Clips;
   std::vector<std::string> Skins;
-  std::unique_ptr<struct RigData> Data;
+  std::unique_ptr<RigData> Data;
 
   const RigClip* FindClip(std::string_view name) const;
   static const Rig* FindAsset(std::string_view name);
@@ -30,6 +32,7 @@ struct Rig {
 };
 
 // Plays the clips of one rig. Playing an unknown clip logs nothing, changes nothing and answers false.
+// Sprites are only looked up to draw, so rules and tests can play clips without any graphics.
 class RigPlayer {
 public:
   void SetRig(const Rig* rig);  // also starts afresh
@@ -43,10 +46,10 @@ public:
   float TimeInClip() const { return _time; }
   void Advance(float seconds);  // raises OnComplete at the end of a clip that isn't looping
 
-  // The looks of several named skins, later ones over earlier ones.
-  void SetSkins(std::vector<std::string> names);
-  // One part's own sprite, over every skin; an empty name draws nothing.
-  void SetPart(std::string_view part, std::string sprite);
+  // The looks of several named skins, later ones over earlier ones. Unknown ones are left out.
+  void SetSkins(const std::vector<std::string>& names);
+  // One part's own sprite, over every skin and clip; an empty name draws nothing.
+  void SetPart(std::string_view part, std::string_view sprite);
 
   float Speed = 1;
   engine::Event<> OnComplete;  // once per playing; never for a clip that was replaced or stopped
@@ -54,15 +57,19 @@ public:
   // Where a bone's pivot is now, in the rig's world units, its origin at (0, 0).
   Vector2 BonePosition(std::string_view bone) const;
   void Draw(DrawList& list, const Matrix& place, const Look& look) const;
-  Rect Bounds() const;  // of the pose at rest
+  Rect Bounds() const;  // around all that shows in any clip
 
 private:
+  int ClipIndex() const;
+
   const Rig* _rig = nullptr;
   const RigClip* _clip = nullptr;
   float _time = 0;
   bool _loop = false;
-  std::vector<std::string> _skins;
-  std::vector<const Sprite*> _partSprites;
+  struct Part {
+    int Skin = -1, Own = -1;  // pictures
+  };
+  std::vector<Part> _parts;
 };
 
 // Shows a rig in the world; its origin stands at the object's position.

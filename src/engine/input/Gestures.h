@@ -7,88 +7,114 @@
 
 namespace engine {
 
+// Began, any number of Executing (each tells of a change), Ended. A tap or swipe comes as Ended alone; what
+// was none after all, or was cancelled, as Failed.
 enum class GestureState { Possible, Began, Executing, Ended, Failed };
 
-// Base of the recognizers. Set the callback, then AddGesture; remove it when its owner goes.
-// Distances are inches on the screen, so that they suit every phone.
+// Base of the recognizers. Set the callback, then Gestures::Add it; remove it when its owner goes.
+// Distances are inches on the screen, so that they suit every phone. Times are real ones.
 class Gesture {
 public:
   virtual ~Gesture() = default;
 
   std::function<void(Gesture&)> OnStateChanged;
-  int MinimumTouches = 1, MaximumTouches = 1;
-  bool AlsoOverUI = false;  // else a touch that begins on a canvas doesn't count
+  int MinimumTouches = 1, MaximumTouches = 1;  // at once; the minimum wins
+  bool AlsoOverUI = false;                     // else a touch that begins on a canvas doesn't count
 
   GestureState State() const { return _state; }
   Vector2 Focus() const { return _focus; }  // the middle of the touches, in pixels
-  Vector2 Delta() const { return _delta; }  // the focus' way since the last call
+  Vector2 Delta() const { return _delta; }  // the focus' way since the last frame
   Vector2 StartFocus() const { return _startFocus; }
   Vector2 Velocity() const { return _velocity; }  // pixels a second
 
-  virtual void Update(const std::vector<Touch>& touches) = 0;
+  // With the touches that count, each frame in which there are some.
+  void Update(const std::vector<Touch>& touches);
   void Cancel();
 
 protected:
+  // Looks at what has changed in this frame.
+  virtual void Judge() = 0;
+
   void SetState(GestureState state);
-  void Track(const std::vector<Touch>& touches);
+  bool IsRunning() const { return _state == GestureState::Began || _state == GestureState::Executing; }
+  bool HasRightTouches() const;
+  float Way() const;  // in inches from where the touches met
 
   GestureState _state = GestureState::Possible;
   Vector2 _focus, _delta, _startFocus, _velocity;
+  Vector2 _between;             // from the first finger to the second
+  int _fingers = 0, _most = 0;  // down now, and at any time since the press
+  bool _fingersChanged = false;
+  double _pressTime = 0;  // of the first finger
+  double _startTime = 0;  // of the newest one
 };
 
+// Ended when released in time and in place.
 class TapGesture : public Gesture {
 public:
   int TapsRequired = 1;
   float ThresholdSeconds = 0.4f, ThresholdUnits = 0.3f;
-  void Update(const std::vector<Touch>& touches) override;
+
+protected:
+  void Judge() override;
 
 private:
-  double _pressTime = 0, _lastTapTime = 0;
+  double _lastTapTime = 0;
   int _taps = 0;
+  bool _hasStrayed = false;
 };
 
 class PanGesture : public Gesture {
 public:
   float ThresholdUnits = 0.05f;
-  void Update(const std::vector<Touch>& touches) override;
+
+protected:
+  void Judge() override;
 };
 
 class ScaleGesture : public Gesture {
 public:
   ScaleGesture() { MinimumTouches = MaximumTouches = 2; }
   float ThresholdUnits = 0.15f;
-  float ScaleMultiplier() const { return _multiplier; }  // since the last call
-  void Update(const std::vector<Touch>& touches) override;
+  float ScaleMultiplier() const { return _multiplier; }  // since the last frame
+
+protected:
+  void Judge() override;
 
 private:
-  float _distance = 0, _multiplier = 1;
+  float _startDistance = 0, _distance = 0, _multiplier = 1;
 };
 
 class RotateGesture : public Gesture {
 public:
   RotateGesture() { MinimumTouches = MaximumTouches = 2; }
   float AngleThreshold = 3;
-  float RotationDelta() const { return _turn; }  // degrees since the last call
-  void Update(const std::vector<Touch>& touches) override;
+  float RotationDelta() const { return _turn; }  // degrees since the last frame
+
+protected:
+  void Judge() override;
 
 private:
-  float _angle = 0, _turn = 0;
+  float _angle = 0, _turn = 0, _whole = 0;
 };
 
+// Began when held long enough without moving.
 class LongPressGesture : public Gesture {
 public:
   float MinimumSeconds = 0.3f, ThresholdUnits = 0.35f;
-  void Update(const std::vector<Touch>& touches) override;
 
-private:
-  double _pressTime = 0;
+protected:
+  void Judge() override;
 };
 
+// Ended as soon as it was far and fast enough.
 class SwipeGesture : public Gesture {
 public:
   float MinimumUnits = 1, MinimumSpeedUnits = 3;
   Vector2 Direction() const { return _direction; }  // one of the four
-  void Update(const std::vector<Touch>& touches) override;
+
+protected:
+  void Judge() override;
 
 private:
   Vector2 _direction;
@@ -101,7 +127,7 @@ public:
   // Inches on the screen.
   static float PixelsToUnits(float pixels);
 
-  // For the application.
+  // For the application, after Pointers::Update.
   static void Update();
 };
 

@@ -136,6 +136,15 @@ void Input::AddText(std::string_view text) {
   Here().newText += text;
 }
 
+void Input::ReleaseAll() {
+  State& state = Here();
+  for (const Touch& touch : state.touches) {
+    if (!HasGone(touch)) AddTouch(touch.Id, TouchPhase::Cancelled, touch.Position);
+  }
+  state.heldKeys.clear();
+  std::fill(std::begin(state.buttons), std::end(state.buttons), false);
+}
+
 void Input::BeginFrame() {
   State& state = Here();
   std::erase_if(state.touches, HasGone);

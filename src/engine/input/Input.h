@@ -41,6 +41,7 @@ public:
   static void AddScroll(Vector2 amount);
   static void AddKey(std::string_view key, bool down);
   static void AddText(std::string_view text);
+  static void ReleaseAll();  // the window lost its focus: nobody will tell what is let go of now
   static void BeginFrame();
   static void Reset();
 };

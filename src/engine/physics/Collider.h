@@ -1,46 +1,64 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
+#include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
+
+// A centre with a radius, or the corners of a convex shape.
+struct ColliderShape {
+  std::array<Vector2, 4> Points;
+  int Count = 1;
+  float Radius = 0;
+
+  bool Overlaps(const ColliderShape& other) const;
+  Rect Bounds() const;
+};
 
 // A shape in the world that notices others. There are no forces: things move where the game puts them.
 class Collider : public Component {
   COMPONENT(Collider)
 public:
-  // In the contact step of the frame, never at once: enter when two shapes overlap that did not before, exit
-  // when they no longer do, also because one was switched off or destroyed.
+  // In the contact step of the frame, never at once. Enter, for both, when two shapes overlap that did not
+  // before. Exit when they no longer do; one that was switched off forgets all others without a word, and
+  // those are told in the next step (or while it is being destroyed).
   engine::Event<Collider*> OnEnter, OnExit;
 
   Vector2 Offset() const { return _offset; }
   void SetOffset(Vector2 offset);
   bool Contains(Vector2 worldPoint) const;
-  Rect WorldBounds() const;
+  Rect WorldBounds() const { return WorldShape().Bounds(); }
   const std::vector<Collider*>& Touching() const { return _touching; }
 
-  // What shapes are made of, after the object's scale.
-  virtual std::vector<Vector2> WorldShape(
-      float& radius) const = 0;  // a centre with a radius, or a convex polygon
+  virtual ColliderShape WorldShape() const = 0;  // after the object's scale
 
 protected:
   void OnEnable() override;
   void OnDisable() override;
+  void OnDestroy() override;
+  void MarkChanged() { _hasChanged = true; }
 
 private:
   friend class Physics;
+
   Vector2 _offset;
   std::vector<Collider*> _touching;
-  int _proxy = -1;
+  ColliderShape _shape;  // as of the last contact step
+  uint32_t _poseVersion = 0;
+  int64_t _order = 0;  // of being switched on
+  int _proxy = -1;     // in the tree
+  bool _hasChanged = true, _hasMoved = false;
 };
 
 class CircleCollider : public Collider {
   COMPONENT(CircleCollider)
 public:
   float Radius() const { return _radius; }
-  void SetRadius(float radius) { _radius = radius; }
-  std::vector<Vector2> WorldShape(float& radius) const override;
+  void SetRadius(float radius);
+  ColliderShape WorldShape() const override;
 
 private:
   float _radius = 0.5f;
@@ -50,8 +68,8 @@ class BoxCollider : public Collider {
   COMPONENT(BoxCollider)
 public:
   Vector2 Size() const { return _size; }
-  void SetSize(Vector2 size) { _size = size; }
-  std::vector<Vector2> WorldShape(float& radius) const override;
+  void SetSize(Vector2 size);
+  ColliderShape WorldShape() const override;
 
 private:
   Vector2 _size{1, 1};
@@ -67,6 +85,14 @@ public:
   // For the application.
   static void UpdateContacts();
   static void Clear();
+
+private:
+  friend class Collider;
+  static void Add(Collider* collider);
+  static void Remove(Collider* collider);
+  static void Forget(Collider* collider);
+  static void FollowMoves();
+  static void FindContacts();
 };
 
 }  // namespace engine

@@ -8,16 +8,18 @@
 
 namespace engine {
 
-// A sound file: assets/<...>/sounds/<name>.ogg. Effects are decoded when first played, music is streamed.
+// A sound file: assets/<...>/sounds/<name>.ogg. Short ones are decoded when first played, longer ones (music)
+// are streamed and loop without a gap.
 struct Sound {
   std::string Name;
-  std::string Path;
-  mutable float Length = 0;  // seconds, once it was opened
+  float Length = 0;  // seconds
+  std::string File() const { return "sounds/" + Name + ".ogg"; }
 
+  // None, logged once, if there is no such sound or it can't be read.
   static const Sound* FindAsset(std::string_view name);
 };
 
-// Plays one clip, and any number of effects over it.
+// Plays one clip, and any number of effects over it. Switching it off stops them.
 class AudioSource : public Component {
   COMPONENT(AudioSource)
 public:
@@ -28,13 +30,13 @@ public:
   bool Muted() const { return _muted; }
   void SetMuted(bool muted);  // goes on silently
   bool Loops() const { return _loops; }
-  void SetLoops(bool loops) { _loops = loops; }
-  int Priority() const { return _priority; }  // 0 is the most important
+  void SetLoops(bool loops) { _loops = loops; }  // from the next Play on
+  int Priority() const { return _priority; }     // 0 is the most important
   void SetPriority(int priority) { _priority = priority; }
   void SetPlayOnWake(bool play) { _playOnWake = play; }
   void SetStereoPan(float pan);  // -1 left to 1 right
 
-  void Play();
+  void Play();  // from the beginning
   // On top of what plays; at this source's volume times `volume`.
   void PlayOneShot(const Sound* sound, float volume = 1);
   void Stop();
@@ -47,20 +49,31 @@ protected:
   void OnDisable() override;
 
 private:
+  struct Voice {
+    int Id;
+    float Volume;
+  };
+  int Start(const Sound* sound, float volume, bool isEffect);
+  void ShowVolume();
+
   const Sound* _clip = nullptr;
   float _volume = 1, _pan = 0;
   bool _muted = false, _loops = false, _playOnWake = false, _paused = false;
   int _priority = 128;
-  std::vector<int> _voices;
+  int _clipVoice = 0;
+  std::vector<Voice> _voices;
 };
 
-// The device. Without one everything works, silently.
+// The device. Without one everything works, silently: how long a sound lasts is told by the real time of the
+// frames, not by the device.
 class Audio {
 public:
   static void Open();
   static void Close();
-  static void Update();  // frees what has ended; keeps many equal effects at once from distorting
+  static void Update();  // once a frame
   static void SetSuspended(bool suspended);
+  // How many can be heard. There are at most 32: the less important and the older ones make room. Of many
+  // equal sounds that start together only a few sound.
   static int VoiceCount();
 };
 

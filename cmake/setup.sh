@@ -1,0 +1,37 @@
+# For ./play and ./test: installs what is missing and builds.
+
+say() { printf '%s\n' "$*" >&2; }
+
+is_installed() { [ "$(dpkg-query -W -f '${db:Status-Status}' "$1" 2>/dev/null)" = installed ]; }
+
+install_packages() {
+  command -v dpkg-query >/dev/null || return 0 # elsewhere CMake says what is missing
+  packages=$(cat cmake/packages.txt)
+  # All at once is one quick look; only if it finds a gap each is asked for.
+  found=$(dpkg-query -W -f '${db:Status-Status}\n' $packages 2>/dev/null | grep -cx installed)
+  [ "$found" -ge "$(echo "$packages" | wc -w)" ] && return 0
+  missing=
+  for package in $packages; do
+    is_installed "$package" || missing="$missing $package"
+  done
+  say "Installing what the game is built with:$missing"
+  root=
+  [ "$(id -u)" = 0 ] || root=sudo
+  $root apt-get update -qq || return 1
+  $root env DEBIAN_FRONTEND=noninteractive apt-get install -qqy --no-install-recommends $missing >&2
+}
+
+# build PRESET TARGET
+build() {
+  folder=build/$1
+  # Nothing newer than the last good build: nothing to ask the build tools.
+  [ -f "$folder/built-$2" ] && [ -z "$(find src tests cmake CMakeLists.txt CMakePresets.json \
+    -newer "$folder/built-$2" -print -quit)" ] && return 0
+  mkdir -p "$folder" && touch "$folder/building-$2" || return 1
+  if [ ! -f "$folder/build.ninja" ]; then
+    say "Preparing $folder"
+    cmake --preset "$1" >/dev/null || return 1
+  fi
+  say "Building the $1 version; the first time takes a few minutes"
+  (cd "$folder" && ninja "$2") >&2 && mv "$folder/building-$2" "$folder/built-$2"
+}

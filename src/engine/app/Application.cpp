@@ -1,0 +1,234 @@
+#include "engine/app/Application.h"
+
+#include <SDL.h>
+
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
+#include "engine/app/Device.h"
+#include "engine/app/WindowEvents.h"
+#include "engine/base/Log.h"
+#include "engine/data/Assets.h"
+#include "engine/data/Store.h"
+#include "engine/graphics/Screen.h"
+#include "engine/input/Gestures.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "engine/sound/Sound.h"
+#include "engine/time/Coroutine.h"
+#include "engine/time/Time.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
+
+namespace engine {
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+Application* current = nullptr;
+bool quitting = false;
+int targetFrameRate = 60;
+bool verticalSync = true;
+
+double SystemUtc() {
+  return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
+}  // namespace
+
+struct Application::Parts {
+  ApplicationSettings Settings;
+  std::unique_ptr<WindowEvents> Events;  // none without a window
+  std::string PassingFolder;             // gone with the application
+  std::string FirstScene;
+  bool Ready = false, Paused = false;
+  double Pace = 1;
+  double Away = 0;  // what the world's clock is ahead
+  double FirstUtc = SystemUtc(), Played = 0;
+  Clock::time_point FrameBegan = Clock::now();
+
+  void Begin();
+  // Until the next frame may begin. Where the display keeps the time, this only holds back faster ones.
+  void Rest(double frame);
+};
+
+void Application::Parts::Begin() {
+  Assets::SetGame(Settings.Game);
+  Store::SetFolder(PassingFolder.empty() ? Settings.DataFolder : PassingFolder);
+  Ready = Store::Open(Settings.SaveName);
+  Device::SetScreen(Screen::Size(), Settings.SafeArea);
+  Time::SetUtcSource([this] { return (Settings.Headless ? FirstUtc + Played : SystemUtc()) + Away; });
+  Paused = false;
+}
+
+void Application::Parts::Rest(double frame) {
+  auto length = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(frame));
+  std::this_thread::sleep_until(FrameBegan + length);
+  // A late frame doesn't hurry the next ones.
+  FrameBegan = std::max(FrameBegan + length, Clock::now() - length / 4);
+}
+
+Application::Application(ApplicationSettings settings) : _parts(std::make_unique<Parts>()) {
+  current = this;
+  quitting = false;
+  _parts->Settings = std::move(settings);
+  const ApplicationSettings& wanted = _parts->Settings;
+  if (wanted.Headless && wanted.DataFolder.empty()) {
+    _parts->PassingFolder = fmt::format("{}/quillora-{}", std::filesystem::temp_directory_path().string(),
+                                        Clock::now().time_since_epoch().count());
+  }
+  ScreenKind kind = !wanted.Draws     ? ScreenKind::None
+                    : wanted.Headless ? ScreenKind::Picture
+                                      : ScreenKind::Window;
+  Screen::Open({kind, wanted.Title, wanted.WindowSize});
+  if (Screen::Window()) {
+    _parts->Events = std::make_unique<WindowEvents>(*this);
+    SetVerticalSync(verticalSync);
+  }
+  if (!wanted.Headless) Audio::Open();
+  _parts->Begin();
+  if (!_parts->Ready && Screen::Window()) {
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, wanted.Title.c_str(),
+                             "Your saved game can't be opened. Is the game running already?",
+                             Screen::Window());
+  }
+}
+
+Application::~Application() {
+  if (_parts->Ready) World::Quit();
+  Store::Close();
+  ResetProcessState();
+  _parts->Events.reset();
+  Audio::Close();
+  Screen::Close();
+  std::error_code ignored;
+  if (!_parts->PassingFolder.empty()) std::filesystem::remove_all(_parts->PassingFolder, ignored);
+  current = nullptr;
+}
+
+bool Application::IsReady() const {
+  return _parts->Ready;
+}
+
+bool Application::LoadScene(std::string_view name) {
+  if (!Scenes::LoadNow(name)) return false;
+  if (_parts->FirstScene.empty()) _parts->FirstScene = name;
+  return true;
+}
+
+int Application::Run() {
+  if (!_parts->Ready) return 1;
+  auto last = Clock::now();
+  while (!quitting) {
+    if (_parts->Events) _parts->Events->Pump();
+    auto now = Clock::now();
+    double passed = std::chrono::duration<double>(now - last).count();
+    last = now;
+    if (_parts->Paused) {
+      SDL_WaitEventTimeout(nullptr, 200);
+      continue;
+    }
+    Step(passed);
+    _parts->Rest((verticalSync ? 0.95 : 1.0) / targetFrameRate);
+  }
+  return 0;
+}
+
+void Application::Step(double seconds) {
+  _parts->Played += seconds;
+  if (Screen::Window() && Screen::Size() != Device::ScreenSize()) Device::SetScreen(Screen::Size());
+
+  Time::Advance(seconds);
+  Input::BeginFrame();
+  Pointers::Update();
+  Gestures::Update();
+  World::RunStarts();
+  Physics::UpdateContacts();
+  World::RunUpdates();
+  CoroutineRun::RunDue();
+  Tweens::Update(Time::Delta(), Time::RealDelta());
+  World::RunLateUpdates();
+  Arranger::ArrangeDirty();
+  Audio::Update();
+  Screen::Draw();
+  CoroutineRun::RunFrameEnds();
+  Screen::Present();
+  Scenes::RunPending();
+  World::RunDestruction();
+  Store::Flush();
+}
+
+void Application::StepFor(double seconds, double frame) {
+  int frames = std::max(ToInt32(std::ceil(seconds / frame - 1e-6)), 0);
+  for (int i = 0; i < frames && !quitting; ++i) {
+    if (_parts->Events) _parts->Events->Pump();
+    Step(frame);
+    if (_parts->Events) _parts->Rest(frame / _parts->Pace);
+  }
+}
+
+void Application::SetPace(double pace) {
+  _parts->Pace = std::max(pace, 0.01);
+}
+
+void Application::Pause() {
+  if (_parts->Paused) return;
+  _parts->Paused = true;
+  Input::ReleaseAll();
+  World::Pause(true);
+  Audio::SetSuspended(true);
+  Store::Flush(true);
+}
+
+void Application::Resume() {
+  if (!_parts->Paused) return;
+  _parts->Paused = false;
+  Audio::SetSuspended(false);
+  World::Pause(false);
+}
+
+void Application::SetScreen(Vector2 pixels, Rect safeArea) {
+  _parts->Settings.SafeArea = safeArea;
+  Screen::Resize(pixels);
+  Device::SetScreen(pixels, safeArea);
+}
+
+void Application::Kill() {
+  Store::Abandon();
+  ResetProcessState();
+  _parts->Begin();
+  if (_parts->Ready) Scenes::LoadNow(_parts->FirstScene);
+}
+
+void Application::LetTimePass(double seconds) {
+  _parts->Away += seconds;
+}
+
+bool Application::SavePicture(const std::string& path) {
+  Screen::Draw();
+  return Screen::Read().SavePng(path);
+}
+
+void Application::Quit() {
+  quitting = true;
+}
+bool Application::IsQuitting() {
+  return quitting;
+}
+void Application::SetTargetFrameRate(int framesPerSecond) {
+  targetFrameRate = std::max(framesPerSecond, 1);
+}
+void Application::SetVerticalSync(bool on) {
+  verticalSync = on;
+  if (Screen::Window()) SDL_GL_SetSwapInterval(on ? 1 : 0);
+}
+Application* Application::Current() {
+  return current;
+}
+
+}  // namespace engine

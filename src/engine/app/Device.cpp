@@ -1,0 +1,108 @@
+#include "engine/app/Device.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include "engine/graphics/Screen.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float UnknownDpi = 258;
+
+struct State {
+  Vector2 size{1080, 1920};
+  Rect safeArea{0, 0, 1080, 1920};
+  float dpi = UnknownDpi;
+  std::optional<bool> mobile;
+  Event<> onScreenChanged;
+};
+
+State& Here() {
+  static State& state = *new State;
+  return state;
+}
+ProcessState forget([] { Here() = {}; });
+
+}  // namespace
+
+Vector2 Device::ScreenSize() {
+  return Here().size;
+}
+Rect Device::SafeArea() {
+  return Here().safeArea;
+}
+float Device::Dpi() {
+  return Here().dpi;
+}
+ScreenOrientation Device::Orientation() {
+  return Here().size.x > Here().size.y ? ScreenOrientation::Landscape : ScreenOrientation::Portrait;
+}
+
+bool Device::IsMobile() {
+  std::string_view platform = SDL_GetPlatform();
+  return Here().mobile.value_or(platform == "Android" || platform == "iOS");
+}
+
+std::string Device::VersionText() {
+  return "1.0.0";
+}
+int Device::VersionCode() {
+  return 1;
+}
+
+int Device::MemoryMegabytes() {
+  return SDL_GetSystemRAM();
+}
+int Device::ProcessorCount() {
+  return SDL_GetCPUCount();
+}
+int Device::GraphicsMemoryMegabytes() {
+  // Phones share theirs with the processor and don't tell how much they would use.
+  return MemoryMegabytes() / 4;
+}
+int Device::ShaderLevel() {
+  return Screen::Draws() && epoxy_gl_version() >= 31 ? 35 : 30;
+}
+
+double Device::SecondsSinceBoot() {
+#ifdef CLOCK_BOOTTIME
+  timespec time{};
+  if (clock_gettime(CLOCK_BOOTTIME, &time) == 0) {
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+  }
+#endif
+  return static_cast<double>(SDL_GetTicks64()) / 1000;
+}
+
+void Device::Vibrate(float seconds, float strength) {
+  if (!IsMobile()) return;
+  static SDL_Haptic* const motor = [] {
+    SDL_Haptic* found = SDL_InitSubSystem(SDL_INIT_HAPTIC) == 0 ? SDL_HapticOpen(0) : nullptr;
+    return found && SDL_HapticRumbleInit(found) == 0 ? found : nullptr;
+  }();
+  if (motor) SDL_HapticRumblePlay(motor, Clamp01(strength), static_cast<Uint32>(ToInt32(seconds * 1000.0)));
+}
+
+Event<>& Device::OnScreenChanged() {
+  return Here().onScreenChanged;
+}
+
+void Device::SetScreen(Vector2 size, Rect safeArea, float dpi) {
+  State& state = Here();
+  if (safeArea.width <= 0 || safeArea.height <= 0) safeArea = {0, 0, size.x, size.y};
+  if (dpi <= 0) dpi = UnknownDpi;
+  if (state.size == size && state.safeArea == safeArea && state.dpi == dpi) return;
+  state.size = size;
+  state.safeArea = safeArea;
+  state.dpi = dpi;
+  state.onScreenChanged.Raise();
+}
+
+void Device::SetMobile(bool mobile) {
+  Here().mobile = mobile;
+}
+
+}  // namespace engine

@@ -1,0 +1,131 @@
+#include "engine/app/WindowEvents.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+
+#include "engine/app/Application.h"
+#include "engine/base/Log.h"
+#include "engine/data/Store.h"
+#include "engine/graphics/Screen.h"
+#include "engine/input/Input.h"
+
+namespace engine {
+
+namespace {
+constexpr int64_t NoFinger = -1;
+}
+
+WindowEvents::WindowEvents(Application& application) : _application(application) {
+  SDL_AddEventWatch(&HandleAtOnce, this);
+}
+WindowEvents::~WindowEvents() {
+  SDL_DelEventWatch(&HandleAtOnce, this);
+}
+
+void WindowEvents::Pump() {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) Handle(event);
+  if (Input::WantsText() != (SDL_IsTextInputActive() == SDL_TRUE)) {
+    Input::WantsText() ? SDL_StartTextInput() : SDL_StopTextInput();
+  }
+}
+
+Vector2 WindowEvents::FromWindow(int x, int y) const {
+  int width = 1, height = 1;
+  SDL_GetWindowSize(Screen::Window(), &width, &height);
+  Vector2 size = Screen::Size();
+  return {(static_cast<float>(x) + 0.5f) * size.x / static_cast<float>(std::max(width, 1)),
+          size.y - (static_cast<float>(y) + 0.5f) * size.y / static_cast<float>(std::max(height, 1))};
+}
+
+void WindowEvents::Handle(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_QUIT:
+      Application::Quit();
+      break;
+    case SDL_MOUSEMOTION:
+      Input::AddMouseMove(FromWindow(event.motion.x, event.motion.y));
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: {
+      int button = event.button.button == SDL_BUTTON_LEFT    ? 0
+                   : event.button.button == SDL_BUTTON_RIGHT ? 1
+                                                             : 2;
+      Input::AddMouse(FromWindow(event.button.x, event.button.y), button, event.type == SDL_MOUSEBUTTONDOWN);
+      break;
+    }
+    case SDL_MOUSEWHEEL:
+      Input::AddScroll({event.wheel.preciseX, event.wheel.preciseY});
+      break;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+      HandleFinger(event);
+      break;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      Input::AddKey(SDL_GetKeyName(event.key.keysym.sym), event.type == SDL_KEYDOWN);
+      break;
+    case SDL_TEXTINPUT:
+      Input::AddText(event.text.text);
+      break;
+    case SDL_WINDOWEVENT:
+      switch (event.window.event) {
+        case SDL_WINDOWEVENT_MINIMIZED:
+          _application.Pause();
+          break;
+        case SDL_WINDOWEVENT_RESTORED:
+          _application.Resume();
+          break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+          // What is let go of elsewhere is not told here.
+          Input::ReleaseAll();
+          Store::Flush(true);
+          break;
+        default:
+          break;
+      }
+      break;
+    default:
+      break;
+  }
+}
+
+void WindowEvents::HandleFinger(const SDL_Event& event) {
+  auto find = [&](int64_t finger) { return std::find(_fingers.begin(), _fingers.end(), finger); };
+  auto place = find(event.tfinger.fingerId);
+  if (event.type == SDL_FINGERDOWN && place == _fingers.end()) {
+    place = find(NoFinger);
+    if (place == _fingers.end()) place = _fingers.insert(place, NoFinger);
+    *place = event.tfinger.fingerId;
+  }
+  if (place == _fingers.end()) return;
+  Vector2 position = Screen::Size() * Vector2(event.tfinger.x, 1 - event.tfinger.y);
+  TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
+                     : event.type == SDL_FINGERUP ? TouchPhase::Ended
+                                                  : TouchPhase::Moved;
+  Input::AddTouch(static_cast<int>(place - _fingers.begin()), phase, position);
+  if (event.type == SDL_FINGERUP) *place = NoFinger;
+}
+
+int WindowEvents::HandleAtOnce(void* self, SDL_Event* event) {
+  Application& application = static_cast<WindowEvents*>(self)->_application;
+  switch (event->type) {
+    case SDL_APP_WILLENTERBACKGROUND:
+    case SDL_APP_TERMINATING:
+      application.Pause();
+      break;
+    case SDL_APP_DIDENTERFOREGROUND:
+      application.Resume();
+      break;
+    case SDL_APP_LOWMEMORY:
+      Store::Flush(true);  // we may be ended next
+      break;
+    default:
+      break;
+  }
+  return 1;
+}
+
+}  // namespace engine

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/gallery/GalleryFrame.h"
+
+namespace engine {
+
+// The UI's controls, joined to things that show what they do.
+class ControlsPage : public Component {
+  COMPONENT(ControlsPage)
+public:
+  void Count();
+  void OpenPopup();
+  void ClosePopup();
+
+protected:
+  void OnWake() override;
+
+private:
+  void ShowVolume(float volume);
+
+  Ref<Slider> _slider;
+  Ref<Image> _ring;  // filled as far as the slider is
+  Ref<Label> _percent, _greeting, _count;
+  Ref<TextField> _field;
+  Ref<Dropdown> _colors;
+  std::vector<Color> _tints;  // that the drop-down offers
+  Ref<Graphic> _tinted;
+  Ref<Toggle> _lights;
+  Ref<CanvasGroup> _lit;
+  Ref<SceneObject> _popup;
+  int _taps = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,81 @@
+#include "engine/gallery/GalleryFrame.h"
+
+#include <algorithm>
+
+#include "engine/app/Device.h"
+#include "engine/base/Text.h"
+#include "engine/graphics/Camera.h"
+#include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
+
+namespace engine {
+
+DESCRIBE(GalleryFrame) {
+  FIELDS(_pages, _stages, _tabs, _title, _camera, _skyline);
+  METHODS(Select);
+}
+DESCRIBE(PressBounce) {
+  FIELDS(_sound);
+}
+
+namespace {
+constexpr float TabRise = 26;
+}
+
+void GalleryFrame::OnWake() {
+  Device::OnScreenChanged().Add(this, &GalleryFrame::FitScreen);
+  FitScreen();
+}
+
+void GalleryFrame::OnStart() {
+  Select("0");
+}
+
+// The design fits into every screen: wider ones get more at the sides, higher ones more ground.
+void GalleryFrame::FitScreen() {
+  Canvas* canvas = Canvas::Of(Owner());
+  if (!canvas || !_camera) return;
+  Vector2 screen = Device::ScreenSize(), design = canvas->ReferenceResolution();
+  bool isWide = screen.x * design.y > screen.y * design.x;
+  canvas->SetMatchWidthOrHeight(isWide ? 1 : 0);
+  float height = isWide ? design.y : design.x * screen.y / screen.x;
+  _camera->SetOrthographicSize(height / 2 / 135);
+  _camera->Owner()->SetPosition({0, _skyline - _camera->OrthographicSize()});
+}
+
+void GalleryFrame::Select(std::string index) {
+  int page = ParseInt(index).value_or(0);
+  if (page == _current || page < 0 || page >= static_cast<int>(_pages.size())) return;
+  _current = page;
+  for (int i = 0; i < static_cast<int>(_pages.size()); ++i) {
+    auto at = static_cast<size_t>(i);
+    bool isShown = i == page;
+    if (_pages[at]) _pages[at]->SetActive(isShown);
+    if (at < _stages.size() && _stages[at]) _stages[at]->SetActive(isShown);
+    if (at >= _tabs.size() || !_tabs[at]) continue;
+    if (SceneObject* raised = _tabs[at]->Find("Raised")) raised->SetActive(isShown);
+    if (SceneObject* icon = _tabs[at]->Find("Icon")) {
+      AnchorMoveYTo(icon->GetRect(), isShown ? TabRise + 20 : 20, 0.25f).SetEase(Ease::OutBack);
+      ScaleTo(icon, isShown ? 1.25f : 1.0f, 0.25f).SetEase(Ease::OutBack);
+    }
+  }
+  if (_title && _pages[static_cast<size_t>(page)]) {
+    _title->SetText(_pages[static_cast<size_t>(page)]->Name());
+    PunchScale(_title->Owner()->Parent(), {0.08f, 0.08f}, 0.3f, 4);
+  }
+}
+
+void PressBounce::OnPointerDown(const PointerEvent&) {
+  ScaleTo(Owner(), 0.94f, 0.06f).SetUnscaled();
+  PlayGallerySound(_sound);
+}
+void PressBounce::OnPointerUp(const PointerEvent&) {
+  ScaleTo(Owner(), 1, 0.25f).SetEase(Ease::OutBack, 3).SetUnscaled();
+}
+
+void PlayGallerySound(const Sound* sound) {
+  auto source = World::FindFirst<AudioSource>();
+  if (source && sound) source->PlayOneShot(sound);
+}
+
+}  // namespace engine

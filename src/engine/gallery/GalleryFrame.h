@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/sound/Sound.h"
+#include "engine/ui/Controls.h"
+
+namespace engine {
+
+// Turns the gallery's pages: one at a time is shown, with its stage in the world, its tab raised and its name
+// on the banner. It also fits the picture to screens of every shape.
+class GalleryFrame : public Component {
+  COMPONENT(GalleryFrame)
+public:
+  void Select(std::string index);
+
+protected:
+  void OnWake() override;
+  void OnStart() override;
+
+private:
+  void FitScreen();
+
+  std::vector<Ref<SceneObject>> _pages, _stages, _tabs;  // by the same index
+  Ref<Label> _title;
+  Ref<Camera> _camera;
+  float _skyline = 4.4f;  // the upper edge of the picture, in the world
+  int _current = -1;
+};
+
+// Gives under the finger, springs back and sounds.
+class PressBounce : public Component, public PressListener {
+  COMPONENT(PressBounce)
+public:
+  void OnPointerDown(const PointerEvent& event) override;
+  void OnPointerUp(const PointerEvent& event) override;
+
+private:
+  const engine::Sound* _sound = nullptr;
+};
+
+// An effect, played by the gallery's one source.
+void PlayGallerySound(const Sound* sound);
+
+}  // namespace engine

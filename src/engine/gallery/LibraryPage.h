@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/gallery/GalleryFrame.h"
+#include "engine/ui/Scrolling.h"
+
+namespace engine {
+
+// Every picture and every sound that ships with the game, in lists that only have the rows one sees.
+class LibraryPage : public Component {
+  COMPONENT(LibraryPage)
+public:
+  void ShowPictures();
+  void ShowSounds();
+
+protected:
+  void OnStart() override;
+
+private:
+  void FillPictures(SceneObject* row, int index);
+  void FillSound(RecyclingList::Row& row, int index);
+  void Enlarge(const Sprite* picture);
+
+  Ref<RecyclingList> _list;
+  Ref<Image> _large;
+  Ref<Label> _largeName, _count;
+  std::vector<const Sprite*> _pictures;
+  std::vector<std::string> _sounds;
+};
+
+}  // namespace engine

@@ -1,0 +1,122 @@
+#include "engine/graphics/Sprite.h"
+
+#include <fmt/format.h>
+
+#include <deque>
+#include <mutex>
+
+#include "engine/base/Log.h"
+#include "engine/graphics/SpriteLibrary.h"
+#include "engine/graphics/SpriteSources.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+namespace {
+
+// Sprites stay for the process' life, since anybody may keep a pointer to one. Their names are forgotten when
+// the process begins anew with other assets.
+struct Library {
+  std::mutex Lock;
+  std::deque<Sprite> Sprites;  // by Id
+  std::vector<std::shared_ptr<const Bitmap>> Bitmaps;
+  TextMap<const Sprite*> ByName;  // with none for those that aren't there
+  std::shared_ptr<const SpriteSources> Sources;
+
+  const SpriteSources& GetSources() {
+    if (!Sources) Sources = std::make_shared<SpriteSources>();
+    return *Sources;
+  }
+  Sprite& Add(std::string name, std::shared_ptr<const Bitmap> bitmap = nullptr) {
+    Sprite& sprite = Sprites.emplace_back();
+    sprite.Name = std::move(name);
+    sprite.Id = static_cast<int>(Sprites.size()) - 1;
+    Bitmaps.push_back(std::move(bitmap));
+    return sprite;
+  }
+};
+
+Library& TheLibrary() {
+  static Library library;
+  return library;
+}
+
+const ProcessState forgetNames([] {
+  std::lock_guard lock(TheLibrary().Lock);
+  TheLibrary().ByName.clear();
+  TheLibrary().Sources.reset();
+});
+
+}  // namespace
+
+const Sprite* Sprite::FindAsset(std::string_view name) {
+  Library& library = TheLibrary();
+  std::lock_guard lock(library.Lock);
+  auto known = library.ByName.find(name);
+  if (known != library.ByName.end()) return known->second;
+
+  std::string error;
+  std::optional<SvgDrawing> drawing = library.GetSources().Compose(name, error);
+  const Sprite* result = nullptr;
+  if (drawing) {
+    Sprite& sprite = library.Add(std::string(name));
+    const Rect& box = drawing->ViewBox;
+    sprite.Size = drawing->Size;
+    sprite.Frame = {box.x, -box.y - box.height, box.width, box.height};
+    library.Sources->FillIn(sprite);
+    result = &sprite;
+  } else {
+    Log::Error(fmt::format("sprite {}: {}", name, error));
+  }
+  library.ByName.emplace(name, result);
+  return result;
+}
+
+bool Sprite::Exists(std::string_view name) {
+  Library& library = TheLibrary();
+  std::lock_guard lock(library.Lock);
+  auto known = library.ByName.find(name);
+  return known != library.ByName.end() ? known->second != nullptr : library.GetSources().Has(name);
+}
+
+std::vector<const Sprite*> Sprite::WithPrefix(std::string_view prefix) {
+  std::vector<std::string> names;
+  {
+    std::lock_guard lock(TheLibrary().Lock);
+    names = TheLibrary().GetSources().WithPrefix(prefix);
+  }
+  std::vector<const Sprite*> sprites;
+  for (const std::string& name : names) {
+    if (const Sprite* sprite = FindAsset(name)) sprites.push_back(sprite);
+  }
+  return sprites;
+}
+
+const Sprite* Sprite::FromImage(std::string_view bytes, std::string name) {
+  std::optional<Bitmap> bitmap = Bitmap::FromImage(bytes);
+  if (!bitmap) return nullptr;
+  Library& library = TheLibrary();
+  std::lock_guard lock(library.Lock);
+  Vector2 size{static_cast<float>(bitmap->Width), static_cast<float>(bitmap->Height)};
+  Sprite& sprite = library.Add(std::move(name), std::make_shared<const Bitmap>(std::move(*bitmap)));
+  sprite.Size = size;
+  sprite.Frame = {0, 0, size.x, size.y};
+  return &sprite;
+}
+
+std::optional<SvgDrawing> SpriteLibrary::DrawingOf(const Sprite& sprite, std::string& error) {
+  std::shared_ptr<const SpriteSources> sources;
+  {
+    std::lock_guard lock(TheLibrary().Lock);
+    TheLibrary().GetSources();
+    sources = TheLibrary().Sources;
+  }
+  return sources->Compose(sprite.Name, error);
+}
+
+std::shared_ptr<const Bitmap> SpriteLibrary::BitmapOf(const Sprite& sprite) {
+  std::lock_guard lock(TheLibrary().Lock);
+  return TheLibrary().Bitmaps[static_cast<std::size_t>(sprite.Id)];
+}
+
+}  // namespace engine

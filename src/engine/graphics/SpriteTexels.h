@@ -1,0 +1,32 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "engine/graphics/Sprite.h"
+
+namespace engine {
+
+// A sprite as the atlas takes it: premultiplied, surrounded by a margin that repeats its edge, and twice more
+// at half and quarter size, so that it stays smooth where it is drawn smaller.
+struct SpriteTexels {
+  static constexpr int Levels = 3;
+  static constexpr int Step = 1 << (Levels - 1);  // places and sizes in the atlas are multiples of it
+  static constexpr int Margin = 4;
+
+  int Width = 0, Height = 0;              // of the picture itself
+  int PaddedWidth = 0, PaddedHeight = 0;  // with the margin
+  std::array<std::vector<uint32_t>, Levels> Texels;
+};
+
+struct SpriteOrder {
+  const engine::Sprite* Sprite = nullptr;
+  int Width = 0, Height = 0;  // in texels
+};
+
+// Draws sprites from their sources, several at once, or takes them from the cache on disk where they are
+// still the same. What can't be drawn is logged and stays clear.
+std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders);
+
+}  // namespace engine

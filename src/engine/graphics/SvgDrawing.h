@@ -1,0 +1,31 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/base/Math.h"
+
+namespace engine {
+
+// An SVG drawing as text, in parts, so that recipes can recolour it and put several together before it
+// becomes pixels.
+struct SvgDrawing {
+  std::string Body;  // what the outer element holds
+  Rect ViewBox;      // y points down here, as everywhere in the text
+  Vector2 Size;      // in design pixels
+
+  // None, with a reason that names the line, if the text isn't well-formed or has no usable size.
+  static std::optional<SvgDrawing> Parse(std::string_view text, std::string& error);
+
+  // Replaces colours, "#RRGGBB" each, all of them in one pass.
+  void Recolor(const std::map<std::string, std::string, std::less<>>& colors);
+  // Draws `layer` over this one, in this one's space, moved by `at` and scaled by `size`.
+  void Add(const SvgDrawing& layer, Vector2 at, float size);
+
+  // The whole drawing again, to fill so many pixels.
+  std::string ToText(int width, int height) const;
+};
+
+}  // namespace engine

@@ -1,0 +1,180 @@
+#include <box2d/b2_dynamic_tree.h>
+
+#include <algorithm>
+
+#include "engine/physics/Collider.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+namespace {
+
+struct Contact {
+  Ref<Collider> A, B;
+};
+
+struct State {
+  State() { LayersNoticed.fill(~0u); }
+
+  std::vector<Collider*> Colliders;  // that are switched on, in that order
+  b2DynamicTree Tree;
+  std::array<uint32_t, 32> LayersNoticed;
+  std::vector<Contact> Left;  // B was switched off; A doesn't know yet
+  std::vector<Contact> Begun, Ended;
+  int64_t LastOrder = 0;
+};
+std::unique_ptr<State> state = std::make_unique<State>();
+ProcessState clear(&Physics::Clear);
+
+bool Notice(const Collider& a, const Collider& b) {
+  return a.Owner() != b.Owner() &&
+         state->LayersNoticed[static_cast<size_t>(a.Owner()->Layer())] >> b.Owner()->Layer() & 1;
+}
+
+b2AABB BoxAround(const Rect& rect) {
+  return {{rect.x, rect.y}, {rect.Right(), rect.Top()}};
+}
+
+// Calls `found` for all shapes whose bounds are near the box.
+template <class Found>
+void Query(const b2AABB& box, Found found) {
+  struct Callback {
+    Found& found;
+    bool QueryCallback(int proxy) {
+      found(static_cast<Collider*>(state->Tree.GetUserData(proxy)));
+      return true;
+    }
+  } callback{found};
+  state->Tree.Query(&callback, box);
+}
+
+}  // namespace
+
+void Physics::Clear() {
+  state = std::make_unique<State>();
+}
+
+void Physics::SetLayersCollide(int layerA, int layerB, bool collide) {
+  for (auto [from, to] : {std::pair(layerA, layerB), std::pair(layerB, layerA)}) {
+    uint32_t& noticed = state->LayersNoticed.at(static_cast<size_t>(from));
+    noticed = collide ? noticed | 1u << to : noticed & ~(1u << to);
+  }
+}
+
+// Pools switch objects on before they are placed, so nothing is looked at before the next step.
+void Physics::Add(Collider* collider) {
+  collider->_order = ++state->LastOrder;
+  collider->_hasChanged = true;
+  state->Colliders.push_back(collider);
+}
+
+void Physics::Remove(Collider* collider) {
+  std::vector<Collider*>& all = state->Colliders;
+  auto place = std::lower_bound(all.begin(), all.end(), collider->_order,
+                                [](const Collider* other, int64_t order) { return other->_order < order; });
+  if (place == all.end() || *place != collider) return;
+  all.erase(place);
+  if (collider->_proxy >= 0) state->Tree.DestroyProxy(collider->_proxy);
+  collider->_proxy = -1;
+  collider->_hasMoved = false;
+  for (Collider* other : collider->_touching) {
+    std::erase(other->_touching, collider);
+    state->Left.push_back({other, collider});
+  }
+  collider->_touching.clear();
+  std::erase_if(state->Left, [&](const Contact& contact) { return contact.A.Get() == collider; });
+}
+
+// It is about to be destroyed, which is the last moment to tell those that it touched.
+void Physics::Forget(Collider* collider) {
+  std::vector<Contact> told;
+  std::erase_if(state->Left, [&](const Contact& contact) {
+    if (contact.B != collider) return false;
+    told.push_back(contact);
+    return true;
+  });
+  for (const Contact& contact : told) {
+    if (contact.A && contact.A->IsActiveAndEnabled()) contact.A->OnExit(collider);
+  }
+}
+
+void Physics::FollowMoves() {
+  for (Collider* collider : state->Colliders) {
+    const uint32_t version = collider->Owner()->PoseVersion();
+    if (!collider->_hasChanged && version == collider->_poseVersion) continue;
+    collider->_shape = collider->WorldShape();
+    collider->_poseVersion = version;
+    collider->_hasChanged = false;
+    collider->_hasMoved = true;
+    const b2AABB box = BoxAround(collider->_shape.Bounds());
+    if (collider->_proxy < 0) {
+      collider->_proxy = state->Tree.CreateProxy(box, collider);
+    } else {
+      state->Tree.MoveProxy(collider->_proxy, box, {0, 0});
+    }
+  }
+}
+
+void Physics::FindContacts() {
+  for (Collider* collider : state->Colliders) {
+    if (!collider->_hasMoved) continue;
+    // A pair of which both have moved is looked at once.
+    auto isOthers = [&](const Collider* other) {
+      return other->_hasMoved && other->_order < collider->_order;
+    };
+    for (Collider* other : collider->_touching) {
+      if (isOthers(other)) continue;
+      if (!Notice(*collider, *other) || !collider->_shape.Overlaps(other->_shape)) {
+        state->Ended.push_back({collider, other});
+      }
+    }
+    Query(BoxAround(collider->_shape.Bounds()), [&](Collider* other) {
+      if (other == collider || isOthers(other) || !Notice(*collider, *other)) return;
+      if (!collider->_shape.Overlaps(other->_shape)) return;
+      const auto& known = collider->_touching;
+      if (std::find(known.begin(), known.end(), other) == known.end())
+        state->Begun.push_back({collider, other});
+    });
+  }
+  for (Collider* collider : state->Colliders) collider->_hasMoved = false;
+}
+
+void Physics::UpdateContacts() {
+  FollowMoves();
+  FindContacts();
+
+  // Listeners may switch off, move and destroy anything.
+  auto take = [](std::vector<Contact>& from) { return std::exchange(from, {}); };
+  auto isOn = [](const Ref<Collider>& collider) { return collider && collider->IsActiveAndEnabled(); };
+  for (const auto& [a, b] : take(state->Left)) {
+    if (isOn(a) && b) a->OnExit(b);
+  }
+  for (const auto& [a, b] : take(state->Ended)) {
+    if (!isOn(a) || !isOn(b) || !std::erase(a->_touching, b.Get())) continue;
+    std::erase(b->_touching, a.Get());
+    a->OnExit(b);
+    if (a && isOn(b)) b->OnExit(a);
+  }
+  for (const auto& [a, b] : take(state->Begun)) {
+    if (!isOn(a) || !isOn(b)) continue;
+    a->_touching.push_back(b);
+    b->_touching.push_back(a);
+    a->OnEnter(b);
+    if (a && b) b->OnEnter(a);  // also if the first has just switched one of them off
+  }
+}
+
+std::vector<Collider*> Physics::OverlapPoint(Vector2 worldPoint, uint32_t layerMask) {
+  FollowMoves();
+  std::vector<Collider*> found;
+  Query(BoxAround({worldPoint.x, worldPoint.y, 0, 0}), [&](Collider* collider) {
+    if (layerMask >> collider->Owner()->Layer() & 1 && collider->_shape.Overlaps({{worldPoint}})) {
+      found.push_back(collider);
+    }
+  });
+  std::sort(found.begin(), found.end(),
+            [](const Collider* a, const Collider* b) { return a->_order < b->_order; });
+  return found;
+}
+
+}  // namespace engine

@@ -1,0 +1,261 @@
+#include "engine/sound/SoundMixer.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/base/Log.h"
+#include "engine/data/Assets.h"
+#include "engine/sound/Limiter.h"
+#include "engine/sound/SoundFile.h"
+#include "engine/time/Time.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int MostHeard = 32;
+constexpr int BufferSize = 512;  // 12 ms
+constexpr float LongestEffect = 10;
+
+// Of equal effects that begin within this time only the first few are heard.
+constexpr double Together = 0.05;
+constexpr int MostTogether = 3;
+
+constexpr double KeptUnused = 60;
+
+Limiter limiter;  // only the sound thread uses it
+void Limit(void*, Uint8* samples, int bytes) {
+  limiter.Process(reinterpret_cast<float*>(samples), bytes / static_cast<int>(sizeof(float)));
+}
+
+}  // namespace
+
+// A decoded effect.
+struct SoundMixer::Samples {
+  std::vector<float> Values;
+  Mix_Chunk* Chunk = nullptr;
+  double LastUse = 0;
+
+  ~Samples() {
+    if (Chunk) Mix_FreeChunk(Chunk);
+  }
+  void ShowToMixer() {
+    Chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(Values.data()),
+                              static_cast<Uint32>(Values.size() * sizeof(float)));
+  }
+};
+
+// Music is played by a channel that repeats silence, into which the sound thread writes what comes next.
+struct SoundMixer::Stream {
+  std::unique_ptr<SoundFile> File;
+  bool Loops = false;
+
+  static void Fill(int, void* samples, int bytes, void* self) {
+    auto& stream = *static_cast<Stream*>(self);
+    auto* values = static_cast<float*>(samples);
+    const size_t count = static_cast<size_t>(bytes) / sizeof(float);
+    std::fill(values + stream.File->Read(values, count, stream.Loops), values + count, 0.0f);
+  }
+};
+
+SoundMixer& SoundMixer::Get() {
+  static SoundMixer& mixer = *new SoundMixer;
+  return mixer;
+}
+SoundMixer::~SoundMixer() = default;
+
+void SoundMixer::Open() {
+  if (_isOpen) return;
+  _isOpen =
+      SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+      Mix_OpenAudioDevice(SoundFile::Rate, AUDIO_F32SYS, SoundFile::Channels, BufferSize, nullptr, 0) == 0;
+  if (!_isOpen) return Log::Warning(fmt::format("no sound: {}", SDL_GetError()));
+  Mix_AllocateChannels(ChannelCount);
+  Mix_SetPostMix(Limit, nullptr);
+  _silence = std::make_unique<Samples>();
+  _silence->Values.resize(BufferSize * SoundFile::Channels);
+  _silence->ShowToMixer();
+}
+
+void SoundMixer::Close() {
+  Forget();
+  if (!_isOpen) return;
+  _silence.reset();
+  Mix_CloseAudio();
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  _isOpen = false;
+}
+
+void SoundMixer::Update() {
+  const double passed = _isSuspended ? 0 : std::max(Time::RealNow() - _now, 0.0);
+  _now = Time::RealNow();
+  for (Voice& voice : _voices) {
+    if (voice.IsPaused) continue;
+    voice.Position += passed;
+    // What has been decoded short before the end may still sound: only music has to be told.
+    if (!voice.Now.Loops && voice.Position >= voice.Sound->Length && voice.Music) StopChannel(voice);
+  }
+  std::erase_if(_voices, [](const Voice& v) { return !v.Now.Loops && v.Position >= v.Sound->Length; });
+  std::erase_if(_samples, [&](const auto& entry) {
+    bool isUsed =
+        std::any_of(_voices.begin(), _voices.end(), [&](auto& v) { return v.Sound == entry.first; });
+    if (isUsed) entry.second->LastUse = _now;
+    return _now - entry.second->LastUse > KeptUnused;
+  });
+}
+
+void SoundMixer::SetSuspended(bool suspended) {
+  if (suspended == _isSuspended) return;
+  _isSuspended = suspended;
+  if (!_isOpen) return;
+  if (suspended) return Mix_Pause(-1);
+  for (const Voice& voice : _voices) {
+    if (HasChannel(voice) && !voice.IsPaused) Mix_Resume(voice.Channel);
+  }
+}
+
+SoundMixer::Voice* SoundMixer::Find(int id) {
+  auto found =
+      std::find_if(_voices.begin(), _voices.end(), [id](const Voice& voice) { return voice.Id == id; });
+  return found == _voices.end() ? nullptr : &*found;
+}
+
+int SoundMixer::Play(const Sound& sound, const Settings& settings) {
+  Voice voice{++_lastId, &sound, settings};
+  voice.IsHeard = MakeRoomFor(voice);
+  if (voice.IsHeard && _isOpen) StartChannel(voice);
+  _voices.push_back(std::move(voice));
+  return _lastId;
+}
+
+bool SoundMixer::MakeRoomFor(const Voice& voice) {
+  int equal = 0;
+  for (const Voice& other : _voices) {
+    if (other.IsHeard && other.Sound == voice.Sound && other.Position < Together) ++equal;
+  }
+  if (voice.Now.IsEffect && equal >= MostTogether) return false;
+  if (HeardCount() < MostHeard) return true;
+
+  auto importance = [](const Voice& v) { return std::tuple(-v.Now.Priority, !v.Now.IsEffect); };
+  Voice* least = nullptr;
+  for (Voice& other : _voices) {
+    if (other.IsHeard && (!least || importance(other) < importance(*least))) least = &other;
+  }
+  if (importance(voice) < importance(*least)) return false;
+  StopChannel(*least);
+  least->IsHeard = false;
+  return true;
+}
+
+SoundMixer::Samples& SoundMixer::SamplesOf(const Sound& sound) {
+  std::unique_ptr<Samples>& samples = _samples[&sound];
+  if (samples) return *samples;
+  samples = std::make_unique<Samples>();
+  std::string error;
+  if (auto file = SoundFile::Open(Assets::ReadText(sound.File()).value_or(""), error)) {
+    samples->Values.resize(static_cast<size_t>(sound.Length * SoundFile::Rate + 1) * SoundFile::Channels);
+    samples->Values.resize(file->Read(samples->Values.data(), samples->Values.size(), false));
+  }
+  samples->ShowToMixer();
+  return *samples;
+}
+
+void SoundMixer::StartChannel(Voice& voice) {
+  if (voice.Sound->Length <= LongestEffect) {
+    voice.Channel = Mix_PlayChannel(-1, SamplesOf(*voice.Sound).Chunk, voice.Now.Loops ? -1 : 0);
+  } else {
+    std::string error;
+    voice.Music = std::make_shared<Stream>();
+    voice.Music->Loops = voice.Now.Loops;
+    voice.Music->File = SoundFile::Open(Assets::ReadText(voice.Sound->File()).value_or(""), error);
+    if (!voice.Music->File) return;
+    voice.Channel = Mix_PlayChannel(-1, _silence->Chunk, -1);
+    if (voice.Channel >= 0) Mix_RegisterEffect(voice.Channel, Stream::Fill, nullptr, voice.Music.get());
+  }
+  if (voice.Channel < 0) return;
+  _channelOwners[static_cast<size_t>(voice.Channel)] = voice.Id;
+  ShowVolume(voice);
+  if (_isSuspended) Mix_Pause(voice.Channel);
+}
+
+bool SoundMixer::HasChannel(const Voice& voice) const {
+  return voice.Channel >= 0 && _channelOwners[static_cast<size_t>(voice.Channel)] == voice.Id;
+}
+
+void SoundMixer::StopChannel(Voice& voice) {
+  if (HasChannel(voice)) Mix_HaltChannel(voice.Channel);
+  voice.Channel = -1;
+  voice.Music.reset();
+}
+
+void SoundMixer::ShowVolume(const Voice& voice) {
+  if (!HasChannel(voice)) return;
+  constexpr float Full = 255;
+  const float pan = std::clamp(voice.Now.Pan, -1.0f, 1.0f);
+  Mix_Volume(voice.Channel, static_cast<int>(std::lround(Clamp01(voice.Now.Volume) * MIX_MAX_VOLUME)));
+  Mix_SetPanning(voice.Channel, static_cast<Uint8>(Full * std::min(1 - pan, 1.0f)),
+                 static_cast<Uint8>(Full * std::min(1 + pan, 1.0f)));
+}
+
+void SoundMixer::SetVolume(int id, float volume, float pan) {
+  Voice* voice = Find(id);
+  if (!voice || (voice->Now.Volume == volume && voice->Now.Pan == pan)) return;
+  voice->Now.Volume = volume;
+  voice->Now.Pan = pan;
+  ShowVolume(*voice);
+}
+
+void SoundMixer::SetPaused(int id, bool paused) {
+  Voice* voice = Find(id);
+  if (!voice || voice->IsPaused == paused) return;
+  voice->IsPaused = paused;
+  if (!HasChannel(*voice) || _isSuspended) return;
+  paused ? Mix_Pause(voice->Channel) : Mix_Resume(voice->Channel);
+}
+
+void SoundMixer::Stop(int id) {
+  Voice* voice = Find(id);
+  if (!voice) return;
+  StopChannel(*voice);
+  _voices.erase(_voices.begin() + (voice - _voices.data()));
+}
+
+void SoundMixer::Forget() {
+  for (Voice& voice : _voices) StopChannel(voice);
+  _voices.clear();
+  _samples.clear();
+  _now = Time::RealNow();
+}
+
+bool SoundMixer::IsPlaying(int id) const {
+  return const_cast<SoundMixer*>(this)->Find(id) != nullptr;
+}
+
+int SoundMixer::HeardCount() const {
+  return static_cast<int>(
+      std::count_if(_voices.begin(), _voices.end(), [](const Voice& v) { return v.IsHeard; }));
+}
+
+// --- The application's door
+
+void Audio::Open() {
+  SoundMixer::Get().Open();
+}
+void Audio::Close() {
+  SoundMixer::Get().Close();
+}
+void Audio::Update() {
+  SoundMixer::Get().Update();
+}
+void Audio::SetSuspended(bool suspended) {
+  SoundMixer::Get().SetSuspended(suspended);
+}
+int Audio::VoiceCount() {
+  return SoundMixer::Get().HeardCount();
+}
+
+}  // namespace engine

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/time/Task.h"
+#include "engine/ui/Graphic.h"
+#include "frameworks/core/Utils/ManualSingletonMono.h"
+
+namespace Sorvani::Tutorial {
+
+// The hand that taps on a point of the screen, or glides along a path to show a drag.
+class TutorialHand : public Orvo::ManualSingletonMono<TutorialHand> {
+  COMPONENT(TutorialHand)
+public:
+  struct TouchParam {
+    engine::Vector2 ScreenPoint;
+    float EulerAngleZ = 0;
+    engine::Vector2 LocalScale{1, 1};  // a negative x mirrors the hand
+    bool ShowCircle = false;
+  };
+  struct MovePoint {
+    engine::Vector2 ScreenPoint;
+    float EulerAngleZ = 0;
+    engine::Vector2 LocalScale{1, 1};
+  };
+  struct MoveParam {
+    std::vector<MovePoint> LstPoints;
+    float DurSecond = 0.5f;  // from point to point
+    bool IsLoop = true;      // the path is run once all the same; show it again to repeat it
+  };
+
+  // Complete when the hand is there. A new show takes the place of one that still runs, which ends as
+  // cancelled.
+  engine::Task<> ShowTouch(TouchParam p, float delaySecond = 0);
+  // Complete at the last point, where the hand stays until it is hidden. It turns as the first point says.
+  engine::Task<> ShowMove(MoveParam p, float delaySecond = 0);
+  void Hide();
+
+protected:
+  void OnInstanceWake() override;
+
+private:
+  void Begin(engine::Vector2 screenPoint, float degrees, engine::Vector2 scale, bool taps, bool circles);
+
+  engine::Ref<engine::RectTransform> _rTrans;
+  std::vector<engine::Ref<engine::SceneObject>> _lstObjCircles;
+  engine::Ref<engine::RigGraphic> _animator;
+
+  engine::CancellationSource _cancelSource;
+};
+
+}  // namespace Sorvani::Tutorial

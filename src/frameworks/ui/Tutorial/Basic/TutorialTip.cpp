@@ -1,0 +1,69 @@
+#include "frameworks/ui/Tutorial/Basic/TutorialTip.h"
+
+#include "frameworks/ui/Utils/ScreenPlace.h"
+
+namespace Sorvani::Tutorial {
+
+using namespace engine;
+
+DESCRIBE(TutorialTip) {
+  FIELDS(_rTrans, _txtTip, _canvasGroup, _durSecond);
+}
+
+namespace {
+TutorialTip::LocalizedFunc& Localizer() {
+  static TutorialTip::LocalizedFunc localizer;
+  static const ProcessState reset([] { localizer = nullptr; });
+  return localizer;
+}
+}  // namespace
+
+void TutorialTip::RegisterLocalizer(LocalizedFunc localizer) {
+  Localizer() = std::move(localizer);
+}
+
+std::string TutorialTip::GetMessage(const Param& p) {
+  if (!p.UseLocalization) return p.Message;
+  return Localizer() ? Localizer()(p.Message) : std::string();
+}
+
+void TutorialTip::OnInstanceWake() {
+  Owner()->SetActive(false);
+  _canvasGroup->SetAlpha(0);
+}
+
+Task<> TutorialTip::Show(Param p, float delaySecond) {
+  _cancelSource.Cancel();
+  _cancelSource = {};
+  CancellationSource::Token token = _cancelSource.GetToken();
+  try {
+    if (delaySecond > 0) co_await Delay(delaySecond, token);
+    Tweens::Kill(_canvasGroup);
+    Owner()->SetActive(true);
+    _txtTip->SetText(GetMessage(p));
+    _rTrans->SetAnchoredPosition(Orvo::UI::AnchoredPointAt(_rTrans, p.ScreenPoint));
+    _rTrans->Owner()->SetLocalScale({p.FlipX, 1, 1});
+    _txtTip->Owner()->SetLocalScale({p.FlipX, 1, 1});
+    FadeTo(_canvasGroup, 1, _durSecond);
+    co_await Delay(_durSecond, token);
+  } catch (const TaskCancelled&) {
+  }
+}
+
+Task<> TutorialTip::Hide(bool instant) {
+  _cancelSource.Cancel();
+  _cancelSource = {};
+  Tweens::Kill(_canvasGroup);
+  if (instant) {
+    _canvasGroup->SetAlpha(0);
+    Owner()->SetActive(false);
+    co_return;
+  }
+  FadeTo(_canvasGroup, 0, _durSecond);
+  try {
+    co_await Delay(_durSecond, _cancelSource.GetToken());
+  } catch (const TaskCancelled&) {
+  }
+}
+
+}  // namespace Sorvani::Tutorial

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/time/Task.h"
+#include "engine/ui/Graphic.h"
+#include "frameworks/core/Utils/ManualSingletonMono.h"
+
+namespace Sorvani::Tutorial {
+
+// The speech bubble that points at something. A new show or hide ends the running one quietly.
+class TutorialTip : public Orvo::ManualSingletonMono<TutorialTip> {
+  COMPONENT(TutorialTip)
+public:
+  struct Param {
+    engine::Vector2 ScreenPoint;
+    float FlipX = 1;  // -1 mirrors the bubble; its text stays readable
+    std::string Message;
+    bool UseLocalization = false;  // the message is a key for the localizer
+  };
+
+  engine::Task<> Show(Param p, float delaySecond = 0);
+  engine::Task<> Hide(bool instant);
+  static std::string GetMessage(const Param& p);
+
+  using LocalizedFunc = std::function<std::string(const std::string& key)>;
+  static void RegisterLocalizer(LocalizedFunc localizer);
+
+protected:
+  void OnInstanceWake() override;
+
+private:
+  engine::Ref<engine::RectTransform> _rTrans;
+  engine::Ref<engine::Label> _txtTip;
+  engine::Ref<engine::CanvasGroup> _canvasGroup;
+  float _durSecond = 0.25f;
+
+  engine::CancellationSource _cancelSource;
+};
+
+}  // namespace Sorvani::Tutorial

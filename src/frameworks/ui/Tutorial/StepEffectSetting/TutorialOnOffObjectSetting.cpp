@@ -1,0 +1,35 @@
+#include "frameworks/ui/Tutorial/StepEffectSetting/TutorialOnOffObjectSetting.h"
+
+namespace Sorvani::Tutorial {
+
+using namespace engine;
+
+DESCRIBE(TutorialOnOffObjectSetting) {
+  FIELDS(_lstObjs, _delaySecond, _isHide);
+}
+
+namespace {
+void SetAllActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
+  for (const Ref<SceneObject>& object : objects) {
+    if (object) object->SetActive(active);
+  }
+}
+}  // namespace
+
+Task<> TutorialOnOffObjectSetting::Show() {
+  Waiting();
+  co_return;
+}
+
+Task<> TutorialOnOffObjectSetting::Hide() {
+  if (_isHide) SetAllActive(_lstObjs, false);
+  co_return;
+}
+
+Task<> TutorialOnOffObjectSetting::Waiting() {
+  SetAllActive(_lstObjs, false);
+  if (_delaySecond > 0) co_await Delay(_delaySecond);
+  SetAllActive(_lstObjs, true);
+}
+
+}  // namespace Sorvani::Tutorial

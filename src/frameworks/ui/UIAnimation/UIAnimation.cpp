@@ -1,0 +1,51 @@
+#include "frameworks/ui/UIAnimation/UIAnimation.h"
+
+namespace Orvo::UI::Animation {
+
+DESCRIBE_ENUM(AnimationType, Undefined, Show, Hide, Loop, Punch, State)
+DESCRIBE_ENUM(AnimationAction, Move, Rotate, Scale, Fade)
+DESCRIBE_ENUM(ButtonAnimationType, Punch, State)
+DESCRIBE_ENUM(Direction, Left, Right, Top, Bottom, TopLeft, TopCenter, TopRight, MiddleLeft, MiddleCenter,
+              MiddleRight, BottomLeft, BottomCenter, BottomRight, CustomPosition)
+DESCRIBE_ENUM(RotateMode, Shortest, Beyond360, WorldAxisAdd, LocalAxisAdd)
+
+DESCRIBE(TweenMove) {
+  FIELDS(AnimationType, Enabled, UseCustomFromAndTo, From, To, By, Vibrato, Elasticity, NumberOfLoops,
+         LoopType, Direction, CustomPosition, Ease, OverShot, StartDelay, Duration);
+}
+DESCRIBE(TweenRotate) {
+  FIELDS(AnimationType, Enabled, From, To, By, UseCustomFromAndTo, Vibrato, Elasticity, NumberOfLoops,
+         LoopType, RotateMode, Ease, StartDelay, Duration);
+}
+DESCRIBE(TweenScale) {
+  FIELDS(AnimationType, Enabled, From, To, By, UseCustomFromAndTo, Vibrato, Elasticity, NumberOfLoops,
+         LoopType, Ease, OverShot, StartDelay, Duration);
+}
+DESCRIBE(TweenFade) {
+  FIELDS(AnimationType, Enabled, From, To, By, UseCustomFromAndTo, NumberOfLoops, LoopType, Ease, StartDelay,
+         Duration);
+}
+DESCRIBE(UIAnimation) {
+  FIELDS(Move, Rotate, Scale, Fade, AnimationType);
+}
+
+void UIAnimation::Reset(Animation::AnimationType type) {
+  Move = {.AnimationType = type};
+  Rotate = {.AnimationType = type};
+  Scale = {.AnimationType = type};
+  Fade = {.AnimationType = type};
+  AnimationType = type;
+}
+
+float UIAnimation::TotalDuration() const {
+  auto part = [](const auto& channel) { return channel.Enabled ? channel.TotalDuration() : 0.0f; };
+  return std::max({part(Move), part(Rotate), part(Scale), part(Fade)});
+}
+
+float UIAnimation::StartDelay() const {
+  if (!Enabled()) return 0;
+  auto part = [](const auto& channel) { return channel.Enabled ? channel.StartDelay : 10000.0f; };
+  return std::min({part(Move), part(Rotate), part(Scale), part(Fade)});
+}
+
+}  // namespace Orvo::UI::Animation

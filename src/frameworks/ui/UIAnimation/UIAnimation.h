@@ -1,0 +1,130 @@
+#pragma once
+
+#include "engine/tween/Tween.h"
+
+// The vocabulary of moving screens: what an element does when it comes, goes, waits or is pressed. Screens
+// store it; UIAnimator plays it.
+namespace Orvo::UI::Animation {
+
+enum class AnimationType { Undefined, Show, Hide, Loop, Punch, State };
+DESCRIBED_ENUM(AnimationType)
+
+// One of the four channels of an animation.
+enum class AnimationAction { Move, Rotate, Scale, Fade };
+DESCRIBED_ENUM(AnimationAction)
+
+enum class ButtonAnimationType { Punch, State };
+DESCRIBED_ENUM(ButtonAnimationType)
+
+// Where a move starts or ends: just outside the screen on that side.
+enum class Direction {
+  Left,
+  Right,
+  Top,
+  Bottom,
+  TopLeft,
+  TopCenter,
+  TopRight,
+  MiddleLeft,
+  MiddleCenter,
+  MiddleRight,
+  BottomLeft,
+  BottomCenter,
+  BottomRight,
+  CustomPosition
+};
+DESCRIBED_ENUM(Direction)
+
+enum class RotateMode { Shortest, Beyond360, WorldAxisAdd, LocalAxisAdd };
+DESCRIBED_ENUM(RotateMode)
+
+// Anchored position.
+struct TweenMove {
+  Animation::AnimationType AnimationType = Animation::AnimationType::Undefined;
+  bool Enabled = false;
+  bool UseCustomFromAndTo = false;
+  engine::Vector3 From, To, By;
+  int Vibrato = 5;
+  float Elasticity = 1;
+  int NumberOfLoops = -1;
+  engine::LoopType LoopType = engine::LoopType::Yoyo;
+  Animation::Direction Direction = Animation::Direction::Left;
+  engine::Vector3 CustomPosition;
+  engine::Ease Ease = engine::Ease::Linear;
+  float OverShot = 0;
+  float StartDelay = 0, Duration = 1;
+
+  float TotalDuration() const { return StartDelay + Duration; }
+  DESCRIBED(TweenMove)
+};
+
+// Local angles in degrees; the screen shows the turn about z.
+struct TweenRotate {
+  Animation::AnimationType AnimationType = Animation::AnimationType::Undefined;
+  bool Enabled = false;
+  engine::Vector3 From, To, By;
+  bool UseCustomFromAndTo = false;
+  int Vibrato = 10;
+  float Elasticity = 1;
+  int NumberOfLoops = -1;
+  engine::LoopType LoopType = engine::LoopType::Yoyo;
+  Animation::RotateMode RotateMode = Animation::RotateMode::Beyond360;
+  engine::Ease Ease = engine::Ease::Linear;
+  float StartDelay = 0, Duration = 1;
+
+  float TotalDuration() const { return StartDelay + Duration; }
+  DESCRIBED(TweenRotate)
+};
+
+struct TweenScale {
+  Animation::AnimationType AnimationType = Animation::AnimationType::Undefined;
+  bool Enabled = false;
+  engine::Vector3 From{0.7f, 0.7f, 1}, To{1.2f, 1.2f, 1}, By{0.1f, 0.1f, 1};
+  bool UseCustomFromAndTo = false;
+  int Vibrato = 5;
+  float Elasticity = 1;
+  int NumberOfLoops = -1;
+  engine::LoopType LoopType = engine::LoopType::Yoyo;
+  engine::Ease Ease = engine::Ease::Linear;
+  float OverShot = 0;
+  float StartDelay = 0, Duration = 0.3f;
+
+  float TotalDuration() const { return StartDelay + Duration; }
+  DESCRIBED(TweenScale)
+};
+
+// Alpha of the element's canvas group.
+struct TweenFade {
+  Animation::AnimationType AnimationType = Animation::AnimationType::Undefined;
+  bool Enabled = false;
+  float From = 0, To = 0, By = 0.5f;
+  bool UseCustomFromAndTo = false;
+  int NumberOfLoops = -1;
+  engine::LoopType LoopType = engine::LoopType::Yoyo;
+  engine::Ease Ease = engine::Ease::Linear;
+  float StartDelay = 0, Duration = 1;
+
+  float TotalDuration() const { return StartDelay + Duration; }
+  DESCRIBED(TweenFade)
+};
+
+struct UIAnimation {
+  TweenMove Move;
+  TweenRotate Rotate;
+  TweenScale Scale;
+  TweenFade Fade;
+  Animation::AnimationType AnimationType = Animation::AnimationType::Undefined;
+
+  UIAnimation() = default;
+  explicit UIAnimation(Animation::AnimationType type) { Reset(type); }
+  void Reset(Animation::AnimationType type);
+
+  bool Enabled() const { return Move.Enabled || Rotate.Enabled || Scale.Enabled || Fade.Enabled; }
+  // Until the last enabled channel has ended.
+  float TotalDuration() const;
+  // Until the first enabled channel begins.
+  float StartDelay() const;
+  DESCRIBED(UIAnimation)
+};
+
+}  // namespace Orvo::UI::Animation

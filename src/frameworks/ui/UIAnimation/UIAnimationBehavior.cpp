@@ -1,0 +1,15 @@
+#include "frameworks/ui/UIAnimation/UIAnimationBehavior.h"
+
+namespace Orvo::UI {
+
+DESCRIBE(UIAnimationBehavior) {
+  FIELDS(InstantAnimation, Animation, OnFinished, OnStart);
+}
+
+void UIAnimationBehavior::Reset(UI::Animation::AnimationType type) {
+  Animation.Reset(type);
+  OnFinished = {};
+  OnStart = {};
+}
+
+}  // namespace Orvo::UI

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "engine/ui/Controls.h"
+#include "frameworks/ui/UIAnimation/UIBaseComponent.h"
+#include "frameworks/ui/UIButton/UIButtonBehavior.h"
+
+namespace Orvo::UI {
+
+// Hands on what pointers do, so that UIButton's settings can have the names of those events.
+class UIButtonPointers : public UIBaseComponent,
+                         public engine::HoverListener,
+                         public engine::PressListener,
+                         public engine::ClickListener {
+  COMPONENT(UIButtonPointers)
+public:
+  void OnPointerEnter(const engine::PointerEvent& event) override;
+  void OnPointerExit(const engine::PointerEvent& event) override;
+  void OnPointerDown(const engine::PointerEvent& event) override;
+  void OnPointerUp(const engine::PointerEvent& event) override;
+  void OnPointerClick(const engine::PointerEvent& event) override;
+
+protected:
+  virtual void OnPointer(UIButtonBehaviorType what) = 0;
+};
+
+// Sits beside the engine's button and gives it more ways to answer: double and long clicks, hovering, press
+// and release, each with its own animation, sound and action. It counts real time, so it works while the game
+// stands still.
+//
+// A double click comes as OnClick, OnClick, OnDoubleClick: single clicks never wait for a second one.
+class UIButton : public UIButtonPointers {
+  COMPONENT(UIButton)
+public:
+  // After every behaviour of any button.
+  static engine::Event<UIButton*, UIButtonBehaviorType>& OnUIButtonAction();
+
+  bool AllowMultipleClicks = true;                  // false: locked for a moment after each click
+  float DisableButtonBetweenClicksInterval = 0.1f;  // that moment
+  // 0: a press is a long click at once, and there are no double clicks. Reset sets what players are used to.
+  float LongClickRegisterInterval = 0, DoubleClickRegisterInterval = 0;
+  UIButtonBehavior OnPointerEnter{UIButtonBehaviorType::OnPointerEnter};
+  UIButtonBehavior OnPointerExit{UIButtonBehaviorType::OnPointerExit};
+  UIButtonBehavior OnPointerDown{UIButtonBehaviorType::OnPointerDown};
+  UIButtonBehavior OnPointerUp{UIButtonBehaviorType::OnPointerUp};
+  UIButtonBehavior OnClick{UIButtonBehaviorType::OnClick};
+  UIButtonBehavior OnDoubleClick{UIButtonBehaviorType::OnDoubleClick};
+  UIButtonBehavior OnLongClick{UIButtonBehaviorType::OnLongClick};
+
+  // The engine's button on the same object.
+  engine::Button* Button() const;
+  engine::CanvasGroup* CanvasGroup() const;
+  bool Interactable() const { return Button() && Button()->Interactable(); }
+  void SetInteractable(bool interactable);
+
+  virtual void Reset();
+  void EnableButton() { SetInteractable(true); }
+  void DisableButton() { SetInteractable(false); }
+  // Locks it for a while.
+  void DisableButton(float duration);
+
+  // As if a pointer had done it.
+  void ExecuteClick();
+  void ExecuteDoubleClick();
+  void ExecuteLongClick();
+  void ExecutePointerEnter();
+  void ExecutePointerExit();
+  void ExecutePointerDown();
+  void ExecutePointerUp();
+
+  UIButtonBehavior& Behavior(UIButtonBehaviorType type);
+  bool BehaviorEnabled(UIButtonBehaviorType behaviorType) { return Behavior(behaviorType).Enabled; }
+
+protected:
+  void OnPointer(UIButtonBehaviorType what) override;
+  void OnDisable() override;
+
+private:
+  friend struct UIButtonBehavior;
+
+  void Run(UIButtonBehavior& behavior);
+  void RunClickOf(UIButtonBehavior& behavior);
+  void RunHover(UIButtonBehavior& behavior);
+  void InitiateClick();
+  engine::Routine WaitForSecondClick();
+  engine::Routine WaitForLongClick();
+  void RegisterLongClick();
+  void ResetLongClick();
+  void Release();
+
+  mutable engine::Ref<engine::Button> _button;
+  mutable engine::Ref<engine::CanvasGroup> _canvasGroup;
+  bool _startValuesTaken = false;
+  bool _pressed = false;
+  bool _clickedOnce = false;  // a second click now is a double click
+  float _doubleClickTimeoutCounter = 0;
+  bool _executedLongClick = false;  // the release that ends it is no click
+  float _longClickTimeoutCounter = 0;
+  engine::RoutineHandle _longClickRegisterRoutine, _disableButtonRoutine;
+};
+
+}  // namespace Orvo::UI

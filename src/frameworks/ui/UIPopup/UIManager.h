@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/graphics/Camera.h"
+#include "engine/time/Task.h"
+#include "frameworks/core/Utils/ManualSingletonMono.h"
+#include "frameworks/ui/UIAlert/UIAlertEffectManager.h"
+#include "frameworks/ui/UIAlert/UIAlertManager.h"
+#include "frameworks/ui/UIPopup/UIPopupManager.h"
+
+namespace Orvo::UI {
+
+// The front door for everything that opens on top of the game:
+//
+//   UIManager::ShowPopup("EggInfo", EggInfoParam{egg});
+//   UIManager::ShowAlert("Unlock at Battle 2-10.", AlertType::Error);
+//   UIManager::ShowMessage("Confirm", "Sell it?", UIMessageBox::MessageBoxType::Yes_No, answer);
+//
+// One stands in each scene.
+class UIManager : public ManualSingletonMono<UIManager> {
+  COMPONENT(UIManager)
+public:
+  engine::Ref<engine::Camera> UICamera;  // none where the interface lies on the screen itself
+  bool showDebugLog = true;
+
+  // The popup by its template's name, with whatever it wants to know. It appears in the next frame; one that
+  // is shown already only gets the parameter.
+  static void ShowPopup(const std::string& popupName, std::any param = {});
+  // Completes once the popup is hidden again, or gone.
+  static engine::Task<> ShowPopupWaitToHide(std::string popupName, std::any param = {});
+  // Only popups whose show has ended count as visible.
+  static UIPopup* GetVisiblePopup(std::string_view popupName);
+  static UIPopup* GetTopVisiblePopup();
+  static int GetVisiblePopupCount();
+  static void HideAllPopups(bool instantHide);
+  static void DestroyAllPopups();
+
+  // A line that rises and fades. Within 1.5 s of the last one it is dropped.
+  static void ShowAlert(const std::string& message, AlertType type,
+                        const engine::Sprite* customIcon = nullptr);
+  static void ShowAlertMessage(const std::string& message, AlertType type,
+                               const engine::Sprite* customIcon = nullptr);
+  // A question; the callback answers whether the box may close.
+  static void ShowMessage(std::string title, std::string message, UIMessageBox::MessageBoxType type,
+                          UIMessageBox::OnMessageBoxAction callback);
+
+  // None if it was never shown.
+  UIPopup* GetPopup(std::string_view popupName) const;
+  UIPopupManager* PopupManager() const { return _popupManager; }
+
+protected:
+  void OnInstanceWake() override;
+
+private:
+  engine::Ref<UIAlertManager> _alertManager;
+  engine::Ref<UIAlertEffectManager> _alertEffectManager;
+  engine::Ref<UIPopupManager> _popupManager;
+};
+
+}  // namespace Orvo::UI

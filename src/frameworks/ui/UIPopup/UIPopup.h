@@ -1,0 +1,76 @@
+#pragma once
+
+#include <any>
+
+#include "frameworks/ui/UIAnimation/UIContainer.h"
+#include "frameworks/ui/UIAnimation/UIShowable.h"
+
+namespace Orvo::UI {
+
+class UIPopupController;
+
+// Base of every screen that opens on top of the game. Derive from it, fill the content in OnShowing, and put
+// it on the root of a template in the folder "popups": UIManager::ShowPopup finds it by the template's name.
+//
+// The root also carries a UIPopupController, a canvas and a canvas group. Its children "Container" (the
+// content) and "Overlay" (the cover behind it) are found by name where the scene doesn't set them.
+class UIPopup : public UIShowable {
+  COMPONENT(UIPopup)
+public:
+  UIContainer Container, Overlay;
+  engine::SceneEvent OnShowingEvent, OnShownEvent, OnHidingEvent, OnHiddenEvent;
+
+  // What the last Show was given.
+  std::any Parameter;
+  // The parameter if it is a T, else none: if (auto* egg = ParameterAs<EggInfoParam>()) ...
+  template <class T>
+  T* ParameterAs() {
+    return std::any_cast<T>(&Parameter);
+  }
+
+  UIPopupController* Controller() const;
+
+  // Once, before the first Show. The popup manager does it for the popups that it makes.
+  void Initialize(std::any p);
+  void Show(std::any p);
+  void Hide(bool instantHide);
+  void StopShow() override;
+  void StopHide() override;
+
+  // What close buttons call.
+  virtual void OnCloseClick() { Hide(false); }
+  bool OnBackClick() override;
+
+protected:
+  // Once, when it was made.
+  virtual void OnInit() {}
+  void OnShowing() override { OnShowingEvent(); }
+  void OnShown() override { OnShownEvent(); }
+  void OnHiding() override { OnHidingEvent(); }
+  void OnHidden() override { OnHiddenEvent(); }
+
+  void OnWake() override;
+
+  UIAnimationBehavior& BehaviorToShow() override;
+  UIAnimationBehavior& BehaviorToHide() override;
+  bool DeactivatesWhenHidden() override;
+  engine::RectTransform* AnimatedRect() override { return Container.RectTransform; }
+  UIRestValues& AnimatedRestValues() override { return Container; }
+  void BeforeShow() override;
+  void SwitchOn() override;
+  void AfterShow() override;
+  void AfterHide() override;
+  void SwitchOff(bool deactivate) override;
+  void PlayShow(bool instant) override;
+  void PlayHide(bool instant) override;
+  void LogMissingAnimation(std::string_view verb) const override;
+
+private:
+  void OnClickOutside();
+  void FadeTo(float alpha, float seconds);
+
+  bool _initialized = false;
+  engine::Tween _fade;
+};
+
+}  // namespace Orvo::UI

@@ -1,0 +1,37 @@
+#include "frameworks/ui/Utils/ScreenPlace.h"
+
+#include "frameworks/ui/UIPopup/UIManager.h"
+
+namespace Orvo::UI {
+
+using namespace engine;
+
+namespace {
+Camera* UICamera() {
+  UIManager* manager = UIManager::Instance();
+  return manager ? manager->UICamera : nullptr;
+}
+}  // namespace
+
+Vector2 ScreenPointOf(Vector3 worldPosition) {
+  return WorldToScreen(UICamera(), worldPosition);
+}
+
+Vector2 ScreenPointOf(const Component* element) {
+  return ScreenPointOf(element->Owner()->Position());
+}
+
+Vector3 WorldPointAt(Vector2 screenPoint) {
+  return ScreenToWorld(UICamera(), screenPoint);
+}
+
+Vector2 AnchoredPointAt(const RectTransform* element, Vector2 screenPoint) {
+  const SceneObject* parent = element->Owner()->Parent();
+  const RectTransform* area = parent ? parent->GetRect() : nullptr;
+  Vector2 local;
+  if (!area || !area->ScreenToLocal(screenPoint, UICamera(), local)) return element->AnchoredPosition();
+  Vector2 anchor = element->AnchorMin() + (element->AnchorMax() - element->AnchorMin()) * element->Pivot();
+  return local - (anchor - area->Pivot()) * area->Size();
+}
+
+}  // namespace Orvo::UI

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/ui/RectTransform.h"
+
+// Between the interface and the pixels of the screen, as the UI manager's camera sees them.
+namespace Orvo::UI {
+
+engine::Vector2 ScreenPointOf(engine::Vector3 worldPosition);
+engine::Vector2 ScreenPointOf(const engine::Component* element);
+engine::Vector3 WorldPointAt(engine::Vector2 screenPoint);
+// The anchored position that puts the element's pivot there.
+engine::Vector2 AnchoredPointAt(const engine::RectTransform* element, engine::Vector2 screenPoint);
+
+}  // namespace Orvo::UI

@@ -1,0 +1,56 @@
+#include "frameworks/ui/Utils/UI/TweenEffect/TweenDoText.h"
+
+namespace Sorvani::Utils {
+
+using namespace engine;
+
+DESCRIBE(TweenDoText) {
+  FIELDS(_txt, _talkSpeed, _minDuration);
+}
+
+namespace {
+// In 16-bit units, as the speed is meant.
+int Length(std::string_view text) {
+  int length = 0;
+  for (unsigned char byte : text) {
+    if ((byte & 0xC0) != 0x80) length += byte < 0xF0 ? 1 : 2;
+  }
+  return length;
+}
+}  // namespace
+
+Tween TypeText(Label* label, const std::string& text, float talkSpeed, float minDuration) {
+  label->SetText(text);
+  label->SetVisibleCharacters(0);
+  float seconds = std::max(talkSpeed * static_cast<float>(Length(text)), minDuration);
+  return RevealText(label, seconds).SetEase(Ease::Linear);
+}
+
+void TweenDoText::Play(std::string message, float delaySecond, int loops, std::function<void()> completeCb) {
+  _message = std::move(message);
+  _completeCb = std::move(completeCb);
+  _tweener.Kill();
+  _tweener = TypeText(_txt, _message, _talkSpeed, _minDuration);
+  _tweener.SetDelay(delaySecond).SetLoops(loops).OnComplete([this] { Complete(); });
+}
+
+void TweenDoText::Complete() {
+  _tweener = {};
+  std::function<void()> callback = std::exchange(_completeCb, nullptr);
+  if (callback) callback();
+}
+
+void TweenDoText::Stop() {
+  _tweener.Kill();
+  if (_txt) {
+    _txt->SetText(_message);
+    _txt->SetVisibleCharacters(-1);
+  }
+  Complete();
+}
+
+void TweenDoText::OnDisable() {
+  _tweener.Kill();
+}
+
+}  // namespace Sorvani::Utils

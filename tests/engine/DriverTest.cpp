@@ -1,0 +1,162 @@
+#include "engine/app/Driver.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/app/Device.h"
+#include "engine/base/Log.h"
+#include "engine/data/Assets.h"
+#include "engine/data/Store.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "engine/time/Time.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Controls.h"
+
+namespace engine_tests {
+
+using namespace engine;
+
+// Writes down what happens to it, and saves when the phone says goodbye.
+class Diary : public Component {
+  COMPONENT(Diary)
+public:
+  std::string Lines;
+  int Taps = 0;
+
+  void Tap() { ++Taps; }
+
+protected:
+  void OnStart() override {
+    Lines += "start ";
+    GetComponent<Collider>()->OnEnter.Add([this](Collider*) { Lines += "contact "; });
+    StartRoutine(Write());
+    TweenTo([] { return 0.0f; }, [this](float) { Lines += "tween "; }, 1, 0.001f);
+  }
+  void OnUpdate() override { Lines += "update "; }
+  void OnLateUpdate() override { Lines += "late "; }
+  void OnPause(bool paused) override { Store::Write("Diary", paused ? "paused" : "resumed"); }
+  void OnQuit() override { Store::Write("Diary", "quit"); }
+
+private:
+  Routine Write() {
+    co_await NextFrame();
+    Lines += "routine ";
+    co_await EndOfFrame();
+    Lines += "end ";
+  }
+};
+DESCRIBE(Diary) {
+  FIELDS(Lines, Taps);
+  METHODS(Tap);
+}
+
+constexpr const char* TestScene = R"({ "objects": [
+  { "name": "Hero", "components": [ { "type": "CircleCollider" }, { "type": "Diary" } ] },
+  { "name": "Foe", "components": [ { "type": "CircleCollider" } ] },
+  { "name": "Hud", "rect": {}, "components": [ { "type": "Canvas" } ], "children": [
+    { "name": "Craft", "rect": { "size": [400, 200] },
+      "components": [ { "type": "Image" }, { "type": "Button", "OnClick": "/Hero.Tap" } ],
+      "children": [ { "name": "Text", "rect": { "anchors": "stretch" },
+        "components": [ { "type": "Label", "Text": "<color=#FF0000>Craft</color> now" } ] } ] },
+    { "name": "Popup", "active": false, "rect": { "anchors": "stretch" }, "components": [ { "type": "Image" } ] }
+  ] } ] })";
+
+class DriverTest : public testing::Test {
+protected:
+  void SetUp() override {
+    ApplicationSettings settings;
+    settings.Headless = true;
+    settings.Draws = false;
+    settings.WindowSize = {540, 960};
+    settings.DataFolder = testing::TempDir() + "driver-" + std::to_string(getpid());
+    application = std::make_unique<Application>(settings);
+    driver = std::make_unique<Driver>(*application);
+    ASSERT_TRUE(Scenes::LoadText(TestScene, "test"));
+    Log::Listen([this](LogLevel, std::string_view text) { lastLine = text; });
+  }
+  void TearDown() override {
+    Log::Listen({});
+    application.reset();
+  }
+  Diary* Hero() { return World::Find("Hero")->GetComponent<Diary>(); }
+
+  std::unique_ptr<Application> application;
+  std::unique_ptr<Driver> driver;
+  std::string lastLine;
+};
+
+TEST_F(DriverTest, AFrameHasItsOrder) {
+  application->Step(0.02);
+  EXPECT_EQ(Hero()->Lines, "start contact update tween late ");
+  Hero()->Lines.clear();
+  application->Step(0.02);
+  EXPECT_EQ(Hero()->Lines, "update routine late end ");
+}
+
+TEST_F(DriverTest, PlaysByScript) {
+  EXPECT_TRUE(driver->Run(R"(
+    // three ways to the same button
+    tap Craft; tap Hud/Craft; tap "Craft now"
+    expect Hero.Taps = 3; expect Hero.Diary.Taps > 2; expect Hero.Diary.lines ~ update
+    expect no Popup; expect Craft.size.x = 400; tap 50%,50%; expect Hero.Taps = 4
+    screen 1080x2400 notch; tap Craft; expect Hero.Taps = 5)"))
+      << lastLine;
+  EXPECT_EQ(Device::ScreenSize(), (Vector2{1080, 2400}));
+  EXPECT_LT(Device::SafeArea().Top(), 2400);
+}
+
+TEST_F(DriverTest, SaysWhyAStepFails) {
+  for (auto [step, reason] : std::vector<std::pair<std::string, std::string>>{
+           {"tap Carft", "did you mean \"Craft\"?"},
+           {"tpa Craft", "did you mean \"tap\"?"},
+           {"tap Popup", "it is switched off"},
+           {"tap \"Sell\"", "nothing shows \"Sell\""},
+           {"tap Craft#2", "only 1 of \"Craft\""},
+           {"expect Hero.Taps = 7", "it is 0"},
+           {"expect Hero.Tips = 7", "has no \"Tips\""},
+           {"expect Popup", "it is hidden"},
+           {"expect no Craft", "it is shown"},
+           {"screen wide", "which size?"},
+           {"scene nowhere", "there is no such scene"}}) {
+    EXPECT_FALSE(driver->Run("frames 1; " + step));
+    EXPECT_NE(lastLine.find("step 2, \"" + step + "\""), std::string::npos) << lastLine;
+    EXPECT_NE(lastLine.find(reason), std::string::npos) << lastLine;
+  }
+  World::Find("Popup")->SetActive(true);
+  EXPECT_FALSE(driver->Tap("Craft"));
+  EXPECT_NE(lastLine.find("\"Hud/Popup\" covers it"), std::string::npos) << lastLine;
+}
+
+TEST_F(DriverTest, GamesAddStepsAndValues) {
+  int gold = 5;
+  Driver::AddStep("give", "gold", [&](std::string_view amount, std::string& answer) {
+    gold += std::stoi(std::string(amount));
+    answer = "given";
+    return true;
+  });
+  Driver::AddValue("Wallet", [&] { return fmt::format(R"({{"Gold": {}}})", gold); });
+  EXPECT_TRUE(driver->Run("give 10; expect Wallet.Gold = 15")) << lastLine;
+  EXPECT_NE(Driver::Help().find("give"), std::string::npos);
+}
+
+TEST_F(DriverTest, WhatThePhoneDoesToAGame) {
+  double before = Time::UtcSeconds();
+  EXPECT_TRUE(driver->Run("frames 1; away 8h")) << lastLine;
+  EXPECT_NEAR(Time::UtcSeconds() - before, 8 * 3600, 1);
+  EXPECT_EQ(Store::Read("Diary"), "resumed");
+
+  application->Pause();
+  Store::Abandon();
+  ASSERT_TRUE(Store::Open("quillora"));
+  EXPECT_EQ(Store::Read("Diary"), "paused") << "a pause has saved before it returns";
+
+  std::string folder = testing::TempDir() + "driver-" + std::to_string(getpid());
+  application.reset();
+  Store::SetFolder(folder);
+  ASSERT_TRUE(Store::Open("quillora"));
+  EXPECT_EQ(Store::Read("Diary"), "quit");
+  Store::Close();
+}
+
+}  // namespace engine_tests
