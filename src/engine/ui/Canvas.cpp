@@ -113,10 +113,11 @@ float Canvas::ScaleFactor() const {
     const Camera* camera = WorldCamera();
     return camera ? pixels.height / camera->WorldRect().height : 1;
   }
-  // Halfway between width and height means as much larger than the one as smaller than the other.
-  float byWidth = std::log2(pixels.width / root->_referenceResolution.x);
-  float byHeight = std::log2(pixels.height / root->_referenceResolution.y);
-  return std::exp2(Lerp(byWidth, byHeight, root->_matchWidthOrHeight));
+  float byWidth = pixels.width / root->_referenceResolution.x;
+  float byHeight = pixels.height / root->_referenceResolution.y;
+  if (root->_matchWidthOrHeight < 0) return std::min(byWidth, byHeight);
+  // Halfway means as much larger than the one as smaller than the other.
+  return byWidth * std::pow(byHeight / byWidth, root->_matchWidthOrHeight);
 }
 
 std::optional<CanvasSheet> Canvas::Sheet() const {
