@@ -24,11 +24,11 @@ SpriteTexels WhiteTexels() {
   return white;
 }
 
-unsigned NewTexture(int pages) {
+unsigned NewTexture(int pages, int height) {
   unsigned texture;
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
-  glTexStorage3D(GL_TEXTURE_2D_ARRAY, SpriteTexels::Levels, GL_RGBA8, Atlas::Side, Atlas::Side, pages);
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, SpriteTexels::Levels, GL_RGBA8, Atlas::PageWidth, height, pages);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -46,11 +46,11 @@ ShelfPacker::Place ShelfPacker::Add(int width, int height) {
   Shelf* best = nullptr;
   for (Shelf& shelf : _shelves) {
     bool fits =
-        shelf.Height >= height && shelf.Height <= height + height / 4 + 8 && shelf.Used + width <= _side;
+        shelf.Height >= height && shelf.Height <= height + height / 4 + 8 && shelf.Used + width <= _width;
     if (fits && (!best || shelf.Height < best->Height)) best = &shelf;
   }
   if (!best) {
-    if (_pageCount == 0 || _lastPageUsed + height > _side) {
+    if (_pageCount == 0 || _lastPageUsed + height > _height) {
       ++_pageCount;
       _lastPageUsed = 0;
     }
@@ -122,7 +122,9 @@ bool Atlas::LoadMissing() {
   ShelfPacker packer = _packer;
   std::vector<ShelfPacker::Place> places;
   for (const SpriteTexels& t : texels) places.push_back(packer.Add(t.PaddedWidth, t.PaddedHeight));
-  if (packer.PageCount() > _pageCount) {
+  bool isTooHigh = std::any_of(texels.begin(), texels.end(),
+                               [&](const SpriteTexels& t) { return t.PaddedHeight > _pageHeight; });
+  if (isTooHigh || packer.PageCount() > _pageCount) {
     Repack(orders, texels);
     return true;
   }
@@ -182,14 +184,14 @@ void Atlas::Repack(const std::vector<SpriteOrder>& orders, const std::vector<Spr
   }
   const SpriteTexels white = WhiteTexels();
   items.push_back({&_plain, &white, white.PaddedWidth, white.PaddedHeight, {}});
-  std::stable_sort(items.begin(), items.end(),
-                   [](const Item& a, const Item& b) { return a.Height > b.Height; });
-  _packer = ShelfPacker(Side);
+  std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.Height > b.Height; });
+  _pageHeight = items.front().Height > LowPageHeight ? HighPageHeight : LowPageHeight;
+  _packer = ShelfPacker(PageWidth, _pageHeight);
   for (Item& item : items) item.Place = _packer.Add(item.Width, item.Height);
 
   unsigned old = _texture, reader = 0;
   _pageCount = _packer.PageCount();
-  _texture = NewTexture(_pageCount);
+  _texture = NewTexture(_pageCount, _pageHeight);
   if (old) {
     glGenFramebuffers(1, &reader);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, reader);
@@ -226,7 +228,8 @@ void Atlas::GiveBackPages() {
   for (const Region& region : _regions) {
     if (IsInUse(region)) used += (region.Right - region.Left) / Unit * (region.Bottom - region.Top) / Unit;
   }
-  if (used < 0.7f * Side * Side * static_cast<float>(_pageCount - 1)) Repack({}, {});
+  float page = static_cast<float>(PageWidth) * static_cast<float>(_pageHeight);
+  if (used < 0.7f * page * static_cast<float>(_pageCount - 1)) Repack({}, {});
 }
 
 }  // namespace engine

@@ -10,11 +10,11 @@ namespace engine {
 // Places rectangles on pages, in rows of about equal height.
 class ShelfPacker {
 public:
-  explicit ShelfPacker(int side) : _side(side) {}
+  ShelfPacker(int width, int height) : _width(width), _height(height) {}
   struct Place {
     int X = 0, Y = 0, Page = 0;
   };
-  // On a new page where the others are full. The rectangle must fit on one.
+  // On a new page where the others are full.
   Place Add(int width, int height);
   int PageCount() const { return _pageCount; }
 
@@ -22,7 +22,7 @@ private:
   struct Shelf {
     int Page, Y, Height, Used;
   };
-  int _side, _pageCount = 0, _lastPageUsed = 0;
+  int _width, _height, _pageCount = 0, _lastPageUsed = 0;
   std::vector<Shelf> _shelves;
 };
 
@@ -33,9 +33,9 @@ private:
 // brings in what was noted; places may have changed after that, so the frame has to be put together again.
 class Atlas {
 public:
-  static constexpr int Side = 2048;
+  static constexpr int PageWidth = 2048, LowPageHeight = 1024, HighPageHeight = 2048;
   static constexpr float Unit = 32;  // parts of a texel in which places are told
-  static constexpr int LargestPicture = Side - 2 * SpriteTexels::Margin;
+  static constexpr int LargestPicture = PageWidth - 2 * SpriteTexels::Margin;
 
   struct Region {
     uint16_t Left = 0, Top = 0, Right = 0, Bottom = 0;  // in units
@@ -69,6 +69,7 @@ public:
 
   unsigned Texture() const { return _texture; }
   int PageCount() const { return _pageCount; }
+  int PageHeight() const { return _pageHeight; }
 
 private:
   struct Missing {
@@ -89,13 +90,13 @@ private:
   static constexpr uint32_t KeepFrames = 300;
   std::vector<Region> _regions;  // by sprite
   std::vector<Missing> _missing;
-  ShelfPacker _packer{Side};
+  ShelfPacker _packer{PageWidth, LowPageHeight};
   Region _plain;
   uint32_t _frame = KeepFrames;
   float _designScale = 1;
   int _framesToSettle = 0;
   unsigned _texture = 0;
-  int _pageCount = 0;
+  int _pageCount = 0, _pageHeight = LowPageHeight;  // high only where a picture needs it
 };
 
 }  // namespace engine

@@ -65,7 +65,7 @@ std::vector<std::string> FindFontFiles() {
 
 struct Fonts {
   std::vector<std::unique_ptr<Font>> List;
-  ShelfPacker Packer{LetterTexture::Side};
+  ShelfPacker Packer{LetterTexture::Width, LetterTexture::Height};
   std::vector<NewPicture> New;
   bool IsFull = false;
 
@@ -230,7 +230,7 @@ void Font::Upload(LetterTexture& texture) {
 
 void Font::ForgetPictures() {
   Fonts& fonts = Fonts::Here();
-  fonts.Packer = ShelfPacker(LetterTexture::Side);
+  fonts.Packer = ShelfPacker(LetterTexture::Width, LetterTexture::Height);
   fonts.New.clear();
   fonts.IsFull = false;
   for (std::unique_ptr<Font>& font : fonts.List) {

@@ -27,7 +27,7 @@ out vec4 color;
 out vec3 change;
 void main() {
   gl_Position = vec4(place * toClip.xy + toClip.zw, 0.0, 1.0);
-  atlas = vec3(texel / (32.0 * 2048.0), floor(effects.x * 255.0 + 0.5));
+  atlas = vec3(texel / 32.0, floor(effects.x * 255.0 + 0.5));
   color = vec4(tint.rgb * tint.a, tint.a);
   change = effects.yzw;
 }
@@ -39,6 +39,7 @@ precision highp float;
 precision mediump sampler2DArray;
 uniform sampler2DArray pictures;
 uniform sampler2D letters;
+uniform vec2 pageSize;
 in vec3 atlas;
 in vec4 color;
 in vec3 change;
@@ -57,7 +58,7 @@ float mask() {
     vec2 inside = (0.5 - abs(at - 0.5)) * maskInfo[i].zw + 0.5;
     float shape = clamp(min(inside.x, inside.y), 0.0, 1.0);
     vec2 texel = mix(maskPlace[i].xy, maskPlace[i].zw, clamp(at, 0.0, 1.0));
-    shape *= textureLod(pictures, vec3(texel, maskInfo[i].x), 0.0).a;
+    shape *= textureLod(pictures, vec3(texel / pageSize, maskInfo[i].x), 0.0).a;
     seen *= mix(shape, 1.0 - shape, maskInfo[i].y);
   }
   return seen;
@@ -67,11 +68,11 @@ float mask() {
 void main() {
   if (change.z > 0.0) {
     // A letter: half a pixel to each side of its edge is a smooth way from nothing to all.
-    float pixel = length(fwidth(atlas.xy)) * 2048.0 * 0.7071 / SPREAD;
-    float distance = texture(letters, atlas.xy).r;
+    float pixel = length(fwidth(atlas.xy)) * 0.7071 / SPREAD;
+    float distance = texture(letters, atlas.xy / LETTERS).r;
     result = color * clamp((distance - change.z) / pixel + 0.5, 0.0, 1.0);
   } else {
-    result = texture(pictures, atlas, -0.4) * color;
+    result = texture(pictures, vec3(atlas.xy / pageSize, atlas.z), -0.4) * color;
   }
   result.rgb = mix(result.rgb, vec3(dot(result.rgb, vec3(0.3, 0.59, 0.11))), change.y);
   result.rgb = mix(result.rgb, vec3(result.a), change.x);
@@ -101,7 +102,7 @@ unsigned Compile(unsigned kind, const std::string& text) {
 LetterTexture::LetterTexture() {
   glGenTextures(1, &_id);
   glBindTexture(GL_TEXTURE_2D, _id);
-  glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, Side, Side);
+  glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, Width, Height);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
 }
@@ -116,8 +117,9 @@ void LetterTexture::Put(int x, int y, int width, int height, const uint8_t* dist
 }
 
 Painter::Program Painter::Build(bool masked) {
-  std::string head =
-      fmt::format("#version 300 es\n#define SPREAD {}.0\n#define MASKS {}\n", 2 * Font::Spread, MostMasks);
+  std::string head = "#version 300 es\n";
+  head += fmt::format("#define SPREAD {}.0\n#define MASKS {}\n", 2 * Font::Spread, MostMasks);
+  head += fmt::format("#define LETTERS vec2({}, {})\n", LetterTexture::Width, LetterTexture::Height);
   if (masked) head += "#define MASKED\n";
   unsigned vertex = Compile(GL_VERTEX_SHADER, VertexShader);
   unsigned fragment = Compile(GL_FRAGMENT_SHADER, head + FragmentShader);
@@ -130,6 +132,7 @@ Painter::Program Painter::Build(bool masked) {
   glDeleteShader(fragment);
   auto find = [&](const char* name) { return glGetUniformLocation(program.Id, name); };
   program.ToClip = find("toClip");
+  program.PageSize = find("pageSize");
   program.MaskCount = find("maskCount");
   program.MaskX = find("maskX");
   program.MaskY = find("maskY");
@@ -141,7 +144,7 @@ Painter::Program Painter::Build(bool masked) {
   return program;
 }
 
-Painter::Painter() : _plain(Build(false)), _masked(Build(true)) {
+Painter::Painter() {
   glGenVertexArrays(1, &_vertexArray);
   glGenBuffers(1, &_vertices);
   glGenBuffers(1, &_indices);
@@ -167,6 +170,11 @@ Painter::~Painter() {
   glDeleteProgram(_masked.Id);
 }
 
+void Painter::Use(Program& program, bool masked) {
+  if (program.Id == 0) program = Build(masked);
+  glUseProgram(program.Id);
+}
+
 void Painter::MakeIndices(int quads) {
   if (quads <= _indexedQuads) return;
   _indexedQuads = std::max(4096, quads * 2);
@@ -184,7 +192,7 @@ void Painter::UseMask(const Program& program, const DrawList::Parts& parts, int 
   int count = 0;
   for (; mask >= 0 && count < MostMasks; ++count) {
     const ShapeMask& m = parts.Masks[static_cast<std::size_t>(mask)];
-    const float size = Atlas::Unit * Atlas::Side;
+    const float size = Atlas::Unit;
     const float rows[2][3] = {{m.ToShape.xx, m.ToShape.xy, m.ToShape.x0},
                               {m.ToShape.yx, m.ToShape.yy, m.ToShape.y0}};
     std::copy_n(rows[0], 3, x[count]);
@@ -236,11 +244,12 @@ int Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
     for (auto b = static_cast<std::size_t>(pass.FirstBatch); b < end; ++b) {
       const Batch& batch = parts.Batches[b];
       if (batch.Count == 0) continue;
-      const Program& program = batch.Mask < 0 ? _plain : _masked;
+      Program& program = batch.Mask < 0 ? _plain : _masked;
       if (&program != current) {
         current = &program;
-        glUseProgram(program.Id);
+        Use(program, batch.Mask >= 0);
         glUniform4f(program.ToClip, 2 / pass.Size.x, 2 / pass.Size.y, -1, -1);
+        glUniform2f(program.PageSize, Atlas::PageWidth, static_cast<float>(parts.SpriteAtlas.PageHeight()));
       }
       if (batch.Mask >= 0) UseMask(program, parts, batch.Mask);
       if (batch.IsCut) {

@@ -10,7 +10,7 @@ namespace engine {
 // The texture with the font's letters: distances to their outlines, a byte each.
 class LetterTexture {
 public:
-  static constexpr int Side = 2048;
+  static constexpr int Width = 2048, Height = 1024;
 
   LetterTexture();
   ~LetterTexture();
@@ -38,8 +38,9 @@ public:
 private:
   struct Program {
     unsigned Id = 0;
-    int ToClip = -1, MaskCount = -1, MaskX = -1, MaskY = -1, MaskPlace = -1, MaskInfo = -1;
+    int ToClip = -1, PageSize = -1, MaskCount = -1, MaskX = -1, MaskY = -1, MaskPlace = -1, MaskInfo = -1;
   };
+  void Use(Program& program, bool masked);  // builds it at the first time
   static Program Build(bool masked);
   void UseMask(const Program& program, const DrawList::Parts& parts, int mask);
   void MakeIndices(int quads);

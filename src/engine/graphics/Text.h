@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/graphics/Renderer.h"
+#include "engine/graphics/Sprite.h"
 
 namespace engine {
 
