@@ -4,12 +4,11 @@
 #include <gtest/gtest.h>
 
 #include <cstdio>
-#include <filesystem>
 #include <fstream>
-#include <system_error>
+#include <stdexcept>
 
 #include "engine/base/Log.h"
-#include "frameworks/core/ConfigSystem/TextAsset.h"
+#include "frameworks/core/ConfigSystem/DateColumn.h"
 
 namespace Orvo {
 
@@ -109,8 +108,8 @@ TEST_F(ConfigDataTableTest, FilesCountTheirOwnLinesAndTakeAnyLineEnd) {
   load("");
   EXPECT_EQ(coins.Records().Count(), 2);
   std::remove(path.c_str());
-  EXPECT_THROW(coins.LoadFromFilePath(path), std::system_error);
-  EXPECT_THROW(coins.LoadFromFilePath(testing::TempDir()), std::system_error);
+  EXPECT_THROW(coins.LoadFromFilePath(path), std::runtime_error);
+  EXPECT_THROW(coins.LoadFromFilePath(testing::TempDir()), std::runtime_error);
 }
 
 TEST_F(ConfigDataTableTest, FindsRecordsByFieldAndKeepsThemInPlace) {
@@ -130,6 +129,21 @@ TEST_F(ConfigDataTableTest, FindsRecordsByFieldAndKeepsThemInPlace) {
   EXPECT_EQ(coins.Records().Count(), 6);
   EXPECT_EQ(coins.GetRecordsByIndex("Id", 5).Count(), 4);
   EXPECT_EQ(coins.GetRecordByIndex("Id", 5), first) << "loading more moves nothing";
+}
+
+struct Jubilee {
+  DateTime Day;
+  DESCRIBED(Jubilee)
+};
+DESCRIBE(Jubilee) {
+  FIELDS(Day);
+}
+
+TEST_F(ConfigDataTableTest, ReadsDates) {
+  ConfigDataTable<Jubilee> jubilees;
+  jubilees.LoadFromString("Day\n2024-03-01 18:30:00,250\n2024-03-01\n2024-02-30 00:00:00,000\n");
+  ASSERT_EQ(jubilees.Records().Count(), 1);
+  EXPECT_EQ(DateUtils::DateToUtcSecond(jubilees.Records()[0].Day), 1709317800);
 }
 
 TEST_F(ConfigDataTableTest, EmptyTextsLeaveTheTableAlone) {

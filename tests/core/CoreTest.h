@@ -11,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Store.h"
 #include "engine/scene/World.h"
+#include "engine/sound/Sound.h"
 #include "engine/time/Coroutine.h"
 #include "engine/time/Time.h"
 
@@ -46,6 +47,7 @@ protected:
     engine::World::RunStarts();
     engine::World::RunUpdates();
     engine::CoroutineRun::RunDue();
+    engine::Audio::Update();
     engine::CoroutineRun::RunFrameEnds();
     engine::World::RunDestruction();
     engine::Store::Flush();

@@ -41,6 +41,7 @@ protected:
 
 private:
   TD::Unit* ChooseTarget();
+  void ShowWalk(engine::Vector2 direction);
 
   engine::Ref<NavigationAgent> _agent;  // none: straight at the target
   std::vector<TargetWeight> _lstSortingTarget;

@@ -6,12 +6,11 @@
 
 #include "TDFramework/Core/TDObject.h"
 #include "TDFramework/Core/TDResourceManager.h"
+#include "TDFramework/Core/UnitList.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
 #include "frameworks/core/Utils/ObjectPool/QDObjectPool.h"
 
 namespace TD {
-
-using UnitList = std::vector<Unit*>;
 
 // The heart of a battle: steps all combat objects once a frame, keeps their pools, and knows which units
 // play.
@@ -103,6 +102,9 @@ private:
   Pool<T>* FindPool(Pools<T>& pools, TextId id, T* (TDResourceManager::*getTemplate)(TextId),
                     engine::SceneObject* container);
   Pool<DamageNumber>* DamageNumberPool();
+  template <class T>
+  T* Enter(T* object);  // the frame loop
+  static const UnitList* Find(const UnitFilter& filter, TextId key);
   void CloseHoles();
 
   engine::Ref<TDResourceManager> _tdResourceManager;

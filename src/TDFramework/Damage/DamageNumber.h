@@ -26,7 +26,9 @@ protected:
   void OnDisable() override;
 
 private:
+  void FindText();
   void StopMoving();
+  void Move(float seconds, float popScale, bool spins);
 
   engine::Ref<engine::TextRenderer> _txt;
   std::vector<engine::Color> _lstColors;  // normal, critical, counter
@@ -38,8 +40,11 @@ private:
   float _fadeStart = 0.4f;          // part of the duration
   bool _independentUpdate = false;  // runs on real time
   bool _critSpin = false;
+
   engine::Tween _tween;
   engine::Ref<engine::SceneObject> _txtTrans;
+  engine::Vector3 _pathControl, _pathEnd;  // from where the number pops out
+  float _pathProgress = 0;
 };
 
 }  // namespace TD

@@ -17,18 +17,18 @@ class Explosion : public TDObject {
 public:
   TextId GetPoolId() const override { return _id; }
   const ExplosionData& Data() const { return _data; }
+  TD::Radar* Radar() const { return _radar; }
 
   // Starts it where a shot has ended, or for a weapon. It strikes whom their radar targets.
   void Setup(Projectile* projectile, engine::Vector2 pos, engine::Vector2 direction);
   void Setup(Weapon* weapon, const ExplosionData& data, engine::Vector2 pos, engine::Vector2 direction);
+  // What both have in common; it doesn't start it.
+  virtual void Setup(const ExplosionData& data, engine::Vector2 pos, engine::Vector2 direction);
   void UpdateDt(float dt) override;
   void Delete();
 
-protected:
-  virtual void Setup(const ExplosionData& data, engine::Vector2 pos, engine::Vector2 direction);
-
 private:
-  void Begin(TD::Radar* targetsOf);
+  void Begin(const TD::Radar* targets);
   void DealCollisionDamage();
   void DealStayDamage(float dt);
 

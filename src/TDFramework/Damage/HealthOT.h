@@ -1,22 +1,18 @@
 #pragma once
 
-#include "TDFramework/Units/UnitStat.h"
-
 namespace TD {
 
 class Unit;
 
-// A unit's regeneration, from its own stats.
+// A unit's regeneration: heals it by its own stats, tick by tick.
 class HealthOT {
 public:
-  HealthOT(Unit* by, const HealthOTData& data) : By(by), _data(data) {}
+  explicit HealthOT(Unit* by) : By(by) {}
 
-  Unit* By;
+  Unit* const By;
   void UpdateDt(float dt);
-  double GetAmount(const UnitStatBonus* bonus) const;  // of one tick
 
 private:
-  const HealthOTData& _data;
   float _timeInterval = 0;
 };
 

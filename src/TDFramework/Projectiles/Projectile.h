@@ -29,7 +29,8 @@ class Projectile : public TDObject {
   COMPONENT(Projectile)
 public:
   TextId GetPoolId() const override { return _id; }
-  const std::shared_ptr<const ProjectileData>& Data() const { return _data; }  // of the template: its own
+  const std::shared_ptr<ProjectileData>& Data() const { return _data; }  // a template's own, or the weapon's
+  ProjectileTargetStrategy TargetStrategy() const { return _targetStrategy; }
   const FlyTargetParam& Param() const { return _param; }
   ProjectileFly* Fly() const { return _fly; }
   TD::Radar* Radar() const { return _radar; }
@@ -44,7 +45,7 @@ public:
   }
 
   // Starts a shot; `data` is shared with whoever gives it.
-  virtual void Setup(std::shared_ptr<const ProjectileData> data, const FlyTargetParam& param, Unit* source,
+  virtual void Setup(std::shared_ptr<ProjectileData> data, const FlyTargetParam& param, Unit* source,
                      Weapon* weaponSource);
   void UpdateDt(float dt) override;
   // Ends the shot where it is, with its last hit and its explosion.
@@ -61,6 +62,8 @@ public:
   virtual void OnEnableWeapon(bool enable);
 
 protected:
+  void OnDisable() override;
+
   virtual void ConfigureRadar();
   virtual void ConfigureDamageRuntime(Unit* source, Weapon* weaponSource);
   virtual void EnsureFly(ProjectileFlyType type);
@@ -79,10 +82,12 @@ protected:
   virtual void DealStayDamage(float dt);
 
 private:
+  void ShowWeaponAgain();
+
   TextId _id;
   ProjectileTargetStrategy _targetStrategy = ProjectileTargetStrategy::FinishOnlyTarget;
   engine::Ref<TD::Radar> _radar;
-  std::shared_ptr<const ProjectileData> _data;
+  std::shared_ptr<ProjectileData> _data;
   engine::Ref<ProjectileSound> _sound;
   engine::Ref<engine::TrailRenderer> _trail;
   float _destroyDelay = 0;
@@ -96,6 +101,7 @@ private:
   int _collisionCount = 0;
   float _destroyTimer = 0;
   engine::Ref<Weapon> _weapon;
+  bool _hidesWeapon = false;
   engine::Ref<Unit> _unitSource;
   std::optional<DealDamageRuntime> _colliderDamageRuntime, _stayDamageRuntime;
   std::optional<DealDamageRuntime> _explosionColliderDamageRuntime, _explosionStayDamageRuntime;

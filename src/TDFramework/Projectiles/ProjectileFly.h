@@ -12,7 +12,7 @@ class Weapon;
 
 // Moves an object along one segment of its way.
 //
-// OnComplete comes last in a step: its listener may start the flight again or put another one in its place.
+// OnComplete comes last in a step: its listener may start the flight again.
 class ProjectileFly {
 public:
   const ProjectileFlyType FlyType;
@@ -20,7 +20,7 @@ public:
   std::function<void(bool)> OnEnableSpawner;  // a boomerang hides and shows its weapon
 
   virtual ~ProjectileFly() = default;
-  // `weapon` matters to HitScan only.
+  // None for a number that is no kind. `weapon` matters to HitScan only.
   static std::unique_ptr<ProjectileFly> Create(ProjectileFlyType type, engine::SceneObject* transform,
                                                Weapon* weapon = nullptr);
 
@@ -35,10 +35,13 @@ public:
 protected:
   ProjectileFly(ProjectileFlyType type, engine::SceneObject* transform)
       : FlyType(type), _transform(transform) {}
+
   void Complete();
   engine::Vector2 Position() const { return _transform->Position().XY(); }
-  void MoveTo(engine::Vector2 position) { _transform->SetPosition(position); }
+  void MoveTo(engine::Vector3 position) { _transform->SetPosition(position); }
   void TurnTo(engine::Vector2 direction);
+  // One step along `direction`. True, and exactly there, if it gets to the goal or past it.
+  bool MoveTowards(engine::Vector2 goal, engine::Vector2 direction, float step);
 
   FlyConfigure _flyConfigure;
   engine::Ref<engine::SceneObject> _transform;

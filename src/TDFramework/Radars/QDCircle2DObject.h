@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "engine/base/Event.h"
@@ -17,10 +18,9 @@ public:
   float Radius() const { return _radius; }
   void SetRadius(float radius) { _radius = radius; }
   uint32_t CollisionMask() const { return _collisionMask; }  // a bit for each layer that it reacts to
-  bool ReactsTo(const QDCircle2DObject& other) const { return _collisionMask >> other.Owner()->Layer() & 1; }
 
-  // `current`: whom it touches in this pass, in the grid's order.
-  void HandleCollision(const std::vector<engine::Ref<QDCircle2DObject>>& current);
+  // `current`: all that it touches in this pass.
+  void HandleCollision(std::span<const engine::Ref<QDCircle2DObject>> current);
   // What it touches next is new to it, even if it has touched it before.
   void ForgetCollisions() { _previousCollisions.clear(); }
 
@@ -32,8 +32,9 @@ private:
   friend class SpatialGridCollision;
   float _radius = 1;
   uint32_t _collisionMask = ~0u;
-  std::vector<engine::Ref<QDCircle2DObject>> _previousCollisions;
-  int _gridIndex = -1;  // its place among the registered ones
+  std::vector<engine::Ref<QDCircle2DObject>> _previousCollisions, _olderCollisions;
+  int _gridIndex = -1;         // its place among the registered ones
+  uint32_t _registration = 0;  // another one each time that it is registered
 };
 
 }  // namespace TD

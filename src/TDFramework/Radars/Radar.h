@@ -4,13 +4,13 @@
 #include <vector>
 
 #include "TDFramework/Core/TextId.h"
+#include "TDFramework/Core/UnitList.h"
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 
 namespace TD {
 
 class RadarRenderer;
-class Unit;
 
 using TargetIds = std::vector<TextId>;
 
@@ -30,6 +30,8 @@ public:
   const TargetIds& LstTargetTeam() const { return *_lstTargetTeam; }
   const TargetIds& LstTargetGroup() const { return *_lstTargetGroup; }
   const TargetIds& LstTargetId() const { return *_lstTargetId; }
+  // The registry's live lists of all those, as long as nobody asks again.
+  const std::vector<const UnitList*>& CandidateLists() const;
 
   float Range() const { return _range; }
   virtual void SetRange(float range);
@@ -55,6 +57,9 @@ protected:
   engine::Ref<TD::RadarRenderer> _radarRenderer;
   std::vector<engine::Ref<Unit>> _lstTarget;
   float _rangeSaltRandom = 0;  // the range varies by up to this
+
+private:
+  mutable std::vector<const UnitList*> _candidateLists;
 };
 
 }  // namespace TD

@@ -14,21 +14,20 @@ public:
 
 protected:
   void OnEnable() override;
-  // How far away the range counts a point that lies there.
-  virtual float RangeTo(engine::Vector2 delta) const { return delta.Length(); }
+  // `way`: from here to where the unit is aimed at.
+  virtual bool IsInRange(engine::Vector2 way) const { return way.LengthSquared() <= _range * _range; }
 
 private:
   engine::Routine ScanLoop();
-  void ScanUnits(const std::vector<Unit*>& units);
 
-  float _timeScan = 0.5f;  // seconds; 0: only when asked, from scratch
+  float _timeScan = 0.5f;  // seconds; 0: only when asked, and from scratch
 };
 
 // Counts only the horizontal distance: it sees a vertical band.
 class RadarXScanner : public RadarScanner {
   COMPONENT(RadarXScanner)
 protected:
-  float RangeTo(engine::Vector2 delta) const override { return std::abs(delta.x); }
+  bool IsInRange(engine::Vector2 way) const override { return std::abs(way.x) <= _range; }
 };
 
 }  // namespace TD

@@ -9,28 +9,36 @@ class SortingGroup;
 
 namespace TD {
 
-// Draws what stands lower on the screen in front, for a group of renderers...
-class IsoSortingGroup : public engine::Component {
-  COMPONENT(IsoSortingGroup)
+// Draws what stands lower on the screen in front.
+class HeightSorting : public engine::Component {
+  COMPONENT(HeightSorting)
 protected:
   void OnWake() override;
   void OnUpdate() override;
+  virtual void SetOrder(int order) = 0;
 
 private:
-  engine::Ref<engine::SortingGroup> _sortingGroup;  // none: the one on its object
   float _y = 0;
 };
 
-// ...and for a single one.
-class IsoSorting : public engine::Component {
+// For a group of renderers; the one on its object unless another is set.
+class IsoSortingGroup : public HeightSorting {
+  COMPONENT(IsoSortingGroup)
+protected:
+  void SetOrder(int order) override;
+
+private:
+  engine::Ref<engine::SortingGroup> _sortingGroup;
+};
+
+// For a single one.
+class IsoSorting : public HeightSorting {
   COMPONENT(IsoSorting)
 protected:
-  void OnWake() override;
-  void OnUpdate() override;
+  void SetOrder(int order) override;
 
 private:
   engine::Ref<engine::Renderer> _renderer;
-  float _y = 0;
 };
 
 }  // namespace TD

@@ -41,6 +41,9 @@ protected:
   float _lockTimer = 0;  // seconds in which idle and reload are refused
   engine::Vector3 _defaultLocalPos;
   bool _ellipseInit = false;
+
+private:
+  void AimAt(engine::Vector2 target);
 };
 
 }  // namespace TD

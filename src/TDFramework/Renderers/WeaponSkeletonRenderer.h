@@ -18,6 +18,8 @@ public:
   void Reload() override;
 
 private:
+  void PlayLocked(const std::string& clip);  // once; nothing but an attack cuts it off
+
   engine::Ref<engine::RigRenderer> _skeletonAnim;
   std::string _idleName = "idle", _attackName = "atk", _reloadName = "reload";
 };

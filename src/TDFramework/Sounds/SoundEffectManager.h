@@ -15,11 +15,13 @@ struct SoundGroup {
   DESCRIBED(SoundGroup)
 };
 
-// Plays combat sounds by name. Sounds that many objects make at once have a cool-down.
+// Plays combat sounds by name. Those that many objects make at once stand in a group.
 class SoundEffectManager : public Orvo::ManualSingletonMono<SoundEffectManager> {
   COMPONENT(SoundEffectManager)
 public:
   void TryPlay(const std::string& soundName);
+  // The same for things in a battle without a manager: silent. An empty name is silent too.
+  static void Play(const std::string& soundName);
 
 protected:
   void OnStart() override;

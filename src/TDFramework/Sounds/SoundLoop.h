@@ -34,7 +34,7 @@ private:
   std::vector<std::string> _lstWalks;
   float _walkTick = 0.1f;  // seconds between steps
   float _walkTimer = 0;
-  int _stepWalk = 0;
+  size_t _stepWalk = 0;
 };
 
 }  // namespace TD

@@ -104,6 +104,7 @@ public:
     if (maxHp <= 0) ReportNoHitPoints();
     return maxHp - _damageReceive > 0;
   }
+  bool IsTargetable() const { return Owner()->IsActiveInHierarchy() && IsAlive() && !Invisible; }
   double GetRemainHp() const { return GetMaxHP() - _damageReceive; }
   float GetHpRatio() const;
   void SetHPRatio(float ratio);
@@ -162,6 +163,9 @@ protected:
   void UpdateVisualEffects(float dt);
 
 private:
+  friend class UnitSearch;
+  void UpdateLiving(float dt);
+  void UpdateDead(float dt);
   void ReportNoHitPoints() const;
   void RefreshHealthBar();
 
@@ -192,6 +196,17 @@ private:
   double _damageReceive = 0;
   bool _isStunning = false;
   bool _lastImpactWasBlocked = false;
+  uint32_t _lastSearch = 0;
+};
+
+// Goes through several lists of units and takes each unit once.
+class UnitSearch {
+public:
+  bool IsNew(Unit& unit) { return std::exchange(unit._lastSearch, _number) != _number; }
+
+private:
+  inline static uint32_t _last = 0;
+  const uint32_t _number = ++_last;
 };
 
 }  // namespace TD

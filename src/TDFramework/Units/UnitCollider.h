@@ -12,6 +12,8 @@ class UnitCollider : public engine::Component {
 public:
   TD::Unit* Unit() const { return _unit; }
   void Init(TD::Unit* unit);
+  // The unit behind any shape; none if it is no unit's.
+  static TD::Unit* UnitBehind(const engine::Component& shape);
 
 private:
   engine::Ref<TD::Unit> _unit;

@@ -40,12 +40,12 @@ public:
   WeaponData& Data() { return *_data; }
   const WeaponData& Data() const { return *_data; }
   // The record of its shots, which lives on while a shot uses it.
-  std::shared_ptr<const ProjectileData> ShotData() const;
+  std::shared_ptr<ProjectileData> ShotData() const;
   TD::WeaponBonus& Bonus() { return *_bonus; }
   const TD::WeaponBonus& Bonus() const { return *_bonus; }
   // Uses that very record from now on.
   virtual void ApplyBonus(std::shared_ptr<TD::WeaponBonus> bonus);
-  // Data and bonus as the template has them.
+  // Data and bonus as the template of its id has them.
   void RestoreTemplate();
 
   virtual void Play();
@@ -73,8 +73,6 @@ public:
   void RangedShootOne(const FlyTargetParam& param);
 
 protected:
-  void OnWake() override;
-
   virtual void UpdateMelee(float dt);
   virtual void UpdateRanged(float dt);
   virtual bool UpdateReload(float dt);             // true while it reloads
@@ -98,7 +96,8 @@ private:
   static constexpr float NoShotYet = std::numeric_limits<float>::max();
 
   // One step of the attack cycle that melee and ranged weapons share.
-  void UpdateAttack(float dt, bool needsTarget, float moment);
+  void UpdateAttack(float dt);
+  bool ExecuteAttack(bool rescanTargets);
 
   TextId _id;
   engine::Ref<TD::Unit> _unit;
@@ -112,8 +111,6 @@ private:
   engine::Ref<EffectOnHit> _effectOnHit;
   bool _skipUnitStunning = false;
 
-  std::shared_ptr<const WeaponData> _templateData;
-  TD::WeaponBonus _templateBonus;
   bool _isAttacking = false;  // waits for its hit or shot moment, or for an extra attack
   bool _isStunning = false;
   float _timer = 0;

@@ -66,6 +66,21 @@ std::vector<std::string_view> Split(std::string_view text, char separator) {
   return pieces;
 }
 
+uint32_t NextCharacter(std::string_view text, std::size_t& at) {
+  auto first = static_cast<uint8_t>(text[at++]);
+  if (first < 0x80) return first;
+  int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
+  uint32_t code = first & (0x3F >> more);
+  if (first < 0xC2 || first > 0xF4 || text.size() - at < static_cast<std::size_t>(more)) return 0xFFFD;
+  for (int i = 0; i < more; ++i) {
+    auto next = static_cast<uint8_t>(text[at + static_cast<std::size_t>(i)]);
+    if ((next & 0xC0) != 0x80) return 0xFFFD;
+    code = code << 6 | (next & 0x3F);
+  }
+  at += static_cast<std::size_t>(more);
+  return code;
+}
+
 std::optional<int32_t> ParseInt(std::string_view text) {
   return Parse<int32_t>(text);
 }

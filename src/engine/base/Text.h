@@ -17,6 +17,8 @@ bool IsBlank(std::string_view text);  // empty or nothing but white space
 bool SameIgnoringCase(std::string_view a, std::string_view b);
 // The pieces between the separators, empty ones too.
 std::vector<std::string_view> Split(std::string_view text, char separator);
+// Reads the UTF-8 character that begins at `at` and moves on; a broken one counts as U+FFFD.
+uint32_t NextCharacter(std::string_view text, std::size_t& at);
 
 // None unless the whole text is such a number. White space around it and a plus sign are fine; the fraction
 // begins with a point on every machine.

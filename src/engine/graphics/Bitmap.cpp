@@ -47,7 +47,8 @@ bool IsTooLarge(std::string_view bytes) {
   for (std::size_t at = 2; at + 9 <= bytes.size();) {
     uint32_t marker = number(at, 2);
     if (marker >> 8 != 0xFF) return true;
-    bool isFrameHead = marker >= 0xFFC0 && marker <= 0xFFCF && marker != 0xFFC4 && marker != 0xFFC8 && marker != 0xFFCC;
+    bool isFrameHead =
+        marker >= 0xFFC0 && marker <= 0xFFCF && marker != 0xFFC4 && marker != 0xFFC8 && marker != 0xFFCC;
     if (isFrameHead) return number(at + 5, 2) > MaxSide || number(at + 7, 2) > MaxSide;
     at += 2 + (marker == 0xFFFF ? 0 : number(at + 2, 2));
     if (marker == 0xFFFF) --at;
@@ -100,7 +101,8 @@ std::optional<Bitmap> Bitmap::FromImage(std::string_view bytes) {
   std::size_t row = 4 * static_cast<std::size_t>(surface->w);
   bitmap.Pixels.resize(row * surface->h);
   for (int y = 0; y < surface->h; ++y) {
-    std::memcpy(&bitmap.Pixels[y * row], static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch, row);
+    std::memcpy(&bitmap.Pixels[y * row], static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch,
+                row);
   }
   return bitmap;
 }

@@ -15,21 +15,25 @@ class RenderTarget;
 class Camera : public Component {
   COMPONENT(Camera)
 public:
-  static Camera* Main();  // the first enabled camera that is no overlay
+  static Camera* Main();                     // the first enabled camera that is no overlay
+  static const std::vector<Camera*>& All();  // enabled ones
 
   float OrthographicSize() const { return _orthographicSize; }  // half the visible height
-  void SetOrthographicSize(float size);
+  void SetOrthographicSize(float size) { _orthographicSize = size; }
   float Aspect() const;
   Rect Viewport() const { return _viewport; }
-  void SetViewport(Rect viewport);
+  void SetViewport(Rect viewport) { _viewport = viewport; }
   Rect PixelRect() const;
   Rect WorldRect() const;                                // what it sees
   uint32_t CullingMask() const { return _cullingMask; }  // a bit per object layer
   void SetCullingMask(uint32_t mask) { _cullingMask = mask; }
   Color BackgroundColor() const { return _backgroundColor; }
   void SetBackgroundColor(Color color) { _backgroundColor = color; }
+  // Whether it fills its part of the screen with that colour first. An overlay never does.
+  bool Clears() const { return _clears && !_isOverlay; }
   int Depth() const { return _depth; }  // lower ones draw first
 
+  Matrix WorldToPixels() const;
   Vector2 WorldToScreen(Vector3 point) const;
   Vector3 ScreenToWorld(Vector2 pixels) const;  // at z 0
   Vector2 WorldToViewport(Vector3 point) const;
@@ -44,6 +48,7 @@ public:
   // None: the screen.
   void SetTarget(std::shared_ptr<RenderTarget> target) { _target = std::move(target); }
   const std::shared_ptr<RenderTarget>& Target() const { return _target; }
+  Vector2 PictureSize() const;  // of the screen or its target, in pixels
 
 protected:
   void OnEnable() override;

@@ -19,7 +19,7 @@ DESCRIBED_ENUM(FillMethod)
 //   list.Picture(sprite, rect, Owner()->LocalToWorld(), look);
 class DrawList {
 public:
-  DrawList();
+  explicit DrawList(class Atlas& atlas);
   ~DrawList();
 
   // The sprite fills the rectangle. Without a sprite, here and below: a plain shape of the look's colour.
@@ -53,8 +53,11 @@ public:
   // Pixels on the screen for one unit of the list's space.
   float PixelsPerUnit() const;
 
-private:
+  // For the engine's own drawing.
   struct Parts;
+  Parts& GetParts() { return *_parts; }
+
+private:
   std::unique_ptr<Parts> _parts;
 };
 

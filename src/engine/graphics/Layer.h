@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 namespace engine {
 
 class Camera;
@@ -15,6 +17,8 @@ public:
   virtual Camera* LayerCamera() const = 0;
   virtual int LayerOrder() const = 0;  // higher ones lie on top; equal ones: the one shown last
   virtual void DrawLayer(DrawList& list) = 0;
+
+  static const std::vector<Layer*>& All();  // shown ones, the newest last
 
 protected:
   // While shown it is drawn in each frame.

@@ -11,11 +11,11 @@ namespace engine {
 class LineRenderer : public Renderer {
   COMPONENT(LineRenderer)
 public:
-  void SetPoints(std::vector<Vector2> points);
+  void SetPoints(std::vector<Vector2> points) { _points = std::move(points); }
   const std::vector<Vector2>& Points() const { return _points; }
-  void SetWidth(float width);
-  void SetClosed(bool closed);
-  void SetUseWorldSpace(bool useWorldSpace);
+  void SetWidth(float width) { _width = width; }
+  void SetClosed(bool closed) { _closed = closed; }
+  void SetUseWorldSpace(bool useWorldSpace) { _useWorldSpace = useWorldSpace; }
 
   Rect WorldBounds() const override;
   void Draw(DrawList& list) override;
@@ -33,7 +33,7 @@ class TrailRenderer : public Renderer {
 public:
   bool Emitting() const { return _emitting; }
   void SetEmitting(bool emitting) { _emitting = emitting; }
-  void Clear();  // after a jump
+  void Clear() { _points.clear(); }  // after a jump
 
   Rect WorldBounds() const override;
   void Draw(DrawList& list) override;

@@ -27,7 +27,7 @@ public:
   float Grey() const { return _look.Grey; }
   void SetGrey(float amount);
 
-  // Layers by name, back to front as the game's "sorting_layers" setting lists them.
+  // Layers by name, back to front as the game's sorting_layers.json lists them.
   const std::string& SortingLayer() const { return _sortingLayer; }
   void SetSortingLayer(std::string name);
   int SortingOrder() const { return _sortingOrder; }
@@ -54,6 +54,10 @@ public:
   void SetSortingOrder(int order);
   const std::string& SortingLayer() const { return _sortingLayer; }
   void SetSortingLayer(std::string name);
+
+protected:
+  void OnEnable() override;
+  void OnDisable() override;
 
 private:
   std::string _sortingLayer = "Default";

@@ -13,19 +13,22 @@ class SpriteRenderer : public Renderer {
   COMPONENT(SpriteRenderer)
 public:
   const engine::Sprite* GetSprite() const { return _sprite; }
-  void SetSprite(const engine::Sprite* sprite);
+  void SetSprite(const engine::Sprite* sprite) { _sprite = sprite; }
   bool FlipX() const { return _flipX; }
-  void SetFlipX(bool flip);
+  void SetFlipX(bool flip) { _flipX = flip; }
   // Sliced and tiled pictures fill Size (world units).
   SpriteDrawMode DrawMode() const { return _drawMode; }
-  void SetDrawMode(SpriteDrawMode mode);
+  void SetDrawMode(SpriteDrawMode mode) { _drawMode = mode; }
   Vector2 Size() const { return _size; }
-  void SetSize(Vector2 size);
+  void SetSize(Vector2 size) { _size = size; }
 
   Rect WorldBounds() const override;
   void Draw(DrawList& list) override;
 
 private:
+  Rect LocalRect() const;
+  Matrix Place() const;
+
   const engine::Sprite* _sprite = nullptr;
   Vector2 _size{1, 1};
   SpriteDrawMode _drawMode = SpriteDrawMode::Simple;

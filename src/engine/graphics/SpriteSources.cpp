@@ -82,7 +82,8 @@ void SpriteSources::ReadRecipes(const std::string& file) {
     auto readPart = [](const JsonValue& from) {
       Recipe::Part part;
       part.From = from.value("from", "");
-      if (std::vector<float> at = Numbers(from.value("at", JsonValue())); at.size() == 2) part.At = {at[0], at[1]};
+      if (std::vector<float> at = Numbers(from.value("at", JsonValue())); at.size() == 2)
+        part.At = {at[0], at[1]};
       part.Size = from.value("size", 1.0f);
       return part;
     };

@@ -46,7 +46,8 @@ Texels FromSvg(const std::string& text, int width, int height, std::string& erro
   Texels texels(static_cast<std::size_t>(width) * height);
   for (int y = 0; y < height; ++y) {
     std::memcpy(&texels[static_cast<std::size_t>(y) * width],
-                static_cast<const char*>(surface->pixels) + y * surface->pitch, 4 * static_cast<std::size_t>(width));
+                static_cast<const char*>(surface->pixels) + y * surface->pitch,
+                4 * static_cast<std::size_t>(width));
   }
   if (surface->format->Rmask != 0xFF) {
     for (uint32_t& texel : texels) {
@@ -95,12 +96,16 @@ uint64_t Hash(const void* data, std::size_t size, uint64_t hash = 14695981039346
   return hash;
 }
 
-// Finished sprites on disk, one file each. Drawings are mostly clear or of one colour, so runs of equal texels
-// are stored as one: a count with the highest bit set and the texel; else a count and that many texels.
+// Finished sprites on disk, one file each. Drawings are mostly clear or of one colour, so runs of equal
+// texels are stored as one: a count with the highest bit set and the texel; else a count and that many
+// texels.
 class DiskCache {
 public:
-  static Texels Read(const std::string& name, uint64_t source, std::size_t size) {
-    std::optional<std::string> file = ReadFile(PathOf(name));
+  static std::string PathOf(const std::string& name) { return Assets::CacheFolder() + "/sprites/" + name; }
+
+  // None unless the file is whole and came from this source.
+  static Texels Read(const std::string& path, uint64_t source, std::size_t size) {
+    std::optional<std::string> file = ReadFile(path);
     Head head;
     if (!file || file->size() < sizeof head || file->size() % 4 != 0) return {};
     std::memcpy(&head, file->data(), sizeof head);
@@ -125,7 +130,7 @@ public:
     return texels.size() == size ? texels : Texels{};
   }
 
-  static void Write(const std::string& name, uint64_t source, const Texels& texels) {
+  static std::string Pack(uint64_t source, const Texels& texels) {
     Texels packed;
     packed.reserve(texels.size() / 3);
     for (std::size_t i = 0, count = texels.size(); i < count;) {
@@ -143,7 +148,7 @@ public:
     std::string file(sizeof head + 4 * packed.size(), '\0');
     std::memcpy(file.data(), &head, sizeof head);
     std::memcpy(file.data() + sizeof head, packed.data(), 4 * packed.size());
-    WriteFile(PathOf(name), file);
+    return file;
   }
 
 private:
@@ -151,21 +156,31 @@ private:
   struct Head {
     uint64_t Source = 0, Sum = 0;
   };
-  static std::string PathOf(const std::string& name) { return Assets::CacheFolder() + "/sprites/" + name; }
 };
 
-Texels DrawSprite(const SpriteOrder& order, std::string& error) {
-  if (std::shared_ptr<const Bitmap> bitmap = SpriteLibrary::BitmapOf(*order.Sprite)) {
-    return FromBitmap(*bitmap, order.Width, order.Height);
+// One sprite on its way. Nothing here logs or writes: it runs on any thread.
+struct Job {
+  SpriteOrder Order;
+  std::string CachePath;
+  std::string Error, NewCacheFile;
+  SpriteTexels Result;
+
+  void Run();
+  Texels Draw();
+};
+
+Texels Job::Draw() {
+  if (std::shared_ptr<const Bitmap> bitmap = SpriteLibrary::BitmapOf(*Order.Sprite)) {
+    return FromBitmap(*bitmap, Order.Width, Order.Height);
   }
-  std::optional<SvgDrawing> drawing = SpriteLibrary::DrawingOf(*order.Sprite, error);
+  std::optional<SvgDrawing> drawing = SpriteLibrary::DrawingOf(*Order.Sprite, Error);
   if (!drawing) return {};
-  std::string text = drawing->ToText(order.Width, order.Height);
+  std::string text = drawing->ToText(Order.Width, Order.Height);
   uint64_t source = Hash(text.data(), text.size());
-  Texels texels = DiskCache::Read(order.Sprite->Name, source, static_cast<std::size_t>(order.Width) * order.Height);
+  Texels texels = DiskCache::Read(CachePath, source, static_cast<std::size_t>(Order.Width) * Order.Height);
   if (!texels.empty()) return texels;
-  texels = FromSvg(text, order.Width, order.Height, error);
-  if (!texels.empty()) DiskCache::Write(order.Sprite->Name, source, texels);
+  texels = FromSvg(text, Order.Width, Order.Height, Error);
+  if (!texels.empty()) NewCacheFile = DiskCache::Pack(source, texels);
   return texels;
 }
 
@@ -203,35 +218,45 @@ SpriteTexels WithMarginAndLevels(const Texels& picture, int width, int height) {
           even += texel & 0x00FF00FF;
           odd += texel >> 8 & 0x00FF00FF;
         }
-        smaller[static_cast<std::size_t>(y) * w + x] = (even >> 2 & 0x00FF00FF) | (odd >> 2 & 0x00FF00FF) << 8;
+        smaller[static_cast<std::size_t>(y) * w + x] = (even >> 2 & 0x00FF00FF) | (odd >> 2 & 0x00FF00FF)
+                                                                                      << 8;
       }
     }
   }
   return result;
 }
 
+void Job::Run() {
+  Texels texels = Draw();
+  if (texels.empty()) texels.resize(static_cast<std::size_t>(Order.Width) * Order.Height);
+  Result = WithMarginAndLevels(texels, Order.Width, Order.Height);
+}
+
 }  // namespace
 
 std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders) {
-  std::vector<SpriteTexels> results(orders.size());
-  std::vector<std::string> errors(orders.size());
+  std::vector<Job> jobs(orders.size());
+  for (std::size_t i = 0; i < orders.size(); ++i) {
+    jobs[i].Order = orders[i];
+    jobs[i].CachePath = DiskCache::PathOf(orders[i].Sprite->Name);
+  }
   std::atomic<std::size_t> next = 0;
   auto work = [&] {
-    for (std::size_t i; (i = next++) < orders.size();) {
-      const SpriteOrder& order = orders[i];
-      Texels texels = DrawSprite(order, errors[i]);
-      if (texels.empty()) texels.resize(static_cast<std::size_t>(order.Width) * order.Height);
-      results[i] = WithMarginAndLevels(texels, order.Width, order.Height);
-    }
+    for (std::size_t i; (i = next++) < jobs.size();) jobs[i].Run();
   };
-  std::size_t helpers = std::min<std::size_t>({orders.size() / 4, std::thread::hardware_concurrency(), 4});
   {
+    std::size_t helpers = std::min<std::size_t>({jobs.size() / 4, std::thread::hardware_concurrency(), 4});
     std::vector<std::jthread> threads;
     for (std::size_t i = 0; i < helpers; ++i) threads.emplace_back(work);
     work();
   }
-  for (std::size_t i = 0; i < orders.size(); ++i) {
-    if (!errors[i].empty()) Log::Error(fmt::format("sprite {}: {}", orders[i].Sprite->Name, errors[i]));
+
+  static bool cacheWorks = true;  // told once if it doesn't
+  std::vector<SpriteTexels> results;
+  for (Job& job : jobs) {
+    if (!job.Error.empty()) Log::Error(fmt::format("sprite {}: {}", job.Order.Sprite->Name, job.Error));
+    if (cacheWorks && !job.NewCacheFile.empty()) cacheWorks = WriteFile(job.CachePath, job.NewCacheFile);
+    results.push_back(std::move(job.Result));
   }
   return results;
 }

@@ -25,8 +25,8 @@ struct SpriteOrder {
   int Width = 0, Height = 0;  // in texels
 };
 
-// Draws sprites from their sources, several at once, or takes them from the cache on disk where they are still
-// the same. What can't be drawn is logged and stays clear.
+// Draws sprites from their sources, several at once, or takes them from the cache on disk where they are
+// still the same. What can't be drawn is logged and stays clear.
 std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders);
 
 }  // namespace engine

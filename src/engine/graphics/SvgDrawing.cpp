@@ -142,7 +142,8 @@ std::string WithPrefixedIds(std::string_view body, std::string_view prefix) {
   for (std::size_t i = 0; i < body.size(); ++i) {
     result += body[i];
     std::string_view soFar(result);
-    if (soFar.ends_with(" id=\"") || soFar.ends_with("url(#") || soFar.ends_with("href=\"#")) result += prefix;
+    if (soFar.ends_with(" id=\"") || soFar.ends_with("url(#") || soFar.ends_with("href=\"#"))
+      result += prefix;
   }
   return result;
 }

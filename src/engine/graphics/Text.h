@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/graphics/Renderer.h"
+#include "engine/graphics/Sprite.h"
 
 namespace engine {
 
@@ -12,8 +13,9 @@ DESCRIBED_ENUM(TextAlign)
 enum class TextVerticalAlign { Top, Middle, Bottom };
 DESCRIBED_ENUM(TextVerticalAlign)
 
-// How a text looks. Tags in it: <color=#RRGGBB> or #RRGGBBAA, <size=40>, <b>... no others; what is no tag is
-// text. <quad name=Gold size=40 width=1 /> stands for a picture of that name in the line.
+// How a text looks. Tags in it: <color=#RRGGBB> (or #RRGGBBAA, or a plain name such as red), <size=40>, <b>,
+// each with its end; what is no tag is text. <quad name=Gold size=40 width=1 /> stands for a picture of that
+// name in the line; a name that no sprite has leaves its place free.
 struct TextStyle {
   float Size = 40;  // design pixels, or world units in the world
   engine::Color Color;
@@ -33,12 +35,15 @@ struct TextStyle {
 class TextLayout {
 public:
   struct Glyph {
-    uint32_t Code;     // or 0 for a picture
-    Vector2 Position;  // of its left end on the base line, from the box's centre
-    float Size;
+    uint32_t Code = 0;  // or 0 for a picture
+    Vector2 Position;   // of its left end on the base line, from the box's centre
+    float Size = 0;
+    float Width = 0;  // of the way to the next one
     Color Tint;
-    int SourceIndex;  // of its first byte in the text
-    const struct Sprite* Picture;
+    int SourceIndex = 0;  // of its first byte in the text
+    int Number = 0;       // among the text's characters, tags not counted
+    const engine::Sprite* Picture = nullptr;
+    struct Letter* Shape = nullptr;
   };
 
   // True if anything changed.
@@ -57,6 +62,7 @@ private:
   TextStyle _style;
   Vector2 _box, _size;
   std::vector<Glyph> _glyphs;
+  class Font* _font = nullptr;
 };
 
 // A text in the world.
@@ -64,15 +70,18 @@ class TextRenderer : public Renderer {
   COMPONENT(TextRenderer)
 public:
   const std::string& Text() const { return _text; }
-  void SetText(std::string text);
+  void SetText(std::string text) { _text = std::move(text); }
   TextStyle Style;
 
   Rect WorldBounds() const override;
   void Draw(DrawList& list) override;
 
 private:
+  const TextLayout& Layout() const;
+
   std::string _text;
-  TextLayout _layout;
+  Vector2 _box;  // in which it is aligned; without a width nothing wraps
+  mutable TextLayout _layout;
 };
 
 }  // namespace engine

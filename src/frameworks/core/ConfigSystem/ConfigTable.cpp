@@ -3,11 +3,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <filesystem>
+#include <optional>
 #include <stdexcept>
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/data/Assets.h"
 #include "frameworks/core/ConfigSystem/TextAsset.h"
 
 namespace Orvo {
@@ -129,7 +130,10 @@ void ConfigTable::LoadFromString(std::string_view data) {
 }
 
 void ConfigTable::LoadFromFilePath(const std::string& path) {
-  if (!_type.Fields.empty()) ReadBelowHeader(ReadTextFile(path), {.name = path});
+  if (_type.Fields.empty()) return;
+  std::optional<std::string> text = engine::ReadFile(path);
+  if (!text) throw std::runtime_error(fmt::format("{} can't be read", path));
+  ReadBelowHeader(*text, {.name = path});
 }
 
 void ConfigTable::LoadFromAssetBundle(const TextAsset* textAsset, const std::string& path) {
@@ -139,9 +143,9 @@ void ConfigTable::LoadFromAssetBundle(const TextAsset* textAsset, const std::str
 void ConfigTable::LoadFromAssetPath(const std::string& path) {
   if (_type.Fields.empty()) return;
   Origin origin{.name = path, .namesColumn = true};
-  std::string file = fmt::format("{}/{}.csv", DataFolder(), path);
-  if (std::filesystem::exists(file)) {
-    ReadBelowHeader(ReadTextFile(file), origin);
+  std::string file = fmt::format("{}/{}.csv", engine::Assets::DataFolder(), path);
+  if (std::optional<std::string> text = engine::ReadFile(file)) {
+    ReadBelowHeader(*text, origin);
   } else if (const TextAsset* asset = TextAsset::FindAsset(path)) {
     ReadBelowHeader(asset->Text, origin);
   } else {

@@ -30,6 +30,10 @@ public:
   void LoadFromFilePath(const std::string& path) override;
   bool HasData() const override { return !_records.empty(); }
 
+  // The records as their description knows them.
+  const engine::Type& RecordType() const { return _type; }
+  std::span<void* const> AllRecords() const { return _records; }
+
   const FieldIndex* GetIndexField(std::string_view fieldName) const;  // none if the field has no index
 
 protected:
@@ -40,7 +44,6 @@ protected:
   // Repeated keys are kept in any case; unless they are meant to be, they are logged.
   void RebuildIndexByField(std::string_view fieldName, bool canMulti = false);
 
-  std::span<void* const> AllRecords() const { return _records; }
   std::span<void* const> FindRecords(std::string_view fieldName, const FieldKey& key) const;
 
 private:

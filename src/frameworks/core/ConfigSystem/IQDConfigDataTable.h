@@ -12,12 +12,12 @@ class IQDConfigDataTable {
 public:
   virtual ~IQDConfigDataTable() = default;
 
-  // From <data folder>/<path>.csv, else from the shipped text of that name.
+  // From <path>.csv in the user's data folder, else from the shipped text of that name.
   virtual void LoadFromAssetPath(const std::string& path) = 0;
   // `path` is the table's name in messages.
   virtual void LoadFromAssetBundle(const TextAsset* textAsset, const std::string& path) = 0;
   virtual void LoadFromString(std::string_view data) = 0;
-  // Throws std::system_error if the file can't be read.
+  // Throws std::runtime_error if the file can't be read.
   virtual void LoadFromFilePath(const std::string& path) = 0;
 
   virtual bool HasData() const = 0;

@@ -2,30 +2,24 @@
 
 #include <fmt/format.h>
 
-#include <cerrno>
-#include <cstdio>
-#include <filesystem>
+#include <exception>
 #include <map>
-#include <memory>
-#include <system_error>
 
+#include "engine/data/Assets.h"
+#include "engine/scene/World.h"
 #include "frameworks/core/ConfigSystem/IQDConfigDataTable.h"
 
 namespace Orvo {
 
 namespace {
 
-std::optional<std::string> ReadShippedTable(std::string_view name) {
-  std::error_code none;
-  for (const auto& part : std::filesystem::directory_iterator("assets", none)) {
-    std::filesystem::path file = part.path() / "tables" / (std::string(name) + ".tsv");
-    if (std::filesystem::exists(file, none)) return ReadTextFile(file.string());
-  }
-  return {};
+std::optional<std::string> ReadShipped(std::string_view name) {
+  return engine::Assets::ReadText(fmt::format("tables/{}.tsv", name));
 }
 
-TextAsset::Source source = ReadShippedTable;
+TextAsset::Source source = ReadShipped;
 std::map<std::string, TextAsset, std::less<>> found;
+engine::ProcessState forget([] { TextAsset::SetSource(nullptr); });
 
 }  // namespace
 
@@ -39,7 +33,8 @@ const TextAsset* TextAsset::FindAsset(std::string_view name) {
 }
 
 void TextAsset::SetSource(Source newSource) {
-  source = newSource ? std::move(newSource) : ReadShippedTable;
+  source = newSource ? std::move(newSource) : ReadShipped;
+  found.clear();
 }
 
 bool TryLoadTable(IQDConfigDataTable& table, const TextAsset* csvAsset, std::string_view tableName,
@@ -55,24 +50,6 @@ bool TryLoadTable(IQDConfigDataTable& table, const TextAsset* csvAsset, std::str
     error = fmt::format("[{}] load failed from '{}': {}", tableName, csvAsset->Name, problem.what());
   }
   return error.empty();
-}
-
-std::string& DataFolder() {
-  static std::string folder = "assets";
-  return folder;
-}
-
-std::string ReadTextFile(const std::string& path) {
-  std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(path.c_str(), "rb"), std::fclose);
-  std::string text;
-  char buffer[1 << 16];
-  while (file) {
-    std::size_t size = std::fread(buffer, 1, sizeof buffer, file.get());
-    text.append(buffer, size);
-    if (size == 0 && !std::ferror(file.get())) return text;
-    if (size == 0) break;
-  }
-  throw std::system_error(errno, std::generic_category(), path);
 }
 
 }  // namespace Orvo

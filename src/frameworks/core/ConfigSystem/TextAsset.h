@@ -17,9 +17,10 @@ struct TextAsset {
   // None if there is no text of that name. What was found once stays.
   static const TextAsset* FindAsset(std::string_view name);
 
-  // Where texts come from: gives the one of that name or none. By default from
-  // assets/<any>/tables/<name>.tsv.
+  // Where texts come from: gives the one of that name or none. Without a source,
+  // assets/<game>/tables/<name>.tsv.
   using Source = std::function<std::optional<std::string>(std::string_view name)>;
+  // Also forgets the texts found so far.
   static void SetSource(Source source);
 };
 
@@ -27,10 +28,5 @@ struct TextAsset {
 // rows that don't fit are only logged.
 bool TryLoadTable(IQDConfigDataTable& table, const TextAsset* csvAsset, std::string_view tableName,
                   std::string& error);
-
-// Where loose files lie that take the place of shipped ones.
-std::string& DataFolder();
-// Throws std::system_error if it can't be read.
-std::string ReadTextFile(const std::string& path);
 
 }  // namespace Orvo

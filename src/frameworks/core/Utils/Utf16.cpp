@@ -1,5 +1,7 @@
 #include "frameworks/core/Utils/Utf16.h"
 
+#include "engine/base/Text.h"
+
 namespace Orvo {
 
 namespace {
@@ -10,30 +12,12 @@ bool IsSurrogate(char32_t c) {
   return c >= 0xD800 && c <= 0xDFFF;
 }
 
-// Takes one character off the front.
-char32_t TakeCharacter(std::string_view& text) {
-  auto first = static_cast<unsigned char>(text[0]);
-  text.remove_prefix(1);
-  if (first < 0x80) return first;
-  int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
-  if (first < 0xC2 || first > 0xF4) return Replacement;
-  char32_t character = first & (0x3F >> more);
-  for (int i = 0; i < more; ++i) {
-    if (text.empty() || (text[0] & 0xC0) != 0x80) return Replacement;
-    character = character << 6 | (text[0] & 0x3F);
-    text.remove_prefix(1);
-  }
-  constexpr char32_t shortest[] = {0, 0x80, 0x800, 0x10000};
-  if (character < shortest[more] || character > 0x10FFFF || IsSurrogate(character)) return Replacement;
-  return character;
-}
-
 }  // namespace
 
 std::u16string ToUtf16(std::string_view text) {
   std::u16string units;
-  while (!text.empty()) {
-    char32_t c = TakeCharacter(text);
+  for (size_t at = 0; at < text.size();) {
+    char32_t c = engine::NextCharacter(text, at);
     if (c >= 0x10000) {
       units += static_cast<char16_t>(0xD800 + ((c - 0x10000) >> 10));
       c = 0xDC00 + ((c - 0x10000) & 0x3FF);

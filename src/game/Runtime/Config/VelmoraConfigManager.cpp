@@ -7,6 +7,7 @@
 #include <string>
 
 #include "engine/base/Log.h"
+#include "engine/data/Assets.h"
 #include "frameworks/core/ConfigSystem/TextAsset.h"
 #include "game/Runtime/Config/ConfigAttackSpellWeapon.h"
 #include "game/Runtime/Config/ConfigBattleStageMap.h"
@@ -34,63 +35,93 @@
 
 namespace Quillora {
 
+DESCRIBE(VelmoraConfigManager) {
+  FIELDS(_assets);
+}
+
 namespace {
 
-void LoadTable(Orvo::IQDConfigDataTable& table, const std::string& assetName) {
-  std::string file =
-      fmt::format("{}/_Quillora/_GameResources/ConfigCsv/{}.csv", Orvo::DataFolder(), assetName);
-  if (const Orvo::TextAsset* asset = Orvo::TextAsset::FindAsset(assetName)) {
-    table.LoadFromString(asset->Text);
-  } else if (std::filesystem::exists(file)) {
-    table.LoadFromFilePath(file);
-  } else {
-    engine::Log::Error("Config asset missing: " + assetName);
-  }
+// Each table with the name of its text, in the order of loading.
+template <class Visitor>
+void VisitTables(Visitor visit) {
+  using Manager = VelmoraConfigManager;
+  visit(Manager::Currency, "QL_ConfigCurrency");
+  visit(Manager::BattleStageWave, "QL_ConfigBattleStageWave");
+  visit(Manager::BattleStageMap, "QL_ConfigBattleStageMap");
+  visit(Manager::Enemy, "QL_ConfigEnemy");
+  visit(Manager::Spell, "QL_ConfigSpell");
+  visit(Manager::AttackSpellWeapon, "QL_ConfigAttackSpellWeapon");
+  visit(Manager::SpellSubStatCount, "QL_ConfigSpellSubStatCount");
+  visit(Manager::SpellSubStatValue, "QL_ConfigSpellSubStatValue");
+  visit(Manager::RarityStat, "QL_ConfigRarityStat");
+  visit(Manager::ProbabilityLevel, "QL_ConfigProbabilityLevel");
+  visit(Manager::FirstCraftSpell, "QL_ConfigFirstCraftSpell");
+  visit(Manager::DefenseSpellEffect, "QL_ConfigDefenseSpellEffect");
+  visit(Manager::DungeonMode, "QL_DungeonMode");
+  visit(Manager::DungeonEntryCost, "QL_DungeonEntryCost");
+  visit(Manager::DungeonStageWave, "QL_DungeonStageWave");
+  visit(Manager::DungeonStageReward, "QL_DungeonStageReward");
+  visit(Manager::DungeonBossEggProbability, "QL_DungeonBossEggProbability");
+  visit(Manager::Pet, "QL_ConfigPet");
+  visit(Manager::PetEgg, "QL_ConfigPetEgg");
+  visit(Manager::PetLevelUp, "QL_ConfigPetLevelUp");
+  visit(Manager::PetPassive, "QL_ConfigPetPassive");
+  visit(Manager::NameAndDescription, "QL_ConfigNameAndDescription");
+  visit(Manager::ItemType, "QL_ConfigItemType");
 }
 
-template <class Table>
-void Load(std::shared_ptr<Table>& field, const std::string& assetName) {
-  field = std::make_shared<Table>();
-  try {
-    LoadTable(*field, assetName);
-  } catch (const std::exception& error) {
-    engine::Log::Exception(assetName, error);
-    field = std::make_shared<Table>();
-  }
-}
+bool isInit = false;
+engine::ProcessState forget([] {
+  isInit = false;
+  VisitTables([](auto& table, const char*) { table = nullptr; });
+});
 
 }  // namespace
 
 void VelmoraConfigManager::Init() {
-  if (_isInit) return;
-  _isInit = true;
-  Load(Currency, "QL_ConfigCurrency");
-  Load(BattleStageWave, "QL_ConfigBattleStageWave");
-  Load(BattleStageMap, "QL_ConfigBattleStageMap");
-  Load(Enemy, "QL_ConfigEnemy");
-  Load(Spell, "QL_ConfigSpell");
-  Load(AttackSpellWeapon, "QL_ConfigAttackSpellWeapon");
-  Load(SpellSubStatCount, "QL_ConfigSpellSubStatCount");
-  Load(SpellSubStatValue, "QL_ConfigSpellSubStatValue");
-  Load(RarityStat, "QL_ConfigRarityStat");
-  Load(ProbabilityLevel, "QL_ConfigProbabilityLevel");
-  Load(FirstCraftSpell, "QL_ConfigFirstCraftSpell");
-  Load(DefenseSpellEffect, "QL_ConfigDefenseSpellEffect");
-  Load(DungeonMode, "QL_DungeonMode");
-  Load(DungeonEntryCost, "QL_DungeonEntryCost");
-  Load(DungeonStageWave, "QL_DungeonStageWave");
-  Load(DungeonStageReward, "QL_DungeonStageReward");
-  Load(DungeonBossEggProbability, "QL_DungeonBossEggProbability");
-  Load(Pet, "QL_ConfigPet");
-  Load(PetEgg, "QL_ConfigPetEgg");
-  Load(PetLevelUp, "QL_ConfigPetLevelUp");
-  Load(PetPassive, "QL_ConfigPetPassive");
-  Load(NameAndDescription, "QL_ConfigNameAndDescription");
-  Load(ItemType, "QL_ConfigItemType");
+  if (isInit) return;
+  if (!Instance()) return engine::Log::Error("VelmoraConfigManager instance not found.");
+  isInit = true;
+  VisitTables([]<class Table>(std::shared_ptr<Table>& table, const char* assetName) {
+    table = std::make_shared<Table>();
+    try {
+      Instance()->LoadTable(*table, assetName);
+    } catch (const std::exception& error) {
+      engine::Log::Exception(assetName, error);
+      table = std::make_shared<Table>();
+    }
+  });
   if (!RarityStat->ValidateStrictRarityOrder()) {
     engine::Log::Error(
         "Rarity config invalid: higher rarity must always be stronger than lower rarity at any level.");
   }
+}
+
+std::vector<std::pair<std::string_view, const Orvo::ConfigTable*>> VelmoraConfigManager::Tables() {
+  std::vector<std::pair<std::string_view, const Orvo::ConfigTable*>> tables;
+  VisitTables([&](auto& table, const char* assetName) {
+    if (table) tables.emplace_back(assetName, table.get());
+  });
+  return tables;
+}
+
+void VelmoraConfigManager::LoadTable(Orvo::IQDConfigDataTable& table, const char* assetName) const {
+  std::string file =
+      fmt::format("{}/_Quillora/_GameResources/ConfigCsv/{}.csv", engine::Assets::DataFolder(), assetName);
+  if (const Orvo::TextAsset* asset = GetAsset(assetName)) {
+    table.LoadFromString(asset->Text);
+  } else if (std::filesystem::exists(file)) {
+    table.LoadFromFilePath(file);
+  } else {
+    engine::Log::Error(fmt::format("Config asset missing: {}", assetName));
+  }
+}
+
+const Orvo::TextAsset* VelmoraConfigManager::GetAsset(std::string_view name) const {
+  for (const Orvo::TextAsset* asset : _assets) {
+    if (asset && asset->Name == name) return asset;
+  }
+  return nullptr;
 }
 
 }  // namespace Quillora

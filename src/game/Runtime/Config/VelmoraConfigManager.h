@@ -1,6 +1,16 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "frameworks/core/ConfigSystem/TextAsset.h"
+#include "frameworks/core/Utils/ManualSingletonMono.h"
+
+namespace Orvo {
+class ConfigTable;
+}
 
 namespace Quillora {
 
@@ -30,9 +40,11 @@ class ConfigSpellSubStatValue;
 
 // The game's tables. Include the header of each table you read, and take it from here at each use: some modes
 // put other tables in place for a while. A table is none until Init has run.
-class VelmoraConfigManager {
-public:
-  // Loads all tables once. One that can't be loaded is logged and stays empty.
+class VelmoraConfigManager : public Orvo::ManualSingletonMono<VelmoraConfigManager> {
+  COMPONENT(VelmoraConfigManager)
+
+  // Loads all tables once; without a manager in the scene it says so, and a later call tries again. A table
+  // that can't be loaded is logged and stays empty.
   static void Init();
 
   static inline std::shared_ptr<ConfigCurrency> Currency;
@@ -59,8 +71,14 @@ public:
   static inline std::shared_ptr<ConfigNameAndDescription> NameAndDescription;
   static inline std::shared_ptr<ConfigItemType> ItemType;
 
+  // What is loaded now, each with the name of its text; for checks and tools.
+  static std::vector<std::pair<std::string_view, const Orvo::ConfigTable*>> Tables();
+
 private:
-  static inline bool _isInit = false;
+  void LoadTable(Orvo::IQDConfigDataTable& table, const char* assetName) const;
+  const Orvo::TextAsset* GetAsset(std::string_view name) const;  // of exactly that name
+
+  std::vector<const Orvo::TextAsset*> _assets;  // the tables' texts
 };
 
 }  // namespace Quillora

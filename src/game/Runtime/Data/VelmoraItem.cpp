@@ -79,7 +79,7 @@ double VelmoraItem::GetAttackBonus() const {
   const ConfigSpellRecord* config = GetSpellConfig();
   if (config && config->SpellType != SpellType::Attack) return 0;
   double extra = config ? config->AttackBonus : 0;
-  if (const ConfigRarityStatRecord* stat = FindRarityStat(GetRarity())) {
+  if (const ConfigRarityStatRecord* stat = FindRarityStat(config ? config->Rarity : RarityOfId(SpellId))) {
     return StatAtLevel(stat->BaseAttack, stat->AttackPerLevel, Level, stat->MaxLevel, extra);
   }
   return StatAtLevel(3, 0.5, Level, VelmoraDefine::SpellLevelMax, extra);

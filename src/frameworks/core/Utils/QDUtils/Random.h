@@ -1,6 +1,8 @@
 #pragma once
 
+#include <string_view>
 #include <utility>
+#include <vector>
 
 #include "engine/base/Random.h"
 
@@ -13,6 +15,10 @@ extern engine::RandomGenerator rand;
 int RandomInt(int max);
 // From `min` to below `max`.
 int RandomInt(int min, int max);
+// The same, but `min` if it is not below `max`.
+int GetRandomFormDistance(int min, int max);
+// "5-10" gives 5 to 9; what is no such text is logged and gives 0.
+int GetRandomFormDistance(std::string_view str, const std::vector<std::string_view>& split = {"-"});
 
 template <class List>
 void ShuffleWith(engine::RandomGenerator& generator, List& list) {
@@ -28,6 +34,16 @@ void ShuffleList(List& list) {
 template <class List>
 void Shuffle(List& list) {
   ShuffleWith(engine::Random::Shared(), list);
+}
+
+// Highest first, for short lists. `isHigher(a, b)`: a ranks above b.
+template <class List, class IsHigher>
+void BubbleSort(List& list, IsHigher isHigher) {
+  for (size_t i = list.size(); i-- > 1;) {
+    for (size_t j = 0; j < i; ++j) {
+      if (isHigher(list[i], list[j])) std::swap(list[i], list[j]);
+    }
+  }
 }
 
 }  // namespace Orvo::QDUtils

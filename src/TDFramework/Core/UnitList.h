@@ -1,0 +1,10 @@
+#pragma once
+
+#include <vector>
+
+namespace TD {
+
+class Unit;
+using UnitList = std::vector<Unit*>;
+
+}  // namespace TD

@@ -1,0 +1,93 @@
+#include "TDFramework/Damage/DealDamageData.h"
+
+#include "TDFramework/Damage/DealDamageRuntime.h"
+#include "TDFramework/Damage/Explosion.h"
+#include "TDFramework/Projectiles/Projectile.h"
+#include "TDFramework/Units/Unit.h"
+#include "TDFramework/Weapons/Weapon.h"
+#include "engine/base/Random.h"
+
+namespace TD {
+
+DESCRIBE_ENUM(DealDamageDataFlags, None, Impact, DOT, Buff, Knockback, Stun, HealthRecovery, HOT)
+
+DESCRIBE(DamageData) {
+  FIELDS(Element, AttackAddPercent, AttackAddValue, CritRateAddValue, CritDamageAddValue, IsCritical,
+         IgnoreBlock, Effect);
+}
+DESCRIBE(DOTData) {
+  FIELDS(Id, Stackable, StartTime, Interval, Duration, Permanent, DamageAddPercent, DamageAddValue, IsCanCrit,
+         IgnoreBlock, Element, Effect);
+}
+DESCRIBE(BuffData) {
+  FIELDS(Id, Pernament, Duration, Stackable, Effect, StatBonus);
+}
+DESCRIBE(KnockbackData) {
+  FIELDS(Distance, IsStaticDirection, StaticDirection, FlyConfig);
+}
+DESCRIBE(StunData) {
+  FIELDS(Id, Stackable, Duration, Effect, StunAnim);
+}
+DESCRIBE(HealthRecoveryData) {
+  FIELDS(AttackAddPercent, AttackAddValue, Effect);
+}
+DESCRIBE(DealDamageData) {
+  FIELDS(effects, Impact, DOT, Buff, Knockback, Stun, HealthRecovery, IgnoreReflect);
+}
+
+DealDamageRuntime DealDamageData::GetDealDamageRuntime(Unit* source, Weapon* weaponSource,
+                                                       Projectile* projectileSource,
+                                                       Explosion* explosionSource) const {
+  DealDamageRuntime runtime;
+  runtime.UnitSource = source;
+  runtime.WeaponSource = weaponSource;
+  runtime.ProjectileSource = projectileSource;
+  runtime.ExplosionSource = explosionSource;
+  if (Has(DealDamageDataFlags::Impact) && source) runtime.ImpactDamage = GetImpact(*source, weaponSource);
+  if (Has(DealDamageDataFlags::DOT)) runtime.DOT.emplace(DOT, weaponSource);
+  if (Has(DealDamageDataFlags::Buff)) runtime.Buff.emplace(Buff);
+  if (Has(DealDamageDataFlags::Knockback)) runtime.Knockback.emplace(Knockback, source);
+  if (Has(DealDamageDataFlags::Stun)) runtime.Stun.emplace(Stun);
+  if (Has(DealDamageDataFlags::HealthRecovery) && source) {
+    double amount =
+        source->GetAttack() * (1 + HealthRecovery.AttackAddPercent) + HealthRecovery.AttackAddValue;
+    runtime.HealthRecovery = {amount, HealthRecovery.Effect};
+  }
+  return runtime;
+}
+
+ImpactDamage DealDamageData::GetImpact(const Unit& source, const Weapon* weaponSource) const {
+  ImpactDamage impact;
+  impact.Element = Impact.Element;
+  impact.Effect = Impact.Effect;
+  impact.IgnoreBlock = Impact.IgnoreBlock;
+  impact.IgnoreReflect = IgnoreReflect;
+
+  float weaponFactor = weaponSource ? 1 + weaponSource->Bonus().AttackAddPercent : 1;
+  double amount = Impact.AttackAddValue + source.GetAttack() * weaponFactor * (1 + Impact.AttackAddPercent);
+  if (Impact.IsCritical) {
+    float rate = source.GetCritRate() + Impact.CritRateAddValue;
+    if (rate > 0 && engine::Random::Value() < rate) {
+      impact.IsCritical = true;
+      amount *= source.GetCritDamage() + 1 + Impact.CritDamageAddValue;
+    }
+  }
+  impact.Amount = amount;
+
+  float own = source.GetLifeStealPercent();
+  float lifeSteal = own + (weaponSource ? weaponSource->GetLifeStealPercent() : 0);
+  if (lifeSteal > 0) {
+    impact.LifestealAmount = amount * lifeSteal;
+    impact.LifestealEffect =
+        own > 0 || !weaponSource ? source.GetLifeStealEffect() : weaponSource->GetLifeStealEffect();
+  }
+  return impact;
+}
+
+DealDamageRuntime DealDamageRuntime::CloneWithImpactMultiplier(float multiplier) const {
+  DealDamageRuntime clone = *this;
+  if (clone.ImpactDamage) clone.ImpactDamage->Multiply(multiplier);
+  return clone;
+}
+
+}  // namespace TD

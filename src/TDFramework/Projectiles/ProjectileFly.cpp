@@ -1,0 +1,67 @@
+#include "TDFramework/Projectiles/ProjectileFly.h"
+
+#include "TDFramework/Core/Utils.h"
+#include "TDFramework/Projectiles/ArcFly.h"
+#include "TDFramework/Projectiles/ArcFollowTargetFly.h"
+#include "TDFramework/Projectiles/ArcThenStraightFly.h"
+#include "TDFramework/Projectiles/BoomerangFly.h"
+#include "TDFramework/Projectiles/HitScanFly.h"
+#include "TDFramework/Projectiles/HomingFly.h"
+#include "TDFramework/Projectiles/ProjectileFlyIdle.h"
+#include "TDFramework/Projectiles/StraightFly.h"
+
+namespace TD {
+
+std::unique_ptr<ProjectileFly> ProjectileFly::Create(ProjectileFlyType type, engine::SceneObject* transform,
+                                                     Weapon* weapon) {
+  switch (type) {
+    case ProjectileFlyType::Straight:
+      return std::make_unique<StraightFly>(transform);
+    case ProjectileFlyType::Arc:
+      return std::make_unique<ArcFly>(transform);
+    case ProjectileFlyType::Homing:
+      return std::make_unique<HomingFly>(transform);
+    case ProjectileFlyType::HitScan:
+      return std::make_unique<HitScanFly>(transform, weapon);
+    case ProjectileFlyType::ArcFollowTarget:
+      return std::make_unique<ArcFollowTargetFly>(transform);
+    case ProjectileFlyType::Idle:
+      return std::make_unique<ProjectileFlyIdle>(transform);
+    case ProjectileFlyType::Boomerang:
+      return std::make_unique<BoomerangFly>(transform);
+    case ProjectileFlyType::ArcThenStraight:
+      return std::make_unique<ArcThenStraightFly>(transform);
+  }
+  return nullptr;
+}
+
+void ProjectileFly::Start(const FlyConfigure& flyConfigure, const FlyTargetParam& targetParam) {
+  _flyConfigure = flyConfigure;
+  _targetParam = targetParam;
+}
+
+void ProjectileFly::SetBounds(engine::Rect rect, bool stopWhenHitBounds) {
+  _useBounds = true;
+  _boundsRect = rect;
+  _stopWhenHitBounds = stopWhenHitBounds;
+}
+
+void ProjectileFly::Complete() {
+  _isComplete = true;
+  if (!OnComplete) return;
+  std::function<void()> call = OnComplete;  // it may set another one
+  call();
+}
+
+void ProjectileFly::TurnTo(engine::Vector2 direction) {
+  _transform->SetRotation(Utils::RotateTowards(direction));
+}
+
+bool ProjectileFly::MoveTowards(engine::Vector2 goal, engine::Vector2 direction, float step) {
+  engine::Vector2 position = Position(), way = goal - position;
+  bool arrives = engine::Vector2::Dot(way, direction) <= 0 || step * step >= way.LengthSquared();
+  MoveTo(arrives ? goal : position + direction * step);
+  return arrives;
+}
+
+}  // namespace TD

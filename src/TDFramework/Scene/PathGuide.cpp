@@ -1,0 +1,73 @@
+#include "TDFramework/Scene/PathGuide.h"
+
+#include <cmath>
+
+#include "frameworks/core/Utils/QDUtils/Objects.h"
+
+namespace TD {
+
+using engine::Vector3;
+
+DESCRIBE(PathGuide) {
+  FIELDS(_arrowTemplate, _transFrom, _transTo, _arrowSpacing);
+}
+
+void PathGuide::Show(engine::SceneObject* from, engine::SceneObject* to) {
+  _transFrom = from;
+  _transTo = to;
+  _isActive = from && to;
+  if (_isActive) {
+    UpdatePath();
+  } else {
+    ClearPath();
+  }
+  Owner()->SetActive(true);
+}
+
+void PathGuide::OnUpdate() {
+  if (_isActive && _transFrom && _transTo) UpdatePath();
+}
+
+void PathGuide::UpdatePath() {
+  ClearPath();
+  if (!_transFrom || !_transTo) return;
+  Vector3 from = _transFrom->Position(), to = _transTo->Position();
+  Vector3 direction = (to - from).Normalized();
+  int count = _arrowSpacing > 0 ? engine::ToInt32(std::floor((to - from).Length() / _arrowSpacing)) : 0;
+  for (int i = 1; i < count; ++i) {
+    PlaceArrow(from + direction * (_arrowSpacing * static_cast<float>(i)), direction.XY());
+  }
+  PlaceArrow(to, direction.XY());
+}
+
+void PathGuide::PlaceArrow(Vector3 position, engine::Vector2 direction) {
+  engine::SceneObject* arrow = nullptr;
+  if (_arrowPool.empty()) {
+    arrow = Orvo::QDUtils::InstantiateObject(_arrowTemplate.Get(), Owner());
+  } else {
+    arrow = _arrowPool.front();
+    _arrowPool.pop_front();
+  }
+  if (!arrow) return;
+  arrow->SetPosition(position);
+  arrow->SetRightAxis(direction);
+  arrow->SetActive(true);
+  _activeArrows.emplace_back(arrow);
+}
+
+void PathGuide::ClearPath() {
+  for (engine::SceneObject* arrow : _activeArrows) {
+    if (!arrow) continue;
+    arrow->SetActive(false);
+    _arrowPool.emplace_back(arrow);
+  }
+  _activeArrows.clear();
+}
+
+void PathGuide::OnDestroy() {
+  ClearPath();
+  for (engine::SceneObject* arrow : _arrowPool) engine::Destroy(arrow);
+  _arrowPool.clear();
+}
+
+}  // namespace TD

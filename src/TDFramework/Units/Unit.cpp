@@ -1,0 +1,344 @@
+#include "TDFramework/Units/Unit.h"
+
+#include <algorithm>
+
+#include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Core/VisualEffectObject.h"
+#include "TDFramework/Renderers/EffectOnHit.h"
+#include "TDFramework/Renderers/UnitRenderer.h"
+#include "TDFramework/Sounds/CombatSounds.h"
+#include "TDFramework/Units/HealthBar.h"
+#include "TDFramework/Units/UnitAppear.h"
+#include "TDFramework/Units/UnitController.h"
+#include "TDFramework/Units/UnitDie.h"
+#include "TDFramework/Units/UnitEffectObject.h"
+#include "TDFramework/Weapons/Weapon.h"
+#include "engine/base/Log.h"
+
+namespace TD {
+
+DESCRIBE_ENUM(DamageNegateReason, None, Blocked, ShieldAbsorbed)
+
+DESCRIBE(Unit) {
+  BASE(TDObject);
+  FIELDS(_id, _teamId, _unitGroup, _stat, _effectScale, _height, _positionOffset, _renderer, _controller,
+         _sound, _healthBar, _lstWeapon, _appear, _die, _effectOnHit, _alwaysShowHealthBar,
+         _unitEffectContainer, IsKnockbackImmune);
+}
+
+void Unit::SetController(UnitController* controller) {
+  _controller = controller;
+}
+void Unit::SetUnitAppear(TD::UnitAppear* appear) {
+  _appear = appear;
+}
+void Unit::SetUnitDie(TD::UnitDie* die) {
+  _die = die;
+}
+
+// Life -----------------------------------------------------------------------------------------------------
+
+void Unit::OnWake() {
+  for (const engine::Ref<Weapon>& weapon : _lstWeapon) {
+    if (weapon) weapon->SetUnit(this);
+  }
+  if (_healthBar && !_alwaysShowHealthBar) _healthBar->SetVisible(false);
+}
+
+void Unit::OnDestroy() {
+  if (TDObjectManager* manager = TDObjectManager::Instance()) manager->RemoveUnitFromFilter(this);
+  TDObject::OnDestroy();
+}
+
+void Unit::Play() {
+  if (TDObjectManager* manager = TDObjectManager::Instance()) manager->AddUnitToFilter(this);
+  for (size_t i = 0; i < _lstWeapon.size(); ++i) {
+    if (_lstWeapon[i]) _lstWeapon[i]->Play();
+  }
+  if (_controller) _controller->Play();
+  if (!_healthOT) _healthOT.emplace(this);
+  if (_healthBar && _alwaysShowHealthBar) _healthBar->SetVisible(true);
+  RefreshHealthBar();
+  SetRunning(true);
+}
+
+void Unit::UpdateDt(float dt) {
+  if (!IsRunning()) return;
+  int returns = PoolReturnCount();
+  if (!IsAlive()) {
+    UpdateDead(dt);
+  } else if (_appear && !_appear->IsComplete()) {
+    _appear->UpdateDt(dt);
+  } else {
+    UpdateLiving(dt);
+  }
+  if (PoolReturnCount() != returns) return;
+  if (_sound) _sound->UpdateDt(dt);
+  if (_healthBar) _healthBar->UpdateDt(dt);
+}
+
+void Unit::UpdateDead(float dt) {
+  if (_controller && _controller->ContinueWhenDie()) _controller->UpdateDT(dt);
+  if (_die) {
+    _die->UpdateDt(dt);
+  } else {
+    Delete();
+  }
+}
+
+// Whatever is called here may end in this unit's deletion; then the rest is no longer its business.
+void Unit::UpdateLiving(float dt) {
+  int returns = PoolReturnCount();
+  auto isGone = [&] { return PoolReturnCount() != returns; };
+  _isStunning = false;  // the stuns set it again
+  UpdateKnockbacks(dt);
+  UpdateStuns(dt);
+  if (isGone()) return;
+  UpdateDOTs(dt);
+  UpdateBuffs(dt);
+  if (isGone()) return;
+  if (_healthOT) _healthOT->UpdateDt(dt);
+  UpdateVisualEffects(dt);
+  for (size_t i = 0; i < _lstWeapon.size() && !isGone(); ++i) {
+    Weapon* weapon = _lstWeapon[i];
+    if (!weapon) continue;
+    weapon->ApplyStunning(_isStunning);
+    weapon->UpdateDt(dt);
+  }
+  if (isGone()) return;
+  if (_controller) _controller->UpdateDT(dt);
+  if (isGone()) return;
+  if (_renderer) _renderer->UpdateDt(dt);
+  if (_effectOnHit) _effectOnHit->UpdateDt(dt);
+}
+
+void Unit::Die(Unit* source, Weapon* weaponBy, Projectile* projectileBy, Explosion* explosionBy) {
+  int returns = PoolReturnCount();
+  _damageReceive = GetMaxHP();
+  OnDie();
+  if (PoolReturnCount() != returns) return;
+  if (_sound) _sound->PlayDie();
+  if (_die) _die->Die(weaponBy, projectileBy, explosionBy);
+  if (_effectOnHit) _effectOnHit->Reset();
+}
+
+void Unit::Delete() {
+  int returns = PoolReturnCount();
+  SetRunning(false);
+  OnDelete();
+  TDObjectManager* manager = TDObjectManager::Instance();
+  if (!manager || PoolReturnCount() != returns) return;
+  manager->RemoveUnitFromFilter(this);
+  manager->ReturnUnit(this);
+}
+
+void Unit::Reset() {
+  _lstBuffs.clear();
+  _lstDOTs.clear();
+  _isKnockedBack = false;
+  _lstStuns.clear();
+  std::vector<engine::Ref<UnitEffectObject>> effects = std::move(_lstUnitEffects);
+  for (const engine::Ref<UnitEffectObject>& effect : effects) {
+    if (effect) effect->Delete();
+  }
+  effects.clear();
+  _lstUnitEffects = std::move(effects);
+  _damageReceive = 0;
+  _isStunning = false;
+  if (_controller) _controller->Reset();
+  if (_appear) _appear->Reset();
+  if (_die) _die->Reset();
+  if (_effectOnHit) _effectOnHit->Reset();
+  Invisible = Invulnerable = false;
+  OnDie.RemoveAll();
+  OnDelete.RemoveAll();
+  OnPreTakeDamage.RemoveAll();
+  OnTakeDamage.RemoveAll();
+  OnHealed.RemoveAll();
+  OnDamageNegated.RemoveAll();
+  OnBeginKnockback.RemoveAll();
+  OnEndKnockback.RemoveAll();
+}
+
+engine::Vector2 Unit::GetPosition() const {
+  engine::Vector2 position = Owner()->Position().XY();
+  if (_positionOffset == engine::Vector2()) return position;
+  const engine::SceneObject* facing = _renderer ? _renderer->Owner() : Owner();
+  float side = facing->LocalScale().x > 0 ? 1.0f : -1.0f;
+  return {position.x + side * _positionOffset.x, position.y + _positionOffset.y};
+}
+
+// Stats ----------------------------------------------------------------------------------------------------
+
+void Unit::ApplyStatBonus(std::shared_ptr<UnitStatBonus> statBonus) {
+  if (!statBonus) return ResetStatBonus();
+  _statBonus = std::move(statBonus);
+  // Buffs take their share out again when they end, so the new record needs it.
+  for (const Buff& buff : _lstBuffs) _statBonus->Merge(buff.Data().StatBonus);
+}
+
+void Unit::ResetStatBonus() {
+  ApplyStatBonus(std::make_shared<UnitStatBonus>());
+}
+
+double Unit::GetAttack() const {
+  return (_stat.Attack + _statBonus->AttackAddValue) * (1 + _statBonus->AttackAddPercent);
+}
+double Unit::GetAttack(TextId element) const {
+  return (_stat.Attack + _statBonus->AttackAddValue + GetAttackAddValueByElement(element)) *
+         (1 + _statBonus->AttackAddPercent + GetAttackAddPercentByElement(element));
+}
+float Unit::GetAttackAddPercentByElement(TextId element) const {
+  return _statBonus->DctDamageElementAddPercent.Get(element);
+}
+double Unit::GetAttackAddValueByElement(TextId element) const {
+  return _statBonus->DctDamageElementAddValue.Get(element);
+}
+float Unit::GetSpeed() const {
+  return _statBonus->SpeedAddValue + _stat.Speed * (1 + _statBonus->SpeedAddPercent);
+}
+float Unit::GetCritRate() const {
+  return _statBonus->CritRateAddValue + _stat.CritRate * (1 + _statBonus->CritRateAddPercent);
+}
+float Unit::GetCritDamage() const {
+  return _statBonus->CritDamageAddValue + _stat.CritDamage * (1 + _statBonus->CritDamageAddPercent);
+}
+float Unit::GetBlockRate() const {
+  return engine::Clamp01(_statBonus->BlockRateAddValue +
+                         _stat.BlockRate * (1 + _statBonus->BlockRateAddPercent));
+}
+float Unit::GetLifeStealPercent() const {
+  return (_stat.LifeSteal.Percent + _statBonus->LifeStealPercentAddValue) *
+         (1 + _statBonus->LifeStealAddPercent);
+}
+double Unit::GetHPRecoveryPerTick() const {
+  const HealthOTData& recover = _stat.HPRecover;
+  return (recover.Amount + GetMaxHP() * recover.MaxHpPercent + _statBonus->HPRecoveryAddValue) *
+         (1 + _statBonus->HPRecoveryAddPercent);
+}
+double Unit::GetHPRecoveryPerSecond() const {
+  float interval = GetHPRecoveryInterval();
+  return interval > 0 ? GetHPRecoveryPerTick() / interval : 0;
+}
+
+void Unit::ReportNoHitPoints() const {
+  engine::Log::Error("Unit is not alive, maxHp <= 0", this);
+}
+
+float Unit::GetHpRatio() const {
+  double max = GetMaxHP(), rest = max - _damageReceive;
+  return rest > 0 && max > 0 ? static_cast<float>(rest / max) : 0;
+}
+
+void Unit::SetHPRatio(float ratio) {
+  _damageReceive = GetMaxHP() * (1 - ratio);
+  RefreshHealthBar();
+}
+
+void Unit::ResetHP() {
+  _damageReceive = 0;
+  RefreshHealthBar();
+}
+
+void Unit::RefreshHealthBar() {
+  if (!_healthBar || !(_alwaysShowHealthBar || _healthBar->IsVisible())) return;
+  double max = GetMaxHP();
+  _healthBar->Set(std::max(0.0, max - _damageReceive), max);
+}
+
+// Weapons --------------------------------------------------------------------------------------------------
+
+void Unit::AddWeapon(Weapon* weapon) {
+  weapon->SetUnit(this);
+  _lstWeapon.emplace_back(weapon);
+}
+
+void Unit::RemoveWeapon(int index) {
+  if (index < 0 || index >= static_cast<int>(_lstWeapon.size())) return;
+  Weapon* weapon = _lstWeapon[static_cast<size_t>(index)];
+  _lstWeapon.erase(_lstWeapon.begin() + index);
+  if (TDObjectManager* manager = TDObjectManager::Instance()) manager->ReturnWeapon(weapon);
+}
+
+void Unit::RemoveAllWeapon() {
+  while (!_lstWeapon.empty()) RemoveWeapon(0);
+}
+
+Weapon* Unit::GetWeapon(int index) const {
+  return index >= 0 && index < static_cast<int>(_lstWeapon.size())
+             ? _lstWeapon[static_cast<size_t>(index)].Get()
+             : nullptr;
+}
+
+// Pictures on the unit -------------------------------------------------------------------------------------
+
+void Unit::AddEffect(const TDEffect& effect) {
+  if (effect.effects == UnitEffectFlags::None) return;
+  if (IsAlive()) {
+    if (effect.HasUnitEffect()) AddUnitEffect(effect.UnitEffectId, effect.Duration, effect.Permanent);
+    if (effect.HasAnimEffect() && _renderer) {
+      _renderer->SetTimeScale(1);
+      _renderer->PlayAnim(effect.AnimEffectId);
+    }
+  }
+  TDObjectManager* manager = TDObjectManager::Instance();
+  if (!effect.HasVisualEffect() || !manager) return;
+  VisualEffectObject* visual = manager->CreateVisualEffect(effect.VisualEffectId);
+  if (!visual) return;
+  visual->Owner()->SetPosition(GetPosition());
+  visual->Play();
+}
+
+void Unit::AddUnitEffect(TextId id, float duration, bool permanent) {
+  if (UnitEffectObject* attached = GetUnitEffect(id)) {
+    engine::Log::Error("UnitEffect " + id.Text() + " already exists", this);
+    attached->Setup(id, duration, permanent);
+    return;
+  }
+  TDObjectManager* manager = TDObjectManager::Instance();
+  UnitEffectObject* effect = manager ? manager->CreateUnitEffect(id) : nullptr;
+  if (!effect) {
+    engine::Log::Error("UnitEffect " + id.Text() + " not found", this);
+    return;
+  }
+  effect->SetOwnerUnit(this);
+  effect->Setup(id, duration, permanent);
+  engine::SceneObject* object = effect->Owner();
+  object->SetParent(_unitEffectContainer ? _unitEffectContainer.Get() : Owner(), false);
+  object->SetLocalPosition({});
+  object->SetLocalScale(_effectScale);
+  object->SetLocalRotation(0);
+  _lstUnitEffects.emplace_back(effect);
+}
+
+UnitEffectObject* Unit::GetUnitEffect(TextId id) const {
+  for (const engine::Ref<UnitEffectObject>& effect : _lstUnitEffects) {
+    if (effect && effect->Id() == id) return effect;
+  }
+  return nullptr;
+}
+
+void Unit::RemoveUnitEffect(UnitEffectObject* effect) {
+  if (!effect) return;
+  auto found = std::find(_lstUnitEffects.begin(), _lstUnitEffects.end(), effect);
+  if (found != _lstUnitEffects.end()) _lstUnitEffects.erase(found);
+  effect->Delete();
+}
+
+void Unit::RemoveUnitEffect(TextId id) {
+  RemoveUnitEffect(GetUnitEffect(id));
+}
+
+void Unit::UpdateVisualEffects(float dt) {
+  for (size_t i = _lstUnitEffects.size(); i-- > 0;) {
+    UnitEffectObject* effect = _lstUnitEffects[i];
+    if (!effect) {
+      _lstUnitEffects.erase(_lstUnitEffects.begin() + static_cast<std::ptrdiff_t>(i));
+      continue;
+    }
+    effect->UpdateDt(dt);
+    if (effect->IsExpired()) RemoveUnitEffect(effect);
+  }
+}
+
+}  // namespace TD

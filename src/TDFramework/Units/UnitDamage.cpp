@@ -1,0 +1,242 @@
+// How hits change a unit.
+
+#include <algorithm>
+
+#include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Damage/DamageNumber.h"
+#include "TDFramework/Renderers/EffectOnHit.h"
+#include "TDFramework/Renderers/UnitRenderer.h"
+#include "TDFramework/Sounds/CombatSounds.h"
+#include "TDFramework/Units/HealthBar.h"
+#include "TDFramework/Units/Unit.h"
+#include "TDFramework/Weapons/Weapon.h"
+#include "engine/base/Random.h"
+
+namespace TD {
+
+void Unit::TakeDamage(const DealDamageRuntime& dealDamageRuntime) {
+  // Its own copy: listeners may send the shot that holds the record back to its pool.
+  DealDamageRuntime hit = dealDamageRuntime;
+  int returns = PoolReturnCount();
+  _lastImpactWasBlocked = false;
+  if (hit.ImpactDamage) {
+    TakeImpactDamage(*hit.ImpactDamage, hit.UnitSource, hit.WeaponSource, hit.ProjectileSource,
+                     hit.ExplosionSource);
+  }
+  if (_lastImpactWasBlocked || PoolReturnCount() != returns || !IsAlive()) return;
+  if (hit.DOT) AddDOT(*hit.DOT);
+  if (hit.Buff) AddBuff(std::move(*hit.Buff));
+  if (hit.Knockback) AddKnockback(*hit.Knockback);
+  if (hit.Stun) AddStun(*hit.Stun);
+  if (hit.HealthRecovery) Heal(*hit.HealthRecovery);
+}
+
+void Unit::TakeImpactDamage(ImpactDamage& impact, Unit* source, Weapon* weapon, Projectile* projectile,
+                            Explosion* explosion) {
+  _lastImpactWasBlocked = false;
+  if (!IsAlive() || Invisible || Invulnerable) return;
+  if (IsImpactDamageBlocked(impact)) {
+    _lastImpactWasBlocked = true;
+    OnDamageNegated(DamageNegateReason::Blocked);
+    return;
+  }
+
+  // A listener may delete this unit: what then stands here is another one.
+  int returns = PoolReturnCount();
+  auto isGone = [&] { return PoolReturnCount() != returns; };
+  if (weapon) weapon->OnPreDealDamage(this, impact);
+  OnPreTakeDamage(impact, source, weapon, projectile, explosion);
+  if (isGone()) return;
+
+  double amount = GetTakeDamage(impact.Amount, impact.Element);
+  double shieldBefore = _statBonus->HPShield;
+  if (!impact.IgnoreReflect) ReflectDamage(source, amount);
+  if (isGone()) return;
+  UseHPShield(amount);
+  if (amount <= 0) {
+    if (shieldBefore > _statBonus->HPShield) OnDamageNegated(DamageNegateReason::ShieldAbsorbed);
+    return;
+  }
+
+  double max = GetMaxHP();
+  if (_damageReceive + amount >= max) {
+    amount = max - _damageReceive;
+    _damageReceive = max;
+    if (weapon) weapon->OnDealDamage(this, impact);
+    if (!isGone()) Die(source, weapon, projectile, explosion);
+    if (weapon) weapon->OnKill(this);
+  } else {
+    _damageReceive += amount;
+    AddEffect(impact.Effect);
+    if (weapon) weapon->OnDealDamage(this, impact);
+  }
+  if (isGone()) return;
+
+  if (_healthBar) _healthBar->Set(std::max(0.0, max - _damageReceive), max);
+  TDObjectManager* manager = TDObjectManager::Instance();
+  if (DamageNumber* number = manager ? manager->GetDamageNumber() : nullptr) {
+    number->Setup(this, amount, impact.IsCritical, impact.IsCounter);
+  }
+  if (impact.LifestealAmount > 0 && weapon && weapon->Unit()) {
+    weapon->Unit()->Heal({impact.LifestealAmount, impact.LifestealEffect});
+  }
+  OnTakeDamage(impact, source, weapon, projectile, explosion);
+  if (isGone()) return;
+  if (_sound) _sound->PlayTakeDamage();
+  if (_effectOnHit && IsAlive()) _effectOnHit->PlayEffect(weapon, projectile, explosion);
+  for (const engine::Ref<Weapon>& own : _lstWeapon) {
+    if (own) own->OnUnitTakeDamage(weapon, projectile, explosion);
+  }
+}
+
+bool Unit::IsImpactDamageBlocked(const ImpactDamage& impactDamage) const {
+  if (impactDamage.IgnoreBlock) return false;
+  float rate = GetBlockRate();
+  return rate > 0 && engine::Random::Value() < rate;
+}
+
+float Unit::GetTakeDamageAddPercentByElement(TextId element) const {
+  return element.IsEmpty() ? 0 : _statBonus->DctTakeDamageElementAddPercent.Get(element);
+}
+double Unit::GetTakeDamageAddValueByElement(TextId element) const {
+  return element.IsEmpty() ? 0 : _statBonus->DctTakeDamageElementAddValue.Get(element);
+}
+double Unit::GetTakeDamage(double damage, TextId element) const {
+  return (1 + _statBonus->TakeDamageAddPercent + GetTakeDamageAddPercentByElement(element)) * damage +
+         (_statBonus->TakeDamageAddValue + GetTakeDamageAddValueByElement(element));
+}
+
+void Unit::UseHPShield(double& amount) {
+  double& shield = _statBonus->HPShield;
+  if (shield <= 0) return;
+  double absorbed = std::min(shield, amount);
+  shield -= absorbed;
+  amount -= absorbed;
+}
+
+void Unit::ReflectDamage(Unit* target, double amount) {
+  if (amount <= 0 || !target || _statBonus->ReflectDamagePercent <= 0) return;
+  ImpactDamage impact;
+  impact.Amount = _statBonus->ReflectDamagePercent * amount;
+  impact.IgnoreReflect = true;
+  target->TakeImpactDamage(impact, this, nullptr, nullptr, nullptr);
+}
+
+double Unit::GetHeal(double heal) const {
+  return heal * ((1 + _statBonus->HealAddPercent) + _statBonus->HealAddValue);
+}
+
+void Unit::Heal(const HealthRecovery& healthRecovery) {
+  if (!IsAlive() || _damageReceive <= 0) return;
+  double heal = GetHeal(healthRecovery.Amount);
+  if (heal <= 0) return;
+  heal = std::min(heal, _damageReceive);
+  _damageReceive -= heal;
+  double max = GetMaxHP();
+  if (_healthBar) _healthBar->Set(std::max(0.0, max - _damageReceive), max);
+  AddEffect(healthRecovery.Effect);
+  OnHealed(heal);
+}
+
+// What hits leave behind -----------------------------------------------------------------------------------
+
+namespace {
+
+template <class Effect>
+bool MayStack(const std::vector<Effect>& effects, const Effect& one) {
+  if (one.Data().Stackable <= 0) return true;
+  auto same = [&](const Effect& other) { return other.Data().Id == one.Data().Id; };
+  return std::count_if(effects.begin(), effects.end(), same) < one.Data().Stackable;
+}
+
+// `one` is an entry of the list.
+template <class Effect>
+void Take(std::vector<Effect>& effects, const Effect& one) {
+  size_t index = static_cast<size_t>(&one - effects.data());
+  if (index < effects.size()) effects.erase(effects.begin() + static_cast<std::ptrdiff_t>(index));
+}
+
+}  // namespace
+
+bool Unit::AddBuff(Buff buff) {
+  if (!MayStack(_lstBuffs, buff)) return false;
+  buff.SetTarget(this);
+  TDEffect effect = buff.Data().Effect;
+  _statBonus->Merge(buff.Data().StatBonus);
+  _lstBuffs.push_back(std::move(buff));
+  AddEffect(effect);
+  return true;
+}
+
+void Unit::UpdateBuffs(float dt) {
+  for (size_t i = _lstBuffs.size(); i-- > 0;) {
+    _lstBuffs[i].Update(dt);
+    if (_lstBuffs[i].IsExpired()) RemoveBuff(_lstBuffs[i]);
+  }
+}
+
+void Unit::RemoveBuff(const Buff& buff) {
+  _statBonus->RemoveMerge(buff.Data().StatBonus);
+  Take(_lstBuffs, buff);
+}
+
+void Unit::AddDOT(DOT dot) {
+  if (!MayStack(_lstDOTs, dot)) return;
+  dot.SetTarget(this);
+  _lstDOTs.push_back(dot);
+}
+
+void Unit::UpdateDOTs(float dt) {
+  for (size_t i = _lstDOTs.size(); i-- > 0;) {
+    _lstDOTs[i].UpdateDt(dt);
+    // Its tick may have changed the list.
+    if (i < _lstDOTs.size() && _lstDOTs[i].IsExpired()) RemoveDOT(_lstDOTs[i]);
+    i = std::min(i, _lstDOTs.size());
+  }
+}
+
+void Unit::RemoveDOT(const DOT& dot) {
+  Take(_lstDOTs, dot);
+}
+
+void Unit::AddStun(Stun stun) {
+  if (!MayStack(_lstStuns, stun)) return;
+  stun.SetTarget(this);
+  _lstStuns.push_back(stun);
+  AddEffect(stun.Data().Effect);
+}
+
+void Unit::UpdateStuns(float dt) {
+  if (_lstStuns.empty()) return;
+  for (size_t i = _lstStuns.size(); i-- > 0;) {
+    _lstStuns[i].UpdateDt(dt);
+    if (_lstStuns[i].IsExpired()) RemoveStun(_lstStuns[i]);
+  }
+  if (_lstStuns.empty() && _renderer) _renderer->StopStun();
+}
+
+void Unit::RemoveStun(const Stun& stun) {
+  Take(_lstStuns, stun);
+}
+
+void Unit::AddKnockback(const TD::Knockback& knockback) {
+  if (IsKnockbackImmune || _isKnockedBack) return;
+  if (_knockback) {
+    *_knockback = knockback;
+  } else {
+    _knockback.emplace(knockback);
+  }
+  _knockback->Start(this);
+  _isKnockedBack = true;
+  OnBeginKnockback(*_knockback);
+}
+
+void Unit::UpdateKnockbacks(float dt) {
+  if (!_isKnockedBack) return;
+  _knockback->UpdateDt(dt);
+  if (!_knockback->IsExpired()) return;
+  _isKnockedBack = false;
+  OnEndKnockback();
+}
+
+}  // namespace TD

@@ -1,0 +1,235 @@
+#include "engine/graphics/Atlas.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <limits>
+
+namespace engine {
+
+namespace {
+
+// A picture that is blown up further than this gets soft instead of filling the pages.
+constexpr float LargestZoom = 3;
+constexpr float Endless = std::numeric_limits<float>::infinity();
+
+SpriteTexels WhiteTexels() {
+  SpriteTexels white;
+  white.Width = white.Height = SpriteTexels::Step;
+  white.PaddedWidth = white.PaddedHeight = white.Width + 2 * SpriteTexels::Margin;
+  for (int level = 0; level < SpriteTexels::Levels; ++level) {
+    std::size_t side = static_cast<std::size_t>(white.PaddedWidth) >> level;
+    white.Texels[static_cast<std::size_t>(level)].resize(side * side, 0xFFFFFFFF);
+  }
+  return white;
+}
+
+unsigned NewTexture(int pages, int height) {
+  unsigned texture;
+  glGenTextures(1, &texture);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, SpriteTexels::Levels, GL_RGBA8, Atlas::PageWidth, height, pages);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  return texture;
+}
+
+int Texel(uint16_t place) {
+  return static_cast<int>(place / Atlas::Unit);
+}
+
+}  // namespace
+
+ShelfPacker::Place ShelfPacker::Add(int width, int height) {
+  Shelf* best = nullptr;
+  for (Shelf& shelf : _shelves) {
+    bool fits =
+        shelf.Height >= height && shelf.Height <= height + height / 4 + 8 && shelf.Used + width <= _width;
+    if (fits && (!best || shelf.Height < best->Height)) best = &shelf;
+  }
+  if (!best) {
+    if (_pageCount == 0 || _lastPageUsed + height > _height) {
+      ++_pageCount;
+      _lastPageUsed = 0;
+    }
+    best = &_shelves.emplace_back(Shelf{_pageCount - 1, _lastPageUsed, height, 0});
+    _lastPageUsed += height;
+  }
+  Place place{best->Used, best->Y, best->Page};
+  best->Used += width;
+  return place;
+}
+
+Atlas::Atlas() {
+  Repack({}, {});
+}
+
+Atlas::~Atlas() {
+  glDeleteTextures(1, &_texture);
+}
+
+void Atlas::BeginFrame(float designScale) {
+  ++_frame;
+  // While a window is being resized its pictures are only stretched.
+  if (designScale != _designScale) {
+    _designScale = designScale;
+    _framesToSettle = 10;
+  } else if (_framesToSettle > 0 && --_framesToSettle == 0) {
+    for (Region& region : _regions) region.SharpUpTo = 0;
+  }
+  if (_frame % KeepFrames == 0) GiveBackPages();
+}
+
+const Atlas::Region* Atlas::Miss(const Sprite& sprite, float scale) {
+  auto id = static_cast<std::size_t>(sprite.Id);
+  if (id >= _regions.size()) _regions.resize(id + 1);
+  _regions[id].LastUse = _frame;
+  auto known =
+      std::find_if(_missing.begin(), _missing.end(), [&](const Missing& m) { return m.Sprite == &sprite; });
+  if (known == _missing.end()) {
+    _missing.push_back({&sprite, scale});
+  } else {
+    known->Scale = std::max(known->Scale, scale);
+  }
+  return nullptr;
+}
+
+SpriteOrder Atlas::OrderFor(const Missing& missing, float& sharpUpTo) const {
+  Vector2 size = missing.Sprite->Size;
+  float largest = std::min(_designScale * LargestZoom, LargestPicture / std::max(size.x, size.y));
+  float scale = _designScale;
+  // What grows a little is not drawn again each time.
+  while (scale * 1.1f < missing.Scale && scale < largest) scale *= 1.5f;
+  sharpUpTo = scale < largest ? scale * 1.15f : Endless;
+  scale = std::min(scale, largest);
+  auto texels = [&](float length) { return std::max(1, static_cast<int>(std::lround(length * scale))); };
+  return {missing.Sprite, texels(size.x), texels(size.y)};
+}
+
+bool Atlas::LoadMissing() {
+  if (_missing.empty()) return false;
+  std::vector<SpriteOrder> orders;
+  for (const Missing& missing : _missing) {
+    Region& region = _regions[static_cast<std::size_t>(missing.Sprite->Id)];
+    region.IsThere = false;  // its old place is free at the next packing
+    orders.push_back(OrderFor(missing, region.SharpUpTo));
+  }
+  _missing.clear();
+  std::vector<SpriteTexels> texels = DrawSprites(orders);
+
+  ShelfPacker packer = _packer;
+  std::vector<ShelfPacker::Place> places;
+  for (const SpriteTexels& t : texels) places.push_back(packer.Add(t.PaddedWidth, t.PaddedHeight));
+  bool isTooHigh = std::any_of(texels.begin(), texels.end(),
+                               [&](const SpriteTexels& t) { return t.PaddedHeight > _pageHeight; });
+  if (isTooHigh || packer.PageCount() > _pageCount) {
+    Repack(orders, texels);
+    return true;
+  }
+  _packer = std::move(packer);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
+  for (std::size_t i = 0; i < orders.size(); ++i) {
+    Put(_regions[static_cast<std::size_t>(orders[i].Sprite->Id)], texels[i], places[i]);
+  }
+  return true;
+}
+
+void Atlas::Put(Region& region, const SpriteTexels& texels, ShelfPacker::Place place) {
+  for (int level = 0; level < SpriteTexels::Levels; ++level) {
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, place.X >> level, place.Y >> level, place.Page,
+                    texels.PaddedWidth >> level, texels.PaddedHeight >> level, 1, GL_RGBA, GL_UNSIGNED_BYTE,
+                    texels.Texels[static_cast<std::size_t>(level)].data());
+  }
+  auto units = [](int texel) { return static_cast<uint16_t>(texel * Unit); };
+  region.Left = units(place.X + SpriteTexels::Margin);
+  region.Top = units(place.Y + SpriteTexels::Margin);
+  region.Right = units(place.X + SpriteTexels::Margin + texels.Width);
+  region.Bottom = units(place.Y + SpriteTexels::Margin + texels.Height);
+  region.Page = static_cast<uint8_t>(place.Page);
+  region.IsThere = true;
+}
+
+struct Atlas::Item {
+  Region* Target;
+  const SpriteTexels* Texels;  // none: moved within the graphics memory
+  int Width, Height;
+  ShelfPacker::Place Place;
+};
+
+void Atlas::Repack(const std::vector<SpriteOrder>& orders, const std::vector<SpriteTexels>& texels) {
+  std::vector<Item> items;
+  for (Region& region : _regions) {
+    if (!IsInUse(region)) {
+      if (region.IsThere) region = {};
+      continue;
+    }
+    auto padded = [](int length) {
+      return (length + 2 * SpriteTexels::Margin + SpriteTexels::Step - 1) / SpriteTexels::Step *
+             SpriteTexels::Step;
+    };
+    items.push_back({&region,
+                     nullptr,
+                     padded(Texel(region.Right) - Texel(region.Left)),
+                     padded(Texel(region.Bottom) - Texel(region.Top)),
+                     {}});
+  }
+  for (std::size_t i = 0; i < orders.size(); ++i) {
+    items.push_back({&_regions[static_cast<std::size_t>(orders[i].Sprite->Id)],
+                     &texels[i],
+                     texels[i].PaddedWidth,
+                     texels[i].PaddedHeight,
+                     {}});
+  }
+  const SpriteTexels white = WhiteTexels();
+  items.push_back({&_plain, &white, white.PaddedWidth, white.PaddedHeight, {}});
+  std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.Height > b.Height; });
+  _pageHeight = items.front().Height > LowPageHeight ? HighPageHeight : LowPageHeight;
+  _packer = ShelfPacker(PageWidth, _pageHeight);
+  for (Item& item : items) item.Place = _packer.Add(item.Width, item.Height);
+
+  unsigned old = _texture, reader = 0;
+  _pageCount = _packer.PageCount();
+  _texture = NewTexture(_pageCount, _pageHeight);
+  if (old) {
+    glGenFramebuffers(1, &reader);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, reader);
+  }
+  for (const Item& item : items) {
+    if (item.Texels) {
+      Put(*item.Target, *item.Texels, item.Place);
+      continue;
+    }
+    Region& region = *item.Target;
+    int x = Texel(region.Left) - SpriteTexels::Margin, y = Texel(region.Top) - SpriteTexels::Margin;
+    for (int level = 0; level < SpriteTexels::Levels; ++level) {
+      glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old, level, region.Page);
+      glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, item.Place.X >> level, item.Place.Y >> level,
+                          item.Place.Page, x >> level, y >> level, item.Width >> level, item.Height >> level);
+    }
+    auto moved = [](uint16_t place, int way) { return static_cast<uint16_t>(place + way * Unit); };
+    region.Left = moved(region.Left, item.Place.X - x);
+    region.Right = moved(region.Right, item.Place.X - x);
+    region.Top = moved(region.Top, item.Place.Y - y);
+    region.Bottom = moved(region.Bottom, item.Place.Y - y);
+    region.Page = static_cast<uint8_t>(item.Place.Page);
+  }
+  if (old) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    glDeleteFramebuffers(1, &reader);
+    glDeleteTextures(1, &old);
+  }
+}
+
+void Atlas::GiveBackPages() {
+  if (_pageCount < 2) return;
+  float used = 0;
+  for (const Region& region : _regions) {
+    if (IsInUse(region)) used += (region.Right - region.Left) / Unit * (region.Bottom - region.Top) / Unit;
+  }
+  float page = static_cast<float>(PageWidth) * static_cast<float>(_pageHeight);
+  if (used < 0.7f * page * static_cast<float>(_pageCount - 1)) Repack({}, {});
+}
+
+}  // namespace engine

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/graphics/SpriteTexels.h"
+
+namespace engine {
+
+// Places rectangles on pages, in rows of about equal height.
+class ShelfPacker {
+public:
+  ShelfPacker(int width, int height) : _width(width), _height(height) {}
+  struct Place {
+    int X = 0, Y = 0, Page = 0;
+  };
+  // On a new page where the others are full.
+  Place Add(int width, int height);
+  int PageCount() const { return _pageCount; }
+
+private:
+  struct Shelf {
+    int Page, Y, Height, Used;
+  };
+  int _width, _height, _pageCount = 0, _lastPageUsed = 0;
+  std::vector<Shelf> _shelves;
+};
+
+// The texture that holds all sprites which are shown: one array of equal pages, so that a draw call takes its
+// pictures from any of them.
+//
+// While a frame is put together, Find tells where a sprite is, or notes that it is missing. LoadMissing then
+// brings in what was noted; places may have changed after that, so the frame has to be put together again.
+class Atlas {
+public:
+  static constexpr int PageWidth = 2048, LowPageHeight = 1024, HighPageHeight = 2048;
+  static constexpr float Unit = 32;  // parts of a texel in which places are told
+  static constexpr int LargestPicture = PageWidth - 2 * SpriteTexels::Margin;
+
+  struct Region {
+    uint16_t Left = 0, Top = 0, Right = 0, Bottom = 0;  // in units
+    uint8_t Page = 0;
+    bool IsThere = false;
+    uint32_t LastUse = 0;
+    // Drawn up to this many times its design size it is sharp.
+    float SharpUpTo = 0;
+  };
+
+  Atlas();
+  ~Atlas();
+  Atlas(const Atlas&) = delete;
+  Atlas& operator=(const Atlas&) = delete;
+
+  // `scale`: pixels on the screen for one of the design.
+  const Region* Find(const Sprite& sprite, float scale) {
+    auto id = static_cast<std::size_t>(sprite.Id);
+    if (id < _regions.size()) {
+      Region& region = _regions[id];
+      region.LastUse = _frame;
+      if (scale <= region.SharpUpTo) return &region;
+    }
+    return Miss(sprite, scale);
+  }
+  const Region& Plain() const { return _plain; }  // white all over
+
+  // `designScale`: pixels of the screen for a design pixel where nothing is scaled.
+  void BeginFrame(float designScale);
+  bool LoadMissing();  // true if there was any
+
+  unsigned Texture() const { return _texture; }
+  int PageCount() const { return _pageCount; }
+  int PageHeight() const { return _pageHeight; }
+
+private:
+  struct Missing {
+    const engine::Sprite* Sprite;
+    float Scale;
+  };
+  struct Item;  // of those that are packed anew
+
+  const Region* Miss(const Sprite& sprite, float scale);
+  SpriteOrder OrderFor(const Missing& missing, float& sharpUpTo) const;
+  bool IsInUse(const Region& region) const { return region.IsThere && _frame - region.LastUse < KeepFrames; }
+  void Put(Region& region, const SpriteTexels& texels, ShelfPacker::Place place);
+  // Leaves out what wasn't shown for a while, and sets the rest and some new ones together on as few pages as
+  // they need.
+  void Repack(const std::vector<SpriteOrder>& orders, const std::vector<SpriteTexels>& texels);
+  void GiveBackPages();
+
+  static constexpr uint32_t KeepFrames = 300;
+  std::vector<Region> _regions;  // by sprite
+  std::vector<Missing> _missing;
+  ShelfPacker _packer{PageWidth, LowPageHeight};
+  Region _plain;
+  uint32_t _frame = KeepFrames;
+  float _designScale = 1;
+  int _framesToSettle = 0;
+  unsigned _texture = 0;
+  int _pageCount = 0, _pageHeight = LowPageHeight;  // high only where a picture needs it
+};
+
+}  // namespace engine

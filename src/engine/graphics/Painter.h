@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/graphics/DrawList.h"
+
+namespace engine {
+
+// The texture with the font's letters: distances to their outlines, a byte each.
+class LetterTexture {
+public:
+  static constexpr int Width = 2048, Height = 1024;
+
+  LetterTexture();
+  ~LetterTexture();
+  LetterTexture(const LetterTexture&) = delete;
+  LetterTexture& operator=(const LetterTexture&) = delete;
+
+  void Put(int x, int y, int width, int height, const uint8_t* distances);
+  unsigned Id() const { return _id; }
+
+private:
+  unsigned _id = 0;
+};
+
+// Sends a finished draw list to the graphics processor.
+class Painter {
+public:
+  Painter();
+  ~Painter();
+  Painter(const Painter&) = delete;
+  Painter& operator=(const Painter&) = delete;
+
+  // `screen`: the framebuffer that stands for the screen. Answers the number of draw calls.
+  int Paint(DrawList& list, unsigned letters, unsigned screen);
+
+private:
+  struct Program {
+    unsigned Id = 0;
+    int ToClip = -1, PageSize = -1, MaskCount = -1, MaskX = -1, MaskY = -1, MaskPlace = -1, MaskInfo = -1;
+  };
+  void Use(Program& program, bool masked);  // builds it at the first time
+  static Program Build(bool masked);
+  void UseMask(const Program& program, const DrawList::Parts& parts, int mask);
+  void MakeIndices(int quads);
+
+  Program _plain, _masked;
+  unsigned _vertexArray = 0, _vertices = 0, _indices = 0;
+  int _indexedQuads = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/graphics/Bitmap.h"
+
+namespace engine {
+
+// A picture beside the screen into which a camera draws.
+class RenderTarget {
+public:
+  RenderTarget(int width, int height);  // at most 4096 each
+  ~RenderTarget();
+  RenderTarget(const RenderTarget&) = delete;
+  RenderTarget& operator=(const RenderTarget&) = delete;
+
+  int Width() const { return _width; }
+  int Height() const { return _height; }
+  Bitmap Read() const;  // what was last drawn; clear before that, and where nothing is drawn at all
+
+  unsigned Framebuffer() const { return _framebuffer; }  // for the engine
+
+private:
+  int _width, _height;
+  unsigned _framebuffer = 0, _texture = 0;
+};
+
+// A framebuffer's pixels; 0 is the window's.
+Bitmap ReadFramebuffer(unsigned framebuffer, int width, int height);
+
+}  // namespace engine

@@ -1,0 +1,160 @@
+#include "engine/graphics/Screen.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+#include <fmt/format.h>
+
+#include <memory>
+#include <optional>
+
+#include "engine/base/Log.h"
+#include "engine/graphics/Atlas.h"
+#include "engine/graphics/Composer.h"
+#include "engine/graphics/DrawData.h"
+#include "engine/graphics/Font.h"
+#include "engine/graphics/Painter.h"
+#include "engine/graphics/RenderTarget.h"
+
+namespace engine {
+
+namespace {
+
+// The width that the art is made for.
+constexpr float DesignWidth = 1080;
+
+struct Graphics {
+  engine::Atlas Atlas;
+  LetterTexture Letters;
+  engine::Painter Painter;
+  DrawList List{Atlas};
+  std::unique_ptr<RenderTarget> Picture;  // stands for the screen where there is no window
+};
+
+struct State {
+  ScreenKind kind = ScreenKind::None;
+  Vector2 size{1080, 1920};
+  bool startedVideo = false;
+  SDL_Window* window = nullptr;
+  SDL_GLContext context = nullptr;
+  std::unique_ptr<Graphics> graphics;
+  Screen::Counts counts;
+};
+
+State& Here() {
+  static State& state = *new State;
+  return state;
+}
+
+bool OpenContext(const ScreenSettings& settings) {
+  State& state = Here();
+  bool isPicture = settings.Kind == ScreenKind::Picture;
+  if (!SDL_WasInit(SDL_INIT_VIDEO)) {
+    if (isPicture) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    state.startedVideo = true;
+  }
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  uint32_t flags =
+      SDL_WINDOW_OPENGL | (isPicture ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  // A picture has a framebuffer of its own.
+  int width = isPicture ? 16 : static_cast<int>(settings.Size.x),
+      height = isPicture ? 16 : static_cast<int>(settings.Size.y);
+  state.window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                  width, height, flags);
+  if (state.window) state.context = SDL_GL_CreateContext(state.window);
+  if (!state.context) return false;
+  if (epoxy_gl_version() >= 30) return true;
+  SDL_SetError("OpenGL ES 3 is needed, this is %d.%d", epoxy_gl_version() / 10, epoxy_gl_version() % 10);
+  return false;
+}
+
+}  // namespace
+
+bool Screen::Open(const ScreenSettings& settings) {
+  Close();
+  State& state = Here();
+  state.size = settings.Size;
+  if (settings.Kind == ScreenKind::None) return true;
+  if (!OpenContext(settings)) {
+    Log::Error(fmt::format("nothing can be drawn: {}", SDL_GetError()));
+    Close();
+    return false;
+  }
+  state.kind = settings.Kind;
+  Font::ForgetPictures();
+  state.graphics = std::make_unique<Graphics>();
+  if (settings.Kind == ScreenKind::Picture) Resize(settings.Size);
+  return true;
+}
+
+void Screen::Close() {
+  State& state = Here();
+  state.graphics.reset();
+  state.kind = ScreenKind::None;
+  if (state.context) SDL_GL_DeleteContext(state.context);
+  if (state.window) SDL_DestroyWindow(state.window);
+  if (state.startedVideo) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  state.context = nullptr;
+  state.window = nullptr;
+  state.startedVideo = false;
+}
+
+bool Screen::Draws() {
+  return Here().graphics != nullptr;
+}
+
+SDL_Window* Screen::Window() {
+  return Here().kind == ScreenKind::Window ? Here().window : nullptr;
+}
+
+Vector2 Screen::Size() {
+  if (!Window()) return Here().size;
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(Window(), &width, &height);
+  return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+void Screen::Resize(Vector2 pixels) {
+  if (Window()) return;
+  Here().size = pixels;
+  if (!Draws()) return;
+  auto picture = std::make_unique<RenderTarget>(static_cast<int>(pixels.x), static_cast<int>(pixels.y));
+  Here().size = {static_cast<float>(picture->Width()), static_cast<float>(picture->Height())};
+  Here().graphics->Picture = std::move(picture);
+}
+
+void Screen::Draw() {
+  if (!Draws()) return;
+  Graphics& graphics = *Here().graphics;
+  Vector2 size = Size();
+  if (size.x < 1 || size.y < 1) return;  // minimised
+  graphics.Atlas.BeginFrame(size.x / DesignWidth);
+  // Sprites that are shown for the first time are brought in, and then it is put together once more.
+  for (int attempt = 0; attempt < 3; ++attempt) {
+    ComposeFrame(graphics.List, size);
+    if (!graphics.Atlas.LoadMissing()) break;
+  }
+  Font::Upload(graphics.Letters);
+  unsigned screen = graphics.Picture ? graphics.Picture->Framebuffer() : 0;
+  Here().counts.DrawCalls = graphics.Painter.Paint(graphics.List, graphics.Letters.Id(), screen);
+  Here().counts.Quads = graphics.List.GetParts().QuadCount;
+  Here().counts.AtlasPages = graphics.Atlas.PageCount();
+}
+
+void Screen::Present() {
+  if (Window()) SDL_GL_SwapWindow(Window());
+}
+
+Bitmap Screen::Read() {
+  if (!Draws()) return {};
+  if (Here().graphics->Picture) return Here().graphics->Picture->Read();
+  return ReadFramebuffer(0, static_cast<int>(Size().x), static_cast<int>(Size().y));
+}
+
+Screen::Counts Screen::LastFrame() {
+  return Here().counts;
+}
+
+}  // namespace engine

@@ -1,0 +1,43 @@
+#include "engine/graphics/SpriteRenderer.h"
+
+#include "engine/graphics/DrawList.h"
+
+namespace engine {
+
+DESCRIBE_ENUM(SpriteDrawMode, Simple, Sliced, Tiled)
+DESCRIBE(SpriteRenderer) {
+  BASE(Renderer);
+  FIELDS(_sprite, _size, _drawMode, _flipX, _flipY);
+}
+
+// What it fills of the object's own space: the sprite's size or, where that is stretched, the given one.
+Rect SpriteRenderer::LocalRect() const {
+  if (!_sprite) return {};
+  Vector2 size = _drawMode == SpriteDrawMode::Simple ? _sprite->SizeInWorld() : _size;
+  return {-size.x * _sprite->Pivot.x, -size.y * _sprite->Pivot.y, size.x, size.y};
+}
+
+Matrix SpriteRenderer::Place() const {
+  const Matrix& place = Owner()->LocalToWorld();
+  if (!_flipX && !_flipY) return place;
+  return place * Matrix{_flipX ? -1.0f : 1.0f, 0, 0, 0, _flipY ? -1.0f : 1.0f, 0};
+}
+
+Rect SpriteRenderer::WorldBounds() const {
+  return BoundsOf(LocalRect(), Place());
+}
+
+void SpriteRenderer::Draw(DrawList& list) {
+  if (!_sprite || _look.Tint.a <= 0) return;
+  float pixel = 1 / _sprite->PixelsPerUnit;
+  switch (_drawMode) {
+    case SpriteDrawMode::Simple:
+      return list.Picture(_sprite, LocalRect(), Place(), _look);
+    case SpriteDrawMode::Sliced:
+      return list.Sliced(_sprite, LocalRect(), Place(), _look, pixel);
+    case SpriteDrawMode::Tiled:
+      return list.Tiled(_sprite, LocalRect(), Place(), _look, pixel);
+  }
+}
+
+}  // namespace engine

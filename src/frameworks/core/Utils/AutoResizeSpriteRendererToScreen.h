@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/SpriteRenderer.h"
+
+namespace Orvo {
+
+// Scales a sprite so that it fills the camera's view, in width, height or both.
+class AutoResizeSpriteRendererToScreen : public engine::Component {
+  COMPONENT(AutoResizeSpriteRendererToScreen)
+public:
+  // Nothing if neither the view's size nor the sprite has changed since the last time.
+  void Fit();
+  // In place of fitting in every frame: StartRoutine(resizer->AutoFit()).
+  engine::Routine AutoFit();
+
+protected:
+  void OnUpdate() override;
+
+private:
+  engine::Ref<engine::Camera> _cam;
+  engine::Ref<engine::SpriteRenderer> _sprRenderer;
+  bool _fitWidth = false;
+  bool _fitHeight = true;
+  float _loopTime = 0.1f;  // seconds, for AutoFit
+  bool _followCamera = false;
+  bool _autoFit = true;
+
+  float _lastOrthographicSize = 0;
+  const engine::Sprite* _lastSprite = nullptr;
+};
+
+}  // namespace Orvo

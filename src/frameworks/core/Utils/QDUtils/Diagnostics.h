@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/scene/Component.h"
+
+namespace Orvo::QDUtils {
+
+// Logs whether something holds that should; the game goes on.
+void Assert(bool expression, std::string_view msgLabel = {}, const engine::Component* c = nullptr);
+
+// The device and the build.
+bool IsLowPerformanceDevice();
+int GetBuildNumber();
+
+}  // namespace Orvo::QDUtils

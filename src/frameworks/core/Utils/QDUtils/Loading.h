@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/graphics/Bitmap.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/scene/SceneObject.h"
+#include "frameworks/core/ConfigSystem/TextAsset.h"
+
+// Things that ship with the game, by their names. None if there is nothing of that name.
+namespace Orvo::QDUtils {
+
+engine::SceneObject* LoadTemplate(const std::string& path);
+// A clone of the template.
+engine::SceneObject* LoadSceneObject(const std::string& path, engine::SceneObject* parent = nullptr);
+std::optional<engine::Bitmap> LoadTexture(const std::string& path);
+const TextAsset* LoadTextAsset(const std::string& path);
+const engine::Sprite* GetSkillIcon(int id);
+// With its pivot in the lower left corner.
+const engine::Sprite* ConvertToSprite(const engine::Bitmap& texture);
+
+// For StartRoutine.
+template <class T>
+engine::Routine LoadTemplateAsync(std::string path, std::function<void(const T*)> cb) {
+  cb(T::FindAsset(path));
+  co_return;
+}
+
+}  // namespace Orvo::QDUtils

@@ -1,0 +1,472 @@
+#include "DataCheck.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "engine/base/Text.h"
+#include "frameworks/core/ConfigSystem/TextAsset.h"
+#include "game/Runtime/Config/ConfigAttackSpellWeapon.h"
+#include "game/Runtime/Config/ConfigBattleStageMap.h"
+#include "game/Runtime/Config/ConfigBattleStageWave.h"
+#include "game/Runtime/Config/ConfigCurrency.h"
+#include "game/Runtime/Config/ConfigDefenseSpellEffect.h"
+#include "game/Runtime/Config/ConfigDungeonBossEggProbability.h"
+#include "game/Runtime/Config/ConfigDungeonEntryCost.h"
+#include "game/Runtime/Config/ConfigDungeonMode.h"
+#include "game/Runtime/Config/ConfigDungeonStageReward.h"
+#include "game/Runtime/Config/ConfigDungeonStageWave.h"
+#include "game/Runtime/Config/ConfigEnemy.h"
+#include "game/Runtime/Config/ConfigFirstCraftSpell.h"
+#include "game/Runtime/Config/ConfigItemType.h"
+#include "game/Runtime/Config/ConfigNameAndDescription.h"
+#include "game/Runtime/Config/ConfigPet.h"
+#include "game/Runtime/Config/ConfigPetEgg.h"
+#include "game/Runtime/Config/ConfigPetLevelUp.h"
+#include "game/Runtime/Config/ConfigPetPassive.h"
+#include "game/Runtime/Config/ConfigProbabilityLevel.h"
+#include "game/Runtime/Config/ConfigRarityStat.h"
+#include "game/Runtime/Config/ConfigSpell.h"
+#include "game/Runtime/Config/ConfigSpellSubStatCount.h"
+#include "game/Runtime/Config/ConfigSpellSubStatValue.h"
+#include "game/Runtime/Config/VelmoraCharacterDefaults.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
+
+namespace Quillora {
+
+using Tables = VelmoraConfigManager;
+using engine::EnumName;
+
+namespace {
+
+constexpr int SpawnSlots = 12;
+constexpr float SpawnRowDistance = 0.8f;
+constexpr float UnitsPerSpeed = 0.05f;
+constexpr float SecondsBetweenScans = 0.5f;
+
+template <class E>
+std::vector<E> MembersOf() {
+  std::vector<E> members;
+  for (const engine::Enumerator& member : engine::TypeOf<E>().Enumerators) {
+    if (member.Name != "None") members.push_back(static_cast<E>(member.Value));
+  }
+  return members;
+}
+
+bool IsFraction(double value) {
+  return value >= 0 && value <= 1;
+}
+
+int RarityInId(std::string_view spellId) {
+  std::size_t mark = spellId.rfind('_');
+  if (mark == spellId.npos || spellId.size() < mark + 3) return 0;
+  return engine::ParseInt(spellId.substr(mark + 1, spellId.size() - mark - 2)).value_or(0);
+}
+
+}  // namespace
+
+std::vector<std::string> DataCheck::Run() {
+  DataCheck check;
+  for (auto [name, table] : Tables::Tables()) check.CheckCells(name, *table);
+  // What follows asks the tables as the game does; broken cells would only repeat themselves there.
+  if (!check._findings.empty()) return check._findings;
+  check.CheckCampaign();
+  check.CheckEnemies();
+  check.CheckSpells();
+  check.CheckSpellEffects();
+  check.CheckSpellBook();
+  check.CheckDungeons();
+  check.CheckPets();
+  check.CheckNames();
+  return check._findings;
+}
+
+// The loader leaves out lines with a wrong cell, reads an empty enumerator as the lowest one and never looks
+// at the header. Here nothing of that passes.
+void DataCheck::CheckCells(std::string_view tableName, const Orvo::ConfigTable& table) {
+  const Orvo::TextAsset* asset = Orvo::TextAsset::FindAsset(tableName);
+  if (!asset || !table.HasData()) return Miss(tableName, "has no rows");
+  const std::vector<engine::Field>& columns = table.RecordType().Fields;
+  std::vector<std::string_view> lines = engine::Split(asset->Text, '\n');
+  if (engine::IsBlank(lines.back())) lines.pop_back();
+  std::size_t record = 0;
+  for (std::size_t i = 0; i < lines.size(); ++i) {
+    std::string place = fmt::format("{} line {}", tableName, i + 1);
+    auto fail = [&](std::string_view column, std::string_view text) {
+      _findings.push_back(fmt::format("{}, {}: {}", place, column, text));
+    };
+    std::vector<std::string_view> cells = engine::Split(lines[i], '\t');
+    if (cells.size() != columns.size()) {
+      _findings.push_back(fmt::format("{}: {} cells in place of {}; empty cells need their TABs too", place,
+                                      cells.size(), columns.size()));
+      continue;
+    }
+    bool isGood = true;
+    for (std::size_t c = 0; c < columns.size(); ++c) {
+      const engine::Type& type = columns[c].GetType();
+      std::vector<std::byte> value(type.Size);
+      type.Construct(value.data());
+      bool fits = Orvo::ConvertData(cells[c], type, value.data());
+      type.Destruct(value.data());
+      if (i == 0) {
+        if (cells[c] != columns[c].Name)
+          fail(columns[c].Name, fmt::format("the header says \"{}\"", cells[c]));
+      } else if (!fits) {
+        fail(columns[c].Name, fmt::format("\"{}\" is no {}", cells[c], type.Name));
+        isGood = false;
+      } else if (type.What == engine::Kind::Enum && cells[c].empty()) {
+        fail(columns[c].Name, fmt::format("is empty and would be {}", type.Enumerators.front().Name));
+      } else if (type.What != engine::Kind::Text && cells[c].find(',') != cells[c].npos) {
+        fail(columns[c].Name, fmt::format("\"{}\": the comma would be skipped", cells[c]));
+      }
+    }
+    if (i > 0 && isGood) _places[table.AllRecords()[record++]] = place;
+  }
+}
+
+void DataCheck::CheckEnemyGroup(const void* record, std::string_view enemyColumn, const std::string& enemy,
+                                const std::string& slots, float hpScale, float attackScale) {
+  if (!Tables::Enemy->Get(enemy)) Fail(record, enemyColumn, "there is no enemy \"{}\"", enemy);
+  std::set<int> places;
+  for (std::string_view piece : engine::Split(slots, ';')) {
+    int slot = engine::ParseInt(piece).value_or(0);
+    if (slot < 1 || slot > SpawnSlots)
+      Fail(record, "EnemySpawnSlots", "\"{}\" is no place from 1 to 12", piece);
+    if (!places.insert(slot).second) Fail(record, "EnemySpawnSlots", "place {} twice gives one enemy", slot);
+  }
+  if (hpScale <= 0) Fail(record, "EnemyHpScale", "{} would count as 1", hpScale);
+  if (attackScale <= 0) Fail(record, "EnemyAtkScale", "{} would count as 1", attackScale);
+}
+
+void DataCheck::CheckCampaign() {
+  const ConfigBattleStageWave& waves = *Tables::BattleStageWave;
+  constexpr const char* name = "QL_ConfigBattleStageWave";
+  std::map<WaveKey, std::set<std::string>> slots;
+  for (const ConfigBattleStageWaveRecord& row : waves.Records()) {
+    CheckEnemyGroup(&row, "EnemyUnitId", row.EnemyUnitId, row.EnemySpawnSlots, row.EnemyHpScale,
+                    row.EnemyAtkScale);
+    const ConfigBattleStageWaveRecord& first = *waves.Get(row.Chapter, row.Stage, row.Wave);
+    if (row.RewardGold != first.RewardGold)
+      Fail(&row, "RewardGold", "only the room's first row pays: {}", first.RewardGold);
+    if (row.RewardGem != first.RewardGem)
+      Fail(&row, "RewardGem", "only the room's first row pays: {}", first.RewardGem);
+    if (row.RewardGold < 1 || row.RewardGem < 0) Fail(&row, "RewardGold", "a kill pays nothing");
+    if (std::min({row.Chapter, row.Stage, row.Wave}) < 1)
+      Fail(&row, "Chapter", "chapters, stages and rooms begin with 1");
+    for (std::string_view slot : engine::Split(row.EnemySpawnSlots, ';')) {
+      if (!slots[{row.Chapter, row.Stage, row.Wave}].insert(std::string(slot)).second) {
+        Fail(&row, "EnemySpawnSlots", "place {} is taken by another group", slot);
+      }
+    }
+  }
+  for (int chapter = 1; chapter <= waves.GetMaxChapter(); ++chapter) {
+    if (waves.GetMaxStage(chapter) == 0) Miss(name, "chapter {} is missing", chapter);
+    for (int stage = 1; stage <= waves.GetMaxStage(chapter); ++stage) {
+      if (waves.GetMaxWave(chapter, stage) == 0) Miss(name, "stage {}-{} is missing", chapter, stage);
+      for (int wave = 1; wave <= waves.GetMaxWave(chapter, stage); ++wave) {
+        if (!waves.Get(chapter, stage, wave))
+          Miss(name, "room {} of stage {}-{} is missing", wave, chapter, stage);
+      }
+    }
+    if (!Tables::BattleStageMap->Get(chapter))
+      Miss("QL_ConfigBattleStageMap", "chapter {} has no map", chapter);
+  }
+  auto gate = [&](const UnlockPoint& point, std::string_view what) {
+    if (point.Chapter > 0 && !waves.Get(point.Chapter, point.Stage, std::max(1, point.Wave))) {
+      Miss(name, "stage {}-{} is missing, it opens {}", point.Chapter, point.Stage, what);
+    }
+  };
+  for (auto& [feature, point] : VelmoraDefine::GameplayFeatureUnlock) gate(point, EnumName(feature));
+  for (auto& [mode, point] : VelmoraDefine::DungeonModeUnlock) gate(point, EnumName(mode));
+  for (auto& [slot, point] : VelmoraDefine::PetSlotUnlock) gate(point, "a place for pets");
+  for (const ConfigBattleStageMapRecord& row : Tables::BattleStageMap->Records()) {
+    if (row.MapId < 1) Fail(&row, "MapId", "maps begin with 1");
+  }
+  for (CurrencyType currency : MembersOf<CurrencyType>()) {
+    const ConfigCurrencyRecord* row = Tables::Currency->Get(currency);
+    if (!row) Miss("QL_ConfigCurrency", "{} is missing", EnumName(currency));
+    int64_t least = currency == CurrencyType::Essence ? 8 : 0;  // the first crafts fill the book
+    if (row && row->StartValue < least) Fail(row, "StartValue", "a new player needs at least {}", least);
+  }
+}
+
+void DataCheck::CheckEnemies() {
+  float shortestShot = VelmoraCharacterDefaultsSnapshot::CreateFallback().WeaponAttackRange;
+  for (const ConfigAttackSpellWeaponRecord& weapon : Tables::AttackSpellWeapon->Records()) {
+    if (weapon.AttackRange > 0) shortestShot = std::min(shortestShot, weapon.AttackRange);
+  }
+  for (const ConfigEnemyRecord& enemy : Tables::Enemy->Records()) {
+    if (enemy.HP <= 0) Fail(&enemy, "HP", "{} is dead from the beginning", enemy.Id);
+    if (enemy.Attack <= 0) Fail(&enemy, "Attack", "{} can't hurt anyone", enemy.Id);
+    if (enemy.AttackSpeed <= 0) Fail(&enemy, "AttackSpeed", "must be above 0");
+    if (enemy.Speed <= 0) Fail(&enemy, "Speed", "{} would never come near and block the stage", enemy.Id);
+    if (enemy.AttackRange >= shortestShot) {
+      Fail(&enemy, "AttackRange", "{} would stand out of the wizard's reach, {}, and block the stage",
+           enemy.Id, shortestShot);
+    }
+    // How far the enemy walks within reach of the wizard, when it comes along the row above or below him.
+    float reach = enemy.AttackRange * enemy.AttackRange - SpawnRowDistance * SpawnRowDistance;
+    if (reach <= 0 || 2 * std::sqrt(reach) <= enemy.Speed * UnitsPerSpeed * SecondsBetweenScans) {
+      Fail(&enemy, "AttackRange", "{} would walk past the wizard and block the stage", enemy.Id);
+    }
+  }
+  if (!Tables::Enemy->Get("Slime")) Miss("QL_ConfigEnemy", "Slime is missing, it stands in for others");
+}
+
+void DataCheck::CheckSpells() {
+  for (const ConfigSpellRecord& spell : Tables::Spell->Records()) {
+    std::optional<Spell> element = engine::ParseEnum<Spell>(spell.Element());
+    if (!element) Fail(&spell, "SpellId", "{} begins with no element", spell.SpellId);
+    if (RarityInId(spell.SpellId) != static_cast<int>(spell.Rarity)) {
+      Fail(&spell, "Rarity", "{} isn't {}", spell.SpellId, EnumName(spell.Rarity));
+    }
+    // Only these fire; the others only have effects.
+    SpellType type = element <= Spell::Wind ? SpellType::Attack : SpellType::Defense;
+    if (spell.SpellType != type)
+      Fail(&spell, "SpellType", "{} spells are {}", spell.Element(), EnumName(type));
+    if (spell.SellGold < 0) Fail(&spell, "SellGold", "is below 0");
+    if (Tables::Spell->Get(spell.SpellId) != &spell) Fail(&spell, "SpellId", "{} comes again", spell.SpellId);
+    CheckName(spell.SpellId);
+    const ConfigNameAndDescriptionRecord* text = Tables::NameAndDescription->Get(spell.SpellId + "_desc");
+    if (!text || text->Description.empty()) {
+      Miss("QL_ConfigNameAndDescription", "{}_desc has no description", spell.SpellId);
+    }
+  }
+  const ConfigRarityStatRecord* lower = nullptr;
+  for (VelmoraRarity rarity : MembersOf<VelmoraRarity>()) {
+    std::string name = EnumName(rarity);
+    const ConfigRarityStatRecord* stat = Tables::RarityStat->Get(rarity);
+    if (!stat) Miss("QL_ConfigRarityStat", "{} is missing", name);
+    if (!stat) continue;
+    if (stat->MaxLevel < 1 || stat->MaxLevel > VelmoraDefine::SpellLevelMax)
+      Fail(stat, "MaxLevel", "isn't 1 to 100");
+    if (lower && stat->BaseHp <= lower->BaseHp + lower->HpPerLevel * (lower->MaxLevel - 1)) {
+      Fail(stat, "BaseHp", "{} is no stronger than the highest level below", name);
+    }
+    if (lower && stat->BaseAttack <= lower->BaseAttack + lower->AttackPerLevel * (lower->MaxLevel - 1)) {
+      Fail(stat, "BaseAttack", "{} is no stronger than the highest level below", name);
+    }
+    lower = stat;
+    const ConfigSpellSubStatCountRecord* count = Tables::SpellSubStatCount->Get(rarity);
+    if (!count) Miss("QL_ConfigSpellSubStatCount", "{} is missing", name);
+    if (count && !(0 <= count->MinCount && count->MinCount <= count->MaxCount && count->MaxCount <= 4)) {
+      Fail(count, "MaxCount", "spell cards show 0 to 4 extra stats");
+    }
+  }
+  for (SpellSubStatType type : MembersOf<SpellSubStatType>()) {
+    const ConfigSpellSubStatValueRecord* range = Tables::SpellSubStatValue->Get(type);
+    if (!range) Miss("QL_ConfigSpellSubStatValue", "{} is missing", EnumName(type));
+    if (range &&
+        !(IsFraction(range->MinValue) && IsFraction(range->MaxValue) && range->MinValue <= range->MaxValue)) {
+      Fail(range, "MaxValue", "must be a range of fractions: 0.05 is 5 %");
+    }
+  }
+}
+
+void DataCheck::CheckSpellEffects() {
+  for (const ConfigAttackSpellWeaponRecord& weapon : Tables::AttackSpellWeapon->Records()) {
+    const ConfigSpellRecord* spell = Tables::Spell->Get(weapon.SpellId);
+    if (!spell || spell->SpellType != SpellType::Attack)
+      Fail(&weapon, "SpellId", "{} is no attack spell", weapon.SpellId);
+  }
+  for (const ConfigDefenseSpellEffectRecord& effect : Tables::DefenseSpellEffect->Records()) {
+    const ConfigSpellRecord* spell = Tables::Spell->Get(effect.SpellId);
+    if (!spell || spell->SpellType != SpellType::Defense)
+      Fail(&effect, "SpellId", "{} is no defence spell", effect.SpellId);
+    if (effect.ActiveSeconds <= 0) Fail(&effect, "ActiveSeconds", "the spell would do nothing");
+    if (effect.CooldownSeconds < 0) Fail(&effect, "CooldownSeconds", "is below 0");
+    std::map<std::string_view, std::pair<std::string_view, double>> worth = {
+        {"Earth", {"ShieldValue", effect.ShieldValue}},
+        {"Arcane", {"AttackAddPercent", effect.AttackAddPercent}},
+        {"Light", {"HPRecoveryMaxHPPercent", effect.HPRecoveryMaxHPPercent}},
+        {"Dark", {"TakeDamageAddPercent", effect.TakeDamageAddPercent}}};
+    auto [column, value] = worth[effect.Element()];
+    if (value <= 0 || value > 1) Fail(&effect, column, "{} must be a fraction above 0", value);
+    if (effect.Element() == "Dark" && effect.DebuffTargetCount < 1)
+      Fail(&effect, "DebuffTargetCount", "nobody is cursed");
+  }
+  for (const ConfigSpellRecord& spell : Tables::Spell->Records()) {
+    if (spell.SpellType == SpellType::Defense && !Tables::DefenseSpellEffect->Get(spell.SpellId)) {
+      Miss("QL_ConfigDefenseSpellEffect", "{} is missing", spell.SpellId);
+    }
+  }
+}
+
+void DataCheck::CheckSpellBook() {
+  int highest = Tables::ProbabilityLevel->GetMaxLevel();
+  if (highest > 30) Miss("QL_ConfigProbabilityLevel", "rewards end with level 30");
+  for (int number = 1; number <= highest; ++number) {
+    const ConfigProbabilityLevelRecord* level = Tables::ProbabilityLevel->Get(number);
+    if (!level) Miss("QL_ConfigProbabilityLevel", "level {} is missing", number);
+    if (!level) continue;
+    int sum = 0, rarity = 0;
+    for (int weight : level->ParseWeights()) {
+      ++rarity;
+      if (weight < 0) Fail(level, "RarityWeights", "{} is below 0", weight);
+      sum += std::max(0, weight);
+      if (weight > 0 && Tables::Spell->GetByRarity(static_cast<VelmoraRarity>(rarity)).IsEmpty()) {
+        Fail(level, "RarityWeights", "draws rarity {}, which has no spells", rarity);
+      }
+    }
+    if (sum <= 0 || rarity != 10) Fail(level, "RarityWeights", "needs ten weights, not all 0");
+    if (level->UpgradeGoldCost < 0) Fail(level, "UpgradeGoldCost", "is below 0");
+    if (level->UpgradeSeconds < 0) Fail(level, "UpgradeSeconds", "is below 0");
+    if (level->AutoCraftBatchCount < 1) Fail(level, "AutoCraftBatchCount", "is below 1");
+    if (level->HasReward() && !Tables::Spell->Get(level->RewardSpellId)) {
+      Fail(level, "RewardSpellId", "there is no spell {}", level->RewardSpellId);
+    }
+  }
+  std::set<std::string> elements;
+  for (const ConfigFirstCraftSpellRecord& craft : Tables::FirstCraftSpell->Records()) {
+    std::string id = fmt::format("{}_{}a", craft.Element, static_cast<int>(craft.Rarity));
+    if (!Tables::Spell->Get(id)) Fail(&craft, "Element", "there is no spell {}", id);
+    if (!elements.insert(craft.Element).second)
+      Fail(&craft, "Element", "{} comes again and would ask to sell", craft.Element);
+    if (craft.CraftIndex != static_cast<int>(elements.size()))
+      Fail(&craft, "CraftIndex", "crafts count from 1");
+    if (craft.MinLevel < 1 || craft.MaxLevel < craft.MinLevel)
+      Fail(&craft, "MaxLevel", "is no range of levels");
+  }
+}
+
+void DataCheck::CheckDungeons() {
+  const ConfigDungeonStageWave& waves = *Tables::DungeonStageWave;
+  constexpr const char* name = "QL_DungeonStageWave";
+  for (DungeonModeType type : MembersOf<DungeonModeType>()) {
+    std::string id = EnumName(type);
+    const ConfigDungeonModeRecord* mode = Tables::DungeonMode->Get(id);
+    if (!mode) Miss("QL_DungeonMode", "{} is missing", id);
+    if (!mode) continue;
+    if (!Tables::DungeonEntryCost->Get(mode->EntryCostId)) {
+      Fail(mode, "EntryCostId", "there is no entry cost \"{}\"", mode->EntryCostId);
+    }
+    std::set<std::pair<int, int>> rewarded;
+    for (const ConfigDungeonStageRewardRecord& reward : Tables::DungeonStageReward->GetByMode(id)) {
+      if (!rewarded.insert({reward.Chapter, reward.Stage}).second) Fail(&reward, "Stage", "comes again");
+      if (!waves.Get(id, reward.Chapter, reward.Stage, 1)) Fail(&reward, "Stage", "there is no such stage");
+    }
+    if (waves.GetMaxChapter(id) == 0) Miss(name, "{} has no stages", id);
+    for (int chapter = 1; chapter <= waves.GetMaxChapter(id); ++chapter) {
+      if (waves.GetMaxStage(id, chapter) == 0) Miss(name, "{} lacks chapter {}", id, chapter);
+      for (int stage = 1; stage <= waves.GetMaxStage(id, chapter); ++stage) {
+        for (int wave = 1; wave <= std::max(1, waves.GetMaxWave(id, chapter, stage)); ++wave) {
+          if (!waves.Get(id, chapter, stage, wave))
+            Miss(name, "{} {}-{} lacks wave {}", id, chapter, stage, wave);
+        }
+        if (type == DungeonModeType::HammerThief && !rewarded.contains({chapter, stage})) {
+          Miss("QL_DungeonStageReward", "{} {}-{} pays nothing", id, chapter, stage);
+        }
+      }
+    }
+  }
+  auto isMode = [](const std::string& id) { return Tables::DungeonMode->Get(id) != nullptr; };
+  for (const ConfigDungeonStageWaveRecord& row : waves.Records()) {
+    if (!isMode(row.ModeId)) Fail(&row, "ModeId", "there is no dungeon \"{}\"", row.ModeId);
+    CheckEnemyGroup(&row, "EnemyId", row.EnemyId, row.EnemySpawnSlots, row.EnemyHpScale, row.EnemyAtkScale);
+    for (const char* slime : {"thief", "boss1"}) {
+      if (engine::SameIgnoringCase(row.EnemyId, slime))
+        Fail(&row, "EnemyId", "{} looks like a Slime", row.EnemyId);
+    }
+  }
+  for (const ConfigDungeonStageRewardRecord& row : Tables::DungeonStageReward->Records()) {
+    if (!isMode(row.ModeId)) Fail(&row, "ModeId", "there is no dungeon \"{}\"", row.ModeId);
+  }
+  for (const ConfigDungeonEntryCostRecord& cost : Tables::DungeonEntryCost->Records()) {
+    if (cost.KeyItemId.empty()) Fail(&cost, "KeyItemId", "without it the keys don't count");
+    if (cost.KeyAmount < 1 || cost.KeyAmount > 2)
+      Fail(&cost, "KeyAmount", "a day brings 2 keys, and 0 would be endless");
+  }
+  if (Tables::DungeonBossEggProbability->GetByMode("BossRush").IsEmpty()) {
+    Miss("QL_DungeonBossEggProbability", "BossRush is missing");
+  }
+  for (const ConfigDungeonBossEggProbabilityRecord& row : Tables::DungeonBossEggProbability->Records()) {
+    float sum = 0;
+    for (auto [rarity, weight] : row.ParseRarityWeights()) sum += weight;
+    if (sum != 100) Fail(&row, "RarityWeights", "add up to {}, but are shown as percent", sum);
+    if (!waves.Get(row.ModeId, row.UnlockChapter, row.UnlockStage, 1)) {
+      Fail(&row, "UnlockStage", "{} has no stage {}-{}", row.ModeId, row.UnlockChapter, row.UnlockStage);
+    }
+  }
+}
+
+void DataCheck::CheckPets() {
+  for (PetType type : MembersOf<PetType>()) {
+    const ConfigPetRecord* pet = Tables::Pet->Get(type);
+    if (!pet) Miss("QL_ConfigPet", "{} is missing", EnumName(type));
+    // Three spirits a rarity.
+    if (pet && static_cast<int>(pet->Rarity) != (static_cast<int>(type) + 2) / 3) {
+      Fail(pet, "Rarity", "{} isn't {}", EnumName(type), EnumName(pet->Rarity));
+    }
+    if (pet && (pet->BaseHP <= 0 || pet->BaseDMG <= 0))
+      Fail(pet, "BaseDMG", "{} helps nobody", EnumName(type));
+    CheckName(EnumName(type));
+  }
+  for (PetRarity rarity : MembersOf<PetRarity>()) {
+    std::string name = EnumName(rarity);
+    std::string eggId = "egg_" + name;
+    std::transform(eggId.begin(), eggId.end(), eggId.begin(),
+                   [](unsigned char c) { return std::tolower(c); });
+    const ConfigPetEggRecord* egg = Tables::PetEgg->Get(eggId);
+    if (!egg) Miss("QL_ConfigPetEgg", "{} is missing", eggId);
+    if (egg && static_cast<int>(egg->Rarity) != static_cast<int>(rarity))
+      Fail(egg, "Rarity", "{} isn't {}", eggId, EnumName(egg->Rarity));
+    if (Tables::ItemType->GetItemType(eggId) != ItemType::Egg)
+      Miss("QL_ConfigItemType", "{} is no Egg", eggId);
+    CheckName(eggId, true);
+
+    bool hasPassive = false;
+    for (const ConfigPetPassiveRecord& passive : Tables::PetPassive->Records())
+      hasPassive |= passive.Rarity == rarity;
+    if (!hasPassive) Miss("QL_ConfigPetPassive", "{} pets would have no passive", name);
+    int before = -1;
+    for (const ConfigPetLevelUpRecord& level : Tables::PetLevelUp->Records()) {
+      if (level.GetExp(rarity) <= before) Fail(&level, "Exp" + name, "doesn't rise");
+      if (before < 0 && level.GetExp(rarity) != 0)
+        Fail(&level, "Exp" + name, "the first level costs nothing");
+      if (level.GetDmgFactor(rarity) < 1) Fail(&level, name + "DMG", "makes pets weaker");
+      if (level.GetHpFactor(rarity) < 1) Fail(&level, name + "HP", "makes pets weaker");
+      before = level.GetExp(rarity);
+    }
+  }
+  for (const ConfigPetEggRecord& egg : Tables::PetEgg->Records()) {
+    float sum = 0;
+    for (auto [rarity, rate] : egg.ParsePetRates()) {
+      sum += rate;
+      if (rate > 0 && Tables::Pet->GetByRarity(rarity).IsEmpty())
+        Fail(&egg, "PetRate", "no pet is {}", EnumName(rarity));
+    }
+    if (sum != 100) Fail(&egg, "PetRate", "adds up to {}; write Common:70;Rare:30", sum);
+  }
+  for (const ConfigPetPassiveRecord& passive : Tables::PetPassive->Records()) {
+    if (Tables::PetPassive->Get(passive.Id, passive.Rarity) != &passive)
+      Fail(&passive, "Rarity", "comes again");
+    if (passive.Min < 0.01f || passive.Max < passive.Min || passive.Max > 1) {
+      Fail(&passive, "Max", "must be a range of fractions from 0.01 up, which is 1 %");
+    }
+  }
+}
+
+void DataCheck::CheckNames() {
+  for (PetPassiveId passive : MembersOf<PetPassiveId>()) CheckName(EnumName(passive), true);
+  const std::pair<const char*, ItemType> rewards[] = {
+      {"gold", ItemType::Coin}, {"gem", ItemType::Gem}, {"essence", ItemType::Essence}};
+  for (auto [id, type] : rewards) {
+    CheckName(id);
+    if (Tables::ItemType->GetItemType(id) != type)
+      Miss("QL_ConfigItemType", "{} is no {}", id, EnumName(type));
+  }
+  for (const ConfigNameAndDescriptionRecord& text : Tables::NameAndDescription->Records()) {
+    if (Tables::NameAndDescription->Get(text.Id) != &text) Fail(&text, "Id", "{} comes again", text.Id);
+  }
+}
+
+void DataCheck::CheckName(std::string_view id, bool hasPlaceholder) {
+  const ConfigNameAndDescriptionRecord* text = Tables::NameAndDescription->Get(id);
+  if (!text || text->Name.empty()) return Miss("QL_ConfigNameAndDescription", "{} has no name", id);
+  if (hasPlaceholder && text->Description.find("{0}") == std::string::npos) {
+    Fail(text, "Description", "lacks the {{0}} that becomes a number");
+  }
+}
+
+}  // namespace Quillora
