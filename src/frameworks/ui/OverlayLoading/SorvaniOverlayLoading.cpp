@@ -8,10 +8,12 @@ namespace Sorvani::Utils {
 
 using namespace engine;
 
-DESCRIBE(SorvaniOverlayLoadingBackground) { FIELDS(RTrans); }
+DESCRIBE(SorvaniOverlayLoadingBackground) {
+  FIELDS(RTrans);
+}
 DESCRIBE(SorvaniOverlayLoading) {
-  FIELDS(_canvasGroup, _bgContainer, _sliderLoad, _txtPercent, _tweenDuration, _defaultBackgorund, _curBackground,
-         _lstRandomizedBackgrounds);
+  FIELDS(_canvasGroup, _bgContainer, _sliderLoad, _txtPercent, _tweenDuration, _defaultBackgorund,
+         _curBackground, _lstRandomizedBackgrounds);
 }
 
 void SorvaniOverlayLoading::Show(bool instant, SorvaniOverlayLoadingBackground* bg) {
@@ -47,8 +49,8 @@ void SorvaniOverlayLoading::Hide(bool instant) {
 void SorvaniOverlayLoading::EndHide() {
   Owner()->SetActive(false);
   const auto& own = _lstRandomizedBackgrounds;
-  bool isOwn = _curBackground == _defaultBackgorund ||
-               std::find(own.begin(), own.end(), _curBackground) != own.end();
+  bool isOwn =
+      _curBackground == _defaultBackgorund || std::find(own.begin(), own.end(), _curBackground) != own.end();
   if (!_curBackground || isOwn) return;
   if (_defaultBackgorund) _defaultBackgorund->Show();
   Destroy(_curBackground->Owner());

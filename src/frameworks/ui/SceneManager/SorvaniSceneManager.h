@@ -13,8 +13,8 @@ namespace Sorvani {
 enum class LoadState { None, Reset, Unload, Loading, Loaded, Finished };
 DESCRIBED_ENUM(LoadState)
 
-// Changes to another scene behind a loading screen. The new scene calls Finish once its own data is ready, and
-// may move the bar until then.
+// Changes to another scene behind a loading screen. The new scene calls Finish once its own data is ready,
+// and may move the bar until then.
 //
 // It must outlive the scenes, with its overlay: it keeps its own root object across them.
 class SorvaniSceneManager : public Orvo::ManualSingletonMono<SorvaniSceneManager> {

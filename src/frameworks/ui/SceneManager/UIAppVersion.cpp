@@ -4,7 +4,9 @@
 
 namespace Sorvani::UI {
 
-DESCRIBE(UIAppVersion) { FIELDS(_txt); }
+DESCRIBE(UIAppVersion) {
+  FIELDS(_txt);
+}
 
 void UIAppVersion::OnStart() {
   if (_txt) _txt->SetText("prod_" + engine::Device::VersionText());

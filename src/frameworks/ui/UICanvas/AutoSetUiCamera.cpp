@@ -4,7 +4,9 @@
 
 namespace Orvo::UI {
 
-DESCRIBE(AutoSetUiCamera) { FIELDS(canvas); }
+DESCRIBE(AutoSetUiCamera) {
+  FIELDS(canvas);
+}
 
 void AutoSetUiCamera::OnWake() {
   if (!canvas) canvas = GetComponent<engine::Canvas>();
@@ -13,7 +15,8 @@ void AutoSetUiCamera::OnWake() {
 
 void AutoSetUiCamera::Setup() {
   UIManager* manager = UIManager::Instance();
-  if (canvas && !canvas->WorldCamera() && manager && manager->UICamera) canvas->SetWorldCamera(manager->UICamera);
+  if (canvas && !canvas->WorldCamera() && manager && manager->UICamera)
+    canvas->SetWorldCamera(manager->UICamera);
 }
 
 }  // namespace Orvo::UI

@@ -9,7 +9,9 @@ namespace Orvo::UI {
 
 using namespace engine;
 
-DESCRIBE(UICanvas) { FIELDS(_canvas, _safeAreaTransform); }
+DESCRIBE(UICanvas) {
+  FIELDS(_canvas, _safeAreaTransform);
+}
 
 namespace {
 

@@ -6,8 +6,8 @@
 
 namespace Orvo::UI {
 
-// Fits a canvas to the device: it shares resolution and camera with all others, and keeps one rectangle inside
-// the part of the screen that no notch covers.
+// Fits a canvas to the device: it shares resolution and camera with all others, and keeps one rectangle
+// inside the part of the screen that no notch covers.
 //
 // On phones that happens once, at the start. Elsewhere the first canvas watches the screen.
 class UICanvas : public engine::Component {

@@ -6,7 +6,9 @@ namespace Orvo::UI {
 
 using namespace engine;
 
-DESCRIBE(UIFollowTarget) { FIELDS(_cam, target, canvas, offset); }
+DESCRIBE(UIFollowTarget) {
+  FIELDS(_cam, target, canvas, offset);
+}
 
 namespace {
 bool AreEqual(Vector3 a, Vector3 b) {
@@ -53,7 +55,8 @@ void UIFollowTarget::Follow() {
 }
 
 Vector3 UIFollowTarget::GetScreenPosition(Vector3 targetPos, const Canvas* canvas, const Camera* cam) {
-  Vector2 part = cam->WorldToScreen(targetPos) * Vector2(1 / Device::ScreenSize().x, 1 / Device::ScreenSize().y);
+  Vector2 part =
+      cam->WorldToScreen(targetPos) * Vector2(1 / Device::ScreenSize().x, 1 / Device::ScreenSize().y);
   return Vector3((part - Vector2(0.5f, 0.5f)) * canvas->GetRect()->Size());
 }
 

@@ -2,6 +2,8 @@
 
 namespace Sorvani::UI {
 
-DESCRIBE(UIGlobal) { FIELDS(_animComp, _jumpComp, _flyupComp, _scaleUpComp, _flyMultiComp); }
+DESCRIBE(UIGlobal) {
+  FIELDS(_animComp, _jumpComp, _flyupComp, _scaleUpComp, _flyMultiComp);
+}
 
 }  // namespace Sorvani::UI

@@ -8,9 +8,15 @@ namespace Sorvani::UI {
 
 using namespace engine;
 
-DESCRIBE(SettingItemInfo) { FIELDS(Name, Enable, UseCustom, Anchor, AnchorPos); }
-DESCRIBE(SettingInfo) { FIELDS(Name, LstItems); }
-DESCRIBE(UIGlobalAnimation) { FIELDS(_lstItems, _raycaster, Lock); }
+DESCRIBE(SettingItemInfo) {
+  FIELDS(Name, Enable, UseCustom, Anchor, AnchorPos);
+}
+DESCRIBE(SettingInfo) {
+  FIELDS(Name, LstItems);
+}
+DESCRIBE(UIGlobalAnimation) {
+  FIELDS(_lstItems, _raycaster, Lock);
+}
 
 void UIGlobalAnimation::AddSetting(const SettingRef& info) {
   if (!info) return;

@@ -8,8 +8,8 @@ using namespace engine;
 
 DESCRIBE(UIGlobalAnimationItem) {
   FIELDS(_name, _canvas, _rTransCanvasRoot, _rTrans, _originalAnchor, _diablePos, _enablePos, _durationSecond,
-         _delaySecond, _ease, _easeOverShoot, _hideDurationSecond, _hideDelaySecond, _hideEase, _hideEaseOverShoot,
-         _onShown, _onHidden);
+         _delaySecond, _ease, _easeOverShoot, _hideDurationSecond, _hideDelaySecond, _hideEase,
+         _hideEaseOverShoot, _onShown, _onHidden);
 }
 
 void UIGlobalAnimationItem::OnWake() {

@@ -7,7 +7,9 @@ namespace Sorvani::UI {
 
 using namespace engine;
 
-DESCRIBE(UIIcon) { FIELDS(_imgIcon, _sprDefaultIcon, _nativeSizeIfLessThan, _folder, _lstBgs, _lstTags); }
+DESCRIBE(UIIcon) {
+  FIELDS(_imgIcon, _sprDefaultIcon, _nativeSizeIfLessThan, _folder, _lstBgs, _lstTags);
+}
 
 namespace {
 
@@ -21,7 +23,8 @@ Lookups& Here() {
 }
 const ProcessState reset([] { Here() = {}; });
 
-void ShowOnly(const std::vector<Ref<SceneObject>>& objects, const UIIcon::GetObjectFunc& nameOf, const UIIcon& icon) {
+void ShowOnly(const std::vector<Ref<SceneObject>>& objects, const UIIcon::GetObjectFunc& nameOf,
+              const UIIcon& icon) {
   std::string name = nameOf ? nameOf(icon.Id, icon.ItemType) : std::string();
   for (const Ref<SceneObject>& object : objects) {
     if (object) object->SetActive(object->Name() == name);

@@ -13,8 +13,8 @@ namespace Sorvani::UI {
 class UIIcon : public engine::Component {
   COMPONENT(UIIcon)
 public:
-  using GetSpriteFunc = std::function<engine::Task<const engine::Sprite*>(std::string id, std::string itemType,
-                                                                          std::string folder)>;
+  using GetSpriteFunc = std::function<engine::Task<const engine::Sprite*>(
+      std::string id, std::string itemType, std::string folder)>;
   using GetObjectFunc = std::function<std::string(const std::string& id, const std::string& itemType)>;
   static void RegisterGetSpriteFunc(GetSpriteFunc function);
   // The names of the objects to show behind the icon, and on it.

@@ -64,7 +64,8 @@ void UIItem::SetupQuantity(bool forceUseSuffix) {
   if (!_txtQuantity) return;
   bool isWritten = Quantity >= _valueThreshold;
   _txtQuantity->Owner()->SetActive(isWritten);
-  if (isWritten) _txtQuantity->SetText(forceUseSuffix ? NumberText() + _strSuffix : _strPrefix + NumberText());
+  if (isWritten)
+    _txtQuantity->SetText(forceUseSuffix ? NumberText() + _strSuffix : _strPrefix + NumberText());
 }
 
 Task<> UIItem::PlayJump(bool enableText) {

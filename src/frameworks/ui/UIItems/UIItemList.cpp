@@ -6,14 +6,17 @@ namespace Sorvani::UI {
 
 using namespace engine;
 
-DESCRIBE(UIItemList) { FIELDS(_transContainer, _templateItem, _layoutGroup); }
+DESCRIBE(UIItemList) {
+  FIELDS(_transContainer, _templateItem, _layoutGroup);
+}
 
 void UIItemList::Setup(std::span<const ItemInfo> lstItems, bool needNativeSize, bool forceRefresh) {
   SetupEach(lstItems.size(), needNativeSize, forceRefresh,
             [&](UIItem* item, size_t i) { item->Setup(lstItems[i]); });
 }
 
-void UIItemList::Setup(std::span<const engine::Sprite* const> spriteLst, bool needNativeSize, bool forceRefresh) {
+void UIItemList::Setup(std::span<const engine::Sprite* const> spriteLst, bool needNativeSize,
+                       bool forceRefresh) {
   SetupEach(spriteLst.size(), needNativeSize, forceRefresh,
             [&](UIItem* item, size_t i) { item->Setup(spriteLst[i], "", 0); });
 }
@@ -33,7 +36,8 @@ void UIItemList::SetupEach(size_t count, bool needNativeSize, bool forceRefresh,
     if (!item) break;
     item->Owner()->SetActive(true);
     setUp(item, i);
-    if (needNativeSize && item->Icon() && item->Icon()->CanNativeSize()) item->Icon()->ImgIcon()->SetNativeSize();
+    if (needNativeSize && item->Icon() && item->Icon()->CanNativeSize())
+      item->Icon()->ImgIcon()->SetNativeSize();
     _lstItems.emplace_back(item);
   }
   for (; next < childCount; ++next) _transContainer->Child(next)->SetActive(false);

@@ -2,7 +2,9 @@
 
 namespace Sorvani::UI {
 
-DESCRIBE(UILoadingOverlay) { FIELDS(_toggleEmpty, _toggleLoadingIcon, _toggleLoadingProcess); }
+DESCRIBE(UILoadingOverlay) {
+  FIELDS(_toggleEmpty, _toggleLoadingIcon, _toggleLoadingProcess);
+}
 
 void UILoadingOverlay::Show(Option opt) {
   _opt = opt;
@@ -12,7 +14,8 @@ void UILoadingOverlay::Show(Option opt) {
 }
 
 void UILoadingOverlay::Hide() {
-  for (Orvo::Utils::QDToggle* look : {_toggleLoadingProcess.Get(), _toggleLoadingIcon.Get(), _toggleEmpty.Get()}) {
+  for (Orvo::Utils::QDToggle* look :
+       {_toggleLoadingProcess.Get(), _toggleLoadingIcon.Get(), _toggleEmpty.Get()}) {
     if (look) look->SetVisible(false);
   }
 }

@@ -6,7 +6,9 @@ namespace Sorvani::UI {
 
 using namespace engine;
 
-DESCRIBE(UITimeRemainCountdown) { FIELDS(_txtTime, _canTextTimeOutEmpty, _onlyShowDayForMoreThan1Day); }
+DESCRIBE(UITimeRemainCountdown) {
+  FIELDS(_txtTime, _canTextTimeOutEmpty, _onlyShowDayForMoreThan1Day);
+}
 
 void UITimeRemainCountdown::Setup(double second, std::string customTimeoutText, std::function<void()> cb) {
   _second = second;

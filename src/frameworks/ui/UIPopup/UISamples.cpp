@@ -5,12 +5,16 @@
 
 namespace Orvo::UI {
 
-DESCRIBE(UIBasicSample) { METHODS(OnOpenPopupClick, OnShowAlertClick); }
+DESCRIBE(UIBasicSample) {
+  METHODS(OnOpenPopupClick, OnShowAlertClick);
+}
 DESCRIBE(UISamplePopup) {
   BASE(UIPopup);
   METHODS(OnHidePopupClick, OnCancelClick);
 }
-DESCRIBE(UISampleView) { BASE(UIView); }
+DESCRIBE(UISampleView) {
+  BASE(UIView);
+}
 
 void UIBasicSample::OnOpenPopupClick() {
   engine::Log::Info("Click open popup", this);
@@ -27,7 +31,8 @@ void UISamplePopup::OnHidePopupClick() {
     if (popup && action == UIMessageBox::MessageBoxAction::Accept) popup->Hide(false);
     return true;
   };
-  UIManager::ShowMessage("Confirm", "Are you sure to buy this item?", UIMessageBox::MessageBoxType::Yes_No, answer);
+  UIManager::ShowMessage("Confirm", "Are you sure to buy this item?", UIMessageBox::MessageBoxType::Yes_No,
+                         answer);
 }
 
 }  // namespace Orvo::UI

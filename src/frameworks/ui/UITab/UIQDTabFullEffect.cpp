@@ -8,8 +8,12 @@ namespace {
 constexpr float ResizeSeconds = 0.2f;
 }
 
-DESCRIBE(ImageEffect) { FIELDS(Img, NormalColor, DisableColor); }
-DESCRIBE(ImageSpriteEffect) { FIELDS(Img, NormalSprite, DisableSprite); }
+DESCRIBE(ImageEffect) {
+  FIELDS(Img, NormalColor, DisableColor);
+}
+DESCRIBE(ImageSpriteEffect) {
+  FIELDS(Img, NormalSprite, DisableSprite);
+}
 DESCRIBE(TextEffect) {
   FIELDS(TxtRich, NormalColor, DisableColor, HasOutline, OutNormalColor, OutDisableColor, IsDisableText);
 }
@@ -17,7 +21,9 @@ DESCRIBE(RectTranformEffect) {
   FIELDS(RectTrans, LocalPosNormal, LocalPosDiable, ScaleNormal, ScaleDisable, LocalEulerAngelNormal,
          LocalEulerAngelDisable, IsResize, SizeEnable, SizeDisableble);
 }
-DESCRIBE(ActiveEffect) { FIELDS(Obj, NormalActive, DisableActive); }
+DESCRIBE(ActiveEffect) {
+  FIELDS(Obj, NormalActive, DisableActive);
+}
 DESCRIBE(UIQDTabFullEffect) {
   BASE(UIQDTabBaseEffect);
   FIELDS(_lstImgs, _lstSpriteImgs, _lstTxts, _lstRectTrans, _lstActives);

@@ -32,7 +32,8 @@ void UIView::Show(std::any p, bool isBack) {
 
 void UIView::BeforeShow() {
   if (VisibilityState() == UI::VisibilityState::Shown || _isBack || !Controller()->CanGoBack) return;
-  if (UIViewManager* manager = Controller()->ViewManager()) manager->LastShownView.push_back(Controller()->ViewName);
+  if (UIViewManager* manager = Controller()->ViewManager())
+    manager->LastShownView.push_back(Controller()->ViewName);
 }
 
 void UIView::StopShow() {

@@ -8,8 +8,8 @@ namespace Orvo::UI {
 
 class UIViewController;
 
-// Base of a full screen that takes the place of another one. Its controller sits on the same object, which also
-// needs a canvas.
+// Base of a full screen that takes the place of another one. Its controller sits on the same object, which
+// also needs a canvas.
 class UIView : public UIShowable {
   COMPONENT(UIView)
 public:

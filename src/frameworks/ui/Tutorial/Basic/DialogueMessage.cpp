@@ -2,7 +2,9 @@
 
 namespace Sorvani::Tutorial {
 
-DESCRIBE(DialogueNPCInfo) { FIELDS(Npc, NpcName, UseLocalization, Emotion); }
+DESCRIBE(DialogueNPCInfo) {
+  FIELDS(Npc, NpcName, UseLocalization, Emotion);
+}
 DESCRIBE(DialogueMessage) {
   FIELDS(NpcLeft, NpcRight, SpeakingSide, Content, UseLocalization, CanQuickSpeak, CanSkip);
 }

@@ -16,7 +16,9 @@ void SetActive(const Ref<SceneObject>& object, bool active) {
 
 }  // namespace
 
-DESCRIBE(TutorialDialogueAnim) { FIELDS(_lstAnimComps); }
+DESCRIBE(TutorialDialogueAnim) {
+  FIELDS(_lstAnimComps);
+}
 DESCRIBE(TutorialDialogue) {
   FIELDS(_doTextMessage, _objBtnQuickSpeak, _objBtnNext, _objBtnSkip, _uiAnimArrowNext, _npcComp, _animComp);
   METHODS(OnBtnQuickSpeakClick, OnBtnNextClick, OnBtnSkipClick);

@@ -10,7 +10,9 @@ DESCRIBE(TutorialDialogueNPC) {
 DESCRIBE(TutorialDialogueNPCPosition) {
   FIELDS(_transContainer, _lstNpcs, _objNpcName, _txtNpcName, _npc);
 }
-DESCRIBE(TutorialDialogueNPCManager) { FIELDS(_npcLeft, _npcRight); }
+DESCRIBE(TutorialDialogueNPCManager) {
+  FIELDS(_npcLeft, _npcRight);
+}
 
 void TutorialDialogueNPC::Show(SceneObject* container, const std::string& emotion, bool isSpeaking) {
   Owner()->SetActive(true);

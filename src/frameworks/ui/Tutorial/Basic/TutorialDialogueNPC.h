@@ -26,7 +26,8 @@ class TutorialDialogueNPCPosition : public engine::Component {
   COMPONENT(TutorialDialogueNPCPosition)
 public:
   const std::string& NpcKey() const { return _npcKey; }
-  void Setup(const std::string& npcKey, const std::string& npcName, const std::string& emotion, bool isTalking);
+  void Setup(const std::string& npcKey, const std::string& npcName, const std::string& emotion,
+             bool isTalking);
   void Hide();
 
 private:

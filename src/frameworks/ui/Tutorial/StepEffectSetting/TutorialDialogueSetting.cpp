@@ -4,7 +4,9 @@
 
 namespace Sorvani::Tutorial {
 
-DESCRIBE(TutorialDialogueSetting) { FIELDS(_dialogue, _lstMessages, OnComplete, OnSkip); }
+DESCRIBE(TutorialDialogueSetting) {
+  FIELDS(_dialogue, _lstMessages, OnComplete, OnSkip);
+}
 
 engine::Task<> TutorialDialogueSetting::Show() {
   co_return;

@@ -4,7 +4,9 @@ namespace Sorvani::UI {
 
 using namespace engine;
 
-DESCRIBE(UIGlobalDoJumpTarget) { FIELDS(_transTarget, _originalScale, _punchPower, _dur, _elasticity); }
+DESCRIBE(UIGlobalDoJumpTarget) {
+  FIELDS(_transTarget, _originalScale, _punchPower, _dur, _elasticity);
+}
 
 void UIGlobalDoJumpTarget::ResetScale() {
   if (_transTarget) _transTarget->SetLocalScale({_originalScale, _originalScale, 1});

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/scene/SceneObject.h"
 #include "engine/time/Task.h"
 #include "engine/tween/Tween.h"
-#include "engine/scene/SceneObject.h"
 
 namespace Sorvani::UI {
 

@@ -7,20 +7,32 @@ namespace Sorvani::UI {
 using namespace engine;
 using Orvo::UI::WorldPointAt;
 
-DESCRIBE(UIGlobalDoJumpItem) { BASE(UIGlobalTravelItem); }
-DESCRIBE(UIGlobalDoJump) { FIELDS(_pool); }
-DESCRIBE(UIGlobalFlyMultiItem) { BASE(UIGlobalTravelItem); }
-DESCRIBE(UIGlobalFlyMulti) { FIELDS(_pool); }
+DESCRIBE(UIGlobalDoJumpItem) {
+  BASE(UIGlobalTravelItem);
+}
+DESCRIBE(UIGlobalDoJump) {
+  FIELDS(_pool);
+}
+DESCRIBE(UIGlobalFlyMultiItem) {
+  BASE(UIGlobalTravelItem);
+}
+DESCRIBE(UIGlobalFlyMulti) {
+  FIELDS(_pool);
+}
 DESCRIBE(UIGlobalFlyupItem) {
   BASE(UIGlobalObjectAnim);
   FIELDS(_tweenTime);
 }
-DESCRIBE(UIGlobalFlyup) { FIELDS(_pool); }
+DESCRIBE(UIGlobalFlyup) {
+  FIELDS(_pool);
+}
 DESCRIBE(UIGlobalScaleUpItem) {
   BASE(UIGlobalObjectAnim);
   FIELDS(_tweenTime);
 }
-DESCRIBE(UIGlobalScaleUp) { FIELDS(_pool); }
+DESCRIBE(UIGlobalScaleUp) {
+  FIELDS(_pool);
+}
 
 Task<> UIGlobalDoJumpItem::RunAnim(Param param) {
   Grow(param);

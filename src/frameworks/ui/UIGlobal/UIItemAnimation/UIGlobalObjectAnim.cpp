@@ -6,7 +6,9 @@ namespace Sorvani::UI {
 
 using namespace engine;
 
-DESCRIBE(UIGlobalObjectAnim) { FIELDS(_uiIcon, _txtQuatity, _txtNegativeQuatity); }
+DESCRIBE(UIGlobalObjectAnim) {
+  FIELDS(_uiIcon, _txtQuatity, _txtNegativeQuatity);
+}
 
 void UIGlobalObjectAnim::Setup(const Param& param) {
   if (_uiIcon) {

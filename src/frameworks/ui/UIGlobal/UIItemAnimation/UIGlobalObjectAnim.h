@@ -8,8 +8,8 @@
 
 namespace Sorvani::UI {
 
-// Base of the rewards that fly over the screen: an icon and how many there are of it. Each run has an object of
-// its own, which goes back to its pool when it is deactivated.
+// Base of the rewards that fly over the screen: an icon and how many there are of it. Each run has an object
+// of its own, which goes back to its pool when it is deactivated.
 class UIGlobalObjectAnim : public engine::Component {
   COMPONENT(UIGlobalObjectAnim)
 public:

@@ -8,8 +8,12 @@ using namespace engine;
 using Orvo::UI::ScreenPointOf;
 using Orvo::UI::WorldPointAt;
 
-DESCRIBE(JumRegister) { FIELDS(ItemName, Target); }
-DESCRIBE(EffectRegister) { FIELDS(ItemName, Effect); }
+DESCRIBE(JumRegister) {
+  FIELDS(ItemName, Target);
+}
+DESCRIBE(EffectRegister) {
+  FIELDS(ItemName, Effect);
+}
 DESCRIBE(UIGlobalTravelItem) {
   BASE(UIGlobalObjectAnim);
   FIELDS(_jumpComp, _scaleTime, _jumpTime, _jumpPower, _jumpEase, _defaultTarget, _lstRegisters,
@@ -68,7 +72,8 @@ void UIGlobalTravelItem::Grow(const Param& param) {
 }
 
 Task<> UIGlobalTravelItem::Jump(const Param& param) {
-  return _jumpComp->PlayAsync(WorldPointAt(param.FromScreenPoint).XY(), WorldPointAt(param.ToScreenPoint).XY(),
+  return _jumpComp->PlayAsync(WorldPointAt(param.FromScreenPoint).XY(),
+                              WorldPointAt(param.ToScreenPoint).XY(),
                               {_jumpTime, 0, _jumpPower, 1, _jumpEase, true});
 }
 

@@ -4,7 +4,9 @@ namespace Sorvani::Utils {
 
 using namespace engine;
 
-DESCRIBE(RectTransformDoJump) { FIELDS(_cam, _rTrans); }
+DESCRIBE(RectTransformDoJump) {
+  FIELDS(_cam, _rTrans);
+}
 
 Task<> RectTransformDoJump::PlayAsync(Vector2 from, Vector2 to, Jump jump) {
   Owner()->SetActive(true);

@@ -20,8 +20,8 @@ public:
   // Between places of the world. Completes when it has landed.
   engine::Task<> PlayAsync(engine::Vector2 from, engine::Vector2 to, Jump jump);
   // Between things that two cameras see; none: its own camera.
-  engine::Task<> PlayAsync(const engine::SceneObject* from, const engine::SceneObject* to, engine::Camera* fromCam,
-                           engine::Camera* toCam, Jump jump);
+  engine::Task<> PlayAsync(const engine::SceneObject* from, const engine::SceneObject* to,
+                           engine::Camera* fromCam, engine::Camera* toCam, Jump jump);
 
   engine::Camera* Cam() const { return _cam; }
   void SetCam(engine::Camera* cam) { _cam = cam; }
