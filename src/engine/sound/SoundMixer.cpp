@@ -18,8 +18,8 @@ namespace engine {
 namespace {
 
 constexpr int MostHeard = 32;
-constexpr int BufferSize = 512;  // 12 ms
-constexpr float LongestEffect = 10;
+constexpr int BufferSize = 512;         // 12 ms
+constexpr float LongestDecoded = 1.5f;  // longer ones are streamed
 
 // Of equal effects that begin within this time only the first few are heard.
 constexpr double Together = 0.05;
@@ -165,7 +165,7 @@ SoundMixer::Samples& SoundMixer::SamplesOf(const Sound& sound) {
 }
 
 void SoundMixer::StartChannel(Voice& voice) {
-  if (voice.Sound->Length <= LongestEffect) {
+  if (voice.Sound->Length <= LongestDecoded) {
     voice.Channel = Mix_PlayChannel(-1, SamplesOf(*voice.Sound).Chunk, voice.Now.Loops ? -1 : 0);
   } else {
     std::string error;
