@@ -78,8 +78,8 @@ void DamageNumber::OnDisable() {
 }
 
 void DamageNumber::StopMoving() {
-  if (_txtTrans) engine::Tweens::Kill(_txtTrans.Get());
   _tween.Kill();
+  if (_txtTrans) engine::Tweens::Kill(_txtTrans.Get());
 }
 
 Vector3 DamageNumber::Bezier(Vector3 a, Vector3 b, Vector3 c, float t) {
