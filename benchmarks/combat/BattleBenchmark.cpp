@@ -95,6 +95,10 @@ public:
       Step();  // not all in step with each other
     }
     for (int i = 0; i < 60 * 20; ++i) Step();
+    // As a game prepares them, for the busiest moments too.
+    registry->InitProjectilePool("Arrow", units / 4);
+    registry->InitProjectilePool("Ball", units / 4);
+    registry->InitDamageNumberPool(units / 2);
   }
 
   static void Step() {
