@@ -24,7 +24,8 @@ void LoadScreen() {
   std::string rows;
   for (int i = 0; i < Rows; ++i) {
     rows += i ? "," : "";
-    rows += R"({"name": "Row", "rect": {"size": [1000, 34]}, "components": [{"type": "Image", "Sprite": "ui_row", "Type": "Sliced"}, {"type": "Button"}],
+    rows +=
+        R"({"name": "Row", "rect": {"size": [1000, 34]}, "components": [{"type": "Image", "Sprite": "ui_row", "Type": "Sliced"}, {"type": "Button"}],
       "children": [
         {"name": "Icon", "rect": {"anchors": "MiddleLeft", "size": [30, 30]}, "components": [{"type": "Image", "Sprite": "icon_gem"}]},
         {"name": "Frame", "rect": {"anchors": "stretch"}, "components": [{"type": "Image", "Color": "#FFFFFF20", "RaycastTarget": false}]},
