@@ -1,7 +1,8 @@
 #pragma once
 
-// The small helpers that every layer may call, all of them as QDUtils::Name. These are the common ones; beside
-// them are Colors.h, Diagnostics.h, Loading.h, Pictures.h (screenshots, pictures from the net) and Tasks.h.
+// The small helpers that every layer may call, all of them as QDUtils::Name. These are the common ones;
+// beside them are Colors.h, Diagnostics.h, Loading.h, Pictures.h (screenshots, pictures from the net) and
+// Tasks.h.
 #include "frameworks/core/Utils/QDUtils/Geometry.h"  // IsEqualFloat, FitImageSprite...
 #include "frameworks/core/Utils/QDUtils/Objects.h"   // InstantiateObject, FindChildWithName...
 #include "frameworks/core/Utils/QDUtils/Random.h"    // RandomInt, ShuffleList...
