@@ -79,7 +79,6 @@ TEST_F(GesturesTest, TapIsShortAndStaysInPlace) {
 
 TEST_F(GesturesTest, PanTellsItsWayOnceItHasBegun) {
   PanGesture pan;
-  Vector2 way;
   Watch(pan, "pan");
   Frame({{0, {100, 100}}});
   Frame({{0, {104, 100}}});

@@ -50,9 +50,9 @@ void ParticleSystem::Advance(const ParticleSettings& settings, float seconds, co
   const float left = settings.Duration - _time;
   _time += seconds;
   _owed += settings.PerSecond * std::clamp(left, 0.0f, seconds);
-  const int most = std::clamp(settings.MaxCount, 0, MostParticles);
-  for (; _owed >= 1 && Count() < most; --_owed) Throw(settings, place);
-  _owed = std::min(_owed, 1.0f);  // what finds no room is never made up for
+  const int room = std::clamp(settings.MaxCount, 0, MostParticles) - Count();
+  for (int i = std::min(ToInt32(_owed), room); i > 0; --i) Throw(settings, place);
+  _owed -= std::floor(_owed);  // what finds no room is never made up for
   if (_time < settings.Duration) return;
   if (settings.Loop && settings.Duration > 0) {
     _time = std::fmod(_time, settings.Duration);

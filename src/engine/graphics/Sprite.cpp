@@ -60,9 +60,8 @@ const Sprite* Sprite::FindAsset(std::string_view name) {
   const Sprite* result = nullptr;
   if (drawing) {
     Sprite& sprite = library.Add(std::string(name));
-    const Rect& box = drawing->ViewBox;
     sprite.Size = drawing->Size;
-    sprite.Frame = {box.x, -box.y - box.height, box.width, box.height};
+    sprite.Corner = {drawing->ViewBox.x, drawing->ViewBox.y};
     library.Sources->FillIn(sprite);
     result = &sprite;
   } else {
@@ -100,7 +99,6 @@ const Sprite* Sprite::FromImage(std::string_view bytes, std::string name) {
   Vector2 size{static_cast<float>(bitmap->Width), static_cast<float>(bitmap->Height)};
   Sprite& sprite = library.Add(std::move(name), std::make_shared<const Bitmap>(std::move(*bitmap)));
   sprite.Size = size;
-  sprite.Frame = {0, 0, size.x, size.y};
   return &sprite;
 }
 

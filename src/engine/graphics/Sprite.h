@@ -16,9 +16,6 @@ struct Sprite {
   Vector2 Corner;             // its upper left in the drawing's own space, y down: rigs place parts by it
   Vector2 Pivot{0.5f, 0.5f};  // 0 to 1 from the lower left
   float PixelsPerUnit = 135;
-  // What it shows of its drawing's own space, there with y pointing up. The parts of a character share one
-  // space: each is drawn into its own frame.
-  Rect Frame;
   // Borders of a nine-slice, in design pixels.
   float Left = 0, Right = 0, Top = 0, Bottom = 0;
   int Id = 0;  // for the atlas

@@ -11,6 +11,7 @@ namespace {
 
 struct Contact {
   Ref<Collider> A, B;
+  std::pair<int64_t, int64_t> Order;
 };
 
 struct State {
@@ -21,6 +22,7 @@ struct State {
   std::array<uint32_t, 32> LayersNoticed;
   std::vector<Contact> Left;  // B was switched off; A doesn't know yet
   std::vector<Contact> Begun, Ended;
+  std::vector<Contact> Told;  // while listeners hear of them
   int64_t LastOrder = 0;
 };
 std::unique_ptr<State> state = std::make_unique<State>();
@@ -79,7 +81,7 @@ void Physics::Remove(Collider* collider) {
   collider->_hasMoved = false;
   for (Collider* other : collider->_touching) {
     std::erase(other->_touching, collider);
-    state->Left.push_back({other, collider});
+    state->Left.push_back({other, collider, {}});
   }
   collider->_touching.clear();
   std::erase_if(state->Left, [&](const Contact& contact) { return contact.A.Get() == collider; });
@@ -115,7 +117,12 @@ void Physics::FollowMoves() {
   }
 }
 
+// The one that was switched on first comes first, also among the pairs: the tree's order is nobody's.
 void Physics::FindContacts() {
+  auto note = [](std::vector<Contact>& contacts, Collider* a, Collider* b) {
+    if (a->_order > b->_order) std::swap(a, b);
+    contacts.push_back({a, b, {a->_order, b->_order}});
+  };
   for (Collider* collider : state->Colliders) {
     if (!collider->_hasMoved) continue;
     // A pair of which both have moved is looked at once.
@@ -125,18 +132,21 @@ void Physics::FindContacts() {
     for (Collider* other : collider->_touching) {
       if (isOthers(other)) continue;
       if (!Notice(*collider, *other) || !collider->_shape.Overlaps(other->_shape)) {
-        state->Ended.push_back({collider, other});
+        note(state->Ended, collider, other);
       }
     }
     Query(BoxAround(collider->_shape.Bounds()), [&](Collider* other) {
       if (other == collider || isOthers(other) || !Notice(*collider, *other)) return;
       if (!collider->_shape.Overlaps(other->_shape)) return;
       const auto& known = collider->_touching;
-      if (std::find(known.begin(), known.end(), other) == known.end())
-        state->Begun.push_back({collider, other});
+      if (std::find(known.begin(), known.end(), other) == known.end()) note(state->Begun, collider, other);
     });
   }
   for (Collider* collider : state->Colliders) collider->_hasMoved = false;
+  for (std::vector<Contact>* contacts : {&state->Ended, &state->Begun}) {
+    std::sort(contacts->begin(), contacts->end(),
+              [](const Contact& a, const Contact& b) { return a.Order < b.Order; });
+  }
 }
 
 void Physics::UpdateContacts() {
@@ -144,18 +154,22 @@ void Physics::UpdateContacts() {
   FindContacts();
 
   // Listeners may switch off, move and destroy anything.
-  auto take = [](std::vector<Contact>& from) { return std::exchange(from, {}); };
+  auto take = [](std::vector<Contact>& from) -> const std::vector<Contact>& {
+    state->Told.clear();
+    state->Told.swap(from);
+    return state->Told;
+  };
   auto isOn = [](const Ref<Collider>& collider) { return collider && collider->IsActiveAndEnabled(); };
-  for (const auto& [a, b] : take(state->Left)) {
+  for (const auto& [a, b, order] : take(state->Left)) {
     if (isOn(a) && b) a->OnExit(b);
   }
-  for (const auto& [a, b] : take(state->Ended)) {
+  for (const auto& [a, b, order] : take(state->Ended)) {
     if (!isOn(a) || !isOn(b) || !std::erase(a->_touching, b.Get())) continue;
     std::erase(b->_touching, a.Get());
     a->OnExit(b);
     if (a && isOn(b)) b->OnExit(a);
   }
-  for (const auto& [a, b] : take(state->Begun)) {
+  for (const auto& [a, b, order] : take(state->Begun)) {
     if (!isOn(a) || !isOn(b)) continue;
     a->_touching.push_back(b);
     b->_touching.push_back(a);

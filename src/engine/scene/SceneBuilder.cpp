@@ -156,7 +156,7 @@ JsonValue SceneBuilder::Expand(const JsonValue& json, const std::string& place, 
   }
   if (auto children = result.find("children"); children != result.end() && children->is_array()) {
     for (JsonValue& child : *children) {
-      if (child.is_object() && child.contains("template")) child = Expand(child, place, depth + 1);
+      if (child.is_object()) child = Expand(child, place, depth + (child.contains("template") ? 1 : 0));
     }
   }
   return result;

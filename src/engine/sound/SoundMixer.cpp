@@ -18,8 +18,8 @@ namespace engine {
 namespace {
 
 constexpr int MostHeard = 32;
-constexpr int BufferSize = 512;  // 12 ms
-constexpr float LongestEffect = 10;
+constexpr int BufferSize = 512;         // 12 ms
+constexpr float LongestDecoded = 1.5f;  // longer ones are streamed
 
 // Of equal effects that begin within this time only the first few are heard.
 constexpr double Together = 0.05;
@@ -91,7 +91,8 @@ void SoundMixer::Close() {
 }
 
 void SoundMixer::Update() {
-  const double passed = _isSuspended ? 0 : std::max(Time::RealNow() - _now, 0.0);
+  if (Time::RealNow() < _now) _now = 0;  // the process has begun anew
+  const double passed = _isSuspended ? 0 : Time::RealNow() - _now;
   _now = Time::RealNow();
   for (Voice& voice : _voices) {
     if (voice.IsPaused) continue;
@@ -165,7 +166,7 @@ SoundMixer::Samples& SoundMixer::SamplesOf(const Sound& sound) {
 }
 
 void SoundMixer::StartChannel(Voice& voice) {
-  if (voice.Sound->Length <= LongestEffect) {
+  if (voice.Sound->Length <= LongestDecoded) {
     voice.Channel = Mix_PlayChannel(-1, SamplesOf(*voice.Sound).Chunk, voice.Now.Loops ? -1 : 0);
   } else {
     std::string error;
@@ -228,6 +229,7 @@ void SoundMixer::Forget() {
   for (Voice& voice : _voices) StopChannel(voice);
   _voices.clear();
   _samples.clear();
+  _isSuspended = false;
   _now = Time::RealNow();
 }
 

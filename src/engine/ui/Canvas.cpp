@@ -12,7 +12,8 @@ namespace engine {
 
 DESCRIBE_ENUM(CanvasMode, Overlay, Camera, World)
 DESCRIBE(Canvas) {
-  FIELDS(_mode, _worldCamera, _referenceResolution, _match, _drawn, _takesPointer, _sortingOrder);
+  FIELDS(_mode, _worldCamera, _referenceResolution, _matchWidthOrHeight, _drawn, _takesPointer,
+         _sortingOrder);
 }
 DESCRIBE(CanvasGroup) {
   FIELDS(_alpha, _interactable, _blocksRaycasts, _ignoreParentGroups);
@@ -59,8 +60,8 @@ void Canvas::SetReferenceResolution(Vector2 size) {
 }
 
 void Canvas::SetMatchWidthOrHeight(float match) {
-  if (_match == match) return;
-  _match = match;
+  if (_matchWidthOrHeight == match) return;
+  _matchWidthOrHeight = match;
   if (GetRect()) GetRect()->Refresh();
 }
 
@@ -113,10 +114,11 @@ float Canvas::ScaleFactor() const {
     const Camera* camera = WorldCamera();
     return camera ? pixels.height / camera->WorldRect().height : 1;
   }
-  // Halfway between width and height means as much larger than the one as smaller than the other.
-  float byWidth = std::log2(pixels.width / root->_referenceResolution.x);
-  float byHeight = std::log2(pixels.height / root->_referenceResolution.y);
-  return std::exp2(Lerp(byWidth, byHeight, root->_match));
+  float byWidth = pixels.width / root->_referenceResolution.x;
+  float byHeight = pixels.height / root->_referenceResolution.y;
+  if (root->_matchWidthOrHeight < 0) return std::min(byWidth, byHeight);
+  // Halfway means as much larger than the one as smaller than the other.
+  return byWidth * std::pow(byHeight / byWidth, root->_matchWidthOrHeight);
 }
 
 std::optional<CanvasSheet> Canvas::Sheet() const {

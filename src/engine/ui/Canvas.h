@@ -43,8 +43,8 @@ public:
   void SetWorldCamera(Camera* camera);
   Vector2 ReferenceResolution() const { return _referenceResolution; }
   void SetReferenceResolution(Vector2 size);
-  // 0 fits the width, 1 the height.
-  float MatchWidthOrHeight() const { return _match; }
+  // 0 fits the width, 1 the height, -1 whichever keeps all of it on the screen.
+  float MatchWidthOrHeight() const { return _matchWidthOrHeight; }
   void SetMatchWidthOrHeight(float match);
 
   // These two hold for the canvases inside it too.
@@ -86,7 +86,7 @@ private:
   CanvasMode _mode = CanvasMode::Overlay;
   Ref<Camera> _worldCamera;
   Vector2 _referenceResolution{1080, 1920};
-  float _match = 0;
+  float _matchWidthOrHeight = -1;
   bool _drawn = true, _takesPointer = true;
   int _sortingOrder = 0;
 
