@@ -26,8 +26,8 @@ DESCRIBE(SandboxHit) {
   FIELDS(Name, Hit, OnWizard, Sound);
 }
 DESCRIBE(CombatSandbox) {
-  FIELDS(_camera, _caption, _visibleWidth, _laneOnScreen, _wizardPlace, _enemies, _enemiesAtOnce, _spawnInterval,
-         _crowd, _shots, _hits, _shield, _blast, _explosion);
+  FIELDS(_camera, _caption, _visibleWidth, _laneOnScreen, _wizardPlace, _enemies, _enemiesAtOnce,
+         _spawnInterval, _crowd, _shots, _hits, _shield, _blast, _explosion);
   METHODS(Shoot, Strike, Blast, Shield, Arm, SendCrowd, TogglePause, ToggleSlowMotion, Clear);
 }
 

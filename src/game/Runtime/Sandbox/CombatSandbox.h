@@ -36,8 +36,8 @@ struct SandboxHit {
   DESCRIBED(SandboxHit)
 };
 
-// A battlefield to try out everything that fights: the wizard against waves of enemies, and a button or key for
-// each kind of shot, hit and effect.
+// A battlefield to try out everything that fights: the wizard against waves of enemies, and a button or key
+// for each kind of shot, hit and effect.
 class CombatSandbox : public engine::Component {
   COMPONENT(CombatSandbox)
 public:
@@ -66,7 +66,7 @@ private:
 
   engine::Ref<engine::Camera> _camera;
   engine::Ref<engine::Label> _caption;
-  float _visibleWidth = 8;  // world units
+  float _visibleWidth = 8;        // world units
   float _laneOnScreen = 0.6875f;  // from below, as part of its height
   engine::Vector2 _wizardPlace{-2.4f, -0.6f};
   std::vector<std::string> _enemies;

@@ -29,7 +29,8 @@ void BoltLook::OnLateUpdate() {
     _offsets.front() = _offsets.back() = 0;
   }
   TD::Unit* target = _projectile->Param().Target;
-  Vector2 from = Owner()->Position().XY(), to = target ? target->GetPosition() : _projectile->Param().TargetPos;
+  Vector2 from = Owner()->Position().XY(),
+          to = target ? target->GetPosition() : _projectile->Param().TargetPos;
   Vector2 way = to - from, across = Vector2{-way.y, way.x}.Normalized();
   std::vector<Vector2> points;
   for (size_t i = 0; i < _offsets.size(); ++i) {
