@@ -100,10 +100,9 @@ void CopyValue(const Type& type, void* to, const void* from, const Twins& twins)
       return;
     case Kind::Map:
       type.Clear(to);
-      for (size_t i = 0, count = type.Count(from); i < count; ++i) {
-        CopyValue(*type.Element, type.AppendKey(to, type.KeyAt(from, i)), type.At(const_cast<void*>(from), i),
-                  twins);
-      }
+      type.ForEach(from, [&](const void* key, void* value) {
+        CopyValue(*type.Element, type.AppendKey(to, key), value, twins);
+      });
       return;
     case Kind::Optional:  // each copy owns its record
       type.Clear(to);
