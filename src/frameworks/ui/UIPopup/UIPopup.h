@@ -40,6 +40,8 @@ public:
   // What close buttons call.
   virtual void OnCloseClick() { Hide(false); }
   bool OnBackClick() override;
+  // For events of the scene: "PlaySound(popup_open)".
+  void PlaySound(std::string name);
 
 protected:
   // Once, when it was made.
