@@ -66,6 +66,18 @@ void MergeMembers(JsonValue& base, const JsonValue& changes) {
   }
 }
 
+// Margins say what size and position do: the newer words count.
+void MergeRect(JsonValue& base, const JsonValue& changes) {
+  auto anchors = changes.find("anchors");
+  bool stretches = anchors != changes.end() && *anchors == "stretch";
+  if (changes.contains("margins") || stretches) {
+    base.erase("size");
+    base.erase("position");
+  }
+  if (changes.contains("size") || stretches) base.erase("margins");
+  MergeMembers(base, changes);
+}
+
 void MergeObject(JsonValue& base, const JsonValue& changes) {
   for (const auto& [name, value] : changes.items()) {
     if (name == "template") continue;
@@ -74,7 +86,7 @@ void MergeObject(JsonValue& base, const JsonValue& changes) {
     } else if (name == "children" && value.is_array() && base.contains(name)) {
       MergeLists(base[name], value, "name", MergeObject);
     } else if (name == "rect" && value.is_object() && base.contains(name)) {
-      MergeMembers(base[name], value);
+      MergeRect(base[name], value);
     } else {
       base[name] = value;
     }
