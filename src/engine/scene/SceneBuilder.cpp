@@ -268,6 +268,7 @@ void SceneBuilder::ReadPlace(SceneObject* object, const JsonValue& json) {
 void SceneBuilder::ReadRect(SceneObject* object, const JsonValue& json) {
   RectTransform* rect = object->GetRect();
   if (!json.is_object()) return Complain(object, "rect: expected its members");
+  rect->SetAnchoredPosition(object->_localPosition.XY());  // given beside the rectangle
   auto numbers = [&](const JsonValue& value, size_t count) {
     bool fits = value.is_array() && value.size() == count &&
                 std::all_of(value.begin(), value.end(), [](auto& v) { return v.is_number(); });
@@ -442,7 +443,7 @@ SceneObject* SceneBuilder::Copy(const SceneObject* original) {
     copy->_layer = from->_layer;
     copy->_localPosition = from->LocalPosition();
     copy->_localRotation = from->_localRotation;
-    copy->_localScale = from->_localScale;
+    copy->_localScale = from->_rect ? from->_rect->OwnScale() : from->_localScale;
     twins[from] = copy;
     for (const Component* component : from->_components) {
       if (component->_doomed) continue;
