@@ -74,19 +74,19 @@ TEST_F(ScreensTest, ChangesScenesBehindALoadingScreen) {
 }
 
 TEST_F(ScreensTest, AOneTimeBackgroundIsGoneAfterwards) {
-  Load(R"({"name": "Overlay", "template": "LoadingOverlay", "components": [{"type": "SorvaniOverlayLoading",
+  Load(R"({"name": "Cover", "template": "LoadingOverlay", "components": [{"type": "SorvaniOverlayLoading",
       "DefaultBackgorund": "Backgrounds/Own", "CurBackground": "Backgrounds/Own"}],
     "children": [{"name": "Backgrounds", "children": [{"name": "Own", "rect": {}, "components": [{"type": "SorvaniOverlayLoadingBackground", "RTrans": "."}]}]}]},
     {"name": "Guest", "rect": {}, "components": [{"type": "SorvaniOverlayLoadingBackground", "RTrans": "."}]})");
-  auto* overlay = Get<Sorvani::Utils::SorvaniOverlayLoading>("Overlay");
+  auto* overlay = Get<Sorvani::Utils::SorvaniOverlayLoading>("Cover");
   Ref<SceneObject> guest = Find("Guest");
   overlay->Show(true, guest->GetComponent<Sorvani::Utils::SorvaniOverlayLoadingBackground>());
-  EXPECT_FALSE(Find("Overlay/Backgrounds/Own")->IsActive());
+  EXPECT_FALSE(Find("Cover/Backgrounds/Own")->IsActive());
   overlay->Show(true);
   overlay->Hide(false);
   Wait(0.5);
   EXPECT_FALSE(guest);
-  EXPECT_TRUE(Find("Overlay/Backgrounds/Own")->IsActive());
+  EXPECT_TRUE(Find("Cover/Backgrounds/Own")->IsActive());
 }
 
 TEST_F(ScreensTest, ACountdownTellsItsEndOnce) {
@@ -120,7 +120,8 @@ TEST_F(ScreensTest, ATooltipOpensBesideItsPointAndATapClosesIt) {
                 std::string("Again"));
   Wait(0.5);
   EXPECT_FALSE(Find("Tooltip/Top")->IsActive());
-  EXPECT_THROW(tooltip->Show(Sorvani::UI::UITooltip::Position::Bot, {}, "TooltipText", 5), std::invalid_argument);
+  EXPECT_THROW(tooltip->Show(Sorvani::UI::UITooltip::Position::Bot, {}, "TooltipText", 5),
+               std::invalid_argument);
   tooltip->Show(Sorvani::UI::UITooltip::Position::Left, {}, "Nothing", {});
   Tap({20, 20});
   Wait(0.5);
