@@ -54,6 +54,7 @@ constexpr float CastSeconds = 0.2f;
 
 void CombatSandbox::OnStart() {
   SpawnWizard();
+  Tell("Combat sandbox");
 }
 
 void CombatSandbox::OnDestroy() {
@@ -159,7 +160,7 @@ TD::Unit* CombatSandbox::NearestEnemy() const {
 
 void CombatSandbox::Shoot(std::string name) {
   const SandboxShot* shot = FindByName(_shots, name);
-  if (!shot || !_wizard || !_wizard->IsAlive()) return;
+  if (!shot || !shot->Data || !_wizard || !_wizard->IsAlive()) return;
   Tell(name);
   _wizard->Renderer()->Attack("");
   CallLater(CastSeconds, [this, shot] {
@@ -173,9 +174,7 @@ void CombatSandbox::Shoot(std::string name) {
     param.TargetPos = target ? target->GetPosition() : param.StartPos + Vector2(4, 0);
     if (shot->AtTarget) param.StartPos = param.TargetPos;
     param.Direction = projectile->GetDirectionToTarget(param.StartPos, param.TargetPos);
-    // The record is the scene's, and lives as long as this component.
-    std::shared_ptr<TD::ProjectileData> data = std::make_shared<TD::ProjectileData>(shot->Data);
-    projectile->Setup(std::move(data), param, _wizard, _wizard->GetWeapon(0));
+    projectile->Setup(shot->Data, param, _wizard, _wizard->GetWeapon(0));
   });
 }
 

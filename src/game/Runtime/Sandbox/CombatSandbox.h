@@ -23,7 +23,7 @@ namespace Quillora {
 struct SandboxShot {
   std::string Name;
   TD::TextId ProjectileId;
-  TD::ProjectileData Data;
+  std::shared_ptr<TD::ProjectileData> Data;
   bool AtTarget = false;  // begins where the enemy stands
   DESCRIBED(SandboxShot)
 };
