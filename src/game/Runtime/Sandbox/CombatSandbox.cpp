@@ -31,7 +31,7 @@ DESCRIBE(SandboxHit) {
 DESCRIBE(CombatSandbox) {
   FIELDS(_camera, _caption, _rows, _visibleWidth, _panelHeight, _wizardPlace, _enemies, _enemiesAtOnce,
          _spawnInterval, _crowd, _shots, _hits, _shield, _blast, _explosion);
-  METHODS(Shoot, Strike, Blast, Shield, Arm, SendCrowd, TogglePause, ToggleSlowMotion, Clear);
+  METHODS(Shoot, Strike, Blast, Shield, Arm, SendCrowd, TogglePause, ToggleSlowMotion);
 }
 
 namespace {
@@ -67,7 +67,10 @@ void CombatSandbox::OnUpdate() {
   _spawnTimer += engine::Time::Delta();
   if (_spawnTimer < _spawnInterval) return;
   _spawnTimer = 0;
-  if (!_wizard || !_wizard->IsRunning()) return SpawnWizard();
+  if (!_wizard || !_wizard->IsRunning()) {
+    KillEnemies();  // they have walked past the place where he fell
+    return SpawnWizard();
+  }
   if (static_cast<int>(Battle()->GetUnitsByTeam("Red").size()) < _enemiesAtOnce) SpawnEnemy();
 }
 
@@ -116,11 +119,11 @@ void CombatSandbox::SendCrowd() {
   Tell("Crowd");
 }
 
-void CombatSandbox::Clear() {
-  if (!Battle()) return;
+void CombatSandbox::KillEnemies() {
   std::vector<TD::Unit*> enemies = Battle()->GetUnitsByTeam("Red");
-  for (TD::Unit* enemy : enemies) enemy->Die(nullptr, nullptr, nullptr, nullptr);
-  Tell("Clear");
+  for (TD::Unit* enemy : enemies) {
+    if (enemy->IsAlive()) enemy->Die(nullptr, nullptr, nullptr, nullptr);
+  }
 }
 
 void CombatSandbox::Arm(std::string id) {
