@@ -99,6 +99,24 @@ TEST_F(CameraTest, OverlaysDrawOverTheirBaseWhatTheirMaskHas) {
   EXPECT_TRUE(Shows(50, 50, Red));
 }
 
+TEST_F(CameraTest, BarsAreCutByTheirMask) {
+  ASSERT_TRUE(Scenes::LoadText(R"({"objects": [
+      {"name": "Camera", "components": [{"type": "Camera", "OrthographicSize": 5}]},
+      {"name": "Bar", "children": [
+        {"name": "Fill", "position": [-2, 0], "scale": [4, 2, 1], "components": [{"type": "SpriteMask"}]},
+        {"name": "Color", "components": [{"type": "SpriteRenderer", "Sprite": "fx_glow", "DrawMode": "Sliced",
+                                          "Size": [8, 2], "Mask": "../Fill"}]}]}]})",
+                               "test"));
+  auto* color = World::Find("Bar/Color")->GetComponent<SpriteRenderer>();
+  color->SetSprite(Quarters(Red, Red, Red, Red));
+  DrawFrame();
+  EXPECT_TRUE(Shows(15, 50, Red) && Shows(45, 50, Red) && Shows(55, 50, Color::Black));
+  EXPECT_EQ(Screen::LastFrame().DrawCalls, 1);
+  World::Find("Bar/Fill")->SetActive(false);
+  DrawFrame();
+  EXPECT_TRUE(Shows(15, 50, Color::Black));
+}
+
 TEST_F(CameraTest, ViewportsAndDepthsSplitTheScreen) {
   Base->SetBackgroundColor(Blue);
   Camera* right = AddCamera();

@@ -14,7 +14,8 @@
 #include "engine/scene/World.h"
 
 // Feeds readers of outside data with good files that were damaged at random. They may refuse, complain or
-// make something odd of it, but neither crash nor hang. QUILLORA_FUZZ_SECONDS=600 tries longer than a moment.
+// make something odd of it, but neither crash nor hang. QUILLORA_FUZZ_SECONDS=600 tries longer than a moment,
+// and keeps the last text in the folder for temporary files.
 namespace engine {
 namespace {
 
@@ -37,6 +38,7 @@ protected:
     for (int round = 0; round < 300 || std::difftime(std::time(nullptr), start) < seconds; ++round) {
       std::string text = good[Pick(good.size())];
       for (std::size_t i = 0, times = 1 + Pick(6); i < times; ++i) Damage(text, words);
+      if (seconds > 0) WriteFile(testing::TempDir() + "last-damaged-input", text);
       read(text);
     }
   }
@@ -82,7 +84,7 @@ TEST_F(DamagedInputTest, Drawings) {
         EXPECT_NE(drawing.has_value(), !error.empty());
         if (!drawing) return;
         drawing->Add(*drawing, {3, 4}, 0.5f);
-        EXPECT_TRUE(SvgDrawing::Parse(drawing->ToText(20, 20), error)) << error;
+        EXPECT_TRUE(SvgDrawing::Parse(drawing->ToText(20, 20), error)) << error << "\n" << text;
         DrawSvg(drawing->ToText(20, 20), 20, 20, error);
       });
 }

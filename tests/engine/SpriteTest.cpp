@@ -34,9 +34,15 @@ TEST(SvgDrawingTest, ReadsSizesAndTellsWhatIsBroken) {
            {"<svg width='5' height='5'>\n<g>\n</svg>", "line 3: </svg> closes nothing"},
            {"<svg width='5' height='5'>\n<path d=", "line 2: a tag has no end"},
            {"<svg width='5' height='5'><g/>", "<svg> is never closed"},
+           {"<svg width='5' height='5'></svg><g/>", "nothing may follow"},
+           {"<svg width='5' height='5'><></svg>", "a tag is empty"},
+           // The first crashed those who draw it.
+           {"<svg width='5' height='5'>\n<radialGradient r='-1e3863'/></svg>",
+            "line 2: a number is out of range"},
+           {"<svg width='5' height='5'><path d='M99999999 0'/></svg>", "out of range"},
            {"<svg></svg>", "width, height"},
            {"<svg width='5' height='-5'></svg>", "width, height"},
-           {"<svg width='1e30' height='5'></svg>", "width, height"},
+           {"<svg width='5000' height='5'></svg>", "width, height"},
            {"<svg width='nan' height='inf'></svg>", "width, height"},
            {"<svg width='5' height='5' viewBox='0 0 0 9'></svg>", "width, height"},
        }) {
