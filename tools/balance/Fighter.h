@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "game/Runtime/Data/VelmoraItem.h"
+#include "game/Runtime/PlayerData/Model/VelmoraPetModel.h"
+
+namespace Quillora {
+struct ConfigDefenseSpellEffectRecord;
+}
+
+namespace Quillora::Balance {
+
+// The wizard as he enters a fight: his spells and pets, added up the way the battle does it.
+struct Fighter {
+  struct Weapon {
+    double Seconds = 0;  // from shot to shot
+    double Range = 0;
+    int Projectiles = 1;
+    int Penetration = 1;
+    double Damage = 1;  // share of the wizard's attack
+    double DoubleCast = 0;
+  };
+
+  Fighter(const VelmoraItems& spells, const std::vector<std::shared_ptr<PetData>>& pets);
+
+  // 0 for a wizard without anything; about 1000 more for ten times the strength.
+  double Power() const;
+
+  double BaseHp = 0;  // before percentages; shields go by it
+  double Hp = 0;
+  double BaseAttack = 0;
+  double AttackPercent = 0;
+  double CritRate = 0;
+  double CritDamage = 0;
+  double Block = 0;
+  double LifeSteal = 0;
+  double Regeneration = 1;
+  double Healing = 1;
+  std::vector<Weapon> Weapons;
+  std::vector<const ConfigDefenseSpellEffectRecord*> Effects;
+};
+
+}  // namespace Quillora::Balance
