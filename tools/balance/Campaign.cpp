@@ -1,5 +1,7 @@
 #include "balance/Campaign.h"
 
+#include <fmt/format.h>
+
 #include "engine/base/Text.h"
 #include "game/Runtime/Config/ConfigBattleStageWave.h"
 #include "game/Runtime/Config/ConfigDungeonStageWave.h"
@@ -34,6 +36,10 @@ Campaign::Campaign() {
       }
     }
   }
+}
+
+std::string Campaign::Name(int stage) const {
+  return fmt::format("{}-{}", Chapter(stage), Number(stage));
 }
 
 int Campaign::Find(int chapter, int number) const {

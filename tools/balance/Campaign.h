@@ -1,6 +1,6 @@
 #pragma once
 
-#include <map>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -18,6 +18,7 @@ public:
   const std::vector<Room>& Rooms(int stage) const { return _stages[static_cast<std::size_t>(stage)].Rooms; }
   int Chapter(int stage) const { return _stages[static_cast<std::size_t>(stage)].Chapter; }
   int Number(int stage) const { return _stages[static_cast<std::size_t>(stage)].Number; }  // in its chapter
+  std::string Name(int stage) const;                                                       // "2-10"
   int Find(int chapter, int number) const;
 
   static std::vector<Room> DungeonRooms(std::string_view mode, int chapter, int number);

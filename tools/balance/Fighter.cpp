@@ -118,8 +118,16 @@ Fighter::Fighter(const VelmoraItems& spells, const std::vector<std::shared_ptr<P
   Hp = BaseHp * (1 + hpPercent);
 }
 
-double Fighter::Power() const {
-  auto strength = [](const Fighter& wizard) {
+Fighter Fighter::Times(double factor) const {
+  Fighter other = *this;
+  other.BaseAttack *= factor;
+  other.BaseHp *= factor;
+  other.Hp *= factor;
+  return other;
+}
+
+double Fighter::ComparedWithNothing() const {
+  auto worth = [](const Fighter& wizard) {
     double shots = 0;
     for (const Weapon& weapon : wizard.Weapons) {
       shots += weapon.Damage * (1 + weapon.DoubleCast) * weapon.Projectiles * (1 + 0.1 * weapon.Penetration) /
@@ -129,7 +137,15 @@ double Fighter::Power() const {
         shots * wizard.BaseAttack * (1 + wizard.AttackPercent) * (1 + wizard.CritRate * wizard.CritDamage);
     return std::pow(damage, 0.62) * std::pow(wizard.Hp * (1 + 0.75 * wizard.Block), 0.38);
   };
-  return 1000 * std::log10(1 + 7 * std::max(0.0, strength(*this) / strength(Fighter({}, {})) - 1));
+  return worth(*this) / worth(Fighter({}, {}));
+}
+
+double Fighter::Strength() const {
+  return std::log2(ComparedWithNothing()) - 2;
+}
+
+double Fighter::Power() const {
+  return 1000 * std::log10(1 + 7 * std::max(0.0, ComparedWithNothing() - 1));
 }
 
 }  // namespace Quillora::Balance

@@ -25,7 +25,11 @@ struct Fighter {
 
   Fighter(const VelmoraItems& spells, const std::vector<std::shared_ptr<PetData>>& pets);
 
-  // 0 for a wizard without anything; about 1000 more for ten times the strength.
+  Fighter Times(double factor) const;  // with so many times the attack and hit points
+
+  // In doublings, as the stages need it: 0 is about what eight Common spells of level 1 give.
+  double Strength() const;
+  // Close to what the game shows: 0 without any spells, about 1000 more for ten times the strength.
   double Power() const;
 
   double BaseHp = 0;  // before percentages; shields go by it
@@ -40,6 +44,9 @@ struct Fighter {
   double Healing = 1;
   std::vector<Weapon> Weapons;
   std::vector<const ConfigDefenseSpellEffectRecord*> Effects;
+
+private:
+  double ComparedWithNothing() const;
 };
 
 }  // namespace Quillora::Balance

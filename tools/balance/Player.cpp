@@ -44,6 +44,12 @@ Player::Player(Habits habits, const Campaign& campaign)
   TakeSnapshot();
 }
 
+Player::~Player() {
+  engine::Time::SetUtcSource({});
+  _saved.Gem()->OnBeforeSubtract.RemoveAll();
+  _saved.Gem()->OnChangeValue.RemoveAll();
+}
+
 void Player::PlayDay() {
   _news.emplace_back();
   _dungeonKeys = {{Thief, KeysPerDay}, {Boss, KeysPerDay}};
@@ -88,6 +94,7 @@ Fighter Player::MakeFighter() const {
 }
 
 void Player::FightStage() {
+  int foughtStage = _stage;
   const std::vector<Room>& rooms = _campaign.Rooms(_stage);
   FightResult result = RunStage(MakeFighter(), rooms, _random);
   double seconds = result.Seconds + (result.IsWon ? StageChange : DeathReturn);
@@ -107,7 +114,7 @@ void Player::FightStage() {
   } else if (_stage + 1 < _campaign.StageCount()) {
     ++_stage;
   } else {
-    Tell("the last stage");
+    Tell(End);
   }
   if (_stage > _highest) {
     _highest = _stage;
@@ -125,6 +132,7 @@ void Player::FightStage() {
   }
   Craft(seconds);
   TakeSnapshot();
+  _course.back().Fight = {foughtStage, result};
 }
 
 // -------------------------------------------------------------------------------------------------- crafting
@@ -141,6 +149,7 @@ void Player::Craft(double seconds) {
 
 void Player::CraftOne() {
   VelmoraCraftResult result = _spells.TryCraftPreview(_book);
+  _seenSpells.insert(result.CraftedItem->SpellId);
   Tell(fmt::format("{} spells", engine::EnumName(result.CraftedItem->GetRarity())));
   if (!result.RequiresChoice) {
     _spells.ApplyCraftResult(result);
@@ -287,18 +296,24 @@ const Player::Moment* Player::ReachedAt(int stage) const {
 }
 
 void Player::TakeSnapshot() {
+  Fighter wizard = MakeFighter();
   double rarity = 0;
   for (const auto& spell : _spells.GetAllSlots()) {
     if (spell) rarity += static_cast<int>(spell->GetRarity()) + (spell->Level - 1) / 100.0;
   }
-  _course.push_back({.Hours = _now / Hour - _habits.First.Hour,
+  _course.push_back({.Fight = {},
+                     .Hours = _now / Hour - _habits.First.Hour,
                      .Stage = _highest,
-                     .Power = MakeFighter().Power(),
+                     .Strength = wizard.Strength(),
+                     .Power = wizard.Power(),
                      .Gold = _earned[Gold],
                      .Gems = _earned[Gem],
                      .Rarity = rarity / VelmoraInventorySystem::SLOT_COUNT,
                      .Book = _book.CurrentLevel(),
-                     .Crafts = _spells.TotalCraftCount()});
+                     .Crafts = _spells.TotalCraftCount(),
+                     .Essence = _wallet.Get(Essence),
+                     .Spells = static_cast<int>(_seenSpells.size()),
+                     .DungeonStages = _dungeonStages[Thief] + _dungeonStages[Boss]});
 }
 
 }  // namespace Quillora::Balance

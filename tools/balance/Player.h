@@ -30,22 +30,32 @@ struct Habits {
   int GemReserve = 0;          // what is not spent on shorter waits
 };
 
-// What a player has at one moment.
+// What a player has after a fight.
 struct Snapshot {
-  double Hours = 0;  // since the game was installed
-  int Stage = 0;     // the furthest one, counted through all chapters from 0
+  std::pair<int, FightResult> Fight;  // and its stage
+  double Hours = 0;                   // since the game was installed
+  int Stage = 0;                      // the furthest one, counted through all chapters from 0
+  double Strength = 0;
   double Power = 0;
   double Gold = 0;    // earned so far
   double Gems = 0;    // earned so far
   double Rarity = 0;  // of the spells in the book, on average: 2.5 is half way through Uncommon
   int Book = 1;       // the probability level
   int Crafts = 0;
+  int64_t Essence = 0;
+  int Spells = 0;         // different ones seen so far
+  int DungeonStages = 0;  // cleared, in both dungeons
 };
 
 // Somebody who plays for days, by the game's own rules and tables. Only the fights are a model.
 class Player {
 public:
+  static constexpr const char* End = "the last stage";
+
   Player(Habits habits, const Campaign& campaign);
+  ~Player();
+  Player(const Player&) = delete;
+  Player& operator=(const Player&) = delete;
 
   void PlayDay();
 
@@ -101,7 +111,7 @@ private:
   std::map<int, Moment> _reached;
   std::vector<Snapshot> _course;
   std::vector<std::vector<std::string>> _news;
-  std::set<std::string> _told;
+  std::set<std::string> _told, _seenSpells;
 };
 
 }  // namespace Quillora::Balance
