@@ -7,6 +7,7 @@
 #include "engine/scene/World.h"
 #include "engine/time/Task.h"
 #include "engine/time/Time.h"
+#include "engine/ui/RectTransform.h"
 
 using namespace engine;
 
@@ -24,10 +25,19 @@ DESCRIBE(Stats) {
 }
 
 // Writes down which hooks run, and does what a test tells it to do in one of them.
+class Caller : public Component {
+  COMPONENT(Caller)
+public:
+  SceneEvent OnTap;
+};
+DESCRIBE(Caller) {
+  FIELDS(OnTap);
+}
+
 class Probe : public Component {
   COMPONENT(Probe)
 public:
-  std::function<void()> InWake, InEnable, InDisable, InUpdate;
+  std::function<void()> InWake, InEnable, InDisable, InUpdate, InDestroy;
   Ref<Probe> Other;
   Ref<SceneObject> Target;
   Stats Values;
@@ -43,7 +53,7 @@ public:
   void OnStart() override { Note("start"); }
   void OnUpdate() override { Run("update", InUpdate); }
   void OnDisable() override { Run("disable", InDisable); }
-  void OnDestroy() override { Note("destroy"); }
+  void OnDestroy() override { Run("destroy", InDestroy); }
 
 private:
   void Run(const char* hook, const std::function<void()>& action) {
@@ -136,6 +146,18 @@ TEST_F(SceneTest, HooksMayChangeTheHierarchyThatIsBeingWalked) {
   EXPECT_EQ(World::Roots().size(), 1u);
 }
 
+TEST_F(SceneTest, WhatIsBeingDestroyedCantBeSwitchedOnAgain) {
+  Probe* object = Make("Object");
+  object->InDestroy = [&] { object->Owner()->SetActive(true); };
+  Probe* component = Make("Component");
+  component->InDestroy = [&] { component->SetEnabled(true); };
+  Destroy(object->Owner());
+  Destroy(component);
+  Frame();
+  Frame();  // with nothing left to update
+  EXPECT_EQ(calls.back(), "Object.disable");
+}
+
 TEST_F(SceneTest, ReferencesReadAsNoneAfterTheFrameThatDestroys) {
   Probe* probe = Make("Gone");
   Ref<Probe> component = probe;
@@ -198,6 +220,26 @@ TEST_F(SceneTest, TemplatesAreBuiltFromOthersWithOverrides) {
   EXPECT_EQ(probe->Owner()->Find("Inner")->Position(), Vector3(6, 8));
   EXPECT_EQ(probe->Owner()->ChildCount(), 3);
   EXPECT_EQ(NewErrors(), 0);
+}
+
+TEST_F(SceneTest, NewerWordsOfARectangleReplaceOlderOnes) {
+  const char* templates = R"([
+    {"name": "Sized", "rect": {"size": [300, 100], "position": [5, 5]}},
+    {"name": "Stretched", "template": "Sized", "rect": {"anchors": "stretch", "margins": [10, 20, 0, 0]}},
+    {"name": "SizedAgain", "template": "Stretched", "rect": {"anchors": "MiddleCenter", "size": [40, 30]}}])";
+  ASSERT_TRUE(Templates::AddText(templates, "test"));
+  RectTransform* stretched = Templates::Find("Stretched")->GetRect();
+  EXPECT_EQ(stretched->OffsetMin(), Vector2(10, 0));
+  EXPECT_EQ(stretched->OffsetMax(), Vector2(-20, 0));
+  EXPECT_EQ(Templates::Find("SizedAgain")->GetRect()->SizeDelta(), Vector2(40, 30));
+}
+
+TEST_F(SceneTest, AnEventWithoutAPathFindsTheNearestAnswer) {
+  const char* scene = R"~({"objects": [{"name": "Screen", "components": [{"type": "Probe"}], "children": [
+    {"name": "Panel", "children": [{"name": "Button", "components": [{"type": "Caller", "OnTap": "Tell(hello)"}]}]}]}]})~";
+  ASSERT_TRUE(Scenes::LoadText(scene, "test"));
+  World::Find("Button")->GetComponent<Caller>()->OnTap.Raise();
+  EXPECT_EQ(World::Find("Screen")->GetComponent<Probe>()->Told, "hello");
 }
 
 TEST_F(SceneTest, FaultsInDataNameTheirPlaceAndTheNearestName) {
