@@ -21,101 +21,73 @@ Fighter::Fighter(const VelmoraItems& spells, const std::vector<std::shared_ptr<P
   BaseAttack = defaults.Attack;
   CritRate = defaults.CritRate;
   CritDamage = defaults.CritDamage;
-  double hpPercent = 0, petDoubleCast = 0;
-  double petDamage[4] = {};  // by element of the weapon
 
-  for (const auto& pet : pets) {
-    PetStats stats = pet->GetPetStats();
-    BaseHp += stats.HP;
-    BaseAttack += stats.Damage;
-    double bonus = pet->PassiveData.Bonus;
-    switch (pet->PassiveData.Type) {
-      case PetPassiveId::FireDamageBonus:
-      case PetPassiveId::LightningDamageBonus:
-      case PetPassiveId::IceDamageBonus:
-      case PetPassiveId::WindDamageBonus:
-        petDamage[static_cast<int>(pet->PassiveData.Type) - 1] += bonus;
-        break;
-      case PetPassiveId::PercentDMGBonus:
-        AttackPercent += bonus;
-        break;
-      case PetPassiveId::PercentHPBonus:
-        hpPercent += bonus;
-        break;
-      case PetPassiveId::HealBonus:
-        Healing += bonus;
-        break;
-      case PetPassiveId::CritRate:
-        CritRate += bonus;
-        break;
-      case PetPassiveId::CritDMG:
-        CritDamage += bonus;
-        break;
-      case PetPassiveId::DoubleCastChance:
-        petDoubleCast += bonus;
-        break;
-      case PetPassiveId::BlockChance:
-        Block += bonus;
-        break;
-      default:  // a shield that is used up in the first seconds
-        break;
-    }
-  }
-
-  for (std::size_t slot = 0; slot < spells.size(); ++slot) {
-    if (!spells[slot]) continue;
-    const VelmoraItem& spell = *spells[slot];
-    BaseHp += spell.GetHpBonus();
-    BaseAttack += spell.GetAttackBonus();
-    double speed = 1, doubleCast = 0;
-    for (const VelmoraSpellSubStat& stat : spell.SubStats) {
-      switch (stat.Type) {
-        case SpellSubStatType::MaxHPPercent:
-          hpPercent += stat.Value;
-          break;
-        case SpellSubStatType::AttackPercent:
-          AttackPercent += stat.Value;
-          break;
-        case SpellSubStatType::AttackSpeedPercent:
-          speed += stat.Value;
-          break;
-        case SpellSubStatType::CritChance:
-          CritRate += stat.Value;
-          break;
-        case SpellSubStatType::CritDamage:
-          CritDamage += stat.Value;
-          break;
-        case SpellSubStatType::HealRegenPercent:
-          Regeneration += stat.Value;
-          break;
-        case SpellSubStatType::LifestealPercent:
-          LifeSteal += stat.Value;
-          break;
-        case SpellSubStatType::BlockChance:
-          Block += stat.Value;
-          break;
-        case SpellSubStatType::DoubleChance:
-          doubleCast += stat.Value;
-          break;
-      }
-    }
-    if (!spell.GetIsAttackSpell()) {
-      Effects.push_back(VelmoraConfigManager::DefenseSpellEffect->Get(spell.SpellId, spell.GetElement()));
-      continue;
-    }
-    const ConfigAttackSpellWeaponRecord* config = VelmoraConfigManager::AttackSpellWeapon->Get(spell.SpellId);
-    Weapons.push_back({.Seconds = 1 / (config->AttackSpeed * speed) + ShootMoment,
-                       .Range = config->AttackRange,
-                       .Projectiles = config->ProjectileNumber,
-                       .Penetration = config->Penetration,
-                       .Damage = 1 + petDamage[slot],
-                       .DoubleCast = doubleCast > 0 ? doubleCast + petDoubleCast : 0});
+  for (const auto& spell : spells) {
+    if (spell) AddSpell(*spell);
   }
   if (Weapons.empty()) {
     Weapons.push_back(
         {.Seconds = 1 / defaults.WeaponAttackSpeed + ShootMoment, .Range = defaults.WeaponAttackRange});
   }
-  Hp = BaseHp * (1 + hpPercent);
+  for (const auto& pet : pets) AddPet(*pet);
+  Hp = BaseHp * (1 + _hpPercent);
+}
+
+void Fighter::AddSpell(const VelmoraItem& spell) {
+  BaseHp += spell.GetHpBonus();
+  BaseAttack += spell.GetAttackBonus();
+  double speed = 1, doubleCast = 0;
+  for (const VelmoraSpellSubStat& stat : spell.SubStats) {
+    double* sums[] = {&_hpPercent,   &AttackPercent, &speed, &CritRate,  &CritDamage,
+                      &Regeneration, &LifeSteal,     &Block, &doubleCast};  // as SpellSubStatType has them
+    *sums[static_cast<int>(stat.Type) - 1] += stat.Value;
+  }
+  if (!spell.GetIsAttackSpell()) {
+    Effects.push_back(VelmoraConfigManager::DefenseSpellEffect->Get(spell.SpellId, spell.GetElement()));
+    return;
+  }
+  const ConfigAttackSpellWeaponRecord* config = VelmoraConfigManager::AttackSpellWeapon->Get(spell.SpellId);
+  Weapons.push_back({.Element = std::string(spell.GetElement()),
+                     .Seconds = 1 / (config->AttackSpeed * speed) + ShootMoment,
+                     .Range = config->AttackRange,
+                     .Projectiles = config->ProjectileNumber,
+                     .Penetration = config->Penetration,
+                     .DoubleCast = doubleCast});
+}
+
+void Fighter::AddPet(const PetData& pet) {
+  PetStats stats = pet.GetPetStats();
+  BaseHp += stats.HP;
+  BaseAttack += stats.Damage;
+  double bonus = pet.PassiveData.Bonus;
+  switch (pet.PassiveData.Type) {
+    case PetPassiveId::PercentDMGBonus:
+      AttackPercent += bonus;
+      break;
+    case PetPassiveId::PercentHPBonus:
+      _hpPercent += bonus;
+      break;
+    case PetPassiveId::HealBonus:
+      Healing += bonus;
+      break;
+    case PetPassiveId::CritRate:
+      CritRate += bonus;
+      break;
+    case PetPassiveId::CritDMG:
+      CritDamage += bonus;
+      break;
+    case PetPassiveId::BlockChance:
+      Block += bonus;
+      break;
+    case PetPassiveId::DoubleCastChance:  // helps those that can already
+      for (Weapon& weapon : Weapons) weapon.DoubleCast += weapon.DoubleCast > 0 ? bonus : 0;
+      break;
+    default:  // "FireDamageBonus"; and a shield, which is used up in the first seconds
+      for (Weapon& weapon : Weapons) {
+        if (weapon.Element + "DamageBonus" == engine::EnumName(pet.PassiveData.Type)) weapon.Damage += bonus;
+      }
+      break;
+  }
 }
 
 Fighter Fighter::Times(double factor) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "game/Runtime/Data/VelmoraItem.h"
@@ -15,6 +16,7 @@ namespace Quillora::Balance {
 // The wizard as he enters a fight: his spells and pets, added up the way the battle does it.
 struct Fighter {
   struct Weapon {
+    std::string Element;
     double Seconds = 0;  // from shot to shot
     double Range = 0;
     int Projectiles = 1;
@@ -46,7 +48,11 @@ struct Fighter {
   std::vector<const ConfigDefenseSpellEffectRecord*> Effects;
 
 private:
+  void AddSpell(const VelmoraItem& spell);
+  void AddPet(const PetData& pet);
   double ComparedWithNothing() const;
+
+  double _hpPercent = 0;
 };
 
 }  // namespace Quillora::Balance
