@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "TDFramework/Controllers/AvoidGridSystem.h"
 #include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Core/VisualEffectObject.h"
 #include "TDFramework/Damage/Explosion.h"
 #include "TDFramework/Projectiles/Projectile.h"
 #include "TDFramework/Renderers/UnitRenderer.h"
@@ -14,6 +16,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Graphic.h"
+#include "game/Runtime/Sandbox/LaneWalker.h"
 
 namespace Quillora {
 
@@ -26,8 +29,8 @@ DESCRIBE(SandboxHit) {
   FIELDS(Name, Hit, OnWizard, Sound);
 }
 DESCRIBE(CombatSandbox) {
-  FIELDS(_camera, _caption, _visibleWidth, _laneOnScreen, _wizardPlace, _enemies, _enemiesAtOnce, _spawnInterval,
-         _crowd, _shots, _hits, _shield, _blast, _explosion);
+  FIELDS(_camera, _caption, _rows, _visibleWidth, _panelHeight, _wizardPlace, _enemies, _enemiesAtOnce,
+         _spawnInterval, _crowd, _shots, _hits, _shield, _blast, _explosion);
   METHODS(Shoot, Strike, Blast, Shield, Arm, SendCrowd, TogglePause, ToggleSlowMotion, Clear);
 }
 
@@ -67,12 +70,13 @@ void CombatSandbox::OnUpdate() {
   if (static_cast<int>(Battle()->GetUnitsByTeam("Red").size()) < _enemiesAtOnce) SpawnEnemy();
 }
 
-// The field is always equally wide; the panel covers what lies below it.
+// The field is always equally wide, and the lane a little below the middle of what the panel leaves free.
 void CombatSandbox::FitCamera() {
   if (!_camera) return;
   float height = _visibleWidth / std::max(_camera->Aspect(), 0.1f);
   _camera->SetOrthographicSize(height / 2);
-  _camera->Owner()->SetPosition({0, height * (0.5f - _laneOnScreen)});
+  float laneFromTop = 0.59f * (height - _panelHeight);
+  _camera->Owner()->SetPosition({0, laneFromTop - height / 2});
 }
 
 // Who fights -----------------------------------------------------------------------------------------------
@@ -82,8 +86,17 @@ void CombatSandbox::SpawnWizard() {
   if (!_wizard) return;
   _wizard->ResetStatBonus();
   _wizard->Owner()->SetPosition(_wizardPlace);
+  _wizard->OnDamageNegated.Add(this, &CombatSandbox::OnWizardSpared);
   _wizard->Play();
   if (_wizard->Weapons().empty()) Arm("None");
+}
+
+void CombatSandbox::OnWizardSpared(TD::DamageNegateReason reason) {
+  TD::SoundEffectManager::Play("shield_hit");
+  TD::VisualEffectObject* ring = Battle()->CreateVisualEffect("fx_shield_hit");
+  if (!ring) return;
+  ring->Owner()->SetPosition(_wizard->GetPosition() + Vector2(0.7f, 0));
+  ring->Play();
 }
 
 void CombatSandbox::SpawnEnemy() {
@@ -93,6 +106,7 @@ void CombatSandbox::SpawnEnemy() {
   enemy->ResetStatBonus();
   // Rows on the lane, just off the screen.
   enemy->Owner()->SetPosition({_visibleWidth / 2 + 1, engine::Random::Range(-1.1f, 0.6f)});
+  enemy->Owner()->GetOrAddComponent<LaneWalker>()->Bind(enemy, _rows);
   enemy->Play();
 }
 

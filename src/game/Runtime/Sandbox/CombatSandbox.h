@@ -12,9 +12,9 @@ class Label;
 }  // namespace engine
 
 namespace TD {
-class TDObjectManager;
+class AvoidGridSystem;
 class Unit;
-class Weapon;
+enum class DamageNegateReason;
 }  // namespace TD
 
 namespace Quillora {
@@ -36,8 +36,8 @@ struct SandboxHit {
   DESCRIBED(SandboxHit)
 };
 
-// A battlefield to try out everything that fights: the wizard against waves of enemies, and a button or key for
-// each kind of shot, hit and effect.
+// A battlefield to try out everything that fights: the wizard against waves of enemies, and a button or key
+// for each kind of shot, hit and effect.
 class CombatSandbox : public engine::Component {
   COMPONENT(CombatSandbox)
 public:
@@ -63,11 +63,13 @@ private:
   TD::Unit* NearestEnemy() const;
   void FitCamera();
   void Tell(std::string_view text);
+  void OnWizardSpared(TD::DamageNegateReason reason);
 
   engine::Ref<engine::Camera> _camera;
   engine::Ref<engine::Label> _caption;
-  float _visibleWidth = 8;  // world units
-  float _laneOnScreen = 0.6875f;  // from below, as part of its height
+  engine::Ref<TD::AvoidGridSystem> _rows;  // where enemies keep off each other
+  float _visibleWidth = 8;                 // world units
+  float _panelHeight = 6.67f;  // that the buttons cover
   engine::Vector2 _wizardPlace{-2.4f, -0.6f};
   std::vector<std::string> _enemies;
   int _enemiesAtOnce = 4;

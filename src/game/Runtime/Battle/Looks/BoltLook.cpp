@@ -16,7 +16,8 @@ DESCRIBE(BoltLook) {
 
 void BoltLook::OnLateUpdate() {
   static engine::RandomGenerator random(1);  // its own, so that looks change nothing in the fight
-  bool isOn = _projectile && _projectile->IsRunning();
+  TD::Unit* target = _projectile && _projectile->IsRunning() ? _projectile->Param().Target.Get() : nullptr;
+  bool isOn = target && target->IsAlive();
   for (engine::LineRenderer* line : _lines) line->SetEnabled(isOn);
   if (_end) _end->SetActive(isOn);
   if (!isOn) return;
@@ -28,8 +29,7 @@ void BoltLook::OnLateUpdate() {
     for (float& offset : _offsets) offset = random.Range(-_jitter, _jitter);
     _offsets.front() = _offsets.back() = 0;
   }
-  TD::Unit* target = _projectile->Param().Target;
-  Vector2 from = Owner()->Position().XY(), to = target ? target->GetPosition() : _projectile->Param().TargetPos;
+  Vector2 from = Owner()->Position().XY(), to = target->GetPosition();
   Vector2 way = to - from, across = Vector2{-way.y, way.x}.Normalized();
   std::vector<Vector2> points;
   for (size_t i = 0; i < _offsets.size(); ++i) {
