@@ -1,7 +1,6 @@
 #include "game/Runtime/UI/Spells/VelmoraCraftPendingEquipPopup.h"
 
 #include "engine/base/Log.h"
-#include "engine/ui/Controls.h"
 
 namespace Quillora::UI {
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Controls.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/UI/Spells/VelmoraSpellCompareItemView.h"
 

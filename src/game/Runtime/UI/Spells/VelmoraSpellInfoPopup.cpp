@@ -1,7 +1,6 @@
 #include "game/Runtime/UI/Spells/VelmoraSpellInfoPopup.h"
 
 #include "engine/base/Log.h"
-#include "engine/ui/Controls.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 
 namespace Quillora {

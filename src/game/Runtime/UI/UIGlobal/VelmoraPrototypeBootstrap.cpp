@@ -47,8 +47,9 @@ void VelmoraPrototypeBootstrap::SyncUIGlobalState() {
   }
   if (!_syncUIGlobalWithChapter) return;
   VelmoraPlayerDataManager* data = VelmoraPlayerDataManager::Instance();
-  if (const VelmoraProfileModel* profile = data && data->Profile() ? data->Profile()->Model() : nullptr) {
-    VelmoraFeatureLockingManager::SetHighestProgress(profile->HighestChapter, profile->HighestStage);
+  if (data && data->Profile()) {
+    const VelmoraProfileModel& profile = data->Profile()->Model();
+    VelmoraFeatureLockingManager::SetHighestProgress(profile.HighestChapter, profile.HighestStage);
   }
   const VelmoraBattleManager* battle = _game ? _game->BattleManager() : nullptr;
   VelmoraFeatureLockingManager::SetCurrentProgress(battle ? battle->Chapter() : 1, battle ? battle->Stage() : 1);
