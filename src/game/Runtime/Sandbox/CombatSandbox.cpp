@@ -29,7 +29,11 @@ DESCRIBE(SandboxHit) {
   FIELDS(Name, Hit, OnWizard, Sound);
 }
 DESCRIBE(CombatSandbox) {
+<<<<<<< HEAD
+  FIELDS(_camera, _caption, _visibleWidth, _laneOnScreen, _wizardPlace, _enemies, _enemiesAtOnce,
+=======
   FIELDS(_camera, _caption, _rows, _visibleWidth, _panelHeight, _wizardPlace, _enemies, _enemiesAtOnce,
+>>>>>>> combat
          _spawnInterval, _crowd, _shots, _hits, _shield, _blast, _explosion);
   METHODS(Shoot, Strike, Blast, Shield, Arm, SendCrowd, TogglePause, ToggleSlowMotion, Clear);
 }
