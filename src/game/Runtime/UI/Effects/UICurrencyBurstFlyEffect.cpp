@@ -60,8 +60,8 @@ void UICurrencyBurstFlyEffect::Play(Vector2 source, RectTransform* target, const
 }
 
 Routine UICurrencyBurstFlyEffect::Spawn(Vector2 source, Vector2 target, const Sprite* sprite, int count) {
-  const Motion motion{_burstRadius,       _burstArcHeightRange, _burstDurationRange, _burstStartScaleRange,
-                      _delayBeforeFly,    _flyDurationRange,    _flyArcHeightRange,  _flyEndScaleRange};
+  const Motion motion{_burstRadius,    _burstArcHeightRange, _burstDurationRange, _burstStartScaleRange,
+                      _delayBeforeFly, _flyDurationRange,    _flyArcHeightRange,  _flyEndScaleRange};
   for (int i = 0; i < count && InFlightCount() < std::max(1, _maxActiveIcons); ++i) {
     Launch(sprite, {}, source,
            target + Orvo::QDUtils::rand.InsideUnitCircle() * std::max(0.0f, _targetRandomRadius), motion);

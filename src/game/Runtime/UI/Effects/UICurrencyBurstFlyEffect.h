@@ -34,8 +34,8 @@ public:
   void PlayItemFromAnchor(engine::RectTransform* source, int itemTypeId, int spawnCount) {
     PlayItemFromAnchor(source, itemTypeId, nullptr, spawnCount);
   }
-  void PlayItemFromAnchor(engine::RectTransform* source, int itemTypeId, engine::RectTransform* targetOverride,
-                          int spawnCount);
+  void PlayItemFromAnchor(engine::RectTransform* source, int itemTypeId,
+                          engine::RectTransform* targetOverride, int spawnCount);
   // A type's number or name; any other id flies under its own picture to the usual counter.
   void PlayItemIdFromLocal(engine::Vector2 source, const std::string& itemId, int spawnCount);
 
@@ -56,7 +56,8 @@ private:
   engine::FloatRange _burstArcHeightRange{30, 90}, _burstDurationRange{0.14f, 0.22f},
       _burstStartScaleRange{0.65f, 0.9f};
   float _delayBeforeFly = 0.08f;
-  engine::FloatRange _flyDurationRange{0.3f, 0.45f}, _flyArcHeightRange{20, 60}, _flyEndScaleRange{0.45f, 0.65f};
+  engine::FloatRange _flyDurationRange{0.3f, 0.45f}, _flyArcHeightRange{20, 60},
+      _flyEndScaleRange{0.45f, 0.65f};
   float _targetRandomRadius = 24;
 
   std::map<int, const engine::Sprite*> _itemSpriteCache;  // also knows which types have none

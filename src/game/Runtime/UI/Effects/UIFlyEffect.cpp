@@ -44,8 +44,7 @@ void UIFlyEffect::Launch(const Sprite* sprite, const std::string& amountText, Ve
 }
 
 Routine UIFlyEffect::Fly(Ref<UIFlyingIcon> icon, Vector2 source, Vector2 target, Motion motion) {
-  Vector2 landing =
-      source + Orvo::QDUtils::rand.InsideUnitCircle() * std::max(0.0f, motion.ScatterRadius);
+  Vector2 landing = source + Orvo::QDUtils::rand.InsideUnitCircle() * std::max(0.0f, motion.ScatterRadius);
   float height = PickInRange(motion.PopHeight);
   float duration = PickInRange(motion.PopSeconds, 0.01f, 10);
   float startScale = PickInRange(motion.StartScale, 0, 10);

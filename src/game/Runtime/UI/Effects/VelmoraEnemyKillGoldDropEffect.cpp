@@ -21,13 +21,15 @@ void VelmoraEnemyKillGoldDropEffect::PlayDrop(Vector3 enemyWorldPosition, int64_
   if (InFlightCount() >= std::max(1, _maxConcurrentDrops)) return;
   RectTransform* target = ResolveTarget();
   Vector2 from, to;
-  if (!target || !Orvo::UI::LocalPointAt(_effectContainer, WorldToScreen(_worldCamera, enemyWorldPosition), from) ||
+  if (!target ||
+      !Orvo::UI::LocalPointAt(_effectContainer, WorldToScreen(_worldCamera, enemyWorldPosition), from) ||
       !Orvo::UI::LocalPointAt(_effectContainer, Orvo::UI::ScreenPointOf(target), to)) {
     return;
   }
   if (!_cachedGoldIcon) _cachedGoldIcon = CommonIcons::Gold();
   constexpr FloatRange endScale{0.75f, 0.75f};
-  Launch(_cachedGoldIcon, _showAmountLabel ? VelmoraUtils::FormatNumber(static_cast<double>(amount)) : "", from, to,
+  Launch(_cachedGoldIcon, _showAmountLabel ? VelmoraUtils::FormatNumber(static_cast<double>(amount)) : "",
+         from, to,
          {_stage1ScatterRadius, _stage1ArcHeightRange, _stage1DurationRange, _stage1StartScaleRange,
           _stage2GroundHoldDuration, _stage3FlyDurationRange, _stage3FlyArcHeightRange, endScale});
 }

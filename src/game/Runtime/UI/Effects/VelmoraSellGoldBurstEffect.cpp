@@ -80,7 +80,8 @@ void VelmoraSellGoldBurstEffect::ReleaseAll() {
 // The anchor may lie on another canvas.
 Vector2 VelmoraSellGoldBurstEffect::SourcePoint() const {
   Vector2 place;
-  if (!_sourceAnchor || !Orvo::UI::LocalPointAt(_effectContainer, Orvo::UI::ScreenPointOf(_sourceAnchor), place)) {
+  if (!_sourceAnchor ||
+      !Orvo::UI::LocalPointAt(_effectContainer, Orvo::UI::ScreenPointOf(_sourceAnchor), place)) {
     return {};
   }
   return place;
@@ -127,7 +128,8 @@ Routine VelmoraSellGoldBurstEffect::Burst(int soldGold) {
   } atEnd{*this};
   float latest = 0;
   for (const Coin& coin : _coins) latest = std::max(latest, coin.SpawnDelay);
-  latest += std::max(0.0f, _throwDuration) + std::max(0.0f, _postBounceDelay) + std::max(0.0f, _step3Duration);
+  latest +=
+      std::max(0.0f, _throwDuration) + std::max(0.0f, _postBounceDelay) + std::max(0.0f, _step3Duration);
 
   _isPlaying = true;
   for (float elapsed = 0; elapsed <= latest + LongestTail; elapsed += Time::RealDelta()) {
@@ -142,8 +144,8 @@ void VelmoraSellGoldBurstEffect::Move(Coin& coin, float time) {
   coin.View->SetVisible(true);
   if (_throwDuration > 0 && time <= _throwDuration) {
     float u = time / _throwDuration;
-    float y = ThrowHeightAt(coin.Start.y, coin.Target.y, u, std::max(0.0f, _throwHeight), Clamp01(_bounceFactor),
-                            _bounceCount);
+    float y = ThrowHeightAt(coin.Start.y, coin.Target.y, u, std::max(0.0f, _throwHeight),
+                            Clamp01(_bounceFactor), _bounceCount);
     coin.View->SetPosition({Lerp(coin.Start.x, coin.Target.x, u), y});
     coin.View->SetScale(Lerp(coin.StartScale, 1, 1 - (1 - u) * (1 - u)));
     return;

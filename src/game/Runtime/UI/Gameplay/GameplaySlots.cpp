@@ -34,7 +34,8 @@ void GameplaySlots::ForEach(const VelmoraPrototypeGame& game, Show show) {
   for (int i = 0; i < UISpellListPanel::SlotCount; ++i) {
     UISpellSlot* slot = slots[static_cast<size_t>(i)];
     if (!slot) continue;
-    VelmoraPrototypeGame::Item spell = isChoosing && i == conflict.SlotIndex ? previewed : inventory->GetSlot(i);
+    VelmoraPrototypeGame::Item spell =
+        isChoosing && i == conflict.SlotIndex ? previewed : inventory->GetSlot(i);
     show(*slot, spell.get());
   }
 }

@@ -18,10 +18,10 @@ namespace Quillora::UI {
 using namespace engine;
 
 DESCRIBE(GameplayStatus) {
-  FIELDS(_txtStageWave, _waveStageProgressUI, _txtProbability, _txtProbabilityCooldown, _btnProbabilityUpgrade,
-         _objProbabilityUpgradeNotification, _btnClaimIdle, _objIdleRewardNotification, _txtIdleTime, _btnAutoCraft,
-         _objAutoCraftWaitUnlockStage, _objAutoCraftStateOff, _objAutoCraftStateOn,
-         _objAutoCraftUnlockNotification);
+  FIELDS(_txtStageWave, _waveStageProgressUI, _txtProbability, _txtProbabilityCooldown,
+         _btnProbabilityUpgrade, _objProbabilityUpgradeNotification, _btnClaimIdle,
+         _objIdleRewardNotification, _txtIdleTime, _btnAutoCraft, _objAutoCraftWaitUnlockStage,
+         _objAutoCraftStateOff, _objAutoCraftStateOn, _objAutoCraftUnlockNotification);
 }
 
 namespace {
@@ -59,7 +59,8 @@ bool GameplayStatus::IsFeatureReached(const VelmoraPrototypeGame* game, Gameplay
 }
 
 bool GameplayStatus::CanOpenAutoCraftSetting(const VelmoraPrototypeGame* game) {
-  return game && (game->IsAutoCraftFeatureUnlocked() || IsFeatureReached(game, GameplayFeatureType::AutoCraft));
+  return game &&
+         (game->IsAutoCraftFeatureUnlocked() || IsFeatureReached(game, GameplayFeatureType::AutoCraft));
 }
 
 void GameplayStatus::Refresh(VelmoraPrototypeGame& game) {
@@ -78,8 +79,10 @@ void GameplayStatus::Refresh(VelmoraPrototypeGame& game) {
   } else if (_txtProbability) {
     SetShown(_txtProbability->Owner()->Parent(), hasProbability);
   }
-  if (_txtProbability) _txtProbability->SetText(Orvo::Format("Level {0}", game.Probability()->CurrentLevel()));
-  SetShown(_objProbabilityUpgradeNotification, hasProbability && ShouldShowProbabilityUpgradeNotification(game));
+  if (_txtProbability)
+    _txtProbability->SetText(Orvo::Format("Level {0}", game.Probability()->CurrentLevel()));
+  SetShown(_objProbabilityUpgradeNotification,
+           hasProbability && ShouldShowProbabilityUpgradeNotification(game));
   RefreshProbabilityCooldownText(&game);
 
   const IdleRewardSystem& idle = *game.IdleReward();

@@ -11,8 +11,8 @@ namespace Quillora::UI {
 using namespace engine;
 
 DESCRIBE(UISpellSlot) {
-  FIELDS(_button, _slotIndex, _objHasData, _imgActive, _imgRarity, _imgIcon, _imgElementIcon, _imgCooldownRadial,
-         _imgActiveRadial, _txtLevel);
+  FIELDS(_button, _slotIndex, _objHasData, _imgActive, _imgRarity, _imgIcon, _imgElementIcon,
+         _imgCooldownRadial, _imgActiveRadial, _txtLevel);
 }
 
 void UISpellSlot::FindParts() {

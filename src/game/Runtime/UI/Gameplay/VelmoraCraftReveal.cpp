@@ -10,8 +10,8 @@ namespace Quillora::UI {
 using namespace engine;
 
 DESCRIBE(VelmoraCraftReveal) {
-  FIELDS(_disc, _imgRarity, _imgIcon, _imgGlow, _sparkles, _glowColors, _appearDelay, _popDuration, _flyDuration,
-         _flyArcHeight, _endScale, _soundsByRarity);
+  FIELDS(_disc, _imgRarity, _imgIcon, _imgGlow, _sparkles, _glowColors, _appearDelay, _popDuration,
+         _flyDuration, _flyArcHeight, _endScale, _soundsByRarity);
 }
 
 void VelmoraCraftReveal::StopAndReset() {
@@ -54,8 +54,7 @@ Routine VelmoraCraftReveal::Fly(VelmoraRarity rarity, Ref<const SceneObject> tar
       disc->SetLocalScale(Evaluate(Ease::OutBack, elapsed / _popDuration));
       co_await NextFrame();
     }
-    const Vector2 end =
-        start + (disc->Parent()->ToLocal(target->Position()) - disc->LocalPosition()).XY();
+    const Vector2 end = start + (disc->Parent()->ToLocal(target->Position()) - disc->LocalPosition()).XY();
     for (float elapsed = 0; elapsed < _flyDuration; elapsed += Time::RealDelta()) {
       const float t = Evaluate(Ease::InQuad, elapsed / _flyDuration);
       _disc->SetAnchoredPosition(ArcPoint(start, end, _flyArcHeight, t));

@@ -20,10 +20,9 @@ using PendingCraftType = VelmoraPrototypeGame::PendingCraftType;
 
 DESCRIBE(VelmoraGameplayCraft) {
   FIELDS(_btnCraft, _objCraftContainer, _txtCraftResult, _bookMagic, _craftReveal, _sellGoldBurstEffect,
-         _pendingCraftItem, _useManualEquipPopupForNonConflictCraft, _manualEquipPopup, _enableCraftButtonHaptic,
-         _craftButtonHapticCooldownSeconds, _craftButtonHapticDurationMilliseconds,
+         _pendingCraftItem, _useManualEquipPopupForNonConflictCraft, _manualEquipPopup,
+         _enableCraftButtonHaptic, _craftButtonHapticCooldownSeconds, _craftButtonHapticDurationMilliseconds,
          _craftButtonHapticIntensityNormalized);
-  METHODS(OnBtnCraftClick);
 }
 
 namespace {
@@ -175,7 +174,8 @@ void VelmoraGameplayCraft::Refresh() {
   if (_objCraftContainer) _objCraftContainer->SetActive(!waits);
   if (!_pendingCraftItem) return;
   _pendingCraftItem->Owner()->SetActive(waits);
-  if (std::exchange(_shownPendingItem, waits ? craft.CraftedItem : nullptr) == _shownPendingItem || !waits) return;
+  if (std::exchange(_shownPendingItem, waits ? craft.CraftedItem : nullptr) == _shownPendingItem || !waits)
+    return;
   _pendingCraftItem->Bind(CommonIcons::RarityDisc(craft.CraftedItem.get()),
                           CommonIcons::SpellIcon(craft.CraftedItem.get()), true,
                           [self = Ref<VelmoraGameplayCraft>(this)] {
@@ -229,7 +229,8 @@ void VelmoraGameplayCraft::BindPopups() {
   _craftPendingEquipPopup =
       dynamic_cast<VelmoraCraftPendingEquipPopup*>(manager->GetPopup(ManualEquipPopupName()));
   if (_craftPendingEquipPopup) {
-    _craftPendingEquipPopup->OnEquipConfirmed.Add(this, &VelmoraGameplayCraft::HandlePendingCraftEquipConfirmed);
+    _craftPendingEquipPopup->OnEquipConfirmed.Add(this,
+                                                  &VelmoraGameplayCraft::HandlePendingCraftEquipConfirmed);
   }
 }
 

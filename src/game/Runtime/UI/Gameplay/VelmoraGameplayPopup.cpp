@@ -49,14 +49,16 @@ void VelmoraGameplayPopup::OnInit() {
   _status.FindParts();
   if (!_status.HasReferences() || !_slots.HasReferences() || !_loadingOverlay ||
       !_loadingOverlay->HasValidReferences()) {
-    Log::Error("VelmoraGameplayPopup is missing references: assign the stage text, the wave bar, eight spell "
-               "slots and the loading overlay.",
-               this);
+    Log::Error(
+        "VelmoraGameplayPopup is missing references: assign the stage text, the wave bar, eight spell "
+        "slots and the loading overlay.",
+        this);
   }
   if (!_craft || !_craft->HasReferences() || !_enemyKillGoldDropEffect) {
-    Log::Error("VelmoraGameplayPopup is missing craft references: assign the craft button, its result line, the "
-               "pending craft item and the gold effects.",
-               this);
+    Log::Error(
+        "VelmoraGameplayPopup is missing craft references: assign the craft button, its result line, the "
+        "pending craft item and the gold effects.",
+        this);
   }
 }
 
@@ -196,7 +198,8 @@ void VelmoraGameplayPopup::OnBtnCraftClick() {
 
 void VelmoraGameplayPopup::HandleSpellSlotClicked(int index) {
   // A scene may report one tap twice.
-  if (!_game || !_game->Inventory() || (_lastSlotClickFrame == Time::Frame() && _lastSlotClickIndex == index)) return;
+  if (!_game || !_game->Inventory() || (_lastSlotClickFrame == Time::Frame() && _lastSlotClickIndex == index))
+    return;
   _lastSlotClickFrame = Time::Frame();
   _lastSlotClickIndex = index;
   VelmoraPrototypeGame::Item spell = _game->Inventory()->GetSlot(index);
@@ -227,8 +230,9 @@ void VelmoraGameplayPopup::OnBtnClaimIdleClick() {
     return ScreenOpener::Show("VelmoraIdleReward");
   }
   const UnlockPoint& gate = VelmoraDefine::GameplayFeatureUnlock.at(GameplayFeatureType::IdleReward);
-  UIManager::ShowAlert(Orvo::Format("Unlock at Battle {0}-{1} to open Idle Reward.", gate.Chapter, gate.Stage),
-                       Orvo::UI::AlertType::Normal);
+  UIManager::ShowAlert(
+      Orvo::Format("Unlock at Battle {0}-{1} to open Idle Reward.", gate.Chapter, gate.Stage),
+      Orvo::UI::AlertType::Normal);
 }
 
 void VelmoraGameplayPopup::OnBtnOpenDungeonPopupClick() {

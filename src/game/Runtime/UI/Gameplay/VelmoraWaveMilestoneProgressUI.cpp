@@ -91,8 +91,8 @@ Routine VelmoraWaveMilestoneProgressUI::Slide(int wave, int count) {
   if (_sliderTweenStepDuration > 0) {
     _slider->SetLimits(1, last, false);
     _sliderTween.Kill();
-    _sliderTween = TweenTo([this] { return _slider->Value(); }, [this](float v) { _slider->SetValue(v); }, target,
-                           _sliderTweenStepDuration);
+    _sliderTween = TweenTo([this] { return _slider->Value(); }, [this](float v) { _slider->SetValue(v); },
+                           target, _sliderTweenStepDuration);
     _sliderTween.SetTarget(_slider.Get()).SetEase(_sliderTweenEase);
     co_await _sliderTween.Finished();
   }
@@ -113,9 +113,9 @@ void VelmoraWaveMilestoneProgressUI::DrawMilestones(int count, int passed, int c
     if (!mark) continue;
     mark->Owner()->SetActive(i < visible);
     if (i >= visible) continue;
-    MilestoneState state = i < passed                                       ? MilestoneState::Passed
+    MilestoneState state = i < passed                                           ? MilestoneState::Passed
                            : current > 0 && i + 1 == std::min(current, visible) ? MilestoneState::Current
-                                                                            : MilestoneState::Upcoming;
+                                                                                : MilestoneState::Upcoming;
     if (const Sprite* sprite = SpriteOf(state)) mark->SetSprite(sprite);
     mark->SetColor(Color::White);
 

@@ -21,7 +21,8 @@ void UIQLItem::Setup(const QLItemInfo& itemInfo) {
   if (_stgNormal) _stgNormal->Show();
   UI::ShowSprite(_imgNormalIcon, UI::CommonIcons::Get(itemInfo.Id));
   if (_txtNormalQuatity) {
-    _txtNormalQuatity->SetText(Orvo::Format("{0}", ToInt64(RoundEven(static_cast<float>(itemInfo.Quantity)))));
+    _txtNormalQuatity->SetText(
+        Orvo::Format("{0}", ToInt64(RoundEven(static_cast<float>(itemInfo.Quantity)))));
   }
   const ConfigNameAndDescription* texts = VelmoraConfigManager::NameAndDescription.get();
   const ConfigNameAndDescriptionRecord* text = texts ? texts->Get(itemInfo.Id) : nullptr;

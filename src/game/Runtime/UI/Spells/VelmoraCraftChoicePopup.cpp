@@ -87,7 +87,8 @@ void VelmoraCraftChoicePopup::OnBtnSellClick() {
   const bool sellsTheRarer =
       _equippedItem && _compareItem && _compareItem->GetRarity() > _equippedItem->GetRarity();
   if (!sellsTheRarer || !UIManager::Instance()) return ResolvePendingCraftSell();
-  UIManager::ShowMessage(SellConfirmTitle, SellHigherRarityConfirmMessage, UIMessageBox::MessageBoxType::Yes_No,
+  UIManager::ShowMessage(SellConfirmTitle, SellHigherRarityConfirmMessage,
+                         UIMessageBox::MessageBoxType::Yes_No,
                          [self = Ref<VelmoraCraftChoicePopup>(this)](UIMessageBox::MessageBoxAction answer) {
                            if (self && answer == UIMessageBox::MessageBoxAction::Accept) {
                              self->ResolvePendingCraftSell();

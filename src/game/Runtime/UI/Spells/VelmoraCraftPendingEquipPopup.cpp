@@ -19,8 +19,9 @@ void VelmoraCraftPendingEquipPopup::OnInit() {
 void VelmoraCraftPendingEquipPopup::OnShowing() {
   UIPopup::OnShowing();
   if (!_txtTitle || !_btnEquip || !_itemView) {
-    Log::Error("VelmoraCraftPendingEquipPopup is missing references. Assign title, equip button and item view.",
-               this);
+    Log::Error(
+        "VelmoraCraftPendingEquipPopup is missing references. Assign title, equip button and item view.",
+        this);
     return Hide(true);
   }
   auto* craft = ParameterAs<VelmoraCraftResult>();

@@ -6,7 +6,8 @@
 
 namespace Quillora::UI {
 
-// A new spell for an empty slot, in scenes where the player equips by hand. Shown with its VelmoraCraftResult.
+// A new spell for an empty slot, in scenes where the player equips by hand. Shown with its
+// VelmoraCraftResult.
 class VelmoraCraftPendingEquipPopup : public Orvo::UI::UIPopup {
   COMPONENT(VelmoraCraftPendingEquipPopup)
 public:
@@ -21,7 +22,8 @@ protected:
 
 private:
   bool HasCraft() const {
-    return _pendingCraftResult.Success && !_pendingCraftResult.RequiresChoice && _pendingCraftResult.CraftedItem;
+    return _pendingCraftResult.Success && !_pendingCraftResult.RequiresChoice &&
+           _pendingCraftResult.CraftedItem;
   }
 
   engine::Ref<engine::Label> _txtTitle;

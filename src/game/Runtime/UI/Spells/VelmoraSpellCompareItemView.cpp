@@ -19,8 +19,8 @@ using UI::CommonIcons;
 
 DESCRIBE(VelmoraSpellCompareItemView) {
   FIELDS(_imgRarity, _imgSpellIcon, _imgGlow, _newTagRoot, _objEquipped, _txtSpellName, _txtSpellDescription,
-         _txtLevel, _spellNameFormat, _spellNameColorPalette, _mainStatRoot, _txtMainStatLabel, _imgMainStatTrend, _subStatListRoot,
-         _txtSubStatRows, _trendSprites);
+         _txtLevel, _spellNameFormat, _spellNameColorPalette, _mainStatRoot, _txtMainStatLabel,
+         _imgMainStatTrend, _subStatListRoot, _txtSubStatRows, _trendSprites);
 }
 
 namespace {
@@ -93,7 +93,8 @@ void VelmoraSpellCompareItemView::BindName(const VelmoraItem& item) {
   if (!_txtSpellName) return;
   const ConfigNameAndDescriptionRecord* texts = FindTexts(item.SpellId);
   const std::string& name = texts && !IsBlank(texts->Name) ? texts->Name : item.SpellId;
-  _txtSpellName->SetText(Orvo::Format(_spellNameFormat, VelmoraUtils::GetDisplayName(item.GetRarity()), name));
+  _txtSpellName->SetText(
+      Orvo::Format(_spellNameFormat, VelmoraUtils::GetDisplayName(item.GetRarity()), name));
   if (!_spellNameColorPalette) return;
   const Color color = _spellNameColorPalette->GetColor(item.GetRarity());
   _txtSpellName->SetColor(color);

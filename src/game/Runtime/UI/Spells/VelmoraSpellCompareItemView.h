@@ -42,7 +42,7 @@ private:
   engine::Ref<engine::Image> _imgRarity, _imgSpellIcon, _imgGlow;
   engine::Ref<engine::SceneObject> _newTagRoot, _objEquipped;
   engine::Ref<engine::Label> _txtSpellName, _txtSpellDescription, _txtLevel;
-  std::string _spellNameFormat = "[{0}] {1}";  // the rarity's title and the name
+  std::string _spellNameFormat = "[{0}] {1}";                            // the rarity's title and the name
   std::optional<VelmoraSpellRarityColorPalette> _spellNameColorPalette;  // none: the name's own colour
   engine::Ref<engine::SceneObject> _mainStatRoot;
   engine::Ref<engine::Label> _txtMainStatLabel;

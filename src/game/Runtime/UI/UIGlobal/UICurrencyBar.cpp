@@ -91,7 +91,8 @@ void UIPowerBar::OnLateUpdate() {
 
 void UIPowerBar::OnDisable() {
   _count.Stop();
-  if (auto* game = VelmoraPrototypeGame::Instance()) game->OnStateChanged.Remove(this, &UIPowerBar::MarkStale);
+  if (auto* game = VelmoraPrototypeGame::Instance())
+    game->OnStateChanged.Remove(this, &UIPowerBar::MarkStale);
 }
 
 }  // namespace Quillora

@@ -87,7 +87,8 @@ std::string VelmoraFeatureLockingManager::BuildUnlockRequirementMessage(Gameplay
 
 void VelmoraFeatureLockingManager::AddObject(VelmoraFeatureUnlockingObject* object) {
   auto& objects = Here().objects;
-  if (object && std::find(objects.begin(), objects.end(), object) == objects.end()) objects.emplace_back(object);
+  if (object && std::find(objects.begin(), objects.end(), object) == objects.end())
+    objects.emplace_back(object);
 }
 
 void VelmoraFeatureLockingManager::RemoveObject(VelmoraFeatureUnlockingObject* object) {

@@ -37,7 +37,7 @@ private:
 
   VelmoraFeature Feature = VelmoraFeature::None;
   LockMethod Method = LockMethod::Hide;
-  bool UnlockOneTime = false;  // once open, it is left alone
+  bool UnlockOneTime = false;                                                   // once open, it is left alone
   std::vector<engine::Ref<engine::SceneObject>> _lstObjTarget, _lstObjDisable;  // shown unlocked, locked
   engine::Ref<engine::Image> _imgTarget;
   const engine::Sprite *_sprLocked = nullptr, *_sprUnLocked = nullptr;

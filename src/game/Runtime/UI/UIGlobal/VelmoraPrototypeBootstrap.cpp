@@ -32,7 +32,8 @@ void VelmoraPrototypeBootstrap::BindBattleProgress() {
 
 void VelmoraPrototypeBootstrap::UnbindBattleProgress() {
   if (!_boundBattleManager) return;
-  _boundBattleManager->OnProgressChanged.Remove(this, &VelmoraPrototypeBootstrap::HandleBattleProgressChanged);
+  _boundBattleManager->OnProgressChanged.Remove(this,
+                                                &VelmoraPrototypeBootstrap::HandleBattleProgressChanged);
   _boundBattleManager = nullptr;
 }
 
@@ -52,7 +53,8 @@ void VelmoraPrototypeBootstrap::SyncUIGlobalState() {
     VelmoraFeatureLockingManager::SetHighestProgress(profile.HighestChapter, profile.HighestStage);
   }
   const VelmoraBattleManager* battle = _game ? _game->BattleManager() : nullptr;
-  VelmoraFeatureLockingManager::SetCurrentProgress(battle ? battle->Chapter() : 1, battle ? battle->Stage() : 1);
+  VelmoraFeatureLockingManager::SetCurrentProgress(battle ? battle->Chapter() : 1,
+                                                   battle ? battle->Stage() : 1);
 }
 
 void VelmoraPrototypeBootstrap::ShowFirstPopup() {
