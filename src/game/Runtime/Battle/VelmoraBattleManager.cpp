@@ -535,7 +535,7 @@ void VelmoraBattleManager::ResetMainCharacterRuntimeForModeSwitch() {
   _main.TakeOffPets();
   _main.ClearBuffsAndDebuffs();
   if (VelmoraCharacterController* controller = _main.Controller())
-    controller->Init(wizard, _sides.EnemyTeam());
+    controller->BindUnit(wizard, _sides.EnemyTeam());
   RefreshMainUnitLoadoutFromInventory(_inventory ? _inventory->GetEquipped() : nullptr, -1, nullptr, true);
   wizard->ResetHP();
 }

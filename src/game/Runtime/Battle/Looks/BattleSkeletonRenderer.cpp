@@ -41,6 +41,7 @@ void BattleSkeletonRenderer::Attack(const std::string& animName) {
 
 void BattleSkeletonRenderer::UpdateDt(float dt) {
   if (_lockedTimer > 0) _lockedTimer -= dt;
+  if (_state == State::Attack) Idle();  // should nobody ask for anything else
 }
 
 // The next idle or walk starts its clip again, since the state stays.

@@ -29,13 +29,7 @@ void BoltLook::OnLateUpdate() {
     for (float& offset : _offsets) offset = random.Range(-_jitter, _jitter);
     _offsets.front() = _offsets.back() = 0;
   }
-<<<<<<< HEAD
-  TD::Unit* target = _projectile->Param().Target;
-  Vector2 from = Owner()->Position().XY(),
-          to = target ? target->GetPosition() : _projectile->Param().TargetPos;
-=======
   Vector2 from = Owner()->Position().XY(), to = target->GetPosition();
->>>>>>> combat
   Vector2 way = to - from, across = Vector2{-way.y, way.x}.Normalized();
   std::vector<Vector2> points;
   for (size_t i = 0; i < _offsets.size(); ++i) {

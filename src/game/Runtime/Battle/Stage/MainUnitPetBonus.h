@@ -5,6 +5,7 @@
 
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
+#include "game/Runtime/Data/VelmoraItem.h"
 #include "game/Runtime/PlayerData/Model/VelmoraPetModel.h"
 
 namespace Quillora {

@@ -31,7 +31,7 @@ constexpr std::array<std::string_view, 4> ATTACK_WEAPON_ORDER{"Fire", "Lightning
 
 }  // namespace
 
-void VelmoraCharacterController::Init(TD::Unit* unit, TD::TextId targetTeamId) {
+void VelmoraCharacterController::BindUnit(TD::Unit* unit, TD::TextId targetTeamId) {
   LetGo();
   LaneController::BindUnit(unit, targetTeamId);
   if (!unit) return;

@@ -27,9 +27,8 @@ public:
 
   engine::Event<> OnCharacterDied;
 
-  // Makes the unit a bare wizard with full hit points. Also for one that he moves already.
-  void Init(TD::Unit* unit, TD::TextId targetTeamId);
-  void BindUnit(TD::Unit* unit, TD::TextId targetTeamId) override { Init(unit, targetTeamId); }
+  // Makes the unit a bare wizard with full hit points, also if he is one already.
+  void BindUnit(TD::Unit* unit, TD::TextId targetTeamId) override;
   // The spells he has from now on. Unless they are reset, his hit points keep the damage.
   void Setup(const VelmoraItems& equippedSpells, bool resetHp);
   void AddSpell(const Item& spell);
