@@ -137,8 +137,8 @@ TEST_F(WidgetsTest, SpellCardComparesWhatCanBeCompared) {
   };
   card->Bind(weak, strong, true, false);
   EXPECT_EQ(trend(), "trend_down");
-  EXPECT_TRUE(IsActive("Card/Equipped"));
-  EXPECT_FALSE(IsActive("Card/New"));
+  EXPECT_TRUE(IsActive("Card/Tags/Equipped"));
+  EXPECT_FALSE(IsActive("Card/Tags/New"));
   card->Bind(weak, strong, false, true);
   EXPECT_EQ(trend(), "trend_up");
   EXPECT_THAT(TextOf("Card/MainStat/Text"), testing::EndsWith(" Damage"));

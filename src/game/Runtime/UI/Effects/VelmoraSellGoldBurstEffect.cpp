@@ -97,7 +97,8 @@ bool VelmoraSellGoldBurstEffect::ThrowCoins(int soldGold) {
   const Vector2 source = SourcePoint();
   const Vector2 spread{std::max(0.0f, _landingSpread.x / 2), std::max(0.0f, _landingSpread.y / 2)};
   const float share = static_cast<float>(soldGold) / static_cast<float>(count);
-  const std::string amount = VelmoraUtils::FormatNumber(std::max(0.0, RoundEven(share)));
+  const double amount = std::max(0.0, RoundEven(share));
+  const std::string text = amount > 0 ? VelmoraUtils::FormatNumber(amount) : "";
   const Sprite* icon = CommonIcons::Gold();
 
   RandomGenerator& random = Orvo::QDUtils::rand;
@@ -113,7 +114,7 @@ bool VelmoraSellGoldBurstEffect::ThrowCoins(int soldGold) {
     coin.View = _pool->Get();
     if (!coin.View) continue;
     coin.View->Join(_effectContainer);
-    coin.View->Bind(icon, amount);
+    coin.View->Bind(icon, text);
     coin.View->SetVisible(false);
     _coins.push_back(coin);
   }
