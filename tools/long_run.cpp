@@ -107,6 +107,7 @@ private:
   void Kill(engine::Application& application, double time) {
     Reached before = Reached::Now();
     application.Kill();
+    application.Step(Frame);
     Begin();
     Reached after = Reached::Now();
     if (after.Highest != before.Highest || after.Crafts != before.Crafts) Fail("a kill took progress away");

@@ -25,7 +25,7 @@ using engine::Vector3;
 using Item = std::shared_ptr<VelmoraItem>;
 
 DESCRIBE(VelmoraBattleManager) {
-  PARTS(_sides, _rooms, _spawnGrid, _enemies, _stains, _main, _texts, _camera);
+  PARTS(_sides, _rooms, _spawnGrid, _enemies, _stains, _main, _texts, _pets, _camera);
   FIELDS(_mainSpawnAnchorX, _mainDefeatDelaySeconds, _stageClearCompleteDelaySeconds,
          _stageTransitionDelaySeconds, _resetHpOnStageStart, _mapRenderer);
 }

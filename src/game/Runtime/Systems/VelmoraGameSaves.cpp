@@ -46,6 +46,7 @@ bool VelmoraGameSaves::Load(VelmoraGameState& state, BattleProgress& start) {
     } else {
       saved->Set(state.Wallet.Get(type));
     }
+    _savedBalances[type] = saved->Value();
   }
   LoadProfile(state);
   const VelmoraProfileModel& profile = manager->Profile()->Model();
@@ -133,8 +134,18 @@ void VelmoraGameSaves::SaveCurrencies(const VelmoraGameState& state) {
   _nextCurrencySave = 0;
   if (!_playerDataManager) return;
   for (CurrencyType type : Currencies) {
-    VelmoraCurrency* saved = _playerDataManager->GetCurrency(type);
-    if (saved->Value() != state.Wallet.Get(type)) saved->Set(state.Wallet.Get(type));
+    int64_t balance = state.Wallet.Get(type);
+    if (std::exchange(_savedBalances[type], balance) != balance) {
+      _playerDataManager->GetCurrency(type)->Set(balance);
+    }
+  }
+}
+
+void VelmoraGameSaves::FollowSavedCurrencies(VelmoraGameState& state) {
+  for (CurrencyType type : Currencies) {
+    int64_t saved = _playerDataManager->GetCurrency(type)->Value();
+    int64_t change = saved - std::exchange(_savedBalances[type], saved);
+    if (change != 0) state.Wallet.Set(type, state.Wallet.Get(type) + change);
   }
 }
 

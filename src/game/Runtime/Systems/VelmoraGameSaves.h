@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
+
 #include "engine/scene/SceneObject.h"
 #include "game/Runtime/Data/BattleProgress.h"
 #include "game/Runtime/Data/VelmoraEnums.h"
@@ -28,6 +31,8 @@ public:
   void SaveProfile(const VelmoraGameState& state);
   void SaveProgress(const VelmoraGameState& state, BattleProgress progress);
   void SaveCurrencies(const VelmoraGameState& state);
+  // What others have paid from the saved balances, or put into them, leaves or joins the wallet.
+  void FollowSavedCurrencies(VelmoraGameState& state);
 
   void QueueCurrencies();
   void QueueProbability(const VelmoraGameState& state);  // at once if more than its clock has changed
@@ -38,6 +43,7 @@ private:
   static bool IsDue(double time);
 
   engine::Ref<VelmoraPlayerDataManager> _playerDataManager;
+  std::map<CurrencyType, int64_t> _savedBalances;  // as last seen
   // In real time; 0 for nothing.
   double _nextCurrencySave = 0;
   double _nextProbabilityProfileSave = 0;

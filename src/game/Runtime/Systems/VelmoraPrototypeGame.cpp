@@ -134,10 +134,7 @@ void VelmoraPrototypeGame::SaveCurrencies() {
 }
 
 void VelmoraPrototypeGame::FollowSavedCurrencies() {
-  for (CurrencyType type : {CurrencyType::Essence, CurrencyType::Gold, CurrencyType::Gem}) {
-    int64_t saved = _saves.PlayerData()->GetCurrency(type)->Value();
-    if (_state->Wallet.Get(type) != saved) _state->Wallet.Set(type, saved);
-  }
+  _saves.FollowSavedCurrencies(*_state);
 }
 
 void VelmoraPrototypeGame::HandleCurrencyChanged() {

@@ -114,7 +114,7 @@ protected:
 private:
   void PersistPlayerData();
   void LoadStateFromPlayerData();
-  void FollowSavedCurrencies();  // what is bought elsewhere is paid from the saved balance
+  void FollowSavedCurrencies();
   void SaveCurrencies();
   void SubscribeToState();
 

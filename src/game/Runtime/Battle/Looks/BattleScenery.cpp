@@ -19,8 +19,8 @@ DESCRIBE(BattleScenery) {
 }
 
 void BattleScenery::OnLateUpdate() {
-  if (!_map || !_camera) return;
   FitCamera();
+  if (!_map || !_camera) return;
   if (_shownMap == _map->MapId()) return;
   _shownMap = _map->MapId();
   for (const MapMood& mood : _moods) {
@@ -29,6 +29,7 @@ void BattleScenery::OnLateUpdate() {
 }
 
 void BattleScenery::FitCamera() {
+  if (!_map || !_camera) return;
   constexpr float pixelsPerUnit = 135;
   engine::Vector2 screen = engine::Device::ScreenSize();
   engine::Rect safe = engine::Device::SafeArea();

@@ -30,7 +30,7 @@ struct MapMood {
 class BattleScenery : public engine::Component {
   COMPONENT(BattleScenery)
 protected:
-  void OnStart() override { FitCamera(); }
+  void OnEnable() override { FitCamera(); }  // before the battle looks through it
   void OnLateUpdate() override;
 
 private:

@@ -1,6 +1,5 @@
 #include "game/Runtime/Battle/Stage/BattlePets.h"
 
-#include <array>
 #include <cmath>
 
 #include "game/Runtime/Battle/Units/PetSpriteRenderer.h"
@@ -8,10 +7,8 @@
 
 namespace Quillora {
 
-engine::Vector3 BattlePets::ResolvePetOffset(int index) {
-  constexpr std::array<engine::Vector2, MAX_SPRITES> offsets{
-      {{-1.4f, -0.12f}, {-2.1f, 0.08f}, {-2.8f, -0.28f}}};
-  return offsets[static_cast<size_t>(index)];
+DESCRIBE(BattlePets) {
+  FIELDS(_petOffsets);
 }
 
 void BattlePets::Sync(engine::SceneObject* parent, engine::SceneObject* followTarget,
@@ -19,9 +16,8 @@ void BattlePets::Sync(engine::SceneObject* parent, engine::SceneObject* followTa
   _petResyncTimer = 1;
   if (!followTarget || equippedPets.empty()) return Clear();
   if (respawnAll || _battlePets.empty()) Respawn(parent, equippedPets);
-  int index = 0;
-  for (const engine::Ref<PetSpriteRenderer>& pet : _battlePets) {
-    if (pet) pet->Bind(followTarget, ResolvePetOffset(index++));
+  for (size_t i = 0; i < _battlePets.size(); ++i) {
+    if (_battlePets[i]) _battlePets[i]->Bind(followTarget, _petOffsets[i]);
   }
 }
 
@@ -30,7 +26,7 @@ void BattlePets::Respawn(engine::SceneObject* parent,
   Clear();
   VelmoraTDResourceManager* templates = VelmoraTDResourceManager::Instance();
   for (const std::shared_ptr<PetData>& pet : equippedPets) {
-    if (_battlePets.size() == MAX_SPRITES) break;
+    if (_battlePets.size() == _petOffsets.size()) break;
     PetSpriteRenderer* original = templates && pet ? templates->GetPetTemplate(pet->Type) : nullptr;
     if (original) _battlePets.emplace_back(engine::Clone(original, parent));
   }

@@ -12,9 +12,8 @@ class PetSpriteRenderer;
 
 // The player's equipped pets on the lane, behind the wizard.
 class BattlePets {
+  DESCRIBED(BattlePets)
 public:
-  static constexpr int MAX_SPRITES = 3;
-
   // Makes them anew below `parent`; without `respawnAll` those that are there follow their new master.
   void Sync(engine::SceneObject* parent, engine::SceneObject* followTarget,
             const std::vector<std::shared_ptr<PetData>>& equippedPets, bool respawnAll);
@@ -23,10 +22,11 @@ public:
   void Clear();
 
 private:
-  static engine::Vector3 ResolvePetOffset(int index);
   void Respawn(engine::SceneObject* parent, const std::vector<std::shared_ptr<PetData>>& equippedPets);
 
-  std::vector<engine::Ref<PetSpriteRenderer>> _battlePets;
+  std::vector<engine::Vector2> _petOffsets{{-1.4f, -0.12f}, {-2.1f, 0.08f}, {-2.8f, -0.28f}};  // from him
+
+  std::vector<engine::Ref<PetSpriteRenderer>> _battlePets;  // at most one for each place
   float _petResyncTimer = 0;
   bool _hasLastMainPos = false;
   float _lastMainX = 0;

@@ -8,7 +8,7 @@ namespace Quillora {
 
 DESCRIBE(EnemySpawnGrid) {
   FIELDS(_enemySpawnAnchorX, _enemySpawnGridRows, _enemySpawnGridCols, _enemySpawnRowSpacing,
-         _enemySpawnColSpacing);
+         _enemySpawnColSpacing, _enemySpawnRowShift);
 }
 
 std::vector<int> EnemySpawnGrid::ParseSpawnSlots(std::string_view text) const {
@@ -32,7 +32,7 @@ engine::Vector2 EnemySpawnGrid::ResolveEnemySpawnPosition(int slot, float roomEn
   auto row = static_cast<float>(index / Cols()), col = static_cast<float>(index % Cols());
   float rowSpacing = _enemySpawnRowSpacing > 0 ? _enemySpawnRowSpacing : 0.8f;
   float colSpacing = _enemySpawnColSpacing > 0 ? _enemySpawnColSpacing : 0.8f;
-  place.x -= colSpacing * col;
+  place.x -= colSpacing * col + (index / Cols() % 2 == 1 ? _enemySpawnRowShift : 0);
   place.y += rowSpacing * (static_cast<float>(Rows() - 1) / 2 - row);
   return place;
 }

@@ -29,6 +29,7 @@ private:
   float _enemySpawnAnchorX = 0;  // the grid's distance from the room's end
   int _enemySpawnGridRows = 3, _enemySpawnGridCols = 4;
   float _enemySpawnRowSpacing = 0.8f, _enemySpawnColSpacing = 0.8f;
+  float _enemySpawnRowShift = 0;  // so much nearer stands every other row
 };
 
 }  // namespace Quillora
