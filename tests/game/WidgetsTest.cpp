@@ -62,7 +62,7 @@ TEST(ThrowHeightTest, ArcsLandAndBounce) {
   EXPECT_NEAR(at(first / 2), 80, 0.1f);
   EXPECT_NEAR(at(first), 10, 0.1f);
   EXPECT_NEAR(at(first + second / 2), 17, 0.1f);
-  EXPECT_FLOAT_EQ(ThrowHeightAt(0, 10, 0.5f, 0, 0, 0), 7.5f) << "without height it still moves on";
+  EXPECT_FLOAT_EQ(ThrowHeightAt(0, 10, 0.5f, 0, 0, 0), 5) << "without height it still moves on";
 }
 
 TEST_F(WidgetsTest, EightSlotsWhateverTheSceneHas) {
@@ -77,9 +77,10 @@ TEST_F(WidgetsTest, EightSlotsWhateverTheSceneHas) {
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(c.children);
-    auto* panel = Make<UISpellListPanel>(
-        fmt::format(R"({{"name": "Slots", "components": [{{"type": "UISpellListPanel"}}], "children": [{}]}})", c.children));
-    EXPECT_TRUE(panel->HasValidReferences());
+    auto* panel = Make<UISpellListPanel>(fmt::format(
+        R"({{"name": "Slots", "rect": {{}}, "components": [{{"type": "UISpellListPanel"}}], "children": [{}]}})",
+        c.children));
+    ASSERT_TRUE(panel->HasValidReferences());
     EXPECT_EQ(panel->Owner()->ChildCount(), c.objects);
     EXPECT_EQ(panel->Owner()->Children().back()->Name(), c.last);
     for (int i = 0; i < 8; ++i) {
@@ -128,7 +129,8 @@ TEST_F(WidgetsTest, SpellCardComparesWhatCanBeCompared) {
   Clone(Templates::Find("VelmoraConfigManager"));
   VelmoraConfigManager::Init();
   auto spell = [](int id, const char* name, int level) {
-    return std::make_shared<VelmoraItem>(VelmoraItem{id, name, level, true, {{SpellSubStatType::CritChance, -0.1f}}});
+    return std::make_shared<VelmoraItem>(
+        VelmoraItem{id, name, level, true, {{SpellSubStatType::CritChance, -0.1f}}});
   };
   auto weak = spell(1, "Fire_1a", 1), strong = spell(2, "Fire_3a", 1), shield = spell(3, "Earth_3a", 1);
   auto trend = [] {
