@@ -104,6 +104,7 @@ Application::~Application() {
   Store::Close();
   ResetProcessState();
   _parts->Events.reset();
+  Audio::SetSuspended(false);
   Audio::Close();
   Screen::Close();
   std::error_code ignored;

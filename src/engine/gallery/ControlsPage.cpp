@@ -9,7 +9,10 @@ namespace engine {
 DESCRIBE(ControlsPage) {
   FIELDS(_slider, _ring, _percent, _greeting, _count, _field, _colors, _tints, _tinted, _lights, _lit,
          _popup);
-  METHODS(Count, OpenPopup, ClosePopup);
+  METHODS(Count, OpenPopup);
+}
+DESCRIBE(GalleryPopup) {
+  METHODS(Hide);
 }
 
 void ControlsPage::OnWake() {
@@ -33,7 +36,6 @@ void ControlsPage::OnWake() {
       if (_lit) FadeTo(_lit, on ? 1 : 0.25f, 0.3f);
     });
   }
-  if (_popup) _popup->SetActive(false);
 }
 
 void ControlsPage::ShowVolume(float volume) {
@@ -46,19 +48,20 @@ void ControlsPage::Count() {
 }
 
 void ControlsPage::OpenPopup() {
-  if (!_popup) return;
-  _popup->SetActive(true);
-  if (auto group = _popup->GetComponent<CanvasGroup>()) FadeTo(group, 1, 0.2f).SetFrom(0);
-  if (SceneObject* panel = _popup->Find("Panel"))
-    ScaleTo(panel, 1, 0.25f).SetFrom(0.6f).SetEase(Ease::OutBack);
+  if (_popup) _popup->Show();
 }
 
-void ControlsPage::ClosePopup() {
-  if (!_popup) return;
-  SceneObject* popup = _popup;
-  if (auto group = popup->GetComponent<CanvasGroup>()) {
-    FadeTo(group, 0, 0.15f).OnComplete([popup] { popup->SetActive(false); });
+void GalleryPopup::Show() {
+  Owner()->SetActive(true);
+  FadeTo(GetComponent<CanvasGroup>(), 1, 0.2f).SetFrom(0);
+  if (SceneObject* panel = Owner()->Find("Panel")) {
+    ScaleTo(panel, 1, 0.25f).SetFrom(0.6f).SetEase(Ease::OutBack);
   }
+}
+
+void GalleryPopup::Hide() {
+  SceneObject* popup = Owner();
+  FadeTo(GetComponent<CanvasGroup>(), 0, 0.15f).OnComplete([popup] { popup->SetActive(false); });
 }
 
 }  // namespace engine

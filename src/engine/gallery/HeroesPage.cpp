@@ -11,19 +11,18 @@
 
 namespace engine {
 
+DESCRIBE(GalleryCharacter) {
+  FIELDS(Rig, Scale);
+}
 DESCRIBE(HeroesPage) {
-  FIELDS(_rigs, _cell, _guest, _caption, _finger);
+  FIELDS(_characters, _cell, _guest, _caption, _finger);
   METHODS(NextSkin);
 }
 
-namespace {
-constexpr float PixelsPerUnit = 135;
-constexpr float CellHeight = 116;  // that a character may take
-}  // namespace
-
 void HeroesPage::OnWake() {
   if (!_cell) return;
-  for (const engine::Rig* rig : _rigs) {
+  for (const GalleryCharacter& character : _characters) {
+    const engine::Rig* rig = character.Rig;
     if (!rig) continue;
     SceneObject* cell = Clone(_cell.Get(), _cell->Parent());
     cell->SetName(rig->Name);
@@ -31,8 +30,7 @@ void HeroesPage::OnWake() {
     if (auto graphic = cell->GetComponentInChildren<RigGraphic>(true)) {
       graphic->Player().SetRig(rig);
       graphic->Player().Play("idle");
-      Rect bounds = graphic->Player().Bounds();
-      graphic->Owner()->SetLocalScale(std::min(CellHeight / PixelsPerUnit / bounds.Top(), 0.75f));
+      graphic->Owner()->SetLocalScale(character.Scale);
     }
     if (auto button = cell->GetComponent<Button>()) button->OnClick.Add(this, [this, rig] { Choose(rig); });
   }

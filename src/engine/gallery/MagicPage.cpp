@@ -36,6 +36,15 @@ void MagicPage::OnStart() {
   }
 }
 
+void MagicPage::OnEnable() {
+  // Nobody blinks together.
+  float speed = 0.85f;
+  for (const Ref<Collider>& foe : _foes) {
+    if (auto monster = foe ? foe->GetComponent<RigRenderer>() : nullptr)
+      monster->Player().Speed = speed += 0.1f;
+  }
+}
+
 void MagicPage::OnDisable() {
   // Spells in the air have nobody left who ends them.
   if (!_shot) return;

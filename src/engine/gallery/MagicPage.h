@@ -19,6 +19,7 @@ public:
 
 protected:
   void OnStart() override;
+  void OnEnable() override;
   void OnDisable() override;
 
 private:
