@@ -11,7 +11,7 @@
 namespace engine {
 
 DESCRIBE(GalleryFrame) {
-  FIELDS(_pages, _stages, _tabs, _title, _camera, _skyline);
+  FIELDS(_pages, _stages, _tabs, _title, _camera, _panelHeight, _laneAbovePanel, _mostZoom);
   METHODS(Select);
 }
 DESCRIBE(PressBounce) {
@@ -31,16 +31,20 @@ void GalleryFrame::OnStart() {
   Select("0");
 }
 
-// The design fits into every screen: wider ones get more at the sides, higher ones more ground.
+// The design fits into every screen: wider ones get more at the sides, higher ones a larger stage.
 void GalleryFrame::FitScreen() {
   Canvas* canvas = Canvas::Of(Owner());
   if (!canvas || !_camera) return;
   Vector2 screen = Device::ScreenSize(), design = canvas->ReferenceResolution();
   bool isWide = screen.x * design.y > screen.y * design.x;
   canvas->SetMatchWidthOrHeight(isWide ? 1 : 0);
-  float height = isWide ? design.y : design.x * screen.y / screen.x;
-  _camera->SetOrthographicSize(height / 2 / 135);
-  _camera->Owner()->SetPosition({0, _skyline - _camera->OrthographicSize()});
+
+  float pixels = isWide ? screen.y / design.y : screen.x / design.x;
+  float height = screen.y / pixels, stage = height - _panelHeight - Device::SafeArea().y / pixels;
+  float zoom = std::clamp(stage / (design.y - _panelHeight), 1.0f, _mostZoom);
+  float unit = Sprite().PixelsPerUnit * zoom;
+  _camera->SetOrthographicSize(height / 2 / unit);
+  _camera->Owner()->SetPosition({0, (stage - _laneAbovePanel * zoom - height / 2) / unit});
 }
 
 void GalleryFrame::Select(std::string index) {
