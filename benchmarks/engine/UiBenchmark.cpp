@@ -1,6 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/app/Device.h"
+#include "engine/graphics/Composer.h"
+#include "engine/graphics/DrawData.h"
+#include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
@@ -21,11 +24,12 @@ void LoadScreen() {
   std::string rows;
   for (int i = 0; i < Rows; ++i) {
     rows += i ? "," : "";
-    rows += R"({"name": "Row", "rect": {"size": [1000, 34]}, "components": [{"type": "Image"}, {"type": "Button"}],
+    rows +=
+        R"({"name": "Row", "rect": {"size": [1000, 34]}, "components": [{"type": "Image", "Sprite": "ui_row", "Type": "Sliced"}, {"type": "Button"}],
       "children": [
-        {"name": "Icon", "rect": {"anchors": "MiddleLeft", "size": [30, 30]}, "components": [{"type": "Image"}]},
-        {"name": "Frame", "rect": {"anchors": "stretch"}, "components": [{"type": "Image", "RaycastTarget": false}]},
-        {"name": "Name", "rect": {"size": [400, 34]}, "components": [{"type": "Label", "Text": "Ember Bolt", "Style": {"Size": 24}}]},
+        {"name": "Icon", "rect": {"anchors": "MiddleLeft", "size": [30, 30]}, "components": [{"type": "Image", "Sprite": "icon_gem"}]},
+        {"name": "Frame", "rect": {"anchors": "stretch"}, "components": [{"type": "Image", "Color": "#FFFFFF20", "RaycastTarget": false}]},
+        {"name": "Name", "rect": {"size": [400, 34]}, "components": [{"type": "Label", "Text": "Ember Bolt", "Style": {"Size": 24, "Outline": 3}}]},
         {"name": "Level", "rect": {"anchors": "MiddleRight", "size": [100, 34]}, "components": [{"type": "Label", "Text": "Lv.12", "Style": {"Size": 24}}]},
         {"name": "Chance", "rect": {"anchors": "MiddleRight", "size": [100, 34]}, "components": [{"type": "Label", "Text": "1.25%", "Style": {"Size": 24}}]}]})";
   }
@@ -56,6 +60,29 @@ void UnchangedScreen(benchmark::State& state) {
   ResetProcessState();
 }
 BENCHMARK(UnchangedScreen)->Unit(benchmark::kMicrosecond);
+
+// The same with all vertices laid ready for the graphics driver.
+void ComposedScreen(benchmark::State& state) {
+  constexpr Vector2 size{1080, 1920};
+  LoadScreen();
+  Screen::Open({ScreenKind::Picture, "", size});
+  Frame();
+  auto atlas = std::make_unique<Atlas>();
+  DrawList list(*atlas);
+  do {
+    atlas->BeginFrame(1);
+    ComposeFrame(list, size);
+  } while (atlas->LoadMissing());
+  for (auto _ : state) {
+    Frame();
+    ComposeFrame(list, size);
+  }
+  state.counters["quads"] = list.GetParts().QuadCount;
+  ResetProcessState();
+  atlas.reset();
+  Screen::Close();
+}
+BENCHMARK(ComposedScreen)->Unit(benchmark::kMicrosecond);
 
 void HiddenScreen(benchmark::State& state) {
   LoadScreen();

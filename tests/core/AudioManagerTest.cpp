@@ -185,7 +185,7 @@ TEST_F(AudioManagerTest, OneManagerServesAllScenes) {
   EXPECT_THAT(log, IsEmpty());
 }
 
-TEST_F(AudioManagerTest, TakesNeverRepeat) {
+TEST_F(AudioManagerTest, OwnSourcesKeepTheirClip) {
   engine::Ref<AudioSource> own = SceneObject::Create("Own")->AddComponent<AudioSource>();
   audio->PlaySoundFromSource("coin", own, false);
   EXPECT_EQ(own->Clip()->Name, "coin");

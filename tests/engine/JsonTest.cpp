@@ -107,6 +107,9 @@ TEST(Json, EnumeratorsComeByNameOrNumber) {
     EXPECT_TRUE(FromJson(metal, text, error)) << text << ": " << error;
     EXPECT_EQ(metal, Metal::Gold) << text;
   }
+  Metal alloy = Metal::None;
+  ASSERT_TRUE(FromJson(alloy, "\"Tin|4\"", error)) << "flags add up";
+  EXPECT_EQ(alloy, Metal::Gold);
   std::map<Metal, int> byMetal;
   ASSERT_TRUE(FromJson(byMetal, R"({"Tin": 1, "7": 2})", error)) << error;
   EXPECT_EQ(byMetal, (std::map<Metal, int>{{Metal::Tin, 1}, {Metal::Gold, 2}}));

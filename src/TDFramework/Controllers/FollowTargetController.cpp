@@ -66,9 +66,10 @@ void FollowTargetController::UpdateDT(float dt) {
     } else {
       RunStraight(dt);
     }
-  } else if (UnitRenderer* renderer = _unit ? _unit->Renderer() : nullptr) {
-    renderer->Idle();
+    return;
   }
+  if (_agent) _agent->SetStopped(true);
+  if (UnitRenderer* renderer = _unit ? _unit->Renderer() : nullptr) renderer->Idle();
 }
 
 void FollowTargetController::FindTarget(float dt, bool force) {

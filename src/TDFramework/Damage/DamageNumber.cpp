@@ -57,7 +57,8 @@ void DamageNumber::Move(float seconds, float popScale, bool spins) {
   };
   _pathProgress = 0;
   engine::Sequence sequence;
-  sequence.Insert(0, engine::TweenTo([this] { return _pathProgress; }, place, 1, seconds).SetEase(Ease::OutQuad));
+  sequence.Insert(
+      0, engine::TweenTo([this] { return _pathProgress; }, place, 1, seconds).SetEase(Ease::OutQuad));
   sequence.Insert(0, ScaleTo(_txtTrans, popScale, pop).SetEase(Ease::OutBack));
   sequence.Insert(pop, ScaleTo(_txtTrans, 1.0f, seconds - pop).SetEase(Ease::OutSine));
   if (spins) {
@@ -77,8 +78,8 @@ void DamageNumber::OnDisable() {
 }
 
 void DamageNumber::StopMoving() {
-  if (_txtTrans) engine::Tweens::Kill(_txtTrans.Get());
   _tween.Kill();
+  if (_txtTrans) engine::Tweens::Kill(_txtTrans.Get());
 }
 
 Vector3 DamageNumber::Bezier(Vector3 a, Vector3 b, Vector3 c, float t) {

@@ -61,10 +61,11 @@ void Projectile::Setup(std::shared_ptr<ProjectileData> data, const FlyTargetPara
 void Projectile::ConfigureRadar() {
   if (!_radar || !_weapon || !_weapon->Radar()) return;
   _radar->SetupLike(*_weapon->Radar());
+  bool listens = _targetStrategy == ProjectileTargetStrategy::ColliderEnter;
+  if (listens && _isListening && _radar->OnTargetEnter.Count() == 1) return;  // as the last shot left it
   _radar->OnTargetEnter.RemoveAll();
-  if (_targetStrategy == ProjectileTargetStrategy::ColliderEnter) {
-    _radar->OnTargetEnter.Add(this, &Projectile::OnTargetEnter);
-  }
+  if (listens) _radar->OnTargetEnter.Add(this, &Projectile::OnTargetEnter);
+  _isListening = listens;
 }
 
 void Projectile::ConfigureDamageRuntime(Unit* source, Weapon* weaponSource) {

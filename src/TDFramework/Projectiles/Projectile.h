@@ -102,6 +102,7 @@ private:
   float _destroyTimer = 0;
   engine::Ref<Weapon> _weapon;
   bool _hidesWeapon = false;
+  bool _isListening = false;
   engine::Ref<Unit> _unitSource;
   std::optional<DealDamageRuntime> _colliderDamageRuntime, _stayDamageRuntime;
   std::optional<DealDamageRuntime> _explosionColliderDamageRuntime, _explosionStayDamageRuntime;

@@ -1,11 +1,6 @@
 #include "engine/base/Text.h"
 
-#include <fmt/format.h>
-
 #include <charconv>
-#include <cmath>
-
-#include "engine/base/Math.h"
 
 namespace engine {
 
@@ -92,15 +87,6 @@ std::optional<float> ParseFloat(std::string_view text) {
 }
 std::optional<double> ParseDouble(std::string_view text) {
   return Parse<double>(text);
-}
-
-std::string ShortNumber(double value, int decimals) {
-  std::string text = fmt::format("{:.{}f}", RoundAway(value, decimals), decimals);
-  if (decimals > 0 && std::isfinite(value)) {
-    text.erase(text.find_last_not_of('0') + 1);
-    if (text.back() == '.') text.pop_back();
-  }
-  return text == "-0" ? "0" : text;
 }
 
 std::size_t AnyCaseHash::operator()(std::string_view text) const {

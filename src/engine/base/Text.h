@@ -27,9 +27,6 @@ std::optional<int64_t> ParseInt64(std::string_view text);
 std::optional<float> ParseFloat(std::string_view text);
 std::optional<double> ParseDouble(std::string_view text);
 
-// At most that many digits after the point and no idle zeros: 12.5, 3, 0.07.
-std::string ShortNumber(double value, int decimals);
-
 struct TextHash {
   using is_transparent = void;
   std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }

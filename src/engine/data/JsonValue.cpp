@@ -68,15 +68,27 @@ double Widened(float number) {
   return static_cast<float>(wide) == number ? wide : number;
 }
 
-bool SetEnumFromText(const Type& type, void* value, std::string_view text) {
+bool ReadEnumerator(const Type& type, std::string_view text, int64_t& number) {
   if (const Enumerator* found = type.FindEnumerator(text, true)) {
-    type.SetEnum(value, found->Value);
+    number = found->Value;
     return true;
   }
-  int64_t number = 0;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) return false;
-  type.SetEnum(value, number);
+  return error == std::errc() && end == text.data() + text.size();
+}
+
+// "Stun", or for flags "Impact|Stun".
+bool SetEnumFromText(const Type& type, void* value, std::string_view text) {
+  int64_t all = 0;
+  for (bool more = true; more;) {
+    size_t bar = text.find('|');
+    int64_t number = 0;
+    if (!ReadEnumerator(type, text.substr(0, bar), number)) return false;
+    all |= number;
+    more = bar != std::string_view::npos;
+    if (more) text.remove_prefix(bar + 1);
+  }
+  type.SetEnum(value, all);
   return true;
 }
 

@@ -22,6 +22,7 @@ struct State {
   std::array<uint32_t, 32> LayersNoticed;
   std::vector<Contact> Left;  // B was switched off; A doesn't know yet
   std::vector<Contact> Begun, Ended;
+  std::vector<Contact> Told;  // while listeners hear of them
   int64_t LastOrder = 0;
 };
 std::unique_ptr<State> state = std::make_unique<State>();
@@ -153,7 +154,11 @@ void Physics::UpdateContacts() {
   FindContacts();
 
   // Listeners may switch off, move and destroy anything.
-  auto take = [](std::vector<Contact>& from) { return std::exchange(from, {}); };
+  auto take = [](std::vector<Contact>& from) -> const std::vector<Contact>& {
+    state->Told.clear();
+    state->Told.swap(from);
+    return state->Told;
+  };
   auto isOn = [](const Ref<Collider>& collider) { return collider && collider->IsActiveAndEnabled(); };
   for (const auto& [a, b, order] : take(state->Left)) {
     if (isOn(a) && b) a->OnExit(b);

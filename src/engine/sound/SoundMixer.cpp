@@ -91,7 +91,8 @@ void SoundMixer::Close() {
 }
 
 void SoundMixer::Update() {
-  const double passed = _isSuspended ? 0 : std::max(Time::RealNow() - _now, 0.0);
+  if (Time::RealNow() < _now) _now = 0;  // the process has begun anew
+  const double passed = _isSuspended ? 0 : Time::RealNow() - _now;
   _now = Time::RealNow();
   for (Voice& voice : _voices) {
     if (voice.IsPaused) continue;
@@ -228,6 +229,7 @@ void SoundMixer::Forget() {
   for (Voice& voice : _voices) StopChannel(voice);
   _voices.clear();
   _samples.clear();
+  _isSuspended = false;
   _now = Time::RealNow();
 }
 

@@ -21,6 +21,9 @@ std::vector<std::shared_ptr<CoroutineRun>>& Waiting() {
   return waiting;
 }
 
+// Frame times add up with rounding errors, but a wait as long as 25 frames is over after 25 frames.
+constexpr double Rounding = 1e-6;
+
 ProcessState forgetWaiting([] {
   std::vector<std::shared_ptr<CoroutineRun>> old = std::move(Waiting());
   Waiting().clear();
@@ -83,9 +86,9 @@ bool CoroutineRun::IsDue() const {
     case Wait::For::Frame:
       return true;
     case Wait::For::GameTime:
-      return Time::Now() >= _due;
+      return Time::Now() >= _due - Rounding;
     case Wait::For::RealTime:
-      return Time::RealNow() >= _due;
+      return Time::RealNow() >= _due - Rounding;
     case Wait::For::Condition:
       try {
         return _wait.Condition();

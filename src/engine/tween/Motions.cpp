@@ -37,7 +37,7 @@ constexpr TweenProperty LocalTurn{[](TweenState& t) { return TweenValue{ObjectOf
 constexpr TweenProperty Function{[](TweenState& t) {
                                    TweenValue value;
                                    try {
-                                     value = t.Extras->Get();
+                                     value = t.Extras->GetNumber ? TweenValue{t.Extras->GetNumber()} : t.Extras->Get();
                                    } catch (...) {
                                      LogEscaped("tween getter");
                                      TweenPool::Get().Kill(t);
@@ -46,7 +46,11 @@ constexpr TweenProperty Function{[](TweenState& t) {
                                  },
                                  [](TweenState& t, TweenValue v) {
                                    try {
-                                     t.Extras->Set(v);
+                                     if (t.Extras->SetNumber) {
+                                       t.Extras->SetNumber(v.x);
+                                     } else {
+                                       t.Extras->Set(v);
+                                     }
                                    } catch (...) {
                                      LogEscaped("tween setter");
                                      TweenPool::Get().Kill(t);
@@ -119,23 +123,30 @@ Tween Swing(TweenPath path, const TweenProperty& property, SceneObject* object, 
   return Handle(tween);
 }
 
-Tween OfFunctions(std::function<TweenValue()> get, std::function<void(TweenValue)> set, TweenValue to,
-                  float seconds) {
+TweenState& NewOfFunctions(TweenValue to, float seconds) {
   TweenState& tween = TweenPool::Get().At(TweenPool::Get().New());
-  TweenExtras& extras = TweenPool::Get().ExtrasOf(tween);
-  extras.Get = std::move(get);
-  extras.Set = std::move(set);
+  TweenPool::Get().ExtrasOf(tween);
   tween.Property = &Function;
   tween.Change = to;
   tween.Duration = seconds > 0 ? seconds : 0;
+  return tween;
+}
+
+Tween OfFunctions(std::function<TweenValue()> get, std::function<void(TweenValue)> set, TweenValue to,
+                  float seconds) {
+  TweenState& tween = NewOfFunctions(to, seconds);
+  tween.Extras->Get = std::move(get);
+  tween.Extras->Set = std::move(set);
   return Handle(&tween);
 }
 
 }  // namespace
 
 Tween TweenTo(std::function<float()> get, std::function<void(float)> set, float to, float seconds) {
-  return OfFunctions([get = std::move(get)] { return TweenValue{get()}; },
-                     [set = std::move(set)](TweenValue v) { set(v.x); }, {to}, seconds);
+  TweenState& tween = NewOfFunctions({to}, seconds);
+  tween.Extras->GetNumber = std::move(get);
+  tween.Extras->SetNumber = std::move(set);
+  return Handle(&tween);
 }
 Tween TweenTo(std::function<Vector3()> get, std::function<void(Vector3)> set, Vector3 to, float seconds) {
   return OfFunctions([get = std::move(get)] { return Of(get()); },

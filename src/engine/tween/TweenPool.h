@@ -45,6 +45,8 @@ struct TweenExtras {
   std::function<float(float)> CustomEase;
   std::function<TweenValue()> Get;
   std::function<void(TweenValue)> Set;
+  std::function<float()> GetNumber;  // in place of the two above
+  std::function<void(float)> SetNumber;
   Ref<const engine::Object> Owner;  // named by SetTarget
   bool HasOwner = false;
 

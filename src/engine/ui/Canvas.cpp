@@ -12,7 +12,8 @@ namespace engine {
 
 DESCRIBE_ENUM(CanvasMode, Overlay, Camera, World)
 DESCRIBE(Canvas) {
-  FIELDS(_mode, _worldCamera, _referenceResolution, _matchWidthOrHeight, _drawn, _takesPointer, _sortingOrder);
+  FIELDS(_mode, _worldCamera, _referenceResolution, _matchWidthOrHeight, _drawn, _takesPointer,
+         _sortingOrder);
 }
 DESCRIBE(CanvasGroup) {
   FIELDS(_alpha, _interactable, _blocksRaycasts, _ignoreParentGroups);

@@ -143,9 +143,12 @@ Tween FillTo(Image* image, float amount, float seconds) {
 Tween RevealText(Label* label, float seconds) {
   std::string text = TextLayout::WithoutTags(label->Text());
   auto length = std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; });
-  label->SetVisibleCharacters(0);
-  return TweenTo([] { return 0.0f; }, [label](float n) { label->SetVisibleCharacters(static_cast<int>(n)); },
-                 static_cast<float>(length), seconds)
+  auto show = [label, length](float count) {
+    int shown = static_cast<int>(count);
+    label->SetVisibleCharacters(shown < length ? shown : -1);
+  };
+  show(0);
+  return TweenTo([] { return 0.0f; }, show, static_cast<float>(length), seconds)
       .SetEase(Ease::Linear)
       .SetTarget(label);
 }

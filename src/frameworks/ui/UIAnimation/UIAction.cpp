@@ -29,7 +29,8 @@ UIAction& UIAction::SetAction(std::function<void(engine::SceneObject*)> action) 
 }
 
 void UIAction::Reset() {
-  Event = {};
+  Event.RemoveAll();
+  Event.SetAnswers({});
   Action = nullptr;
 }
 

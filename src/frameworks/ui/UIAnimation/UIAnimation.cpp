@@ -29,6 +29,13 @@ DESCRIBE(UIAnimation) {
   FIELDS(Move, Rotate, Scale, Fade, AnimationType);
 }
 
+engine::Tween TurnIn(engine::SceneObject* object, float degrees, float seconds, RotateMode mode) {
+  using engine::TurnMode;
+  if (mode == RotateMode::Shortest) return engine::TurnTo(object, degrees, seconds, TurnMode::Shortest);
+  engine::Tween tween = engine::TurnTo(object, degrees, seconds, TurnMode::Beyond360);
+  return mode == RotateMode::Beyond360 ? tween : tween.SetRelative();
+}
+
 void UIAnimation::Reset(Animation::AnimationType type) {
   Move = {.AnimationType = type};
   Rotate = {.AnimationType = type};

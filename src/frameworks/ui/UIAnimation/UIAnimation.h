@@ -37,6 +37,8 @@ DESCRIBED_ENUM(Direction)
 
 enum class RotateMode { Shortest, Beyond360, WorldAxisAdd, LocalAxisAdd };
 DESCRIBED_ENUM(RotateMode)
+// To an angle, or by an angle where the mode says so.
+engine::Tween TurnIn(engine::SceneObject* object, float degrees, float seconds, RotateMode mode);
 
 // Anchored position.
 struct TweenMove {

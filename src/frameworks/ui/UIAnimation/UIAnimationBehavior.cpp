@@ -8,8 +8,10 @@ DESCRIBE(UIAnimationBehavior) {
 
 void UIAnimationBehavior::Reset(UI::Animation::AnimationType type) {
   Animation.Reset(type);
-  OnFinished = {};
-  OnStart = {};
+  for (UIAction* action : {&OnFinished, &OnStart}) {
+    action->Reset();
+    action->SoundName = UIAction().SoundName;
+  }
 }
 
 }  // namespace Orvo::UI

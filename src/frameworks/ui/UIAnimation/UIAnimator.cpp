@@ -61,19 +61,6 @@ Tween MoveRect(engine::RectTransform* target, Vector3 to, float seconds) {
       .SetTarget(target);
 }
 
-// To an angle, or by an angle where the mode says so.
-Tween TurnRect(engine::RectTransform* target, float degrees, float seconds, RotateMode mode) {
-  SceneObject* object = target->Owner();
-  switch (mode) {
-    case RotateMode::Shortest:
-      return TurnTo(object, degrees, seconds, TurnMode::Shortest);
-    case RotateMode::Beyond360:
-      return TurnTo(object, degrees, seconds, TurnMode::Beyond360);
-    default:
-      return TurnTo(object, degrees, seconds, TurnMode::Beyond360).SetRelative();
-  }
-}
-
 Vector3 Flat(Vector3 scale) {
   return {scale.x, scale.y, 1};
 }
@@ -109,7 +96,7 @@ void UIAnimator::Rotate(Rect* target, const UIAnimation& animation, Vector3 star
     Call(onComplete);
   } else if (rotate.Enabled) {
     target->Owner()->SetLocalRotation(start.z);
-    Tween tween = TurnRect(target, end.z, rotate.Duration, rotate.RotateMode);
+    Tween tween = TurnIn(target->Owner(), end.z, rotate.Duration, rotate.RotateMode);
     tween.SetDelay(rotate.StartDelay).SetEase(rotate.Ease);
     Play(tween, {target, animation.AnimationType, AnimationAction::Rotate}, std::move(onStart),
          std::move(onComplete));
@@ -322,9 +309,9 @@ void UIAnimator::RotateLoop(Rect* target, const UIAnimation& animation, Vector3 
                             Callback onComplete) {
   const TweenRotate& rotate = animation.Rotate;
   if (!rotate.Enabled || animation.AnimationType != AnimationType::Loop) return;
-  Tween leadIn = TurnRect(target, start.z - rotate.By.z, rotate.Duration * 0.5f, rotate.RotateMode);
+  Tween leadIn = TurnIn(target->Owner(), start.z - rotate.By.z, rotate.Duration * 0.5f, rotate.RotateMode);
   leadIn.SetDelay(rotate.StartDelay);
-  Tween loop = TurnRect(target, start.z + rotate.By.z, rotate.Duration, rotate.RotateMode);
+  Tween loop = TurnIn(target->Owner(), start.z + rotate.By.z, rotate.Duration, rotate.RotateMode);
   loop.SetEase(rotate.Ease);
   PlayLoop(leadIn, loop, {target, AnimationType::Loop, AnimationAction::Rotate}, rotate.NumberOfLoops,
            rotate.LoopType, std::move(onStart), std::move(onComplete));
@@ -407,7 +394,7 @@ void UIAnimator::RotateState(Rect* target, const UIAnimation& animation, Vector3
                              Callback onComplete) {
   const TweenRotate& rotate = animation.Rotate;
   if (!rotate.Enabled || animation.AnimationType != AnimationType::State) return;
-  Tween tween = TurnRect(target, start.z + rotate.By.z, rotate.Duration, rotate.RotateMode);
+  Tween tween = TurnIn(target->Owner(), start.z + rotate.By.z, rotate.Duration, rotate.RotateMode);
   tween.SetDelay(rotate.StartDelay).SetEase(rotate.Ease);
   Play(tween, {target, AnimationType::State, AnimationAction::Rotate}, std::move(onStart),
        std::move(onComplete));

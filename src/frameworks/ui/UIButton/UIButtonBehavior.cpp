@@ -21,6 +21,7 @@ UIButtonBehavior::UIButtonBehavior(UIButtonBehaviorType behaviorType, bool enabl
     : Enabled(enabled), _behaviorType(behaviorType) {}
 
 void UIButtonBehavior::Reset(UIButtonBehaviorType type) {
+  OnTrigger.Reset();
   *this = UIButtonBehavior(type);
 }
 

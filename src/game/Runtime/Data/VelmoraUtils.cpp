@@ -6,7 +6,7 @@
 #include <cmath>
 
 #include "engine/base/Math.h"
-#include "engine/base/Text.h"
+#include "frameworks/core/Utils/Format.h"
 
 namespace Quillora {
 
@@ -18,7 +18,7 @@ constexpr std::array RarityTitles = {
 }  // namespace
 
 std::string VelmoraUtils::FormatNumber(double value) {
-  if (!(std::fabs(value) >= 1000)) return engine::ShortNumber(value, 2);
+  if (!(std::fabs(value) >= 1000)) return Orvo::Format("{0:0.##}", value);
   std::size_t divisions = 0;
   while (std::fabs(value) >= 1000 && divisions < NUMBER_SUFFIXES.size()) {
     value /= 1000;
@@ -29,7 +29,7 @@ std::string VelmoraUtils::FormatNumber(double value) {
     value /= 1000;
     ++divisions;
   }
-  return engine::ShortNumber(value, 2) + NUMBER_SUFFIXES[divisions - 1];
+  return Orvo::Format("{0:0.##}", value) + NUMBER_SUFFIXES[divisions - 1];
 }
 
 std::string VelmoraUtils::FormatDuration(float seconds) {

@@ -30,11 +30,16 @@ T* InstantiateObject(T* templateItem, SceneObject* parent, engine::Vector3 posit
   return clone;
 }
 
+inline SceneObject* InstantiateSceneObject(SceneObject* templateItem, SceneObject* parent) {
+  return InstantiateObject(templateItem, parent);
+}
+
 // Shows `count` items of a list, cloning what the pool lacks and hiding the rest. Answers those that show.
 template <class T>
 std::vector<T*> SetupUIPool(T* templateItem, std::vector<T*>& pool, SceneObject* container, int count) {
   auto shown = static_cast<size_t>(std::max(count, 0));
-  while (pool.size() < shown) pool.push_back(InstantiateObject(templateItem, container));
+  while (templateItem && pool.size() < shown) pool.push_back(InstantiateObject(templateItem, container));
+  shown = std::min(shown, pool.size());
   for (size_t i = 0; i < pool.size(); ++i) pool[i]->Owner()->SetActive(i < shown);
   return {pool.begin(), pool.begin() + static_cast<std::ptrdiff_t>(shown)};
 }
@@ -42,6 +47,12 @@ std::vector<T*> SetupUIPool(T* templateItem, std::vector<T*>& pool, SceneObject*
 // Children.
 SceneObject* AddChild(SceneObject* parent, std::string name = "NewGO");
 void DestroyAllChild(SceneObject* parent);  // they leave at once and are gone at the frame's end
+inline void ClearAllChild(SceneObject* parent) {
+  DestroyAllChild(parent);
+}
+inline void DeleteAllChilds(SceneObject* trans) {
+  DestroyAllChild(trans);
+}
 void SetActiveAllChild(SceneObject* parent, bool active);
 
 // Looking around. The nearest level comes first.

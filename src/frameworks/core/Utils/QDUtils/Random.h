@@ -1,5 +1,6 @@
 #pragma once
 
+#include <stack>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -19,6 +20,11 @@ int RandomInt(int min, int max);
 int GetRandomFormDistance(int min, int max);
 // "5-10" gives 5 to 9; what is no such text is logged and gives 0.
 int GetRandomFormDistance(std::string_view str, const std::vector<std::string_view>& split = {"-"});
+
+// Always the origin.
+inline engine::Vector3 RandomPositionAroundPos(engine::Vector3 curPos, float radius) {
+  return {};
+}
 
 template <class List>
 void ShuffleWith(engine::RandomGenerator& generator, List& list) {
@@ -44,6 +50,11 @@ void BubbleSort(List& list, IsHigher isHigher) {
       if (isHigher(list[i], list[j])) std::swap(list[i], list[j]);
     }
   }
+}
+
+template <class T>
+std::stack<T> CloneStack(const std::stack<T>& original) {
+  return original;
 }
 
 }  // namespace Orvo::QDUtils

@@ -1,5 +1,7 @@
 #include "frameworks/ui/Utils/UI/TweenEffect/TweenDoText.h"
 
+#include "frameworks/ui/UIText/CountCharacters.h"
+
 namespace Sorvani::Utils {
 
 using namespace engine;
@@ -8,21 +10,10 @@ DESCRIBE(TweenDoText) {
   FIELDS(_txt, _talkSpeed, _minDuration);
 }
 
-namespace {
-// In 16-bit units, as the speed is meant.
-int Length(std::string_view text) {
-  int length = 0;
-  for (unsigned char byte : text) {
-    if ((byte & 0xC0) != 0x80) length += byte < 0xF0 ? 1 : 2;
-  }
-  return length;
-}
-}  // namespace
-
 Tween TypeText(Label* label, const std::string& text, float talkSpeed, float minDuration) {
   label->SetText(text);
   label->SetVisibleCharacters(0);
-  float seconds = std::max(talkSpeed * static_cast<float>(Length(text)), minDuration);
+  float seconds = std::max(talkSpeed * static_cast<float>(Orvo::UI::CountCharacters(text)), minDuration);
   return RevealText(label, seconds).SetEase(Ease::Linear);
 }
 

@@ -1,0 +1,84 @@
+#include "frameworks/ui/ScriptAction/ScriptAction.h"
+
+#include <map>
+
+#include "engine/base/Log.h"
+#include "engine/data/Json.h"
+#include "engine/scene/World.h"
+
+namespace Sorvani::ScriptAction {
+
+using namespace engine;
+
+DESCRIBE_ENUM(ScriptStatus, Processing, Complete, Fail)
+DESCRIBE(ScriptActionJson) {
+  FIELDS(Type, JsonData);
+}
+DESCRIBE(ScriptAction) {
+  FIELDS(DelayMs);
+}
+DESCRIBE(ScriptMultiAction) {
+  BASE(ScriptAction);
+  FIELDS(ListActionJsons);
+}
+
+namespace {
+struct KindOfAction {
+  const engine::Type* Description;
+  std::unique_ptr<ScriptAction> (*Make)();
+};
+std::map<std::string, KindOfAction>& Kinds() {
+  static auto& kinds = *new std::map<std::string, KindOfAction>;
+  return kinds;
+}
+const ProcessState reset([] { Kinds().clear(); });
+}  // namespace
+
+void ScriptActionJson::Register(const std::string& type, const engine::Type& description, Maker make) {
+  Kinds()[type] = {&description, make};
+}
+
+std::unique_ptr<ScriptAction> ScriptActionJson::Deserialize(const std::string& type,
+                                                            const std::string& json) {
+  auto kind = Kinds().find(type);
+  if (kind == Kinds().end()) {
+    Log::Error("No action  type " + type);
+    return nullptr;
+  }
+  std::unique_ptr<ScriptAction> action = kind->second.Make();
+  std::string error;
+  if (FromJson(*kind->second.Description, dynamic_cast<void*>(action.get()), json, error)) return action;
+  Log::Error(error);
+  return nullptr;
+}
+
+Task<> ScriptAction::Run(std::any, CancelSource) {
+  _status = ScriptStatus::Processing;
+  co_return;
+}
+
+Task<> ScriptMultiAction::Run(std::any param, CancelSource cancelTokenSource) {
+  co_await ScriptAction::Run(param, cancelTokenSource);
+  std::vector<std::shared_ptr<ScriptAction>> actions;
+  std::vector<Task<>> runs;
+  for (const ScriptActionJson& stored : ListActionJsons) {
+    std::shared_ptr<ScriptAction> action = stored.Deserialize();
+    if (!action) continue;
+    actions.push_back(action);
+    runs.push_back(action->Run(param, cancelTokenSource));
+  }
+  co_await WhenAll(std::move(runs));
+  for (const std::shared_ptr<ScriptAction>& action : actions) {
+    if (action->Status() != ScriptStatus::Complete) co_return Cancel();
+  }
+  Complete();
+}
+
+ScriptActionJson ScriptMultiAction::ExportData() const {
+  ScriptActionJson stored;
+  stored.Type = "MultiActions";
+  stored.JsonData = ToJson(*this);
+  return stored;
+}
+
+}  // namespace Sorvani::ScriptAction

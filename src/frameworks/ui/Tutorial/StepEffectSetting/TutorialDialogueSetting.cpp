@@ -1,0 +1,19 @@
+#include "frameworks/ui/Tutorial/StepEffectSetting/TutorialDialogueSetting.h"
+
+#include "frameworks/ui/Tutorial/Basic/TutorialDialogue.h"
+
+namespace Sorvani::Tutorial {
+
+DESCRIBE(TutorialDialogueSetting) {
+  FIELDS(_dialogue, _lstMessages, OnComplete, OnSkip);
+}
+
+engine::Task<> TutorialDialogueSetting::Show() {
+  co_return;
+}
+
+engine::Task<> TutorialDialogueSetting::Hide() {
+  co_return;
+}
+
+}  // namespace Sorvani::Tutorial

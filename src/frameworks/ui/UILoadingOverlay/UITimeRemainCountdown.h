@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/ui/Graphic.h"
+
+namespace Sorvani::UI {
+
+// A label that counts down, second by second, and tells once when the time is over.
+class UITimeRemainCountdown : public engine::Component {
+  COMPONENT(UITimeRemainCountdown)
+public:
+  std::function<void()> OnTimeOutCallback;
+
+  void Setup(double second, std::string customTimeoutText = {}, std::function<void()> cb = {});
+  void SetText();
+
+protected:
+  void OnEnable() override { StartRoutine(Tick()); }
+
+private:
+  engine::Routine Tick();
+
+  engine::Ref<engine::Label> _txtTime;
+  bool _canTextTimeOutEmpty = false;         // else 00:00:00 without a text of its own
+  bool _onlyShowDayForMoreThan1Day = false;  // 2d in place of 02d05h
+
+  double _second = 0;
+  std::string _customTimeoutText;
+  bool _hasCalledCallback = false;
+};
+
+}  // namespace Sorvani::UI

@@ -1,0 +1,38 @@
+#include "frameworks/ui/UIPopup/UISamples.h"
+
+#include "engine/base/Log.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+
+namespace Orvo::UI {
+
+DESCRIBE(UIBasicSample) {
+  METHODS(OnOpenPopupClick, OnShowAlertClick);
+}
+DESCRIBE(UISamplePopup) {
+  BASE(UIPopup);
+  METHODS(OnHidePopupClick, OnCancelClick);
+}
+DESCRIBE(UISampleView) {
+  BASE(UIView);
+}
+
+void UIBasicSample::OnOpenPopupClick() {
+  engine::Log::Info("Click open popup", this);
+  UIManager::ShowPopup("MessageBox");
+}
+
+void UIBasicSample::OnShowAlertClick() {
+  engine::Log::Info("Click Show Alert", this);
+  UIManager::ShowAlert("Fire in the hole!", AlertType::Error);
+}
+
+void UISamplePopup::OnHidePopupClick() {
+  auto answer = [popup = engine::Ref(this)](UIMessageBox::MessageBoxAction action) {
+    if (popup && action == UIMessageBox::MessageBoxAction::Accept) popup->Hide(false);
+    return true;
+  };
+  UIManager::ShowMessage("Confirm", "Are you sure to buy this item?", UIMessageBox::MessageBoxType::Yes_No,
+                         answer);
+}
+
+}  // namespace Orvo::UI

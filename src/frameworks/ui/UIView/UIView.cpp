@@ -1,0 +1,68 @@
+#include "frameworks/ui/UIView/UIView.h"
+
+#include "engine/base/Log.h"
+#include "frameworks/ui/UIView/UIViewController.h"
+#include "frameworks/ui/UIView/UIViewManager.h"
+
+namespace Orvo::UI {
+
+using namespace engine;
+
+DESCRIBE(UIView) {
+  BASE(UIShowable);
+  FIELDS(OnShowingEvent, OnShownEvent, OnHidingEvent, OnHiddenEvent);
+}
+
+UIViewController* UIView::Controller() const {
+  return GetComponent<UIViewController>();
+}
+
+void UIView::Initialize(std::any p) {
+  if (std::exchange(_initialized, true)) return;
+  if (p.has_value()) Parameter = std::move(p);
+  SetHidden();
+  Guarded("OnInit", [this] { OnInit(); });
+}
+
+void UIView::Show(std::any p, bool isBack) {
+  if (p.has_value()) Parameter = std::move(p);
+  _isBack = isBack;
+  BeginShow();
+}
+
+void UIView::BeforeShow() {
+  if (VisibilityState() == UI::VisibilityState::Shown || _isBack || !Controller()->CanGoBack) return;
+  if (UIViewManager* manager = Controller()->ViewManager())
+    manager->LastShownView.push_back(Controller()->ViewName);
+}
+
+void UIView::StopShow() {
+  if (IsShowRunning()) Log::Info("Stop Show", this);
+  UIShowable::StopShow();
+}
+
+void UIView::StopHide() {
+  if (IsHideRunning()) Log::Info("Stop Hide" + Name(), this);
+  UIShowable::StopHide();
+}
+
+bool UIView::IsVisible() const {
+  return Controller()->DeactiveObjectWhenHide ? Owner()->IsActive() : Canvas() && Canvas()->IsDrawn();
+}
+
+bool UIView::OnBackClick() {
+  Hide(false);
+  return UIBaseComponent::OnBackClick();
+}
+
+UIAnimationBehavior& UIView::BehaviorToShow() {
+  return Controller()->ShowBehavior;
+}
+UIAnimationBehavior& UIView::BehaviorToHide() {
+  return Controller()->HideBehavior;
+}
+bool UIView::DeactivatesWhenHidden() {
+  return Controller()->DeactiveObjectWhenHide;
+}
+
+}  // namespace Orvo::UI

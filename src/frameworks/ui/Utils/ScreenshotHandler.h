@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/graphics/Bitmap.h"
+#include "engine/graphics/Camera.h"
+
+namespace Orvo::UI {
+
+// Takes a picture of what a camera sees.
+class ScreenshotHandler : public engine::Component {
+  COMPONENT(ScreenshotHandler)
+public:
+  std::function<void(const engine::Bitmap&)> Callback;
+
+  // Of the next frame.
+  void TakeScreenshot(int width, int height);
+
+private:
+  engine::Routine AfterRendering();
+
+  engine::Ref<engine::Camera> _cam;
+  std::string _fileSave;  // "/name.png" in the data folder; empty: no file
+  bool _takeScreenshotOnNextFrame = false;
+};
+
+}  // namespace Orvo::UI
