@@ -1,5 +1,6 @@
 #include "UiTest.h"
 
+#include "engine/base/Random.h"
 #include "engine/graphics/Camera.h"
 
 using namespace engine;
@@ -204,6 +205,62 @@ TEST_F(PointerTest, CanvasesGroupsAndMasksLetPointersThrough) {
   group->SetBlocksRaycasts(true);
   group->SetAlpha(0);  // faded out it still covers
   EXPECT_EQ(TopAt(onCard), "Card");
+}
+
+// What the flat list of elements must agree with, whatever happened to the hierarchy.
+void FindByWalking(const SceneObject* object, std::vector<SceneObject*>& found) {
+  auto* canvas = object->GetComponent<Canvas>();
+  if (!object->IsActive() || (canvas && !(canvas->IsDrawn() && canvas->TakesPointer()))) return;
+  auto* image = object->GetComponent<Image>();
+  if (image && image->IsEnabled()) found.insert(found.begin(), image->Owner());
+  for (const SceneObject* child : object->Children()) FindByWalking(child, found);
+}
+
+TEST_F(PointerTest, NoChangeOfTheHierarchyIsMissed) {
+  Load(R"({"name": "Canvas", "components": [{"type": "Canvas"}]})");
+  SceneObject* canvas = Find("Canvas");
+  RandomGenerator random(5);
+  std::vector<SceneObject*> objects;
+  auto any = [&] { return objects[static_cast<size_t>(random.Range(0, static_cast<int>(objects.size())))]; };
+  for (int step = 0; step < 3000; ++step) {
+    if (objects.size() < 30) {
+      SceneObject* fresh = SceneObject::Create("Image", objects.size() < 5 ? canvas : any());
+      fresh->AddComponent<Image>();
+      if (random.Range(0, 3) == 0) fresh->AddComponent<Canvas>();
+      objects.push_back(fresh);
+    }
+    SceneObject *one = any(), *other = any();
+    switch (random.Range(0, 8)) {
+      case 0:
+        one->SetActive(!one->IsActive());
+        break;
+      case 1:
+        one->SetSiblingIndex(random.Range(0, 6));
+        break;
+      case 2:
+        one->GetComponent<Image>()->SetEnabled(random.Range(0, 2));
+        break;
+      case 3:
+        if (!other->IsChildOf(one)) one->SetParent(other);
+        break;
+      case 4:
+        one->SetParent(canvas, false);
+        break;
+      case 5:
+        if (auto* own = one->GetComponent<Canvas>()) own->SetDrawn(!own->IsDrawn());
+        break;
+      case 6:
+        if (auto* own = one->GetComponent<Canvas>()) own->SetTakesPointer(!own->TakesPointer());
+        break;
+      case 7:
+        std::erase_if(objects, [&](SceneObject* object) { return object->IsChildOf(one); });
+        DestroyNow(one);
+        break;
+    }
+    std::vector<SceneObject*> expected;
+    FindByWalking(canvas, expected);
+    ASSERT_EQ(Pointers::ObjectsAt({540, 960}), expected) << "step " << step;
+  }
 }
 
 TEST_F(PointerTest, ADraggedCardMayChangeItsParent) {

@@ -157,6 +157,15 @@ TEST_F(RectTransformTest, APopupTakesItsOwnScaleToItsCanvas) {
   EXPECT_EQ(popup->GetRect()->Size(), Vector2(1080, 1920));
 }
 
+TEST_F(RectTransformTest, ACanvasInTheWorldStaysWhereItIsPut) {
+  Load(R"({"name": "Unit", "position": [3, 4], "children": [
+      {"name": "Bar", "position": [0, 2], "scale": 0.01, "components": [{"type": "Canvas", "Mode": "World"}]},
+      {"name": "Name", "position": [0, 3], "scale": 0.01, "rect": {"size": [200, 50]}, "components": [{"type": "Canvas", "Mode": "World"}]}]})");
+  EXPECT_EQ(Find("Unit/Bar")->Position(), Vector3(3, 6, 0));
+  EXPECT_EQ(Box("Unit/Name").Center(), Vector2(3, 7));
+  EXPECT_FLOAT_EQ(Box("Unit/Name").width, 2);
+}
+
 TEST_F(RectTransformTest, ACameraAndItsCanvasAgree) {
   Load(R"({"name": "Eye", "position": [30, -20], "components": [{"type": "Camera", "OrthographicSize": 8}]},
           {"name": "Holder", "position": [3, 4], "scale": [2, 2], "children": [

@@ -46,12 +46,10 @@ struct engine::detail::MakeType<TD::ElementValues<Number>> {
       t.Key = &TypeOf<std::string>();
       t.Element = &TypeOf<Number>();
       t.Count = [](const void* v) { return static_cast<const Values*>(v)->Entries().size(); };
-      t.At = [](void* v, std::size_t i) -> void* {
+      t.Each = [](void* v, void (*visit)(void*, const void*, void*), void* context) {
         Values& values = *static_cast<Values*>(v);
-        return &values[values.Entries()[i].Element];
-      };
-      t.KeyAt = [](const void* v, std::size_t i) -> const void* {
-        return &static_cast<const Values*>(v)->Entries()[i].Element.Text();
+        for (const auto& entry : values.Entries())
+          visit(context, &entry.Element.Text(), &values[entry.Element]);
       };
       t.Clear = [](void* v) { static_cast<Values*>(v)->Clear(); };
       t.AppendKey = [](void* v, const void* key) -> void* {

@@ -309,9 +309,11 @@ JsonValue WriteJson(const Type& type, const void* value) {
     }
     case Kind::Map: {
       JsonValue object = JsonValue::object();
-      for (size_t i = 0, count = type.Count(value); i < count; ++i) {
-        object[KeyText(*type.Key, type.KeyAt(value, i))] = WriteJson(*type.Element, type.At(writable, i));
-      }
+      // Keys are unique already: appending spares the search that assigning by name costs.
+      auto& members = object.get_ref<JsonValue::object_t&>();
+      type.ForEach(value, [&](const void* key, void* member) {
+        members.push_back({KeyText(*type.Key, key), WriteJson(*type.Element, member)});
+      });
       return object;
     }
     case Kind::Optional:

@@ -121,11 +121,8 @@ struct MakeType<std::map<K, V>> {
       t.Key = &TypeOf<K>();
       t.Element = &TypeOf<V>();
       t.Count = [](const void* c) { return static_cast<const Map*>(c)->size(); };
-      t.At = [](void* c, std::size_t i) -> void* {
-        return &std::next(static_cast<Map*>(c)->begin(), static_cast<std::ptrdiff_t>(i))->second;
-      };
-      t.KeyAt = [](const void* c, std::size_t i) -> const void* {
-        return &std::next(static_cast<const Map*>(c)->begin(), static_cast<std::ptrdiff_t>(i))->first;
+      t.Each = [](void* c, void (*visit)(void*, const void*, void*), void* context) {
+        for (auto& [key, value] : *static_cast<Map*>(c)) visit(context, &key, &value);
       };
       t.Clear = [](void* c) { static_cast<Map*>(c)->clear(); };
       t.AppendKey = [](void* c, const void* key) -> void* {

@@ -80,10 +80,17 @@ struct Type {
   const Type* Element = nullptr;
   std::size_t (*Count)(const void* container) = nullptr;
   void* (*At)(void* container, std::size_t index) = nullptr;
-  const void* (*KeyAt)(const void* map, std::size_t index) = nullptr;
   void (*Clear)(void* container) = nullptr;
   void* (*Append)(void* container) = nullptr;                // a new element at the end
   void* (*AppendKey)(void* map, const void* key) = nullptr;  // the value under this key
+  void (*Each)(void* map, void (*visit)(void* context, const void* key, void* value),
+               void* context) = nullptr;
+  template <class Visit>
+  void ForEach(const void* map, Visit visit) const {
+    Each(
+        const_cast<void*>(map),
+        [](void* call, const void* key, void* value) { (*static_cast<Visit*>(call))(key, value); }, &visit);
+  }
 
   // Reference.
   const Type* (*Target)() = nullptr;  // none: the scene object itself

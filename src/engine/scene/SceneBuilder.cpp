@@ -100,10 +100,9 @@ void CopyValue(const Type& type, void* to, const void* from, const Twins& twins)
       return;
     case Kind::Map:
       type.Clear(to);
-      for (size_t i = 0, count = type.Count(from); i < count; ++i) {
-        CopyValue(*type.Element, type.AppendKey(to, type.KeyAt(from, i)), type.At(const_cast<void*>(from), i),
-                  twins);
-      }
+      type.ForEach(from, [&](const void* key, void* value) {
+        CopyValue(*type.Element, type.AppendKey(to, key), value, twins);
+      });
       return;
     case Kind::Optional:  // each copy owns its record
       type.Clear(to);
@@ -256,6 +255,7 @@ void SceneBuilder::ReadPlace(SceneObject* object, const JsonValue& json) {
 void SceneBuilder::ReadRect(SceneObject* object, const JsonValue& json) {
   RectTransform* rect = object->GetRect();
   if (!json.is_object()) return Complain(object, "rect: expected its members");
+  rect->SetAnchoredPosition(object->_localPosition.XY());  // given beside the rectangle
   auto numbers = [&](const JsonValue& value, size_t count) {
     bool fits = value.is_array() && value.size() == count &&
                 std::all_of(value.begin(), value.end(), [](auto& v) { return v.is_number(); });
@@ -419,7 +419,7 @@ SceneObject* SceneBuilder::Copy(const SceneObject* original) {
     copy->_layer = from->_layer;
     copy->_localPosition = from->LocalPosition();
     copy->_localRotation = from->_localRotation;
-    copy->_localScale = from->_localScale;
+    copy->_localScale = from->_rect ? from->_rect->OwnScale() : from->_localScale;
     twins[from] = copy;
     for (const Component* component : from->_components) {
       if (component->_doomed) continue;

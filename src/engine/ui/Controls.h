@@ -133,8 +133,8 @@ private:
   void Close();
 
   Ref<Label> _caption;
-  // The list is shown while it is open. Somewhere in it stands the template of its entries, a button with a
-  // text.
+  // The list is shown while it is open, in its place in the hierarchy: what follows lies over it. Somewhere
+  // in it stands the template of its entries, a button with a text.
   Ref<SceneObject> _itemTemplate, _list;
   std::vector<Ref<SceneObject>> _items;
   std::vector<std::string> _options;

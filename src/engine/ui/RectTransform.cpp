@@ -113,8 +113,12 @@ bool RectTransform::ScreenToLocal(Vector2 pixels, const Camera* camera, Vector2&
 }
 
 RectTransform* RectTransform::Of(const Component* component) {
-  RectTransform* rect = component->GetRect();
-  return rect ? rect : component->Owner()->AddComponent<RectTransform>();
+  if (RectTransform* rect = component->GetRect()) return rect;
+  SceneObject* owner = component->Owner();
+  Vector3 place = owner->LocalPosition();
+  auto* rect = owner->AddComponent<RectTransform>();
+  owner->SetLocalPosition(place);
+  return rect;
 }
 
 // Where it is

@@ -80,6 +80,8 @@ public:
   // The one of an object that needs a rectangle, made if it has none.
   static RectTransform* Of(const Component* component);
   void Refresh();  // its place and size must be worked out anew
+  // The object's scale without what a root canvas does to fill the screen.
+  Vector3 OwnScale() const { return _ownScale.value_or(Owner()->LocalScale()); }
   // Counts what joins, leaves or changes its order on any canvas.
   static uint32_t HierarchyVersion() { return _hierarchyVersion; }
   static void NoteHierarchyChange() { ++_hierarchyVersion; }

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "game/Runtime/Data/VelmoraItem.h"
+
+namespace Quillora {
+
+class CurrencyWallet;
+class IdleRewardSystem;
+class VelmoraBattleManager;
+class VelmoraInventorySystem;
+class VelmoraProbabilitySystem;
+
+// The main game object. It starts the game, steps it every frame, saves the player's progress and carries out
+// what the player asks for.
+//
+// Screens call InitializeRuntime before they use it, subscribe to OnStateChanged while they are shown, and
+// read everything anew when it is raised. Commands answer false when they can't be carried out, and then have
+// changed nothing.
+class VelmoraPrototypeGame : public engine::Component {
+  COMPONENT(VelmoraPrototypeGame)
+public:
+  using Item = std::shared_ptr<VelmoraItem>;
+
+  // Raised inside whatever changed the state, at times more than once a frame: mark what you show as out of
+  // date, and refresh it in your next update.
+  engine::Event<> OnStateChanged;
+
+  static VelmoraPrototypeGame* Instance();  // none before one has woken
+  // Only the first call does anything; if it fails, it says so and the next one tries again.
+  void InitializeRuntime();
+
+  // None before the start.
+  CurrencyWallet* Wallet() const;
+  VelmoraInventorySystem* Inventory() const;
+  VelmoraProbabilitySystem* Probability() const;
+  IdleRewardSystem* IdleReward() const;
+  VelmoraBattleManager* BattleManager() const;  // none in a scene without a battle
+  int Power() const;                            // how strong the player is
+  bool IsCPI() const;                           // a scene for advertising: nothing is loaded or saved
+
+  // Crafting. A craft costs 1 Essence. Its spell is in no slot yet: play your animation, then apply the
+  // result, or park it for the player to equip by hand. While a craft is pending there is no other.
+  bool CraftVelmora(VelmoraCraftResult& result);
+  int CraftVelmoraBatch(int requestedCount, std::vector<VelmoraCraftResult>& outputResults);
+  int GetAutoCraftBatchSize() const;
+  // Into its slot; if that is taken by now, it becomes a conflict.
+  bool ApplyCraftResult(const VelmoraCraftResult& result);
+
+  // Crafts that wait for the player, also across restarts.
+  enum class PendingCraftType { None, ConflictChoice, ManualEquip };
+  PendingCraftType GetPendingCraftType() const;
+  bool HasPendingCraft() const { return GetPendingCraftType() != PendingCraftType::None; }
+  bool HasPendingCraftConflict() const { return GetPendingCraftType() == PendingCraftType::ConflictChoice; }
+  bool HasPendingManualEquipCraft() const;
+  bool TryGetPendingCraft(VelmoraCraftResult& result, PendingCraftType& type) const;
+  VelmoraCraftResult GetPendingCraftConflict() const;  // Failed for none
+  VelmoraCraftResult GetPendingManualEquipCraft() const;
+  bool SetPendingManualEquipCraft(const VelmoraCraftResult& result);
+  void ClearPendingManualEquipCraft();
+  void ClearPendingCraft();
+
+  // A conflict: the player tries one spell of the two in the slot, as often as he likes, then sells the
+  // other.
+  bool TryGetPendingCraftPreview(VelmoraCraftResult& conflict, Item& previewedItem, int& previewedSlot) const;
+  bool SetPendingCraftEquipped(const Item& item);
+  void ApplyPendingCraftPreview(const Item& item) { SetPendingCraftEquipped(item); }
+  bool ResolvePendingCraftEquip();  // tries the crafted one
+  bool ResolvePendingCraftSell(int& soldGold);
+  bool ResolvePendingCraftSelection(bool keepCraftedEquipped, int& soldGold);
+  void EquipSlot(int index);
+
+  // Auto-craft. Its filter has a bit for each rarity; bit r - 1 keeps spells of rarity r.
+  bool IsAutoCraftEnabled() const;  // never after a start
+  bool IsAutoCraftFeatureUnlocked() const;
+  int AutoCraftRarityFilterMask() const;
+  void SetAutoCraftEnabled(bool enabled);
+  void MarkAutoCraftFeatureUnlocked();
+  void SetAutoCraftRarityFilterMask(int mask);
+  bool HasAutoCraftRarityFilter(VelmoraRarity rarity) const;
+  void FillAutoCraftRarityFilters(std::vector<VelmoraRarity>& output) const;
+
+  // Whether the player was told that a feature has opened.
+  bool IsGameplayFeatureUnlockNotified(GameplayFeatureType feature) const;
+  void MarkGameplayFeatureUnlockNotified(GameplayFeatureType feature);
+
+  bool StartProbabilityUpgrade();
+  bool SpeedUpProbabilityUpgrade();
+  bool ApplyProbabilityUpgrade();
+  bool ClaimIdleReward();
+
+  // For developers: to any stage of the campaign.
+  bool TryCheatMoveToChapterStage(int chapter, int stage, std::string& failReason);
+};
+
+}  // namespace Quillora
