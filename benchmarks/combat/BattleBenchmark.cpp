@@ -9,6 +9,7 @@
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Random.h"
+#include "engine/data/Assets.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
@@ -74,6 +75,7 @@ class Battle {
 public:
   explicit Battle(int units) {
     engine::ResetProcessState();
+    engine::Assets::SetGame("none");
     engine::Random::Seed(1);
     engine::Templates::AddText(templates, "benchmark");
     engine::Scenes::LoadText(scene, "battle");

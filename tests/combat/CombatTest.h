@@ -11,6 +11,7 @@
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/data/Assets.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
@@ -29,6 +30,7 @@ class CombatTest : public testing::Test {
 protected:
   void SetUp() override {
     engine::ResetProcessState();
+    engine::Assets::SetGame("none");  // no templates but these
     engine::Random::Seed(1);
     engine::Log::Listen([this](engine::LogLevel level, std::string_view text) {
       if (level >= engine::LogLevel::Error) errors.emplace_back(text);

@@ -2,9 +2,13 @@
 
 #include <gmock/gmock.h>
 
+#include "Allocations.h"
+#include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/data/Assets.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/RigData.h"
+#include "engine/graphics/Screen.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -120,6 +124,45 @@ TEST_F(RigTest, ReadsAllThatShip) {
   EXPECT_EQ(Rig::FindAsset("nobody"), nullptr);
   EXPECT_EQ(Rig::FindAsset("nobody"), nullptr);
   EXPECT_THAT(lines, ElementsAre("rigs/nobody.json: there is no such rig"));
+}
+
+TEST_F(RigTest, DrawsPartsWhereTheirDrawingsLie) {
+  Screen::Open({ScreenKind::Picture, "", {300, 300}});  // a pixel for each of the drawings' own
+  Device::SetScreen({300, 300});
+  auto* camera = SceneObject::Create("Camera")->AddComponent<Camera>();
+  camera->SetOrthographicSize(300 / 135.0f / 2);
+  camera->SetBackgroundColor(Color::Black);
+  SceneObject* wizard = SceneObject::Create("Wizard");
+  wizard->SetPosition({0, (150 - 290) / 135.0f});
+  auto* renderer = wizard->AddComponent<RigRenderer>();
+  renderer->Player().SetRig(Rig::FindAsset("wizard"));
+  auto colorAt = [](int x, int y) { return Screen::Read().At(x, y - 16); };
+
+  Screen::Draw();
+  EXPECT_GT(colorAt(120, 110).b, 0.9f);  // the hat, and on it the star
+  EXPECT_GT(colorAt(150, 60).r, 0.9f);
+  EXPECT_LT(colorAt(150, 60).b, 0.6f);
+  EXPECT_GT(colorAt(231, 80).g, 0.9f);  // the staff's orb
+  EXPECT_EQ(colorAt(60, 150), Color::Black);
+  renderer->Player().SetPart("head", "");
+  wizard->SetLocalScale({-1, 1, 1});
+  Screen::Draw();
+  EXPECT_EQ(colorAt(150, 60), Color::Black);
+  EXPECT_GT(colorAt(300 - 231, 80).g, 0.9f);
+
+  // Playing on costs no memory.
+  renderer->Play("move", true);
+  auto play = [&] {
+    renderer->Player().Advance(0.01f);
+    renderer->Player().BonePosition("orb");
+    return renderer->WorldBounds();
+  };
+  play();
+  const int before = AllocationCount();
+  for (int i = 0; i < 100; ++i) play();
+  EXPECT_EQ(AllocationCount(), before);
+  ResetProcessState();
+  Screen::Close();
 }
 
 TEST_F(RigTest, LeavesOutWhatIsBrokenAndSaysWhere) {

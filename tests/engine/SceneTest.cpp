@@ -7,6 +7,7 @@
 #include "engine/scene/World.h"
 #include "engine/time/Task.h"
 #include "engine/time/Time.h"
+#include "engine/ui/RectTransform.h"
 
 using namespace engine;
 
@@ -24,6 +25,15 @@ DESCRIBE(Stats) {
 }
 
 // Writes down which hooks run, and does what a test tells it to do in one of them.
+class Caller : public Component {
+  COMPONENT(Caller)
+public:
+  SceneEvent OnTap;
+};
+DESCRIBE(Caller) {
+  FIELDS(OnTap);
+}
+
 class Probe : public Component {
   COMPONENT(Probe)
 public:
@@ -198,6 +208,26 @@ TEST_F(SceneTest, TemplatesAreBuiltFromOthersWithOverrides) {
   EXPECT_EQ(probe->Owner()->Find("Inner")->Position(), Vector3(6, 8));
   EXPECT_EQ(probe->Owner()->ChildCount(), 3);
   EXPECT_EQ(NewErrors(), 0);
+}
+
+TEST_F(SceneTest, NewerWordsOfARectangleReplaceOlderOnes) {
+  const char* templates = R"([
+    {"name": "Sized", "rect": {"size": [300, 100], "position": [5, 5]}},
+    {"name": "Stretched", "template": "Sized", "rect": {"anchors": "stretch", "margins": [10, 20, 0, 0]}},
+    {"name": "SizedAgain", "template": "Stretched", "rect": {"anchors": "MiddleCenter", "size": [40, 30]}}])";
+  ASSERT_TRUE(Templates::AddText(templates, "test"));
+  RectTransform* stretched = Templates::Find("Stretched")->GetRect();
+  EXPECT_EQ(stretched->OffsetMin(), Vector2(10, 0));
+  EXPECT_EQ(stretched->OffsetMax(), Vector2(-20, 0));
+  EXPECT_EQ(Templates::Find("SizedAgain")->GetRect()->SizeDelta(), Vector2(40, 30));
+}
+
+TEST_F(SceneTest, AnEventWithoutAPathFindsTheNearestAnswer) {
+  const char* scene = R"~({"objects": [{"name": "Screen", "components": [{"type": "Probe"}], "children": [
+    {"name": "Panel", "children": [{"name": "Button", "components": [{"type": "Caller", "OnTap": "Tell(hello)"}]}]}]}]})~";
+  ASSERT_TRUE(Scenes::LoadText(scene, "test"));
+  World::Find("Button")->GetComponent<Caller>()->OnTap.Raise();
+  EXPECT_EQ(World::Find("Screen")->GetComponent<Probe>()->Told, "hello");
 }
 
 TEST_F(SceneTest, FaultsInDataNameTheirPlaceAndTheNearestName) {

@@ -2,10 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include "Allocations.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "engine/time/Task.h"
 #include "engine/time/Time.h"
+#include "engine/ui/Canvas.h"
 
 namespace engine {
 namespace {
@@ -302,6 +304,14 @@ TEST_F(TweenTest, AreFoundByTarget) {
   EXPECT_EQ(object->Position(), Vector3(1, 1));
   EXPECT_FALSE(Tweens::IsTweening(object));
   EXPECT_EQ(Tweens::Kill(static_cast<Object*>(nullptr)), 0);
+
+  // An object and its rectangle are one target; another component is one of its own.
+  auto* rect = object->AddComponent<RectTransform>();
+  AnchorMoveXTo(rect, 5, 1);
+  ScaleTo(object, 2, 1);
+  EXPECT_EQ(Tweens::Kill(rect, true), 2);
+  EXPECT_EQ(rect->AnchoredPosition().x, 5);
+  EXPECT_EQ(Tweens::Kill(object->AddComponent<CanvasGroup>()), 0);
   EXPECT_EQ(Tweens::Count(), 1);
 }
 
@@ -445,6 +455,21 @@ TEST_F(TweenTest, KilledSequencesAndPartsStop) {
   Step(1);
   EXPECT_EQ(value, 10);
   EXPECT_THAT(notes, IsEmpty());
+}
+
+TEST_F(TweenTest, PlayingAndMakingThemAgainCostsNoMemory) {
+  SceneObject* object = SceneObject::Create("Object");
+  auto play = [&] {
+    Sequence sequence;
+    sequence.Append(ScaleTo(object, 2, 0.05f)).Join(TurnTo(object, 90, 0.1f)).OnComplete([this] { ++value; });
+    LocalMoveTo(object, {1, 2}, 0.1f);
+    for (int i = 0; i < 20; ++i) Step(0.01f);
+  };
+  for (int i = 0; i < 300; ++i) play();
+  const int before = AllocationCount();
+  for (int i = 0; i < 10; ++i) play();
+  EXPECT_EQ(AllocationCount(), before);
+  EXPECT_EQ(value, 310);
 }
 
 TEST_F(TweenTest, TinyEndlessLoopsDontHang) {

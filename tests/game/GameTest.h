@@ -1,38 +1,31 @@
 #pragma once
 
-#include <gmock/gmock.h>
-#include <gtest/gtest.h>
-
-#include <string>
-#include <vector>
-
-#include "engine/base/Log.h"
+#include "core/CoreTest.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/World.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 
 namespace Quillora {
 
-// A fresh process with a log that tests can read.
-class GameTest : public testing::Test {
+class GameTest : public Orvo::CoreTest {
 protected:
-  void SetUp() override {
-    engine::ResetProcessState();
-    engine::Log::Listen([this](engine::LogLevel, std::string_view text) { log.emplace_back(text); });
-  }
-  void TearDown() override {
-    engine::ResetProcessState();
-    engine::Log::Listen(nullptr);
-  }
-
   // The tables that ship with the game.
   static void LoadTables() {
     engine::Clone(engine::Templates::Find("VelmoraConfigManager"));
     VelmoraConfigManager::Init();
   }
-
-  std::vector<std::string> log;
+  // What the player has saved.
+  static VelmoraPlayerDataManager& LoadPlayer() {
+    VelmoraPlayerDataManager* manager = VelmoraPlayerDataManager::InstanceOrNew();
+    manager->SetupSync();
+    return *manager;
+  }
+  // Everything that no frame has written is gone.
+  void Kill() {
+    engine::Store::Abandon();
+    Restart();
+  }
 };
 
 }  // namespace Quillora

@@ -1,5 +1,6 @@
 #include "engine/base/Text.h"
 
+#include <algorithm>
 #include <charconv>
 
 namespace engine {
@@ -50,6 +51,11 @@ bool SameIgnoringCase(std::string_view a, std::string_view b) {
     if (Lower(a[i]) != Lower(b[i])) return false;
   }
   return true;
+}
+
+bool AnyCaseLess::operator()(std::string_view a, std::string_view b) const {
+  return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(),
+                                      [](char x, char y) { return Lower(x) < Lower(y); });
 }
 
 std::vector<std::string_view> Split(std::string_view text, char separator) {

@@ -39,6 +39,10 @@ struct AnyCaseEqual {
   using is_transparent = void;
   bool operator()(std::string_view a, std::string_view b) const { return SameIgnoringCase(a, b); }
 };
+struct AnyCaseLess {  // for ordered maps
+  using is_transparent = void;
+  bool operator()(std::string_view a, std::string_view b) const;
+};
 // Maps from texts that are asked without making a std::string first. To the second kind "fire_1a" is Fire_1a.
 template <class V>
 using TextMap = std::unordered_map<std::string, V, TextHash, std::equal_to<>>;

@@ -112,11 +112,11 @@ struct MakeType<std::vector<T>> {
   }
 };
 
-template <class K, class V>
-struct MakeType<std::map<K, V>> {
+template <class K, class V, class Less>
+struct MakeType<std::map<K, V, Less>> {
   static const Type& Get() {
     static const Type type = [] {
-      using Map = std::map<K, V>;
+      using Map = std::map<K, V, Less>;
       Type t = Plain<Map>("Map", Kind::Map);
       t.Key = &TypeOf<K>();
       t.Element = &TypeOf<V>();

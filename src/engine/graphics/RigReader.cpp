@@ -1,3 +1,19 @@
+// The format of rigs/*.json. The drawings of a character's parts share one space, in design pixels with y
+// pointing down; their view boxes say where each lies in it.
+//
+// { "origin": [150, 306],                                     where it stands on the ground
+//   "bones": { "body": { "at": [143, 270] },                  the pivot at rest
+//              "head": { "parent": "body", "at": [150, 184] } },
+//   "parts": [ { "name": "head", "bone": "head", "sprite": "wizard_head", "alpha": 1 } ],     back to front
+//   "skins": { "gold": { "head": "wizard_head_gold" } },      other sprites for parts; "" draws nothing
+//   "clips": { "idle": { "time": 1.2, "loop": true,
+//     "bones": { "head": { "turn": [[0, 0], [0.6, 2], [1.2, 0, "out"]],     time, degrees clockwise, ease
+//                          "move": [[0, 0, 0], [0.6, 0, 2]],                time, x, y
+//                          "size": [[0, 1, 1], [0.6, 1.02, 0.97]] } },
+//     "parts": { "head": { "alpha": [[0, 0], [0.1, 1]], "sprite": [[0, "head_1"], [0.2, "head_2"]] } } } } }
+//
+// An ease is that of the way to its key: smooth if none is given, linear, in, out, back or hold. A bone turns
+// and grows about its pivot and moves along with its parent.
 #include <fmt/format.h>
 
 #include <algorithm>

@@ -38,8 +38,8 @@ float Gestures::PixelsToUnits(float pixels) {
 
 void Gestures::Update() {
   const std::vector<Touch>& touches = Input::Touches();
-  if (gestures.empty()) return;
-  std::vector<Touch> inWorld;
+  static std::vector<Touch> inWorld;
+  inWorld.clear();
   for (const Touch& touch : touches) {
     if (touch.Phase == TouchPhase::Began) {
       std::erase(touchesOverUI, touch.Id);
@@ -48,7 +48,8 @@ void Gestures::Update() {
     if (!BeganOverUI(touch.Id)) inWorld.push_back(touch);
   }
   // Callbacks may add and remove gestures.
-  const std::vector<Gesture*> all = gestures;
+  static std::vector<Gesture*> all;
+  all = gestures;
   for (Gesture* gesture : all) {
     if (std::find(gestures.begin(), gestures.end(), gesture) == gestures.end()) continue;
     gesture->Update(gesture->AlsoOverUI ? touches : inWorld);

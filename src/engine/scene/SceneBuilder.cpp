@@ -66,6 +66,18 @@ void MergeMembers(JsonValue& base, const JsonValue& changes) {
   }
 }
 
+// Margins say what size and position do: the newer words count.
+void MergeRect(JsonValue& base, const JsonValue& changes) {
+  auto anchors = changes.find("anchors");
+  bool stretches = anchors != changes.end() && *anchors == "stretch";
+  if (changes.contains("margins") || stretches) {
+    base.erase("size");
+    base.erase("position");
+  }
+  if (changes.contains("size") || stretches) base.erase("margins");
+  MergeMembers(base, changes);
+}
+
 void MergeObject(JsonValue& base, const JsonValue& changes) {
   for (const auto& [name, value] : changes.items()) {
     if (name == "template") continue;
@@ -74,7 +86,7 @@ void MergeObject(JsonValue& base, const JsonValue& changes) {
     } else if (name == "children" && value.is_array() && base.contains(name)) {
       MergeLists(base[name], value, "name", MergeObject);
     } else if (name == "rect" && value.is_object() && base.contains(name)) {
-      MergeMembers(base[name], value);
+      MergeRect(base[name], value);
     } else {
       base[name] = value;
     }
@@ -376,6 +388,16 @@ void SceneBuilder::Resolve(SceneObject* from, const Type& type, void* value, con
   }
 }
 
+namespace {
+Component* AnswerOn(const SceneObject* object, std::string_view method) {
+  if (!object) return nullptr;
+  for (Component* component : object->Components()) {
+    if (component->GetType().FindMethod(method)) return component;
+  }
+  return nullptr;
+}
+}  // namespace
+
 // "Tabs.Select(2)": a path, a method, and maybe what it is told.
 void SceneBuilder::ResolveEvent(SceneObject* from, SceneEvent& event, const JsonValue& json) {
   std::vector<SceneEvent::Answer> answers;
@@ -392,10 +414,11 @@ void SceneBuilder::ResolveEvent(SceneObject* from, SceneEvent& event, const Json
     }
     size_t dot = text.rfind('.');
     std::string_view method = text.substr(dot + 1);
-    SceneObject* target = dot == std::string_view::npos ? from : FindTarget(from, text.substr(0, dot));
-    Component* answering = nullptr;
-    for (size_t i = 0; target && !answering && i < target->Components().size(); ++i) {
-      if (target->Components()[i]->GetType().FindMethod(method)) answering = target->Components()[i];
+    bool isNearest = dot == std::string_view::npos;
+    SceneObject* target = isNearest ? from : FindTarget(from, text.substr(0, dot));
+    Component* answering = AnswerOn(target, method);
+    for (SceneObject* above = from->Parent(); isNearest && !answering && above; above = above->Parent()) {
+      answering = AnswerOn(above, method);
     }
     if (answering) {
       answers.push_back({answering, std::string(method), std::string(argument)});

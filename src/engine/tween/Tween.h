@@ -80,7 +80,8 @@ protected:
   uint32_t _slot = 0, _generation = 0;
 };
 
-// Tweens played in order or side by side, themselves a tween. What is in it no longer runs on its own.
+// Tweens played in order or side by side, themselves a tween. What is in it no longer runs on its own. Making
+// one begins it; what keeps it to stop it later keeps it as a Tween.
 //
 // An endless tween may only come last: it goes on until the sequence is killed. A killed tween, or one whose
 // target is gone, is left out; when all targets are gone, the sequence ends silently. Jumping to the end

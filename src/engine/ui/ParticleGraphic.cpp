@@ -9,6 +9,7 @@ DESCRIBE(ParticleGraphic) {
 }
 
 void ParticleGraphic::OnEnable() {
+  Stop(true);  // nothing hangs in the air from the last time
   if (_playOnEnable) Play();
 }
 

@@ -87,9 +87,10 @@ UIButtonBehavior& UIButton::Behavior(UIButtonBehaviorType type) {
 
 void UIButton::OnPointer(UIButtonBehaviorType what) {
   if (!IsActiveAndEnabled()) return;
-  // A button that was locked while it was held must not stay pressed in.
-  if (what == UIButtonBehaviorType::OnPointerUp && !Interactable()) return Release();
-  if (!Interactable() || !Behavior(what).Ready) return;
+  bool isLocked = !Button() || !Button()->IsInteractable();
+  // One that was locked while it was held must not stay pressed in.
+  if (what == UIButtonBehaviorType::OnPointerUp && isLocked) return Release();
+  if (isLocked || !Behavior(what).Ready) return;
   switch (what) {
     case UIButtonBehaviorType::OnClick:
       return InitiateClick();

@@ -12,7 +12,7 @@ using namespace engine;
 DESCRIBE(UIPopup) {
   BASE(UIShowable);
   FIELDS(Container, Overlay, OnShowingEvent, OnShownEvent, OnHidingEvent, OnHiddenEvent);
-  METHODS(OnCloseClick);
+  METHODS(OnCloseClick, PlaySound);
 }
 
 UIPopupController* UIPopup::Controller() const {
@@ -45,6 +45,10 @@ void UIPopup::Initialize(std::any p) {
 void UIPopup::OnClickOutside() {
   PlaySFX("TapButton");
   Hide(false);
+}
+
+void UIPopup::PlaySound(std::string name) {
+  PlaySFX(name);
 }
 
 void UIPopup::Show(std::any p) {

@@ -10,7 +10,7 @@ namespace Orvo::UI {
 class UIPopupController;
 
 // Base of every screen that opens on top of the game. Derive from it, fill the content in OnShowing, and put
-// it on the root of a template in the folder "popups": UIManager::ShowPopup finds it by the template's name.
+// it on the root of a template in templates/popups: UIManager::ShowPopup finds it by the template's name.
 //
 // The root also carries a UIPopupController, a canvas and a canvas group. Its children "Container" (the
 // content) and "Overlay" (the cover behind it) are found by name where the scene doesn't set them.
@@ -40,6 +40,8 @@ public:
   // What close buttons call.
   virtual void OnCloseClick() { Hide(false); }
   bool OnBackClick() override;
+  // For events of the scene: "PlaySound(popup_open)".
+  void PlaySound(std::string name);
 
 protected:
   // Once, when it was made.

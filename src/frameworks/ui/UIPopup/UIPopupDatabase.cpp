@@ -1,7 +1,5 @@
 #include "frameworks/ui/UIPopup/UIPopupDatabase.h"
 
-#include <algorithm>
-
 #include "engine/scene/Scenes.h"
 
 namespace Orvo::UI {
@@ -12,15 +10,14 @@ DESCRIBE(UIPopupLink) {
   FIELDS(name, Template);
 }
 DESCRIBE(UIPopupDatabase) {
-  FIELDS(database, Folder);
+  FIELDS(database);
 }
 
 const SceneObject* UIPopupDatabase::Find(const std::string& name) const {
   for (const UIPopupLink& link : database) {
     if (link.name == name) return Templates::Find(link.Template);
   }
-  std::vector<std::string> names = Templates::NamesIn(Folder);
-  return std::find(names.begin(), names.end(), name) == names.end() ? nullptr : Templates::Find(name);
+  return Templates::Exists(name) ? Templates::Find(name) : nullptr;
 }
 
 }  // namespace Orvo::UI

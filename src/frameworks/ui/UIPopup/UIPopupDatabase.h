@@ -14,11 +14,10 @@ struct UIPopupLink {
   DESCRIBED(UIPopupLink)
 };
 
-// Which popups there are: those that are listed, then every template of a folder under its own name. The
-// first of a name wins.
+// Which popups there are: those that are listed (the first of a name wins), and every template under its own
+// name. They lie in templates/popups.
 struct UIPopupDatabase {
   std::vector<UIPopupLink> database;
-  std::string Folder = "popups";
 
   // The template for this popup; none if it isn't there.
   const engine::SceneObject* Find(const std::string& name) const;

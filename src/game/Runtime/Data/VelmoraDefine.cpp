@@ -1,6 +1,14 @@
 #include "game/Runtime/Data/VelmoraDefine.h"
 
+#include <algorithm>
+#include <tuple>
+
 namespace Quillora {
+
+bool UnlockPoint::IsReachedAt(int chapter, int stage, int wave) const {
+  return std::tuple(std::max(1, chapter), std::max(1, stage), std::max(1, wave)) >=
+         std::tuple(Chapter, Stage, Wave);
+}
 
 const std::map<int, UnlockPoint> VelmoraDefine::PetSlotUnlock = {
     {0, {0, 0, 0}},

@@ -11,6 +11,8 @@ struct UnlockPoint {
   int Chapter = 0;
   int Stage = 0;
   int Wave = 0;
+
+  bool IsReachedAt(int chapter, int stage, int wave = 1) const;
   bool operator==(const UnlockPoint&) const = default;
 };
 

@@ -33,6 +33,9 @@ struct VelmoraItem {
   double GetScore() const;
 };
 
+// Spells by slot; an empty slot holds none.
+using VelmoraItems = std::vector<std::shared_ptr<VelmoraItem>>;
+
 // The best craft of an element so far.
 struct VelmoraElementCraftCache {
   std::string Element;

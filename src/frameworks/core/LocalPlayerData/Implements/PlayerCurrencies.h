@@ -20,6 +20,7 @@ public:
   void InitCurrency(const std::vector<CurrencyUpdateData>& lstInitCurrencies);
   void AddMissing(const std::vector<CurrencyUpdateData>& lstInitCurrencies);
 
+  bool HasCurrency(const std::string& name) const { return _model.Currencies.contains(name); }
   // 0 for what the player never had.
   double GetCurrency(const std::string& name) const;
   std::map<std::string, double> GetCurrencies(const std::vector<std::string>& lstNames) const;

@@ -9,6 +9,7 @@ using namespace engine;
 DESCRIBE_ENUM(TutorialStepState, Showing, Shown, Hidding, Hiden)
 DESCRIBE(TutorialStepSetting) {}
 DESCRIBE(TutorialStep) {
+  METHODS(Next);
   FIELDS(_step, _nextStep, _qdToggle, _listSettings, OnStateChange);
 }
 

@@ -1,0 +1,232 @@
+#include "game/Runtime/Sandbox/CombatSandbox.h"
+
+#include <algorithm>
+
+#include "TDFramework/Controllers/AvoidGridSystem.h"
+#include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Core/VisualEffectObject.h"
+#include "TDFramework/Damage/Explosion.h"
+#include "TDFramework/Projectiles/Projectile.h"
+#include "TDFramework/Renderers/UnitRenderer.h"
+#include "TDFramework/Sounds/SoundEffectManager.h"
+#include "TDFramework/Units/Unit.h"
+#include "TDFramework/Units/UnitEffectObject.h"
+#include "TDFramework/Weapons/Weapon.h"
+#include "engine/base/Random.h"
+#include "engine/graphics/Camera.h"
+#include "engine/time/Time.h"
+#include "engine/ui/Graphic.h"
+#include "game/Runtime/Sandbox/LaneWalker.h"
+
+namespace Quillora {
+
+using engine::Vector2;
+
+DESCRIBE(SandboxShot) {
+  FIELDS(Name, ProjectileId, Data, AtTarget);
+}
+DESCRIBE(SandboxHit) {
+  FIELDS(Name, Hit, OnWizard, Sound);
+}
+DESCRIBE(CombatSandbox) {
+  FIELDS(_camera, _caption, _rows, _visibleWidth, _panelHeight, _wizardPlace, _enemies, _enemiesAtOnce,
+         _spawnInterval, _crowd, _shots, _hits, _shield, _blast, _explosion);
+  METHODS(Shoot, Strike, Blast, Shield, Arm, SendCrowd, TogglePause, ToggleSlowMotion, Clear);
+}
+
+namespace {
+
+TD::TDObjectManager* Battle() {
+  return TD::TDObjectManager::Instance();
+}
+
+template <class Entry>
+const Entry* FindByName(const std::vector<Entry>& list, std::string_view name) {
+  auto found = std::find_if(list.begin(), list.end(), [&](const Entry& entry) { return entry.Name == name; });
+  return found == list.end() ? nullptr : &*found;
+}
+
+// Where a shot leaves the wizard's staff.
+constexpr Vector2 StaffTip{1.56f, 0.9f};
+constexpr float CastSeconds = 0.2f;
+
+}  // namespace
+
+void CombatSandbox::OnStart() {
+  SpawnWizard();
+}
+
+void CombatSandbox::OnDestroy() {
+  engine::Time::SetScale(1);
+}
+
+void CombatSandbox::OnUpdate() {
+  FitCamera();
+  if (!Battle() || Battle()->IsPause) return;
+  _spawnTimer += engine::Time::Delta();
+  if (_spawnTimer < _spawnInterval) return;
+  _spawnTimer = 0;
+  if (!_wizard || !_wizard->IsRunning()) return SpawnWizard();
+  if (static_cast<int>(Battle()->GetUnitsByTeam("Red").size()) < _enemiesAtOnce) SpawnEnemy();
+}
+
+// The field is always equally wide, and the lane a little below the middle of what the panel leaves free.
+void CombatSandbox::FitCamera() {
+  if (!_camera) return;
+  float height = _visibleWidth / std::max(_camera->Aspect(), 0.1f);
+  _camera->SetOrthographicSize(height / 2);
+  float laneFromTop = 0.59f * (height - _panelHeight);
+  _camera->Owner()->SetPosition({0, laneFromTop - height / 2});
+}
+
+// Who fights -----------------------------------------------------------------------------------------------
+
+void CombatSandbox::SpawnWizard() {
+  _wizard = Battle() ? Battle()->CreateUnit("Character") : nullptr;
+  if (!_wizard) return;
+  _wizard->ResetStatBonus();
+  _wizard->Owner()->SetPosition(_wizardPlace);
+  _wizard->OnDamageNegated.Add(this, &CombatSandbox::OnWizardSpared);
+  _wizard->Play();
+  if (_wizard->Weapons().empty()) Arm("None");
+}
+
+void CombatSandbox::OnWizardSpared(TD::DamageNegateReason reason) {
+  TD::SoundEffectManager::Play("shield_hit");
+  TD::VisualEffectObject* ring = Battle()->CreateVisualEffect("fx_shield_hit");
+  if (!ring) return;
+  ring->Owner()->SetPosition(_wizard->GetPosition() + Vector2(0.7f, 0));
+  ring->Play();
+}
+
+void CombatSandbox::SpawnEnemy() {
+  if (_enemies.empty()) return;
+  TD::Unit* enemy = Battle()->CreateUnit(_enemies[static_cast<size_t>(_spawned++) % _enemies.size()]);
+  if (!enemy) return;
+  enemy->ResetStatBonus();
+  // Rows on the lane, just off the screen.
+  enemy->Owner()->SetPosition({_visibleWidth / 2 + 1, engine::Random::Range(-1.1f, 0.6f)});
+  enemy->Owner()->GetOrAddComponent<LaneWalker>()->Bind(enemy, _rows);
+  enemy->Play();
+}
+
+void CombatSandbox::SendCrowd() {
+  for (int i = 0; i < _crowd; ++i) CallLater(0.06f * static_cast<float>(i), [this] { SpawnEnemy(); });
+  Tell("Crowd");
+}
+
+void CombatSandbox::Clear() {
+  if (!Battle()) return;
+  std::vector<TD::Unit*> enemies = Battle()->GetUnitsByTeam("Red");
+  for (TD::Unit* enemy : enemies) enemy->Die(nullptr, nullptr, nullptr, nullptr);
+  Tell("Clear");
+}
+
+void CombatSandbox::Arm(std::string id) {
+  if (!_wizard) return;
+  const std::vector<engine::Ref<TD::Weapon>>& weapons = _wizard->Weapons();
+  for (size_t i = 0; i < weapons.size(); ++i) {
+    if (weapons[i]->Id() != id) continue;
+    _wizard->RemoveWeapon(static_cast<int>(i));
+    return Tell(id + " away");
+  }
+  TD::Weapon* weapon = Battle()->CreateWeapon(id);
+  if (!weapon) return;
+  weapon->RestoreTemplate();
+  engine::SceneObject* object = weapon->Owner();
+  object->SetParent(_wizard->Owner(), false);
+  object->SetLocalPosition({});
+  object->SetLocalRotation(0);
+  object->SetLocalScale(1);
+  _wizard->AddWeapon(weapon);
+  weapon->Play();
+  Tell(id);
+}
+
+TD::Unit* CombatSandbox::NearestEnemy() const {
+  TD::Unit* nearest = nullptr;
+  float best = _visibleWidth / 2 + 0.5f;  // that can be seen
+  for (TD::Unit* unit : Battle()->GetUnitsByTeam("Red")) {
+    float x = unit->Owner()->Position().x;
+    if (x >= best || !unit->IsTargetable()) continue;
+    nearest = unit;
+    best = x;
+  }
+  return nearest;
+}
+
+// What the buttons do --------------------------------------------------------------------------------------
+
+void CombatSandbox::Shoot(std::string name) {
+  const SandboxShot* shot = FindByName(_shots, name);
+  if (!shot || !_wizard || !_wizard->IsAlive()) return;
+  Tell(name);
+  _wizard->Renderer()->Attack("");
+  CallLater(CastSeconds, [this, shot] {
+    if (!_wizard || !_wizard->IsAlive()) return;
+    TD::Unit* target = NearestEnemy();
+    TD::Projectile* projectile = Battle()->CreateProjectile(shot->ProjectileId);
+    if (!projectile) return;
+    TD::FlyTargetParam param;
+    param.Target = target;
+    param.StartPos = _wizard->Owner()->Position().XY() + StaffTip;
+    param.TargetPos = target ? target->GetPosition() : param.StartPos + Vector2(4, 0);
+    if (shot->AtTarget) param.StartPos = param.TargetPos;
+    param.Direction = projectile->GetDirectionToTarget(param.StartPos, param.TargetPos);
+    // The record is the scene's, and lives as long as this component.
+    std::shared_ptr<TD::ProjectileData> data = std::make_shared<TD::ProjectileData>(shot->Data);
+    projectile->Setup(std::move(data), param, _wizard, _wizard->GetWeapon(0));
+  });
+}
+
+void CombatSandbox::Strike(std::string name) {
+  const SandboxHit* hit = FindByName(_hits, name);
+  if (!hit || !_wizard || !_wizard->IsAlive()) return;
+  Tell(name);
+  if (!hit->OnWizard) _wizard->Renderer()->Attack("");
+  CallLater(hit->OnWizard ? 0 : CastSeconds, [this, hit] {
+    TD::Unit* target = hit->OnWizard ? _wizard.Get() : NearestEnemy();
+    if (!target || !_wizard) return;
+    TD::SoundEffectManager::Play(hit->Sound);
+    target->TakeDamage(hit->Hit.GetDealDamageRuntime(_wizard, _wizard->GetWeapon(0), nullptr, nullptr));
+  });
+}
+
+void CombatSandbox::Blast() {
+  TD::Unit* target = Battle() ? NearestEnemy() : nullptr;
+  if (!target || !_wizard || !_wizard->GetWeapon(0)) return;
+  Tell("Explosion");
+  TD::Explosion* explosion = Battle()->CreateExplosion(_blast);
+  if (explosion) explosion->Setup(_wizard->GetWeapon(0), _explosion, target->GetPosition(), {1, 0});
+}
+
+void CombatSandbox::Shield() {
+  if (!_wizard || !_wizard->IsAlive()) return;
+  Tell("Shield");
+  TD::SoundEffectManager::Play("shield_up");
+  _wizard->StatBonus().HPShield = _wizard->GetMaxHP() * 0.2;
+  constexpr float seconds = 8;
+  if (TD::UnitEffectObject* running = _wizard->GetUnitEffect(_shield)) {
+    running->Setup(_shield, seconds, false);
+  } else {
+    _wizard->AddUnitEffect(_shield, seconds, false);
+  }
+}
+
+void CombatSandbox::TogglePause() {
+  if (!Battle()) return;
+  Battle()->IsPause = !Battle()->IsPause;
+  Tell(Battle()->IsPause ? "Paused" : "Go on");
+}
+
+void CombatSandbox::ToggleSlowMotion() {
+  bool isSlow = engine::Time::Scale() < 1;
+  engine::Time::SetScale(isSlow ? 1 : 0.2f);
+  Tell(isSlow ? "Full speed" : "Slow motion");
+}
+
+void CombatSandbox::Tell(std::string_view text) {
+  if (_caption) _caption->SetText(text);
+}
+
+}  // namespace Quillora

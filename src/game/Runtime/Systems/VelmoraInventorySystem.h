@@ -1,0 +1,80 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "game/Runtime/Data/VelmoraElementCraftCaches.h"
+#include "game/Runtime/Data/VelmoraItem.h"
+#include "game/Runtime/PlayerData/Model/VelmoraSpellModel.h"
+
+namespace Quillora {
+
+class VelmoraProbabilitySystem;
+
+// The spell book, with a slot for each element, and the crafting of spells.
+//
+// A craft only makes the spell. ApplyCraftResult puts it into its slot if that is empty; else the player
+// chooses between the two, and one of the ResolveCraftConflict functions follows.
+class VelmoraInventorySystem {
+public:
+  using Item = std::shared_ptr<VelmoraItem>;
+  static constexpr int SLOT_COUNT = VelmoraSpellModel::SLOT_COUNT;
+
+  engine::Event<> OnChanged;  // the slots, the equipped one, or the crafts that are promised
+
+  // Slots. Any other index, and an empty slot, hold none.
+  Item GetSlot(int index) const;
+  const VelmoraItems& GetAllSlots() const { return _slots; }
+  int EquippedSlotIndex() const { return _equippedSlotIndex; }  // -1 for none
+  Item GetEquipped() const { return GetSlot(_equippedSlotIndex); }
+  void Equip(int index);  // an empty slot can't be
+  int GetSellGold(const Item& item) const;
+
+  // Crafting. The slots decide whether there is a choice to make; a batch passes its own, which it fills as
+  // it goes on. The craft counts from here on, whatever becomes of its spell.
+  VelmoraCraftResult TryCraftPreview(const VelmoraProbabilitySystem& probabilitySystem,
+                                     const VelmoraItems* slotState = nullptr);
+  bool ApplyCraftResult(const VelmoraCraftResult& result);
+  bool ResolveCraftConflictEquip(int slotIndex, const Item& crafted);
+  bool ResolveCraftConflictSell(int slotIndex, const Item& crafted);  // the caller pays for it
+  int TotalCraftCount() const { return _totalCraftCount; }
+
+  // The next craft gives this spell; several come one after the other. A blank id takes all promises back.
+  void SetGuaranteedCraft(std::string_view spellId, int level);
+  // Normal crafts give these spells in turn.
+  void ConfigureScriptedCraftOrder(const std::vector<std::string>& spellIds, bool loop, bool resetCursor);
+
+  // Between this and the saved model, always as copies.
+  void LoadState(const VelmoraSpellModel& saved, bool notifyChange);
+  void SaveState(VelmoraSpellModel& saved) const;
+  VelmoraItems CreateSlotSnapshot() const;
+  static Item CloneItem(const Item& source);  // none of none
+
+  // For scenes that begin with given spells.
+  void ApplyPresetSlots(const VelmoraItems& slots, int equippedSlotIndex, bool notifyChange);
+  Item CreateVelmoraForSetup(std::string_view spellId, int level);         // none for a blank id
+  static int ResolveSlotIndexBySpellIdForSetup(std::string_view spellId);  // -1 for no element
+  Item EnsureStarterVelmora();                                             // what is equipped, or a first one
+  Item CreateEnemyVelmora(int stage, int wave);                            // as strong as the stage
+
+private:
+  Item CreateVelmora(std::string_view spellId, int level);
+  Item RollCraft(const VelmoraProbabilitySystem& probabilitySystem);
+  int RollCraftLevel(const std::string& spellId) const;
+  std::string TryTakeNextScriptedSpellId();  // empty for none
+  void CopySlots(const VelmoraItems& slots);
+
+  VelmoraItems _slots = VelmoraItems(SLOT_COUNT);
+  int _equippedSlotIndex = -1;
+  VelmoraElementCraftCaches _elementCraftCaches;
+  int _nextId = 1;
+  int _totalCraftCount = 0;
+  std::vector<VelmoraGuaranteedCraft> _guaranteedCrafts;
+  std::vector<std::string> _scriptedCraftSpellIds;
+  std::size_t _scriptedCraftNextIndex = 0;
+  bool _scriptedCraftLoop = false;
+};
+
+}  // namespace Quillora

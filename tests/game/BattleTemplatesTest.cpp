@@ -1,0 +1,85 @@
+#include <set>
+
+#include "GameTest.h"
+#include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Units/Unit.h"
+#include "TDFramework/Weapons/Weapon.h"
+#include "engine/app/Application.h"
+#include "engine/app/Driver.h"
+#include "game/Runtime/Config/ConfigDefenseSpellEffect.h"
+#include "game/Runtime/Config/ConfigEnemy.h"
+#include "game/Runtime/Config/ConfigSpell.h"
+
+namespace Quillora {
+
+// Whatever a table names stands ready for the battle, and nothing about it would silently miss.
+TEST_F(GameTest, EveryFighterWeaponAndEffectHasItsTemplate) {
+  LoadTables();
+  engine::Clone(engine::Templates::Find("Battle"));
+  TD::TDObjectManager* battle = TD::TDObjectManager::Instance();
+  ASSERT_TRUE(battle);
+
+  std::set<std::string> weapons{"None"}, effects;
+  for (const ConfigSpellRecord& spell : VelmoraConfigManager::Spell->Records()) {
+    if (spell.SpellType == SpellType::Attack) weapons.insert(spell.WeaponId);
+    if (spell.SpellId.starts_with("Dark")) effects.insert(spell.SpellId + "_Debuff");
+  }
+  for (const ConfigDefenseSpellEffectRecord& spell : VelmoraConfigManager::DefenseSpellEffect->Records()) {
+    if (!spell.UnitEffectId.empty()) effects.insert(spell.UnitEffectId);
+  }
+  std::set<std::string> units{"Character"};
+  for (const ConfigEnemyRecord& enemy : VelmoraConfigManager::Enemy->Records()) units.insert(enemy.Id);
+
+  EXPECT_GT(units.size(), 30u);
+  EXPECT_GT(effects.size(), 3u);
+  for (const std::string& id : units) {
+    TD::Unit* unit = battle->CreateUnit(id);
+    ASSERT_TRUE(unit) << id;
+    EXPECT_EQ(unit->Weapons().empty(), id == "Character") << id;
+    for (TD::Weapon* weapon : unit->Weapons()) {
+      TD::TextId shot = weapon->Data().RangedData.ProjectileId;
+      if (!shot.IsEmpty()) EXPECT_TRUE(battle->CreateProjectile(shot)) << id;
+    }
+  }
+  for (const std::string& id : weapons) {
+    TD::Weapon* weapon = battle->CreateWeapon(id);
+    ASSERT_TRUE(weapon) << id;
+    EXPECT_TRUE(battle->CreateProjectile(weapon->Data().RangedData.ProjectileId)) << id;
+  }
+  for (const std::string& id : effects) EXPECT_TRUE(battle->CreateUnitEffect(id)) << id;
+  EXPECT_TRUE(battle->CreateVisualEffect("DeathBloodStain"));
+  EXPECT_TRUE(battle->GetDamageNumber());
+  EXPECT_THAT(log, testing::IsEmpty());
+}
+
+TEST(CombatSandbox, EveryButtonDoesItsPart) {
+  engine::ApplicationSettings settings;
+  settings.Headless = true;
+  settings.Draws = false;
+  settings.DataFolder = testing::TempDir() + "sandbox";
+  engine::Application application(settings);
+  int errors = engine::Log::ErrorCount();
+  ASSERT_TRUE(application.LoadScene("sandbox"));
+  engine::Driver driver(application);
+  std::string keys = "seed 1; wait 4; key Space";
+  for (std::string_view key : {"1", "2", "3", "4", "5", "6", "7", "8", "Q", "W", "E", "R", "A",
+                               "S", "D", "F", "X", "C", "V", "B", "P", "P", "O", "O", "Z"}) {
+    keys += fmt::format("; key {}; wait 0.6", key);
+  }
+  EXPECT_TRUE(driver.Run(keys + "; wait 20"));
+  EXPECT_EQ(engine::Log::ErrorCount(), errors);
+
+  // After a long fight everything comes from the pools.
+  TD::TDObjectManager* battle = TD::TDObjectManager::Instance();
+  auto clones = [battle] {
+    int count = 0;
+    for (const engine::SceneObject* container : battle->Owner()->Children()) count += container->ChildCount();
+    return count;
+  };
+  application.StepFor(60);
+  int before = clones();
+  application.StepFor(60);
+  EXPECT_LE(clones(), before + 3);
+}
+
+}  // namespace Quillora
