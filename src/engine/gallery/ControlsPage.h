@@ -5,8 +5,8 @@
 namespace engine {
 
 // Fades and swings itself in and out, over everything.
-class GalleryPopup : public Component {
-  COMPONENT(GalleryPopup)
+class GalleryMessage : public Component {
+  COMPONENT(GalleryMessage)
 public:
   void Show();
   void Hide();
@@ -34,7 +34,7 @@ private:
   Ref<Graphic> _tinted;
   Ref<Toggle> _lights;
   Ref<CanvasGroup> _lit;
-  Ref<GalleryPopup> _popup;
+  Ref<GalleryMessage> _popup;
   int _taps = 0;
 };
 

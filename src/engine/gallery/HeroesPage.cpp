@@ -2,8 +2,7 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
+#include "engine/gallery/References.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Lines.h"
 #include "engine/physics/Collider.h"
@@ -20,7 +19,7 @@ DESCRIBE(HeroesPage) {
 }
 
 void HeroesPage::OnWake() {
-  if (!_cell) return;
+  if (!RequireReferences(this)) return;
   for (const GalleryCharacter& character : _characters) {
     const engine::Rig* rig = character.Rig;
     if (!rig) continue;
@@ -45,7 +44,7 @@ void HeroesPage::OnEnable() {
   });
   Listen(g.Pan, [&] {
     const Camera* camera = Camera::Main();
-    if (!camera || !_finger || g.Pan.State() != GestureState::Executing) return;
+    if (!camera || g.Pan.State() != GestureState::Executing) return;
     _finger->SetPosition(camera->ScreenToWorld(g.Pan.Focus()));
     Tell("Pan");
   });
@@ -76,7 +75,6 @@ void HeroesPage::Listen(Gesture& gesture, std::function<void()> action) {
 }
 
 void HeroesPage::Choose(const engine::Rig* rig) {
-  if (!_guest) return;
   _guest->Player().SetRig(rig);
   _skin = 0;
   _guest->Play("idle", true);
@@ -85,7 +83,7 @@ void HeroesPage::Choose(const engine::Rig* rig) {
 }
 
 void HeroesPage::NextSkin() {
-  if (!_guest || !_guest->Player().GetRig()) return;
+  if (!IsActiveAndEnabled() || !_guest->Player().GetRig()) return;
   const std::vector<std::string>& skins = _guest->Player().GetRig()->Skins;
   _skin = (_skin + 1) % (static_cast<int>(skins.size()) + 1);
   std::string skin = _skin == 0 ? "" : skins[static_cast<size_t>(_skin) - 1];
@@ -117,7 +115,7 @@ void HeroesPage::PlayNext(RigRenderer* character) {
 }
 
 void HeroesPage::Tell(std::string_view text) {
-  if (_caption) _caption->SetText(text);
+  _caption->SetText(text);
 }
 
 }  // namespace engine
