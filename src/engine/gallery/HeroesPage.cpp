@@ -19,7 +19,7 @@ DESCRIBE(HeroesPage) {
 }
 
 void HeroesPage::OnWake() {
-  if (!RequireReferences(this)) return;
+  if (!RequireReferences(this) || Owner()->IsChildOf(_cell)) return;
   for (const GalleryCharacter& character : _characters) {
     const engine::Rig* rig = character.Rig;
     if (!rig) continue;

@@ -9,7 +9,7 @@ DESCRIBE(MotionPage) {
 }
 
 void MotionPage::OnWake() {
-  if (!RequireReferences(this)) return;
+  if (!RequireReferences(this) || Owner()->IsChildOf(_cell)) return;
   for (const Enumerator& ease : TypeOf<Ease>().Enumerators) {
     SceneObject* cell = Clone(_cell.Get(), _cell->Parent());
     cell->SetName(std::string(ease.Name));
