@@ -79,8 +79,8 @@ TEST_F(PhysicsTest, ListenersMaySwitchOffAndDestroyAnything) {
   Circle("b", {0, 0});
   Circle("c", {0, 0});
   shot->OnEnter.Add([&](Collider*) { shot->Owner()->SetActive(false); });  // it hits the first only
-  EXPECT_THAT(Step(), ElementsAre("shot+b", "b+shot", "b+c", "c+b"));
-  EXPECT_THAT(Step(), ElementsAre("b-shot"));
+  EXPECT_THAT(Step(), ElementsAre("shot+b", "b+c", "c+b"));
+  EXPECT_THAT(Step(), IsEmpty());  // who never heard of it doesn't hear that it has gone
 
   Circle("bomb", {0, 0})->OnEnter.Add([&](Collider* other) { DestroyNow(other->Owner()); });
   Step();

@@ -37,7 +37,7 @@ DESCRIBE(Caller) {
 class Probe : public Component {
   COMPONENT(Probe)
 public:
-  std::function<void()> InWake, InEnable, InDisable, InUpdate;
+  std::function<void()> InWake, InEnable, InDisable, InUpdate, InDestroy;
   Ref<Probe> Other;
   Ref<SceneObject> Target;
   Stats Values;
@@ -53,7 +53,7 @@ public:
   void OnStart() override { Note("start"); }
   void OnUpdate() override { Run("update", InUpdate); }
   void OnDisable() override { Run("disable", InDisable); }
-  void OnDestroy() override { Note("destroy"); }
+  void OnDestroy() override { Run("destroy", InDestroy); }
 
 private:
   void Run(const char* hook, const std::function<void()>& action) {
@@ -144,6 +144,18 @@ TEST_F(SceneTest, HooksMayChangeTheHierarchyThatIsBeingWalked) {
   Frame();
   EXPECT_FALSE(gone);
   EXPECT_EQ(World::Roots().size(), 1u);
+}
+
+TEST_F(SceneTest, WhatIsBeingDestroyedCantBeSwitchedOnAgain) {
+  Probe* object = Make("Object");
+  object->InDestroy = [&] { object->Owner()->SetActive(true); };
+  Probe* component = Make("Component");
+  component->InDestroy = [&] { component->SetEnabled(true); };
+  Destroy(object->Owner());
+  Destroy(component);
+  Frame();
+  Frame();  // with nothing left to update
+  EXPECT_EQ(calls.back(), "Object.disable");
 }
 
 TEST_F(SceneTest, ReferencesReadAsNoneAfterTheFrameThatDestroys) {

@@ -208,6 +208,17 @@ TEST_F(TweenTest, CallbacksMayDoAnythingToAnyTween) {
   EXPECT_EQ(rounds, 3);
   EXPECT_EQ(Tweens::Count(), 0);
 
+  // One that ends in the middle of its own end, while others take its place.
+  self = To(1, 1).OnComplete([&] {
+    Tweens::Clear();
+    Step(1);
+    To(3, 1).OnComplete(Note("next"));
+  });
+  self.Complete();
+  Step(1);
+  EXPECT_EQ(notes.back(), "next");
+  EXPECT_EQ(value, 3);
+
   // One that replaces the callback it is in, and one that clears everything.
   To(1, 1).SetLoops(3).OnStep([&] { Tweens::Clear(); });
   Tween last = To(1, 1);
@@ -435,6 +446,28 @@ TEST_F(TweenTest, LastPartOfASequenceMayGoOnForEver) {
   EXPECT_EQ(Tweens::Count(), 0);
 }
 
+// How a screen's element swings for ever: it goes to one end, and from its arrival on back and forth.
+TEST_F(TweenTest, AnEndlessSwingWaitsForItsLeadIn) {
+  const TweenId id{7, 3, 1};
+  Sequence swing, leadIn;
+  swing.Append(To(2, 1).SetLoops(-1, LoopType::Yoyo))
+      .SetLoops(-1, LoopType::Yoyo)
+      .SetId(id)
+      .OnKill(Note("swing"));
+  swing.Pause();
+  leadIn.Append(To(-2, 0.5f).SetDelay(0.5f)).SetId(id).OnComplete([&] { swing.Play(); });
+  Step(0.75f);
+  EXPECT_EQ(value, -1);
+  Step(0.25f);
+  for (float expected : {0, 2, 0, -2, 0, 2}) {
+    Step(0.5f);
+    EXPECT_FLOAT_EQ(value, expected);
+  }
+  EXPECT_EQ(Tweens::Kill(id, true), 1);
+  EXPECT_EQ(value, 2);
+  EXPECT_THAT(notes, ElementsAre("swing"));
+}
+
 TEST_F(TweenTest, KilledSequencesAndPartsStop) {
   SceneObject* object = SceneObject::Create("Object");
   Sequence sequence;
@@ -447,6 +480,14 @@ TEST_F(TweenTest, KilledSequencesAndPartsStop) {
   sequence.Kill(true);
   EXPECT_EQ(value, 10);
   EXPECT_THAT(notes, ElementsAre("part", "complete"));
+
+  // Nothing can be inside itself.
+  Sequence outer, inner;
+  outer.Append(inner);
+  inner.Append(outer);
+  EXPECT_EQ(Tweens::Count(), 1);
+  outer.Kill();
+  EXPECT_EQ(Tweens::Count(), 0);
 
   // A call that kills the sequence it is in.
   notes.clear();
@@ -477,10 +518,13 @@ TEST_F(TweenTest, TinyEndlessLoopsDontHang) {
   sequence.Append(To(1, 1e-9f)).SetLoops(-1);
   To(1, 0).SetLoops(-1).OnStep(Note("step"));
   Sequence().SetLoops(-1);
+  To(1, 1e-9f).SetLoops(-1, LoopType::Yoyo).OnStep([] {});
   Step(0.3f);
-  Step(0.3f);
+  Step(5);
   EXPECT_THAT(notes, ElementsAre("step"));
-  EXPECT_EQ(Tweens::Count(), 1);
+  EXPECT_EQ(Tweens::Count(), 2);
+  EXPECT_GE(value, 0);
+  EXPECT_LE(value, 1);
 }
 
 }  // namespace

@@ -149,6 +149,7 @@ void Unit::Reset() {
   if (_appear) _appear->Reset();
   if (_die) _die->Reset();
   if (_effectOnHit) _effectOnHit->Reset();
+  if (_healthBar && !_alwaysShowHealthBar) _healthBar->SetVisible(false);
   Invisible = Invulnerable = false;
   OnDie.RemoveAll();
   OnDelete.RemoveAll();

@@ -77,7 +77,7 @@ void Atlas::BeginFrame(float designScale) {
     _designScale = designScale;
     _framesToSettle = 10;
   } else if (_framesToSettle > 0 && --_framesToSettle == 0) {
-    for (Region& region : _regions) region.SharpUpTo = 0;
+    for (Region& region : _regions) region.SharpUpTo = {};
   }
   if (_frame % KeepFrames == 0) GiveBackPages();
 }
@@ -96,13 +96,14 @@ const Atlas::Region* Atlas::Miss(const Sprite& sprite, float scale) {
   return nullptr;
 }
 
-SpriteOrder Atlas::OrderFor(const Missing& missing, float& sharpUpTo) const {
+SpriteOrder Atlas::OrderFor(const Missing& missing, Vector2& sharpUpTo) const {
   Vector2 size = missing.Sprite->Size;
   float largest = std::min(_designScale * LargestZoom, LargestPicture / std::max(size.x, size.y));
   float scale = _designScale;
   // What grows a little is not drawn again each time.
   while (scale * 1.1f < missing.Scale && scale < largest) scale *= 1.5f;
-  sharpUpTo = scale < largest ? scale * 1.15f : Endless;
+  float enough = scale < largest ? scale * 1.15f : Endless;
+  sharpUpTo = {enough * enough * size.x * size.x, enough * enough * size.y * size.y};
   scale = std::min(scale, largest);
   auto texels = [&](float length) { return std::max(1, static_cast<int>(std::lround(length * scale))); };
   return {missing.Sprite, texels(size.x), texels(size.y)};

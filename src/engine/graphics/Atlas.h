@@ -26,6 +26,11 @@ private:
   std::vector<Shelf> _shelves;
 };
 
+// A point on a page, in the atlas' units.
+struct TexelPlace {
+  uint16_t U = 0, V = 0;
+};
+
 // The texture that holds all sprites which are shown: one array of equal pages, so that a draw call takes its
 // pictures from any of them.
 //
@@ -42,8 +47,8 @@ public:
     uint8_t Page = 0;
     bool IsThere = false;
     uint32_t LastUse = 0;
-    // Drawn up to this many times its design size it is sharp.
-    float SharpUpTo = 0;
+    // Up to that many pixels on the screen it is sharp; squared, as edges are measured most quickly.
+    Vector2 SharpUpTo;
   };
 
   Atlas();
@@ -51,15 +56,20 @@ public:
   Atlas(const Atlas&) = delete;
   Atlas& operator=(const Atlas&) = delete;
 
-  // `scale`: pixels on the screen for one of the design.
-  const Region* Find(const Sprite& sprite, float scale) {
+  // `right` and `up`: the edges of the whole sprite as it is to be drawn, in pixels of the screen.
+  const Region* Find(const Sprite& sprite, Vector2 right, Vector2 up) {
     auto id = static_cast<std::size_t>(sprite.Id);
     if (id < _regions.size()) {
       Region& region = _regions[id];
       region.LastUse = _frame;
-      if (scale <= region.SharpUpTo) return &region;
+      if (right.LengthSquared() <= region.SharpUpTo.x && up.LengthSquared() <= region.SharpUpTo.y)
+        return &region;
     }
-    return Miss(sprite, scale);
+    return Miss(sprite, std::max(right.Length() / sprite.Size.x, up.Length() / sprite.Size.y));
+  }
+  // The same for one that is drawn in parts; `scale`: pixels on the screen for one of the design.
+  const Region* Find(const Sprite& sprite, float scale) {
+    return Find(sprite, {scale * sprite.Size.x, 0}, {0, scale * sprite.Size.y});
   }
   const Region& Plain() const { return _plain; }  // white all over
 
@@ -79,7 +89,7 @@ private:
   struct Item;  // of those that are packed anew
 
   const Region* Miss(const Sprite& sprite, float scale);
-  SpriteOrder OrderFor(const Missing& missing, float& sharpUpTo) const;
+  SpriteOrder OrderFor(const Missing& missing, Vector2& sharpUpTo) const;
   bool IsInUse(const Region& region) const { return region.IsThere && _frame - region.LastUse < KeepFrames; }
   void Put(Region& region, const SpriteTexels& texels, ShelfPacker::Place place);
   // Leaves out what wasn't shown for a while, and sets the rest and some new ones together on as few pages as

@@ -43,7 +43,8 @@ void DrawCamera(DrawList& list, const Camera& camera) {
     parts.SetView({}, bounds);
     list.Picture(nullptr, pixels, {}, {camera.BackgroundColor()});
   }
-  parts.SetView(camera.WorldToPixels(), bounds);
+  Matrix view = camera.WorldToPixels();
+  parts.SetView({view.xx, {view.x0, view.y0}}, bounds);
   DrawLayers(list, &camera, true);
   RenderQueue::Draw(list, camera.CullingMask());
   DrawLayers(list, &camera, false);

@@ -26,8 +26,9 @@ PackedColor Pack(const Color& color) {
   return {ToByte(color.r), ToByte(color.g), ToByte(color.b), ToByte(color.a)};
 }
 
-Vertex MakeLook(const Look& look) {
-  return {0, 0, 0, 0, Pack(look.Tint), 0, ToByte(look.Flash), ToByte(look.Grey), 0};
+void DrawList::Parts::Remember(const Look& look) {
+  _look = look;
+  _packedLook = {Pack(look.Tint), 0, ToByte(look.Flash), ToByte(look.Grey), 0};
 }
 
 Bounds Bounds::Within(const Bounds& o) const {
@@ -45,44 +46,39 @@ void DrawList::Parts::Clear() {
 void DrawList::Parts::BeginPass(std::shared_ptr<RenderTarget> target, Vector2 size) {
   Passes.push_back({std::move(target), size, static_cast<int>(Batches.size())});
   Batches.push_back({QuadCount});
+  _takesWhole = false;
 }
 
-void DrawList::Parts::SetView(const Matrix& view, const Bounds& clip) {
+void DrawList::Parts::SetView(const engine::View& view, const Bounds& clip) {
   View = view;
-  Clip = clip;
-  Mask = -1;
   MaskStack.clear();
+  SetMask(clip, -1);
+}
+
+void DrawList::Parts::SetMask(const Bounds& clip, int mask) {
+  Clip = clip;
+  Mask = mask;
+  _takesWhole = false;
 }
 
 void DrawList::Parts::Grow() {
   Vertices.resize(std::max<std::size_t>(4096, Vertices.size() * 2));
 }
 
-Vertex* DrawList::Parts::NewQuad(bool cut) {
+void DrawList::Parts::OpenBatch(bool cut) {
   Batch* batch = &Batches.back();
-  bool fits = batch->Mask == Mask && batch->IsCut == cut &&
-              (!cut || (batch->Cut.Left == Clip.Left && batch->Cut.Bottom == Clip.Bottom &&
-                        batch->Cut.Right == Clip.Right && batch->Cut.Top == Clip.Top));
+  bool fits = batch->Mask == Mask && batch->IsCut == cut && (!cut || batch->Cut == Clip);
   if (!fits) {
-    if (batch->Count > 0) batch = &Batches.emplace_back();
-    *batch = {QuadCount, 0, Mask, cut, Clip};
+    if (batch->First < QuadCount) batch = &Batches.emplace_back();
+    *batch = {QuadCount, Mask, cut, Clip};
   }
-  ++batch->Count;
-  std::size_t first = 4 * static_cast<std::size_t>(QuadCount++);
-  if (first + 4 > Vertices.size()) Grow();
-  return &Vertices[first];
+  _takesWhole = !cut;
 }
 
-void DrawList::Parts::AddPicture(Vector2 corner, Vector2 right, Vector2 up, const Atlas::Region& region,
-                                 Vertex look) {
-  float left = corner.x + std::min(right.x, 0.0f) + std::min(up.x, 0.0f);
-  float bottom = corner.y + std::min(right.y, 0.0f) + std::min(up.y, 0.0f);
-  float rightmost = left + std::abs(right.x) + std::abs(up.x),
-        top = bottom + std::abs(right.y) + std::abs(up.y);
-  if (left >= Clip.Right || rightmost <= Clip.Left || bottom >= Clip.Top || top <= Clip.Bottom) return;
-
+void DrawList::Parts::AddCutPicture(Vector2 corner, Vector2 right, Vector2 up, const Atlas::Region& region,
+                                    PackedLook look, const Bounds& bounds) {
   Atlas::Region part = region;
-  bool cut = left < Clip.Left || rightmost > Clip.Right || bottom < Clip.Bottom || top > Clip.Top;
+  bool cut = !bounds.IsInside(Clip);
   if (cut && right.y == 0 && up.x == 0) {
     // What stands straight is cut here, so that the call needs no bounds of its own.
     float x0 = 0, x1 = 1, y0 = 0, y1 = 1;
@@ -98,31 +94,19 @@ void DrawList::Parts::AddPicture(Vector2 corner, Vector2 right, Vector2 up, cons
     up.y *= y1 - y0;
     cut = false;
   }
-  Vertex* vertex = NewQuad(cut);
-  look.Page = region.Page;
-  auto set = [&](Vector2 place, uint16_t u, uint16_t v) {
-    look.X = place.x;
-    look.Y = place.y;
-    look.U = u;
-    look.V = v;
-    *vertex++ = look;
-  };
-  set(corner, part.Left, part.Bottom);
-  set(corner + right, part.Right, part.Bottom);
-  set(corner + right + up, part.Right, part.Top);
-  set(corner + up, part.Left, part.Top);
+  OpenBatch(cut);
+  Write(corner, right, up, part, look);
 }
 
 void DrawList::Parts::AddQuad(const Vertex (&corners)[4]) {
-  Bounds bounds{corners[0].X, corners[0].Y, corners[0].X, corners[0].Y};
+  Bounds bounds{corners[0].Place.x, corners[0].Place.y, corners[0].Place.x, corners[0].Place.y};
   for (const Vertex& corner : corners) {
-    bounds = {std::min(bounds.Left, corner.X), std::min(bounds.Bottom, corner.Y),
-              std::max(bounds.Right, corner.X), std::max(bounds.Top, corner.Y)};
+    bounds = {std::min(bounds.Left, corner.Place.x), std::min(bounds.Bottom, corner.Place.y),
+              std::max(bounds.Right, corner.Place.x), std::max(bounds.Top, corner.Place.y)};
   }
-  if (bounds.Within(Clip).IsEmpty()) return;
-  bool cut = bounds.Left < Clip.Left || bounds.Right > Clip.Right || bounds.Bottom < Clip.Bottom ||
-             bounds.Top > Clip.Top;
-  std::copy_n(corners, 4, NewQuad(cut));
+  if (!bounds.Overlaps(Clip)) return;
+  OpenBatch(!bounds.IsInside(Clip));
+  std::copy_n(corners, 4, NewQuad());
 }
 
 }  // namespace engine

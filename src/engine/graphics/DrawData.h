@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstring>
 #include <vector>
 
 #include "engine/graphics/Atlas.h"
@@ -16,21 +17,32 @@ struct PackedColor {
 };
 PackedColor Pack(const Color& color);
 
-struct Vertex {
-  float X, Y;     // pixels from the lower left
-  uint16_t U, V;  // in the atlas' units
+// How a quad's corner is coloured, in the eight bytes that the shader gets.
+struct PackedLook {
   PackedColor Tint;
-  uint8_t Page;
-  uint8_t Flash, Grey;
-  uint8_t Edge;  // of letters: the distance from the outline at which they end; 0 for pictures
+  uint8_t Page = 0;  // of the atlas
+  uint8_t Flash = 0, Grey = 0;
+  uint8_t Edge = 0;  // of letters: the distance from the outline at which they end; 0 for pictures
+};
+
+struct Vertex {
+  Vector2 Place;  // in pixels from the lower left
+  TexelPlace Texel;
+  PackedLook Look;
 };
 static_assert(sizeof(Vertex) == 20);
 
 // Straight bounds in pixels.
 struct Bounds {
   float Left = 0, Bottom = 0, Right = 0, Top = 0;
-  bool IsEmpty() const { return Left >= Right || Bottom >= Top; }
+  bool Overlaps(const Bounds& o) const {
+    return Left < o.Right && Right > o.Left && Bottom < o.Top && Top > o.Bottom;
+  }
+  bool IsInside(const Bounds& o) const {
+    return Left >= o.Left && Right <= o.Right && Bottom >= o.Bottom && Top <= o.Top;
+  }
   Bounds Within(const Bounds& o) const;
+  bool operator==(const Bounds&) const = default;
 };
 
 // What cuts all that it holds to a sprite's shape, and to that of the one around.
@@ -42,12 +54,23 @@ struct ShapeMask {
   int Outer = -1;
 };
 
-// Quads that are drawn in one call.
+// Quads that are drawn in one call: from its first to the next batch's.
 struct Batch {
-  int First = 0, Count = 0;
+  int First = 0;
   int Mask = -1;
   bool IsCut = false;
   Bounds Cut;
+};
+
+// From the space of a list to pixels. Nobody looks at the world askew.
+struct View {
+  float Scale = 1;
+  Vector2 Offset;
+
+  Matrix ToPixels(const Matrix& place) const {
+    return {place.xx * Scale, place.xy * Scale, place.x0 * Scale + Offset.x,
+            place.yx * Scale, place.yy * Scale, place.y0 * Scale + Offset.y};
+  }
 };
 
 // All batches for one picture: the screen or a render target.
@@ -67,11 +90,8 @@ struct DrawList::Parts {
   std::vector<ShapeMask> Masks;
   std::vector<Pass> Passes;
 
-  // The space of the list: from the caller's world to pixels.
-  Matrix View;
-  float DesignScale = 1;  // pixels for a design pixel that nobody scales
-
   // What applies to the next quad.
+  engine::View View;
   Bounds Clip;
   int Mask = -1;
   struct MaskBefore {
@@ -83,18 +103,54 @@ struct DrawList::Parts {
   void Clear();
   void BeginPass(std::shared_ptr<RenderTarget> target, Vector2 size);
   // Everything up to the next call of either is drawn through this view, inside these bounds.
-  void SetView(const Matrix& view, const Bounds& clip);
+  void SetView(const engine::View& view, const Bounds& clip);
+  void SetMask(const Bounds& clip, int mask);
 
   // A quad whose opposite edges are parallel: the usual case. Corner and edges are in pixels.
-  void AddPicture(Vector2 corner, Vector2 right, Vector2 up, const Atlas::Region& region, Vertex look);
+  void AddPicture(Vector2 corner, Vector2 right, Vector2 up, const Atlas::Region& region, PackedLook look) {
+    float left = corner.x + std::min(right.x, 0.0f) + std::min(up.x, 0.0f);
+    float bottom = corner.y + std::min(right.y, 0.0f) + std::min(up.y, 0.0f);
+    Bounds bounds{left, bottom, left + std::abs(right.x) + std::abs(up.x),
+                  bottom + std::abs(right.y) + std::abs(up.y)};
+    if (bounds.IsInside(Clip) && _takesWhole) {
+      Write(corner, right, up, region, look);
+    } else if (bounds.Overlaps(Clip)) {
+      AddCutPicture(corner, right, up, region, look, bounds);
+    }
+  }
   // Any quad, in turn around it, with everything filled in.
   void AddQuad(const Vertex (&corners)[4]);
+  // Mostly it is the last one again.
+  PackedLook LookOf(const Look& look) {
+    if (std::memcmp(&look, &_look, sizeof look) != 0) Remember(look);
+    return _packedLook;
+  }
 
 private:
-  Vertex* NewQuad(bool cut);
+  void Remember(const Look& look);
+  void AddCutPicture(Vector2 corner, Vector2 right, Vector2 up, const Atlas::Region& region, PackedLook look,
+                     const Bounds& bounds);
+  // Sees to it that the last batch suits the next quad.
+  void OpenBatch(bool cut);
+  Vertex* NewQuad() {
+    std::size_t first = 4 * static_cast<std::size_t>(QuadCount++);
+    if (first + 4 > Vertices.size()) Grow();
+    return &Vertices[first];
+  }
+  void Write(Vector2 corner, Vector2 right, Vector2 up, const Atlas::Region& region, PackedLook look) {
+    look.Page = region.Page;
+    Vertex* corners = NewQuad();
+    corners[0] = {corner, {region.Left, region.Bottom}, look};
+    corners[1] = {corner + right, {region.Right, region.Bottom}, look};
+    corners[2] = {corner + right + up, {region.Right, region.Top}, look};
+    corners[3] = {corner + up, {region.Left, region.Top}, look};
+  }
   void Grow();
-};
 
-Vertex MakeLook(const Look& look);
+  bool _takesWhole = false;  // the last batch suits quads that lie wholly inside the bounds
+
+  Look _look;
+  PackedLook _packedLook;
+};
 
 }  // namespace engine

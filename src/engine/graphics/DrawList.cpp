@@ -35,9 +35,7 @@ const Atlas::Region* FindSprite(const DrawList::Parts& parts, const Sprite* spri
 const Atlas::Region* FindSprite(const DrawList::Parts& parts, const Sprite* sprite,
                                 const PlacedRect& placed) {
   if (!sprite) return &parts.SpriteAtlas.Plain();
-  float scale = std::max(placed.Right.LengthSquared() / (sprite->Size.x * sprite->Size.x),
-                         placed.Up.LengthSquared() / (sprite->Size.y * sprite->Size.y));
-  return parts.SpriteAtlas.Find(*sprite, std::sqrt(scale));
+  return parts.SpriteAtlas.Find(*sprite, placed.Right, placed.Up);
 }
 
 uint16_t Between(uint16_t from, uint16_t to, float part) {
@@ -59,9 +57,9 @@ DrawList::DrawList(Atlas& atlas) : _parts(std::make_unique<Parts>(atlas)) {}
 DrawList::~DrawList() = default;
 
 void DrawList::Picture(const Sprite* sprite, const Rect& rect, const Matrix& place, const Look& look) {
-  PlacedRect placed(_parts->View * place, rect);
+  PlacedRect placed(_parts->View.ToPixels(place), rect);
   if (const Atlas::Region* region = FindSprite(*_parts, sprite, placed)) {
-    _parts->AddPicture(placed.Corner, placed.Right, placed.Up, *region, MakeLook(look));
+    _parts->AddPicture(placed.Corner, placed.Right, placed.Up, *region, _parts->LookOf(look));
   }
 }
 
@@ -69,7 +67,7 @@ void DrawList::Sliced(const Sprite* sprite, const Rect& rect, const Matrix& plac
                       float pixel) {
   if (!sprite || !sprite->IsSliced()) return Picture(sprite, rect, place, look);
   if (rect.width <= 0 || rect.height <= 0) return;
-  Matrix toPixels = _parts->View * place;
+  Matrix toPixels = _parts->View.ToPixels(place);
   const Atlas::Region* region = _parts->SpriteAtlas.Find(*sprite, ScaleOf(toPixels) * pixel);
   if (!region) return;
 
@@ -81,14 +79,14 @@ void DrawList::Sliced(const Sprite* sprite, const Rect& rect, const Matrix& plac
   const std::array<float, 4> y{0, bottom * shrink, rect.height - top * shrink, rect.height};
   const std::array<float, 4> u{0, sprite->Left / sprite->Size.x, 1 - sprite->Right / sprite->Size.x, 1};
   const std::array<float, 4> v{0, sprite->Bottom / sprite->Size.y, 1 - sprite->Top / sprite->Size.y, 1};
-  Vertex vertex = MakeLook(look);
+  PackedLook packed = _parts->LookOf(look);
   for (std::size_t row = 0; row < 3; ++row) {
     for (std::size_t column = 0; column < 3; ++column) {
       Rect cell{rect.x + x[column], rect.y + y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
       if (cell.width <= 0 || cell.height <= 0) continue;
       PlacedRect placed(toPixels, cell);
       _parts->AddPicture(placed.Corner, placed.Right, placed.Up,
-                         PartOf(*region, {u[column], v[row]}, {u[column + 1], v[row + 1]}), vertex);
+                         PartOf(*region, {u[column], v[row]}, {u[column + 1], v[row + 1]}), packed);
     }
   }
 }
@@ -96,18 +94,18 @@ void DrawList::Sliced(const Sprite* sprite, const Rect& rect, const Matrix& plac
 void DrawList::Tiled(const Sprite* sprite, const Rect& rect, const Matrix& place, const Look& look,
                      float pixel) {
   if (!sprite) return Picture(sprite, rect, place, look);
-  Matrix toPixels = _parts->View * place;
+  Matrix toPixels = _parts->View.ToPixels(place);
   const Atlas::Region* region = _parts->SpriteAtlas.Find(*sprite, ScaleOf(toPixels) * pixel);
   Vector2 tile = sprite->Size * pixel;
   if (!region || tile.x <= 0 || tile.y <= 0) return;
   if (rect.width / tile.x * (rect.height / tile.y) > MostTiles) return Picture(sprite, rect, place, look);
-  Vertex vertex = MakeLook(look);
+  PackedLook packed = _parts->LookOf(look);
   for (float y = 0; y < rect.height; y += tile.y) {
     for (float x = 0; x < rect.width; x += tile.x) {
       Vector2 size{std::min(tile.x, rect.width - x), std::min(tile.y, rect.height - y)};
       PlacedRect placed(toPixels, {rect.x + x, rect.y + y, size.x, size.y});
       _parts->AddPicture(placed.Corner, placed.Right, placed.Up,
-                         PartOf(*region, {0, 0}, {size.x / tile.x, size.y / tile.y}), vertex);
+                         PartOf(*region, {0, 0}, {size.x / tile.x, size.y / tile.y}), packed);
     }
   }
 }
@@ -143,14 +141,14 @@ void DrawList::Filled(const Sprite* sprite, const Rect& rect, const Matrix& plac
     turn = next;
   }
   // A soft pixel beside the hand: a slanted edge would look like stairs.
-  float soft = 1 / std::max(1.0f, ScaleOf(_parts->View * place) * std::min(rect.width, rect.height));
+  float soft = 1 / std::max(1.0f, ScaleOf(_parts->View.ToPixels(place)) * std::min(rect.width, rect.height));
   Vector2 end = onEdge(amount), along = (end - middle).Normalized();
   Vector2 aside = Vector2{along.y, -along.x} * (reversed ? -soft : soft);
   Quad(sprite, {corner(middle), corner(end), corner(end + aside, 0), corner(middle + aside, 0)}, place, look);
 }
 
 void DrawList::Quad(const Sprite* sprite, const Corner (&corners)[4], const Matrix& place, const Look& look) {
-  Matrix toPixels = _parts->View * place;
+  Matrix toPixels = _parts->View.ToPixels(place);
   float scale = 0;
   if (sprite) {
     float longest = 0;
@@ -168,13 +166,12 @@ void DrawList::Quad(const Sprite* sprite, const Corner (&corners)[4], const Matr
   Vertex vertices[4];
   for (int i = 0; i < 4; ++i) {
     const Corner& corner = corners[i];
-    vertices[i] = MakeLook({look.Tint * corner.Tint, look.Flash, look.Grey});
-    Vector2 pixel = toPixels.Apply(corner.Position);
-    vertices[i].X = pixel.x;
-    vertices[i].Y = pixel.y;
-    vertices[i].U = Between(region->Left, region->Right, Clamp01(corner.InSprite.x));
-    vertices[i].V = Between(region->Bottom, region->Top, Clamp01(corner.InSprite.y));
-    vertices[i].Page = region->Page;
+    PackedLook packed = _parts->LookOf({look.Tint * corner.Tint, look.Flash, look.Grey});
+    packed.Page = region->Page;
+    vertices[i] = {toPixels.Apply(corner.Position),
+                   {Between(region->Left, region->Right, Clamp01(corner.InSprite.x)),
+                    Between(region->Bottom, region->Top, Clamp01(corner.InSprite.y))},
+                   packed};
   }
   _parts->AddQuad(vertices);
 }
@@ -186,7 +183,7 @@ void DrawList::Triangle(const Sprite* sprite, const Corner (&corners)[3], const 
 
 void DrawList::PushMask(const Sprite* shape, const Rect& rect, const Matrix& place, bool inverted) {
   _parts->MaskStack.push_back({_parts->Clip, _parts->Mask});
-  Matrix toPixels = _parts->View * place;
+  Matrix toPixels = _parts->View.ToPixels(place);
   PlacedRect placed(toPixels, rect);
   Vector2 far = placed.Corner + placed.Right + placed.Up;
   bool isStraight = placed.Right.y == 0 && placed.Up.x == 0;
@@ -198,7 +195,7 @@ void DrawList::PushMask(const Sprite* shape, const Rect& rect, const Matrix& pla
       bounds = {std::min({bounds.Left, a.x, b.x}), std::min({bounds.Bottom, a.y, b.y}),
                 std::max({bounds.Right, a.x, b.x}), std::max({bounds.Top, a.y, b.y})};
     }
-    _parts->Clip = _parts->Clip.Within(bounds);
+    _parts->SetMask(_parts->Clip.Within(bounds), _parts->Mask);
     if (!shape && isStraight) return;
   }
   const Atlas::Region* region = FindSprite(*_parts, shape, placed);
@@ -209,27 +206,26 @@ void DrawList::PushMask(const Sprite* shape, const Rect& rect, const Matrix& pla
                  *region,
                  inverted,
                  _parts->Mask};
-  _parts->Mask = static_cast<int>(_parts->Masks.size());
+  _parts->SetMask(_parts->Clip, static_cast<int>(_parts->Masks.size()));
   _parts->Masks.push_back(mask);
 }
 
 void DrawList::PopMask() {
   if (_parts->MaskStack.empty()) return;
-  _parts->Clip = _parts->MaskStack.back().Clip;
-  _parts->Mask = _parts->MaskStack.back().Mask;
+  _parts->SetMask(_parts->MaskStack.back().Clip, _parts->MaskStack.back().Mask);
   _parts->MaskStack.pop_back();
 }
 
 bool DrawList::CanSee(const Rect& rect, const Matrix& place) const {
-  PlacedRect placed(_parts->View * place, rect);
+  PlacedRect placed(_parts->View.ToPixels(place), rect);
   Vector2 a = placed.Corner, b = a + placed.Right, c = b + placed.Up, d = a + placed.Up;
   Bounds bounds{std::min({a.x, b.x, c.x, d.x}), std::min({a.y, b.y, c.y, d.y}),
                 std::max({a.x, b.x, c.x, d.x}), std::max({a.y, b.y, c.y, d.y})};
-  return !bounds.Within(_parts->Clip).IsEmpty();
+  return bounds.Overlaps(_parts->Clip);
 }
 
 float DrawList::PixelsPerUnit() const {
-  return ScaleOf(_parts->View);
+  return _parts->View.Scale;
 }
 
 }  // namespace engine

@@ -156,10 +156,10 @@ Painter::Painter() {
     glVertexAttribPointer(index, count, type, normalized, sizeof(Vertex),
                           reinterpret_cast<const void*>(offset));
   };
-  attribute(0, 2, GL_FLOAT, false, offsetof(Vertex, X));
-  attribute(1, 2, GL_UNSIGNED_SHORT, false, offsetof(Vertex, U));
-  attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, Tint));
-  attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, Page));
+  attribute(0, 2, GL_FLOAT, false, offsetof(Vertex, Place));
+  attribute(1, 2, GL_UNSIGNED_SHORT, false, offsetof(Vertex, Texel));
+  attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, Look.Tint));
+  attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, Look.Page));
 }
 
 Painter::~Painter() {
@@ -243,7 +243,8 @@ int Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
     const Program* current = nullptr;
     for (auto b = static_cast<std::size_t>(pass.FirstBatch); b < end; ++b) {
       const Batch& batch = parts.Batches[b];
-      if (batch.Count == 0) continue;
+      int after = b + 1 < parts.Batches.size() ? parts.Batches[b + 1].First : parts.QuadCount;
+      if (after == batch.First) continue;
       Program& program = batch.Mask < 0 ? _plain : _masked;
       if (&program != current) {
         current = &program;
@@ -261,7 +262,7 @@ int Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
       } else {
         glDisable(GL_SCISSOR_TEST);
       }
-      glDrawElements(GL_TRIANGLES, 6 * batch.Count, GL_UNSIGNED_INT,
+      glDrawElements(GL_TRIANGLES, 6 * (after - batch.First), GL_UNSIGNED_INT,
                      reinterpret_cast<const void*>(24 * static_cast<std::size_t>(batch.First)));
       ++calls;
     }

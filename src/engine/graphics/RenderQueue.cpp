@@ -25,6 +25,7 @@ struct Rank {
 struct Entry {
   Rank First;
   engine::Renderer* Renderer = nullptr;
+  const SceneObject* Owner = nullptr;
   // In a group: its ranks from there inwards, a range of `ranks`.
   uint32_t Inner = 0, InnerCount = 0;
 };
@@ -112,7 +113,7 @@ void SortAnew() {
   std::unordered_map<const SceneObject*, const SortingGroup*> groups;
   for (const SortingGroup* group : state.groups) groups.emplace(group->Owner(), group);
   for (Renderer* renderer : state.renderers) {
-    Entry entry{RankOf(renderer), renderer, 0, 0};
+    Entry entry{RankOf(renderer), renderer, renderer->Owner(), 0, 0};
     if (!groups.empty()) {
       auto start = static_cast<std::ptrdiff_t>(state.ranks.size());
       for (const SceneObject* object = renderer->Owner(); object; object = object->Parent()) {
@@ -164,8 +165,12 @@ void RenderQueue::NoteOrderChange() {
 
 void RenderQueue::Draw(DrawList& list, uint32_t layerMask) {
   if (!Here().isSorted || Here().hierarchyVersion != World::HierarchyVersion()) SortAnew();
-  for (const Entry& entry : Here().order) {
-    if (layerMask >> entry.Renderer->Owner()->Layer() & 1) entry.Renderer->Draw(list);
+  const std::vector<Entry>& order = Here().order;
+  // Places are worked out a few steps ahead: what has just been written is slow to read.
+  constexpr std::size_t ahead = 6;
+  for (std::size_t i = 0; i < order.size(); ++i) {
+    if (i + ahead < order.size()) order[i + ahead].Owner->LocalToWorld();
+    if (layerMask >> order[i].Owner->Layer() & 1) order[i].Renderer->Draw(list);
   }
 }
 

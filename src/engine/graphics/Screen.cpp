@@ -157,4 +157,8 @@ Screen::Counts Screen::LastFrame() {
   return Here().counts;
 }
 
+Atlas& Screen::GetAtlas() {
+  return Here().graphics->Atlas;
+}
+
 }  // namespace engine

@@ -43,6 +43,7 @@ public:
     int DrawCalls = 0, Quads = 0, AtlasPages = 0;
   };
   static Counts LastFrame();
+  static class Atlas& GetAtlas();  // only while it draws
 };
 
 }  // namespace engine

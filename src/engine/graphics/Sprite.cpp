@@ -41,6 +41,11 @@ Library& TheLibrary() {
   return library;
 }
 
+void PlaceInWorld(Sprite& sprite) {
+  Vector2 size = sprite.SizeInWorld();
+  sprite.InWorld = {-size.x * sprite.Pivot.x, -size.y * sprite.Pivot.y, size.x, size.y};
+}
+
 const ProcessState forgetNames([] {
   std::lock_guard lock(TheLibrary().Lock);
   TheLibrary().ByName.clear();
@@ -63,6 +68,7 @@ const Sprite* Sprite::FindAsset(std::string_view name) {
     sprite.Size = drawing->Size;
     sprite.Corner = {drawing->ViewBox.x, drawing->ViewBox.y};
     library.Sources->FillIn(sprite);
+    PlaceInWorld(sprite);
     result = &sprite;
   } else {
     Log::Error(fmt::format("sprite {}: {}", name, error));
@@ -99,6 +105,7 @@ const Sprite* Sprite::FromImage(std::string_view bytes, std::string name) {
   Vector2 size{static_cast<float>(bitmap->Width), static_cast<float>(bitmap->Height)};
   Sprite& sprite = library.Add(std::move(name), std::make_shared<const Bitmap>(std::move(*bitmap)));
   sprite.Size = size;
+  PlaceInWorld(sprite);
   return &sprite;
 }
 

@@ -21,6 +21,7 @@ struct Sprite {
   int Id = 0;  // for the atlas
 
   Vector2 SizeInWorld() const { return Size / PixelsPerUnit; }
+  Rect InWorld;  // what it fills there, its pivot at (0, 0)
   bool IsSliced() const { return Left + Right + Top + Bottom > 0; }
 
   // None if there is no such picture; that is logged once, and remembered.

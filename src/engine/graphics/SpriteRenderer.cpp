@@ -13,8 +13,8 @@ DESCRIBE(SpriteRenderer) {
 // What it fills of the object's own space: the sprite's size or, where that is stretched, the given one.
 Rect SpriteRenderer::LocalRect() const {
   if (!_sprite) return {};
-  Vector2 size = _drawMode == SpriteDrawMode::Simple ? _sprite->SizeInWorld() : _size;
-  return {-size.x * _sprite->Pivot.x, -size.y * _sprite->Pivot.y, size.x, size.y};
+  if (_drawMode == SpriteDrawMode::Simple) return _sprite->InWorld;
+  return {-_size.x * _sprite->Pivot.x, -_size.y * _sprite->Pivot.y, _size.x, _size.y};
 }
 
 Matrix SpriteRenderer::Place() const {
@@ -29,6 +29,9 @@ Rect SpriteRenderer::WorldBounds() const {
 
 void SpriteRenderer::Draw(DrawList& list) {
   if (!_sprite || _look.Tint.a <= 0) return;
+  if (_drawMode == SpriteDrawMode::Simple && !_flipX && !_flipY) {  // most of them, so no detour
+    return list.Picture(_sprite, _sprite->InWorld, Owner()->LocalToWorld(), _look);
+  }
   float pixel = 1 / _sprite->PixelsPerUnit;
   switch (_drawMode) {
     case SpriteDrawMode::Simple:

@@ -166,29 +166,29 @@ bool TextLayout::Set(const std::string& text, const TextStyle& style, Vector2 bo
 
 void TextLayout::Draw(DrawList& list, const Matrix& place, const Look& look, int visible) const {
   DrawList::Parts& parts = list.GetParts();
-  Matrix toPixels = parts.View * place;
-  auto drawLetters = [&](Vertex vertex, bool ownTint, float outline, float drop) {
+  Matrix toPixels = parts.View.ToPixels(place);
+  auto drawLetters = [&](PackedLook packed, bool ownTint, float outline, float drop) {
     for (const Glyph& glyph : _glyphs) {
       if (!glyph.Shape || glyph.Shape->Width == 0 || (visible >= 0 && glyph.Number >= visible)) continue;
       Letter& letter = *glyph.Shape;
       if (!letter.IsPlaced) _font->Place(letter);
       if (!letter.Region.IsThere) continue;
-      if (ownTint) vertex.Tint = Pack(glyph.Tint * look.Tint);
+      if (ownTint) packed.Tint = Pack(glyph.Tint * look.Tint);
       // The distance from the letter's edge at which it ends, as its picture tells it.
       float texels = std::min(outline / glyph.Size * Font::PictureSize, Font::Spread - 0.5f);
-      vertex.Edge = static_cast<uint8_t>(128 - texels / Font::Spread * 127);
+      packed.Edge = static_cast<uint8_t>(128 - texels / Font::Spread * 127);
       Vector2 corner = glyph.Position + Vector2{letter.Left, letter.Bottom - drop} * glyph.Size;
       parts.AddPicture(toPixels.Apply(corner), toPixels.Turn({letter.Width * glyph.Size, 0}),
-                       toPixels.Turn({0, letter.Height * glyph.Size}), letter.Region, vertex);
+                       toPixels.Turn({0, letter.Height * glyph.Size}), letter.Region, packed);
     }
   };
-  Vertex vertex = MakeLook(look);
+  PackedLook packed = parts.LookOf(look);
   if (_style.Outline > 0) {
-    vertex.Tint = Pack(_style.OutlineColor.WithAlpha(_style.OutlineColor.a * _style.Color.a * look.Tint.a));
-    drawLetters(vertex, false, _style.Outline, OutlineDrop);
-    drawLetters(vertex, false, _style.Outline, 0);
+    packed.Tint = Pack(_style.OutlineColor.WithAlpha(_style.OutlineColor.a * _style.Color.a * look.Tint.a));
+    drawLetters(packed, false, _style.Outline, OutlineDrop);
+    drawLetters(packed, false, _style.Outline, 0);
   }
-  drawLetters(vertex, true, 0, 0);
+  drawLetters(packed, true, 0, 0);
   for (const Glyph& glyph : _glyphs) {
     if (!glyph.Picture || (visible >= 0 && glyph.Number >= visible)) continue;
     // On the line like a capital letter that is a little too large.

@@ -23,8 +23,9 @@ class Collider : public Component {
   COMPONENT(Collider)
 public:
   // In the contact step of the frame, never at once. Enter, for both, when two shapes overlap that did not
-  // before. Exit when they no longer do; one that was switched off forgets all others without a word, and
-  // those are told in the next step (or while it is being destroyed).
+  // before (for the first alone if that switches one of them off). Exit when they no longer do. One that was
+  // switched off forgets all others without a word; those are told in the next step, or while it is
+  // destroyed.
   engine::Event<Collider*> OnEnter, OnExit;
 
   Vector2 Offset() const { return _offset; }

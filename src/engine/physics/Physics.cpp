@@ -1,6 +1,7 @@
 #include <box2d/b2_dynamic_tree.h>
 
 #include <algorithm>
+#include <deque>
 
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
@@ -20,7 +21,8 @@ struct State {
   std::vector<Collider*> Colliders;  // that are switched on, in that order
   b2DynamicTree Tree;
   std::array<uint32_t, 32> LayersNoticed;
-  std::vector<Contact> Left;  // B was switched off; A doesn't know yet
+  std::deque<Contact> Left;  // A doesn't know yet that it no longer touches B
+  Contact Unheard;           // A doesn't know yet that it touches B
   std::vector<Contact> Begun, Ended;
   std::vector<Contact> Told;  // while listeners hear of them
   int64_t LastOrder = 0;
@@ -81,7 +83,8 @@ void Physics::Remove(Collider* collider) {
   collider->_hasMoved = false;
   for (Collider* other : collider->_touching) {
     std::erase(other->_touching, collider);
-    state->Left.push_back({other, collider, {}});
+    const bool wasHeard = state->Unheard.A.Get() != other || state->Unheard.B.Get() != collider;
+    if (wasHeard) state->Left.push_back({other, collider, {}});
   }
   collider->_touching.clear();
   std::erase_if(state->Left, [&](const Contact& contact) { return contact.A.Get() == collider; });
@@ -89,14 +92,18 @@ void Physics::Remove(Collider* collider) {
 
 // It is about to be destroyed, which is the last moment to tell those that it touched.
 void Physics::Forget(Collider* collider) {
-  std::vector<Contact> told;
-  std::erase_if(state->Left, [&](const Contact& contact) {
-    if (contact.B != collider) return false;
-    told.push_back(contact);
-    return true;
-  });
-  for (const Contact& contact : told) {
-    if (contact.A && contact.A->IsActiveAndEnabled()) contact.A->OnExit(collider);
+  const Ref<Collider> gone = collider;
+  std::deque<Contact>& left = state->Left;
+  for (size_t i = 0; gone && i < left.size();) {
+    if (left[i].B.Get() != collider) {
+      ++i;
+      continue;
+    }
+    const Ref<Collider> told = left[i].A;
+    left.erase(left.begin() + static_cast<std::ptrdiff_t>(i));
+    if (!told || !told->IsActiveAndEnabled()) continue;
+    told->OnExit(collider);
+    i = 0;  // who knows what the answer was
   }
 }
 
@@ -154,27 +161,29 @@ void Physics::UpdateContacts() {
   FindContacts();
 
   // Listeners may switch off, move and destroy anything.
-  auto take = [](std::vector<Contact>& from) -> const std::vector<Contact>& {
-    state->Told.clear();
-    state->Told.swap(from);
-    return state->Told;
+  auto touches = [](const Ref<Collider>& a, const Ref<Collider>& b) {
+    return a && b && std::find(a->_touching.begin(), a->_touching.end(), b.Get()) != a->_touching.end();
   };
-  auto isOn = [](const Ref<Collider>& collider) { return collider && collider->IsActiveAndEnabled(); };
-  for (const auto& [a, b, order] : take(state->Left)) {
-    if (isOn(a) && b) a->OnExit(b);
-  }
-  for (const auto& [a, b, order] : take(state->Ended)) {
-    if (!isOn(a) || !isOn(b) || !std::erase(a->_touching, b.Get())) continue;
+  for (const auto& [a, b, order] : std::exchange(state->Ended, {})) {
+    std::erase(a->_touching, b.Get());
     std::erase(b->_touching, a.Get());
-    a->OnExit(b);
-    if (a && isOn(b)) b->OnExit(a);
+    state->Left.push_back({a, b, {}});
+    state->Left.push_back({b, a, {}});
   }
-  for (const auto& [a, b, order] : take(state->Begun)) {
-    if (!isOn(a) || !isOn(b)) continue;
+  while (!state->Left.empty()) {
+    const Contact left = state->Left.front();
+    state->Left.pop_front();
+    if (left.A && left.B && left.A->IsActiveAndEnabled()) left.A->OnExit(left.B);
+  }
+  for (const auto& [a, b, order] : std::exchange(state->Begun, {})) {
+    if (!a || !b || a->_order != order.first || b->_order != order.second) continue;
+    if (!a->IsActiveAndEnabled() || !b->IsActiveAndEnabled()) continue;
     a->_touching.push_back(b);
     b->_touching.push_back(a);
+    state->Unheard = {b, a, {}};
     a->OnEnter(b);
-    if (a && b) b->OnEnter(a);  // also if the first has just switched one of them off
+    state->Unheard = {};
+    if (touches(b, a)) b->OnEnter(a);
   }
 }
 

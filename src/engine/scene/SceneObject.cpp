@@ -254,11 +254,6 @@ void SceneObject::SetRightAxis(Vector2 direction) {
   if (direction.LengthSquared() > 0) SetRotation(std::atan2(direction.y, direction.x) / DegreesToRadians);
 }
 
-const Matrix& SceneObject::LocalToWorld() const {
-  RefreshPose();
-  return _localToWorld;
-}
-
 Vector3 SceneObject::ToWorld(Vector3 point) const {
   return {LocalToWorld().Apply(point.XY()), _worldZ + point.z};
 }

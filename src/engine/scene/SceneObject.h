@@ -104,7 +104,10 @@ public:
   Vector2 RightAxis() const;  // where its x axis points, of length 1
   void SetRightAxis(Vector2 direction);
 
-  const Matrix& LocalToWorld() const;
+  const Matrix& LocalToWorld() const {
+    if (_poseStale) RefreshPose();
+    return _localToWorld;
+  }
   Vector3 ToWorld(Vector3 localPoint) const;
   Vector3 ToLocal(Vector3 worldPoint) const;
   // Another number after every change of place, turn, size or parent.

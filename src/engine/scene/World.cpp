@@ -334,6 +334,8 @@ void World::Delete(Component* component) {
   component->_enabled = false;
   RefreshRunning(component);
   if (component->_woken) Call(component, "OnDestroy", [&] { component->OnDestroy(); });
+  component->_enabled = false;  // whatever its last hook did
+  RefreshRunning(component);
   component->StopAllRoutines();
   SceneObject* owner = component->_owner;
   std::erase(owner->_components, component);
@@ -354,6 +356,10 @@ void World::Delete(SceneObject* object) {
       component->_woken = false;  // it is told once, even if its parent goes in the same frame
       Call(component, "OnDestroy", [&] { component->OnDestroy(); });
     }
+  }
+  if (alive && object->_activeInHierarchy) {  // somebody has answered by switching it on again
+    object->_active = false;
+    Deactivate(object);
   }
   if (alive) Free(object);
 }

@@ -37,7 +37,8 @@ constexpr TweenProperty LocalTurn{[](TweenState& t) { return TweenValue{ObjectOf
 constexpr TweenProperty Function{[](TweenState& t) {
                                    TweenValue value;
                                    try {
-                                     value = t.Extras->GetNumber ? TweenValue{t.Extras->GetNumber()} : t.Extras->Get();
+                                     value = t.Extras->GetNumber ? TweenValue{t.Extras->GetNumber()}
+                                                                 : t.Extras->Get();
                                    } catch (...) {
                                      LogEscaped("tween getter");
                                      TweenPool::Get().Kill(t);

@@ -136,7 +136,7 @@ Wait Tween::Finished() const {
 
 void Tween::Play() {
   With([](TweenState& state) {
-    if (state.IsNested) return;
+    if (state.Parent) return;
     if (state.IsComplete) Pool().Rewind(state);
     state.IsPaused = false;
   });
@@ -150,14 +150,14 @@ void Tween::Restart() {
 }
 void Tween::Rewind() {
   With([](TweenState& state) {
-    if (state.IsNested) return;
+    if (state.Parent) return;
     state.IsPaused = true;
     Pool().Rewind(state);
   });
 }
 void Tween::Complete() {
   With([](TweenState& state) {
-    if (!state.IsNested) Pool().Complete(state);
+    if (!state.Parent) Pool().Complete(state);
   });
 }
 void Tween::Kill(bool complete) {

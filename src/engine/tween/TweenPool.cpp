@@ -13,6 +13,9 @@ namespace {
 
 ProcessState clearTweens([] { TweenPool::Get().Clear(); });
 
+// However short a loop is, a frame plays a few of them at most.
+constexpr int MostLoops = 64;
+
 size_t KeyOf(int target) {
   return static_cast<uint32_t>(target);
 }
@@ -169,15 +172,15 @@ std::vector<Tween> TweenPool::WithId(TweenId id) {
 // --- Stepping
 
 void TweenPool::Update(float gameDelta, float realDelta) {
-  if (_updating) return;
-  _updating = true;
+  if (_busy) return;
+  Busy busy(*this);
   // Those that callbacks add wait for the next update.
   const size_t count = _running.size();
   constexpr size_t Ahead = 4;
   for (size_t i = 0; i < count; ++i) {
     if (i + Ahead < count) __builtin_prefetch(&At(_running[i + Ahead]));
     TweenState& tween = At(_running[i]);
-    if (!tween.IsAlive || tween.IsPaused || tween.IsNested || tween.IsComplete) continue;
+    if (!tween.IsAlive || tween.IsPaused || tween.Parent || tween.IsComplete) continue;
     if (HasLostTarget(tween)) {
       End(tween, Calls::Silent);
       continue;
@@ -188,7 +191,6 @@ void TweenPool::Update(float gameDelta, float realDelta) {
     EndIfComplete(tween);
   }
   Sweep();
-  _updating = false;
 }
 
 bool TweenPool::HasLostTarget(const TweenState& tween) {
@@ -234,9 +236,10 @@ void TweenPool::MoveTo(TweenState& tween, double time, Calls calls) {
     position = tween.Duration;
   } else if (tween.Loops != 1) {
     loop = ToInt32(position / tween.Duration);
-    position -= tween.Duration * loop;
+    // (An endless sequence never leaves its first loop.)
+    if (loop > 0) position = std::clamp(position - tween.Duration * loop, 0.0, tween.Duration);
   }
-  int passed = loop - tween.Loop + (tween.IsComplete ? 1 : 0);
+  int passed = std::min(loop - tween.Loop + (tween.IsComplete ? 1 : 0), MostLoops);
 
   if (tween.IsSequence) {
     const bool isEased = tween.Ease != Ease::Linear || tween.Extras->CustomEase;
@@ -269,9 +272,8 @@ void TweenPool::MoveSequence(TweenState& tween, int loop, double at, Calls calls
   const bool turnsBack = tween.LoopType == LoopType::Yoyo;
   auto inside = [&](double time) { return turnsBack && tween.Loop % 2 ? duration - time : time; };
 
-  // However short a loop is, a frame plays a few of them at most.
-  constexpr int MostLoops = 64;
-  if (loop - tween.Loop > MostLoops) tween.Loop += (loop - tween.Loop - MostLoops) / 2 * 2;
+  const int ahead = loop - tween.Loop;
+  tween.Loop += (ahead - std::clamp(ahead, -MostLoops, MostLoops)) / 2 * 2;
 
   while (tween.Loop != loop) {
     const bool forward = tween.Loop < loop;
@@ -350,11 +352,13 @@ void TweenPool::ShiftStart(TweenState& tween, int loops) {
 // --- Control
 
 void TweenPool::Rewind(TweenState& tween) {
+  Busy busy(*this);
   ++tween.Moves;
   if (!HasLostTarget(tween)) BackToStart(tween);
 }
 
 void TweenPool::Complete(TweenState& tween) {
+  Busy busy(*this);
   if (tween.IsComplete) return;
   ++tween.Moves;
   const double length = Length(tween);
@@ -371,18 +375,19 @@ void TweenPool::Complete(TweenState& tween) {
 }
 
 void TweenPool::Kill(TweenState& tween) {
+  Busy busy(*this);
   End(tween, Calls::Made);
 }
 
 void TweenPool::EndIfComplete(TweenState& tween) {
-  if (tween.IsComplete && !tween.IsNested && !tween.KeepsAfterEnd) End(tween, Calls::Made);
+  if (tween.IsComplete && !tween.Parent && !tween.KeepsAfterEnd) End(tween, Calls::Made);
 }
 
 void TweenPool::End(TweenState& tween, Calls calls) {
   if (!tween.IsAlive) return;
   tween.IsAlive = false;
   ++tween.Moves;
-  if (!tween.IsNested) --_count;
+  if (!tween.Parent) --_count;
   SetTarget(tween.Slot, 0);
   SetId(tween.Slot, {});
   _ended.push_back(tween.Slot);
@@ -396,7 +401,7 @@ void TweenPool::End(TweenState& tween, Calls calls) {
 
 void TweenPool::Sweep() {
   if (_ended.empty()) return;
-  std::erase_if(_running, [this](uint32_t slot) { return !At(slot).IsAlive || At(slot).IsNested; });
+  std::erase_if(_running, [this](uint32_t slot) { return !At(slot).IsAlive || At(slot).Parent; });
   // What callbacks have captured may end other tweens when it goes.
   _sweeping.swap(_ended);
   for (uint32_t slot : _sweeping) {
@@ -420,19 +425,21 @@ void TweenPool::Sweep() {
 
 void TweenPool::Clear() {
   for (size_t i = 0; i < _running.size(); ++i) {
-    if (!At(_running[i]).IsNested) End(At(_running[i]), Calls::Silent);
+    if (!At(_running[i]).Parent) End(At(_running[i]), Calls::Silent);
   }
-  if (_updating) return;
-  _updating = true;
+  if (_busy) return;
+  Busy busy(*this);
   Sweep();
-  _updating = false;
 }
 
 void TweenPool::AddToSequence(TweenState& sequence, double at, SequenceStep step) {
   double length = 0;
   if (TweenState* child = Find(step.Slot, step.Generation)) {
-    if (child == &sequence || child->IsNested) return;
-    child->IsNested = true;
+    if (child->Parent) return;
+    for (uint32_t outer = sequence.Slot; outer; outer = At(outer).Parent) {
+      if (outer == child->Slot) return;  // nothing can be inside itself
+    }
+    child->Parent = sequence.Slot;
     --_count;
     length = Length(*child);
   }

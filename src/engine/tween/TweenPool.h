@@ -62,11 +62,12 @@ struct alignas(64) TweenState {
   int Loops = 1;  // -1: for ever
   int Loop = 0;   // how many have passed
   float Overshoot = DefaultOvershoot;
-  uint32_t Moves = 0;  // raised when a callback or a handle puts it elsewhere
+  uint32_t Parent = 0;  // the sequence that it is in
+  uint32_t Moves = 0;   // raised when a callback or a handle puts it elsewhere
   engine::Ease Ease = DefaultEase;
   engine::LoopType LoopType = engine::LoopType::Restart;
   TweenPath Path = TweenPath::Straight;
-  bool IsAlive : 1 = false, IsPaused : 1 = false, IsNested : 1 = false, IsUnscaled : 1 = false;
+  bool IsAlive : 1 = false, IsPaused : 1 = false, IsUnscaled : 1 = false;
   bool IsRelative : 1 = false, KeepsAfterEnd : 1 = false, IsSequence : 1 = false;
   bool HasFrom : 1 = false, HasBegun : 1 = false, IsComplete : 1 = false, UsesExtras : 1 = false;
   TweenValue From, Change;  // Change holds the end value until the tween begins
@@ -150,7 +151,13 @@ private:
   std::vector<uint32_t> _free, _running, _ended, _sweeping;
   Buckets _byTarget{}, _byId{};
   int _count = 0;
-  bool _updating = false;
+  // While callbacks may run, states stay where they are.
+  int _busy = 0;
+  struct Busy {
+    explicit Busy(TweenPool& pool) : Pool(pool) { ++Pool._busy; }
+    ~Busy() { --Pool._busy; }
+    TweenPool& Pool;
+  };
 };
 
 }  // namespace engine

@@ -31,7 +31,7 @@ DESCRIBE(SandboxHit) {
 DESCRIBE(CombatSandbox) {
   FIELDS(_camera, _caption, _rows, _visibleWidth, _panelHeight, _wizardPlace, _enemies, _enemiesAtOnce,
          _spawnInterval, _crowd, _shots, _hits, _shield, _blast, _explosion);
-  METHODS(Shoot, Strike, Blast, Shield, Arm, SendCrowd, TogglePause, ToggleSlowMotion, Clear);
+  METHODS(Shoot, Strike, Blast, Shield, Arm, SendCrowd, TogglePause, ToggleSlowMotion);
 }
 
 namespace {
@@ -54,6 +54,7 @@ constexpr float CastSeconds = 0.2f;
 
 void CombatSandbox::OnStart() {
   SpawnWizard();
+  Tell("Combat sandbox");
 }
 
 void CombatSandbox::OnDestroy() {
@@ -66,7 +67,10 @@ void CombatSandbox::OnUpdate() {
   _spawnTimer += engine::Time::Delta();
   if (_spawnTimer < _spawnInterval) return;
   _spawnTimer = 0;
-  if (!_wizard || !_wizard->IsRunning()) return SpawnWizard();
+  if (!_wizard || !_wizard->IsRunning()) {
+    KillEnemies();  // they have walked past the place where he fell
+    return SpawnWizard();
+  }
   if (static_cast<int>(Battle()->GetUnitsByTeam("Red").size()) < _enemiesAtOnce) SpawnEnemy();
 }
 
@@ -115,11 +119,11 @@ void CombatSandbox::SendCrowd() {
   Tell("Crowd");
 }
 
-void CombatSandbox::Clear() {
-  if (!Battle()) return;
+void CombatSandbox::KillEnemies() {
   std::vector<TD::Unit*> enemies = Battle()->GetUnitsByTeam("Red");
-  for (TD::Unit* enemy : enemies) enemy->Die(nullptr, nullptr, nullptr, nullptr);
-  Tell("Clear");
+  for (TD::Unit* enemy : enemies) {
+    if (enemy->IsAlive()) enemy->Die(nullptr, nullptr, nullptr, nullptr);
+  }
 }
 
 void CombatSandbox::Arm(std::string id) {
@@ -159,7 +163,7 @@ TD::Unit* CombatSandbox::NearestEnemy() const {
 
 void CombatSandbox::Shoot(std::string name) {
   const SandboxShot* shot = FindByName(_shots, name);
-  if (!shot || !_wizard || !_wizard->IsAlive()) return;
+  if (!shot || !shot->Data || !_wizard || !_wizard->IsAlive()) return;
   Tell(name);
   _wizard->Renderer()->Attack("");
   CallLater(CastSeconds, [this, shot] {
@@ -173,9 +177,7 @@ void CombatSandbox::Shoot(std::string name) {
     param.TargetPos = target ? target->GetPosition() : param.StartPos + Vector2(4, 0);
     if (shot->AtTarget) param.StartPos = param.TargetPos;
     param.Direction = projectile->GetDirectionToTarget(param.StartPos, param.TargetPos);
-    // The record is the scene's, and lives as long as this component.
-    std::shared_ptr<TD::ProjectileData> data = std::make_shared<TD::ProjectileData>(shot->Data);
-    projectile->Setup(std::move(data), param, _wizard, _wizard->GetWeapon(0));
+    projectile->Setup(shot->Data, param, _wizard, _wizard->GetWeapon(0));
   });
 }
 

@@ -23,7 +23,7 @@ namespace Quillora {
 struct SandboxShot {
   std::string Name;
   TD::TextId ProjectileId;
-  TD::ProjectileData Data;
+  std::shared_ptr<TD::ProjectileData> Data;
   bool AtTarget = false;  // begins where the enemy stands
   DESCRIBED(SandboxShot)
 };
@@ -50,7 +50,6 @@ public:
   void SendCrowd();
   void TogglePause();
   void ToggleSlowMotion();
-  void Clear();
 
 protected:
   void OnStart() override;
@@ -60,6 +59,7 @@ protected:
 private:
   void SpawnWizard();
   void SpawnEnemy();
+  void KillEnemies();
   TD::Unit* NearestEnemy() const;
   void FitCamera();
   void Tell(std::string_view text);
@@ -69,7 +69,7 @@ private:
   engine::Ref<engine::Label> _caption;
   engine::Ref<TD::AvoidGridSystem> _rows;  // where enemies keep off each other
   float _visibleWidth = 8;                 // world units
-  float _panelHeight = 6.67f;  // that the buttons cover
+  float _panelHeight = 6.67f;              // that the buttons cover
   engine::Vector2 _wizardPlace{-2.4f, -0.6f};
   std::vector<std::string> _enemies;
   int _enemiesAtOnce = 4;

@@ -1,0 +1,169 @@
+#include "CombatTest.h"
+#include "TDFramework/Core/VisualEffectObject.h"
+#include "TDFramework/Damage/DamageNumber.h"
+#include "TDFramework/Renderers/EffectOnHit.h"
+#include "TDFramework/Sounds/SoundEffectManager.h"
+#include "TDFramework/Units/HealthBar.h"
+#include "TDFramework/Units/UnitEffectObject.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/graphics/Text.h"
+#include "frameworks/core/Audio/AudioManager.h"
+
+namespace TD {
+
+class EffectsTest : public CombatTest {
+protected:
+  void SetUp() override {
+    CombatTest::SetUp();
+    AddTemplates(R"([
+      { "name": "Ghoul", "template": "Foe",
+        "components": [
+          { "type": "Unit", "Id": "Ghoul", "Appear": ".", "Die": ".", "HealthBar": "Bar", "Height": 2, "EffectScale": 0.5 },
+          { "type": "UnitAppear", "Unit": ".", "AppearTime": 1 }, { "type": "UnitDie", "Unit": ".", "DieTime": 0.5 } ],
+        "children": [{ "name": "Bar", "components": [{ "type": "HealthBar", "AutoHideDur": 1, "TranScale": "Fill" }],
+                       "children": [{ "name": "Fill" }] }] },
+      { "name": "Aura", "components": [{ "type": "UnitEffectObject", "Id": "Aura" }] },
+      { "name": "Bubble", "components": [{ "type": "HPShieldEffectObject", "Id": "Bubble" }] },
+      { "name": "Puff", "components": [{ "type": "VisualEffectObject", "Id": "Puff", "Duration": 0.5 }] },
+      { "name": "Number", "components": [{ "type": "DamageNumber", "Txt": "Text", "LstColors": ["#FFFFFF", "#FFD92E"] }],
+        "children": [{ "name": "Text", "components": [{ "type": "TextRenderer" }] }] },
+      { "name": "Flashing", "components": [{ "type": "SpriteRenderer" },
+          { "type": "Corvel.FlashOnHit", "SpriteRenderers": ["."] }] }
+    ])");
+  }
+  int EffectsLeft() {
+    int count = 0;
+    for (engine::SceneObject* effect : battle->UnitEffectContainer()->Children()) count += effect->IsActive();
+    return count;
+  }
+};
+
+TEST_F(EffectsTest, AUnitAppearsFightsAndLiesDead) {
+  Spawn("Hero", {1, 0});
+  Unit* ghoul = Spawn("Ghoul", {0, 0});
+  Weapon* sword = Arm(ghoul, "Sword");
+  sword->Radar()->Setup({"Blue"});
+  RunFor(1.9);
+  EXPECT_GT(sword->TimeSinceLastShot(), 100);  // it has just begun
+  RunFor(0.4);
+  EXPECT_LT(sword->TimeSinceLastShot(), 1);
+
+  auto* bar = ghoul->HealthBar();
+  EXPECT_FALSE(bar->IsVisible());
+  ghoul->Invulnerable = false;
+  DealDamageData hit;
+  hit.effects = DealDamageDataFlags::Impact;
+  Hit(ghoul, ghoul, hit);
+  EXPECT_TRUE(bar->IsVisible());
+  EXPECT_FLOAT_EQ(bar->Owner()->Child(0)->LocalScale().x, 0.9f);
+  RunFor(1.1);
+  EXPECT_FALSE(bar->IsVisible());
+
+  ghoul->Die(nullptr, nullptr, nullptr, nullptr);
+  RunFor(0.4);
+  EXPECT_TRUE(ghoul->Owner()->IsActive());
+  RunFor(0.2);
+  EXPECT_FALSE(ghoul->Owner()->IsActive());
+}
+
+TEST_F(EffectsTest, EffectsOnAUnitEndWithTheirTimeTheirShieldOrTheUnit) {
+  Unit* hero = Spawn("Hero", {2, 0});
+  hero->SetEffectScale(0.5f);
+  hero->AddUnitEffect("Aura", 1, false);
+  RunFor(0.7);
+  hero->AddUnitEffect("Aura", 1, false);  // its time begins anew
+  RunFor(0.7);
+  ASSERT_TRUE(hero->GetUnitEffect("Aura"));
+  EXPECT_EQ(hero->GetUnitEffect("Aura")->Owner()->Position(), engine::Vector3(2, 0));
+  EXPECT_EQ(hero->GetUnitEffect("Aura")->Owner()->WorldScale().x, 0.5f);
+  RunFor(0.4);
+  EXPECT_FALSE(hero->GetUnitEffect("Aura"));
+
+  hero->StatBonus().HPShield = 5;
+  hero->AddUnitEffect("Bubble", 100, false);
+  Frame();
+  EXPECT_TRUE(hero->GetUnitEffect("Bubble"));
+  hero->StatBonus().HPShield = 0;
+  Frame();
+  EXPECT_FALSE(hero->GetUnitEffect("Bubble"));
+
+  hero->AddUnitEffect("Aura", 0, true);
+  RunFor(1);
+  EXPECT_TRUE(hero->GetUnitEffect("Aura"));
+  hero->Delete();
+  EXPECT_TRUE(hero->VisualEffects().empty());
+  EXPECT_EQ(EffectsLeft(), 0);
+  hero->AddUnitEffect("Nothing", 1, false);
+  expectedErrors = {"UnitEffect Aura already exists", "UnitEffect Nothing not found"};
+}
+
+TEST_F(EffectsTest, AFreeEffectGoesByItselfUnlessTheGameKeepsIt) {
+  VisualEffectObject* puff = battle->CreateVisualEffect("Puff");
+  VisualEffectObject* kept = battle->CreateVisualEffect("Puff");
+  puff->Play();
+  kept->Play();
+  battle->RemoveObject(kept);
+  RunFor(0.6);
+  EXPECT_FALSE(puff->Owner()->IsActive());
+  EXPECT_TRUE(kept->Owner()->IsActive());
+  battle->ReturnVisualEffect(kept);
+  EXPECT_FALSE(kept->Owner()->IsActive());
+}
+
+TEST_F(EffectsTest, NumbersRoundHalvesToTheEvenNeighbour) {
+  Unit* ghoul = Spawn("Ghoul", {1, 1});
+  DamageNumber* number = engine::Clone(engine::Templates::Find<DamageNumber>("Number"));
+  auto* text = number->GetComponentInChildren<engine::TextRenderer>();
+  for (auto [damage, shown] : {std::pair{12.5, "12"}, {13.5, "14"}, {0.4, "0"}, {1234567.0, "1234567"}}) {
+    number->Setup(ghoul, damage, false, false);
+    EXPECT_EQ(text->Text(), shown);
+  }
+  EXPECT_EQ(number->Owner()->Position(), engine::Vector3(1, 3));
+  float small = text->Style.Size;
+  number->Setup(ghoul, 1, true, true);
+  EXPECT_GT(text->Style.Size, small);
+  battle->IsPause = true;
+  RunFor(0.4);
+  EXPECT_GT(text->Owner()->LocalPosition().y, 0.5f);
+}
+
+TEST_F(EffectsTest, AFlashLastsFromTheLastHit) {
+  auto* sprite = engine::Clone(engine::Templates::Find<engine::SpriteRenderer>("Flashing"));
+  auto* flash = sprite->GetComponent<EffectOnHit>();
+  flash->PlayEffect(nullptr, nullptr, nullptr);
+  flash->UpdateDt(0.1f);
+  flash->PlayEffect(nullptr, nullptr, nullptr);
+  flash->UpdateDt(0.15f);
+  EXPECT_EQ(sprite->Flash(), 1);
+  flash->UpdateDt(0.06f);
+  EXPECT_EQ(sprite->Flash(), 0);
+  flash->PlayEffect(nullptr, nullptr, nullptr);
+  sprite->Owner()->SetActive(false);
+  EXPECT_EQ(sprite->Flash(), 0);
+}
+
+TEST_F(EffectsTest, ManyEqualSoundsAreHeardOnce) {
+  AddTemplates(R"({ "name": "Sounds", "components": [{ "type": "AudioManager" },
+      { "type": "SoundEffectManager", "SoundGroups": [{ "soundName": "Clang" }] }] })");
+  engine::Assets::SetGame("game");  // the audio manager looks for its lists
+  engine::Clone(engine::Templates::Find("Sounds"));
+  Frame();
+  // A sound that doesn't exist tells each time that it is asked for.
+  int heard = 0;
+  engine::Log::Listen(
+      [&](engine::LogLevel, std::string_view text) { heard += text.find("not found") != text.npos; });
+  auto play = [&](const char* name, int frames) {
+    heard = 0;
+    for (int i = 0; i < frames; ++i) {
+      SoundEffectManager::Play(name);
+      Frame();
+    }
+    return heard;
+  };
+  EXPECT_EQ(play("Clang", 5), 1);
+  EXPECT_EQ(play("Clang", 10), 2);
+  EXPECT_EQ(play("Bang", 5), 5);
+  EXPECT_EQ(play("", 5), 0);
+}
+
+}  // namespace TD
