@@ -1,5 +1,5 @@
 #include "engine/app/Launcher.h"
 
 int main(int argc, char** argv) {
-  return engine::Launch({argv + 1, argv + argc}, {{"game", "Quillora", "quillora", "gallery"}});
+  return engine::Launch({argv + 1, argv + argc}, {{"game", "Quillora", "quillora", "game"}});
 }

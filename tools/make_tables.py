@@ -17,8 +17,7 @@ ATTACK_ELEMENTS = ["Fire", "Lightning", "Ice", "Wind"]
 DEFENSE_ELEMENTS = ["Earth", "Arcane", "Light", "Dark"]
 
 # ------------------------------------------------------------------------------------------------- spells
-# A spell's rank says how good it is: 0 is a Common one of level 1, 3.4 an Epic one of level 41. Each rarity is
-# worth twice the one before, and its level 100 stays just below the next.
+# Each rarity is worth twice the one before, and its level 100 stays just below the next.
 
 BASE_HP, BASE_ATTACK = 10, 3
 MAX_LEVEL = 100
@@ -35,6 +34,15 @@ SHOTS = {
     "Wind": [(1, 1), (1, 1), (1, 2), (3, 1), (1, 2), (2, 1), (1, 3), (3, 1), (2, 3), (3, 3)],
 }
 
+# Every rarity brings this much more than the one before, so spells with many projectiles fire less often.
+SHOTS_GROWTH = 1.1
+
+
+def shots_worth(projectiles, penetration):
+    """How much a shot does against a usual horde, compared with one that hits one enemy."""
+    return projectiles**0.7 * (1 + 0.35 * (penetration - 1))
+
+
 # Defence spells: seconds of rest and of effect, then the effect from Common to Divine.
 DEFENSE_REST, DEFENSE_ACTIVE = 10, 5
 EARTH_SHIELD = (0.10, 0.40)  # of the hit points
@@ -47,13 +55,13 @@ DARK_DAMAGE = (0.15, 0.60)  # what cursed enemies suffer more
 # Level by level the middle of the drawn rarities climbs from the first number to the second.
 
 BOOK_LEVELS = 30
-BOOK_RARITY = (0.9, 9.0)
-BOOK_SPREAD = 0.75
+BOOK_RARITY = (-0.2, 8.8)
+BOOK_SPREAD = 0.95
 MINUTE, HOUR = 60, 3600
-BOOK_SECONDS = [10, 30, 2 * MINUTE, 10 * MINUTE, 30 * MINUTE] + [
-    hours * HOUR for hours in
-    (1, 3, 5, 7, 9, 11, 13, 15, 17, 20, 23, 26, 29, 32, 35, 38, 41, 44, 48, 52, 56, 60, 66, 72)]
-BOOK_GOLD = (60, 1.52)  # of the second upgrade, and how much more each next one costs; the first is free
+BOOK_SECONDS = [10, MINUTE, 5 * MINUTE, 20 * MINUTE, HOUR] + [
+    hours * HOUR for hours in (2.5, 5, 9, 13, 17, 21, 25, 28, 31, 34, 37, 40, 43, 46, 49, 52, 55, 58, 61, 64, 66, 68,
+                               70, 72)]
+BOOK_GOLD_PER_SECOND = (0.25, 2.5)  # of the first paid upgrade, and of the last
 BOOK_SECONDS_PER_GEM = 360
 BOOK_FREE_SKIPS = 2
 # The first level that draws a rarity more than now and then gives a spell of it for sure.
@@ -62,25 +70,40 @@ BOOK_REWARD_CHANCE = 0.01
 BOOK_REWARD_LEVEL = 5
 
 # ----------------------------------------------------------------------------------------------- campaign
-# Enemies are measured against the wizard that a player should have at that point. Each chapter names the
-# rank of its spells at the start; it climbs evenly to that of the next chapter.
+# Enemies are measured against a wizard who has what it takes: strength 0 is one with eight Common spells of
+# level 1, and each 1 more doubles his attack and hit points. `balance` prints when players have how much,
+# `balance --stages` how much a stage really takes.
 
-CHAPTERS = [  # stages, rank at the start, usual rooms
-    (15, 0.0, 3),
-    (20, 0.9, 3),
-    (20, 2.8, 3),
-    (20, 4.3, 4),
-    (20, 5.5, 4),
-    (20, 6.6, 4),
-    (20, 7.6, 4),
-    (25, 8.6, 5),
-]
-LAST_RANK = 10.8  # more than spells alone can give: pets and dungeons have to help
-ROOM_SECONDS = 6.5  # that he needs to shoot down a usual horde
+CHAPTERS = [15, 20, 20, 20, 20, 20, 20, 25]  # stages
+ROOMS = 5
+STRENGTHS = {  # it rises evenly from one of these stages to the next
+    (1, 1): -3.4,
+    (1, 2): 0.5,
+    (1, 3): 1.2,
+    (1, 4): 1.45,
+    (1, 8): 1.25,
+    (1, 9): 0.8,
+    (2, 1): 1.3,
+    (2, 10): 2.8,
+    (2, 15): 3.75,
+    (3, 1): 4.25,
+    (4, 1): 5.6,
+    (5, 1): 7.0,
+    (6, 1): 8.3,
+    (7, 1): 9.3,
+    (8, 1): 10.1,
+    (8, 25): 10.8,
+}
+FIRST_DAMAGE, FIRST_HP = 56, 140  # a second, and in all, at strength 0
+ROOM_SECONDS = 11  # that he needs to shoot down a usual horde
 ROOM_HARM = 0.45  # of his hit points that such a horde would take if all of it reached him at once
+# Until the idle reward opens, all essence is what a new player begins with, and nobody may be stuck: up to there
+# enemies take long to beat but do little harm.
+GENTLE_STAGES, GENTLE_HARM = 8, 0.12
 ROOM_GROWTH = 0.12  # what each room of a stage has more than the one before
-HORDE_SIZE = {"usual": 1.0, "last": 1.4, "boss": 2.2}
-EVENNESS = 0.5  # 0: an enemy is equally strong wherever it stands in a stage; 1: equally many hold out equally long
+HORDE_SIZE = {"usual": 1.0, "last": 1.3, "boss": 1.5}
+EVENNESS = 0.8  # 0: an enemy is equally strong wherever it stands in a stage; 1: equally many hold out equally long
+GEMS_PER_STAGE = 2
 GOLD_PER_ROOM = (3, 1.034)  # in the first stage, and how much more with each next one
 
 # What stands in the rooms of each chapter: groups of an enemy and its places. The places are a grid of three
@@ -89,70 +112,83 @@ GOLD_PER_ROOM = (3, 1.034)  # in the first stage, and how much more with each ne
 # end of each fifth.
 HORDES = {
     1: {
-        "usual": ["Slime 6", "Slime 4,12", "Slime 8 Bat 2", "Bat 3,11", "Slime 4,8,12", "Mushroom 7 Slime 4",
-                  "Bat 2,6,10", "Mushroom 7 Bat 1,9", "Slime 3,7,11 Hornet 5", "Mushroom 4,12 Hornet 5"],
-        "last": ["Slime 4,8", "Slime 3,7,11", "Mushroom 7 Slime 4,12", "Slime 4,12 Bat 2,10", "Hornet 5 Mushroom 3,11",
-                 "Slime 4,8,12 Hornet 1,9"],
-        "boss": ["Slime_Elite 7 Slime 4,12", "Bat_Elite 7 Bat 2,10", "Mushroom_Elite 7 Hornet 1,9 Slime 4,12"],
+        "usual": ["Slime 4,8", "Slime 4,12 Bat 6", "Slime 3,8,11", "Bat 2,6,10 Slime 8", "Slime 4,8,12 Bat 2,10",
+                  "Mushroom 7 Slime 4,12", "Bat 2,3,6,10,11", "Mushroom 7 Bat 1,9 Slime 4,12",
+                  "Slime 3,4,7,11,12 Hornet 5", "Mushroom 4,12 Hornet 5 Slime 7"],
+        "last": ["Slime 3,4,8", "Slime 3,4,7,11,12", "Mushroom 7 Slime 3,4,11,12", "Slime 4,8,12 Bat 2,6,10",
+                 "Hornet 1,9 Mushroom 3,11 Slime 8", "Slime 4,8,12 Bat 3,11 Hornet 1,9"],
+        "boss": ["Slime_Elite 7 Slime 3,4,11,12", "Bat_Elite 7 Bat 2,3,10,11",
+                 "Mushroom_Elite 7 Hornet 1,9 Slime 4,12"],
     },
     2: {
-        "usual": ["Scorpion 3,11", "Cactus 6 Scorpion 8", "Mummy 7", "Scorpion 4,8,12", "Mummy 4,12", "Cactus 1,9 Mummy 7",
-                  "Bat 2,6,10 Cactus 5", "Scorpion 4,12 Cactus 1,9"],
-        "last": ["Mummy 4,12 Cactus 5", "Scorpion 3,7,11 Cactus 5", "Mummy 3,7,11", "Mummy 8 Scorpion 4,12 Cactus 1,9"],
-        "boss": ["Scorpion_Elite 7 Scorpion 2,10", "Cactus_Elite 6 Mummy 4,12", "Mummy_Elite 7 Scorpion 2,10",
-                 "Mummy_Elite 7 Cactus 1,9 Scorpion 4,12"],
+        "usual": ["Scorpion 3,8,11", "Cactus 6 Scorpion 4,12", "Mummy 7 Scorpion 3,11", "Scorpion 3,4,8,11,12",
+                  "Mummy 4,8,12 Cactus 5", "Cactus 1,9 Mummy 4,12", "Bat 2,3,6,10,11 Cactus 5",
+                  "Scorpion 3,4,11,12 Cactus 1,9"],
+        "last": ["Mummy 4,8,12 Cactus 1,9", "Scorpion 3,4,7,11,12 Cactus 5", "Mummy 3,4,7,11,12",
+                 "Mummy 8 Scorpion 3,4,11,12 Cactus 1,9"],
+        "boss": ["Scorpion_Elite 7 Scorpion 2,4,10,12", "Cactus_Elite 6 Mummy 4,8,12",
+                 "Mummy_Elite 7 Scorpion 2,3,10,11", "Mummy_Elite 7 Cactus 1,9 Scorpion 4,12"],
     },
     3: {
-        "usual": ["Snowman 2,10", "Wisp 2,6,10", "Yeti 7", "Snowman 1,9 Slime 4,8,12", "Wisp 1,9 Snowman 6", "Yeti 7 Wisp 1",
-                  "Snowman 2,6,10", "Bat 4,8,12 Wisp 5"],
-        "last": ["Yeti 7 Snowman 1,9", "Snowman 2,10 Wisp 5", "Yeti 7 Wisp 1,9", "Snowman 1,5,9 Mushroom 4,8,12"],
-        "boss": ["Snowman_Elite 6 Snowman 4,12", "Wisp_Elite 5 Yeti 7", "Yeti_Elite 7 Wisp 1,9", "Yeti_Elite 7 Snowman 1,5,9"],
+        "usual": ["Snowman 2,6,10", "Wisp 2,3,6,10,11", "Yeti 7 Slime 4,12", "Snowman 1,9 Slime 3,4,8,11,12",
+                  "Wisp 1,5,9 Snowman 2,10", "Yeti 7 Wisp 1,5,9", "Snowman 1,2,6,9,10", "Bat 3,4,8,11,12 Wisp 5"],
+        "last": ["Yeti 7 Snowman 1,5,9", "Snowman 2,6,10 Wisp 1,9", "Yeti 4,12 Wisp 1,9",
+                 "Snowman 1,5,9 Mushroom 4,8,12"],
+        "boss": ["Snowman_Elite 6 Snowman 1,4,9,12", "Wisp_Elite 5 Yeti 7 Wisp 2,10", "Yeti_Elite 7 Wisp 1,5,9",
+                 "Yeti_Elite 7 Snowman 1,5,9"],
     },
     4: {
-        "usual": ["Imp 3,7,11", "Salamander 3,11", "Golem 7", "Imp 4,8,12 Imp 2,10", "Salamander 4,12 Imp 2,6,10",
-                  "Golem 7 Imp 4,12", "Salamander 3,7,11", "Imp 2,10 Golem 6"],
-        "last": ["Golem 7 Salamander 4,12", "Imp 3,4,7,8,11,12", "Salamander 4,8,12 Imp 2,6,10", "Golem 6 Imp 4,8,12"],
-        "boss": ["Imp_Elite 7 Imp 3,4,11,12", "Salamander_Elite 7 Salamander 3,11", "Golem_Elite 6 Imp 4,12",
-                 "Golem_Elite 6 Salamander 4,12"],
+        "usual": ["Imp 3,4,7,11,12", "Salamander 3,8,11", "Golem 7 Imp 4,12", "Imp 2,4,6,8,10,12",
+                  "Salamander 4,12 Imp 2,6,10", "Golem 7 Imp 3,4,11,12", "Salamander 3,4,7,11,12",
+                  "Imp 2,3,10,11 Golem 6"],
+        "last": ["Golem 7 Salamander 3,4,11,12", "Imp 2,3,4,6,7,8,10,11,12", "Salamander 4,8,12 Imp 2,3,10,11",
+                 "Golem 6,8 Imp 3,4,11,12"],
+        "boss": ["Imp_Elite 7 Imp 2,3,4,10,11,12", "Salamander_Elite 7 Salamander 3,4,11,12",
+                 "Golem_Elite 6 Imp 3,4,8,11,12", "Golem_Elite 6 Salamander 3,4,11,12"],
     },
     5: {
-        "usual": ["Snowman_Variant 2,10", "Hornet 1,5,9 Mushroom 7", "Slime_Elite 7 Slime 4,12", "Imp_Variant 3,7,11",
-                  "Bat 2,6,10 Bat_Elite 7", "Mushroom 3,7,11 Hornet 5", "Imp_Variant 4,8,12 Hornet 1,9"],
-        "last": ["Mushroom_Elite 7 Imp_Variant 4,12", "Slime_Elite 3,11 Hornet 5", "Imp_Variant 3,4,7,8,11,12",
-                 "Snowman_Variant 1,5,9 Mushroom 4,12"],
-        "boss": ["Hornet_Elite 5 Imp_Variant 3,7,11", "Mushroom_Elite 3,11 Hornet 1,5,9", "Yeti_Variant 7 Slime_Elite 4,12",
-                 "Yeti_Variant 7 Hornet_Elite 1,9"],
+        "usual": ["Snowman_Variant 2,6,10", "Hornet 1,5,9 Mushroom 4,12", "Slime_Elite 7 Slime 3,4,11,12",
+                  "Imp_Variant 3,4,7,11,12", "Bat_Elite 7 Bat 2,3,6,10,11", "Mushroom 3,7,11 Hornet 1,9",
+                  "Imp_Variant 4,8,12 Hornet 1,5,9"],
+        "last": ["Mushroom_Elite 7 Imp_Variant 3,4,11,12", "Slime_Elite 3,11 Hornet 1,5,9",
+                 "Imp_Variant 2,3,4,7,8,10,11,12", "Snowman_Variant 1,5,9 Mushroom 4,8,12"],
+        "boss": ["Hornet_Elite 5 Imp_Variant 3,4,7,11,12", "Mushroom_Elite 3,11 Hornet 1,5,9",
+                 "Yeti_Variant 7 Slime_Elite 4,12 Slime 2,10", "Yeti_Variant 7 Hornet_Elite 1,9 Slime 4,12"],
     },
     6: {
-        "usual": ["Mummy 3,7,11", "Salamander_Variant 3,11", "Cactus 1,5,9 Scorpion 7", "Wisp_Variant 2,6,10",
-                  "Scorpion 3,4,11,12", "Salamander_Variant 4,12 Wisp_Variant 1,9", "Mummy 4,8,12 Cactus 5"],
-        "last": ["Scorpion_Elite 7 Mummy 4,12", "Cactus_Elite 5 Salamander_Variant 3,7,11", "Mummy_Elite 7 Wisp_Variant 1,9",
-                 "Scorpion 4,8,12 Cactus 1,5,9"],
-        "boss": ["Scorpion_Elite 3,11 Cactus_Elite 5", "Golem_Variant 7 Scorpion 4,12", "Mummy_Elite 3,11 Wisp_Variant 1,9",
-                 "Golem_Variant 7 Mummy_Elite 4,12"],
+        "usual": ["Mummy 3,4,7,11,12", "Salamander_Variant 3,8,11", "Cactus 1,5,9 Scorpion 4,12",
+                  "Wisp_Variant 2,3,6,10,11", "Scorpion 3,4,8,11,12", "Salamander_Variant 4,12 Wisp_Variant 1,5,9",
+                  "Mummy 4,8,12 Cactus 1,9"],
+        "last": ["Scorpion_Elite 7 Mummy 3,4,11,12", "Cactus_Elite 5 Salamander_Variant 3,4,11,12",
+                 "Mummy_Elite 7 Wisp_Variant 1,5,9", "Scorpion 3,4,8,11,12 Cactus 1,5,9"],
+        "boss": ["Scorpion_Elite 3,11 Cactus_Elite 5 Scorpion 8", "Golem_Variant 7 Scorpion 3,4,11,12",
+                 "Mummy_Elite 3,11 Wisp_Variant 1,5,9", "Golem_Variant 7 Mummy_Elite 4,12"],
     },
     7: {
-        "usual": ["Yeti 3,11", "Wisp 1,5,9 Snowman_Variant 7", "Golem_Variant 7", "Salamander_Variant 3,7,11",
-                  "Snowman 1,5,9 Imp_Variant 4,8,12", "Yeti_Variant 7 Wisp_Variant 1,9", "Golem_Variant 7 Snowman 1,9"],
-        "last": ["Yeti 3,11 Wisp 1,9", "Snowman_Elite 5 Yeti_Variant 7", "Golem_Variant 7 Wisp_Elite 5",
-                 "Salamander_Variant 3,4,11,12 Snowman 5"],
-        "boss": ["Yeti_Elite 7 Snowman_Elite 1,9", "Golem_Variant 3,11 Wisp_Elite 5", "Yeti_Elite 7 Yeti 4,12",
-                 "Yeti_Elite 3,11 Wisp_Elite 1,9"],
+        "usual": ["Yeti 3,11 Slime 8", "Wisp 1,5,9 Snowman_Variant 2,10", "Golem_Variant 7 Wisp 1,9",
+                  "Salamander_Variant 3,4,7,11,12", "Snowman 1,5,9 Imp_Variant 4,8,12",
+                  "Yeti_Variant 7 Wisp_Variant 1,5,9", "Golem_Variant 7 Snowman 1,5,9"],
+        "last": ["Yeti 3,7,11 Wisp 1,9", "Snowman_Elite 5 Yeti_Variant 4,12", "Golem_Variant 7 Wisp_Elite 1,9",
+                 "Salamander_Variant 3,4,8,11,12 Snowman 5"],
+        "boss": ["Yeti_Elite 7 Snowman_Elite 1,9", "Golem_Variant 3,11 Wisp_Elite 1,9",
+                 "Yeti_Elite 7 Yeti 4,12 Wisp 1,9", "Yeti_Elite 3,11 Wisp_Elite 1,9"],
     },
     8: {
-        "usual": ["Golem 3,11", "Imp 3,4,7,8,11,12", "Salamander 3,4,11,12", "Imp_Elite 7 Imp 3,4,11,12",
-                  "Golem 7 Salamander_Elite 4,12", "Wisp_Elite 1,9 Golem 7", "Salamander_Elite 3,11 Imp 4,8,12"],
-        "last": ["Golem_Elite 7 Imp 4,8,12", "Salamander_Elite 3,7,11 Wisp_Elite 5", "Golem 3,11 Imp_Elite 4,12",
-                 "Yeti_Elite 7 Golem 4,12"],
-        "boss": ["Golem_Elite 7 Imp_Elite 4,12", "Golem_Elite 3,11 Salamander_Elite 8", "Yeti_Elite 3 Golem_Elite 11 Imp_Elite 8",
-                 "Golem_Elite 3,11 Wisp_Elite 1,9", "Boss 7 Imp_Elite 4,12"],
+        "usual": ["Golem 3,11 Imp 8", "Imp 2,3,4,6,7,8,10,11,12", "Salamander 3,4,8,11,12",
+                  "Imp_Elite 7 Imp 2,3,4,10,11,12", "Golem 7 Salamander_Elite 4,12",
+                  "Wisp_Elite 1,9 Golem 7 Imp 4,12", "Salamander_Elite 3,11 Imp 4,6,8,12"],
+        "last": ["Golem_Elite 7 Imp 3,4,8,11,12", "Salamander_Elite 3,7,11 Wisp_Elite 5",
+                 "Golem 3,11 Imp_Elite 4,8,12", "Yeti_Elite 7 Golem 4,12"],
+        "boss": ["Golem_Elite 7 Imp_Elite 3,4,11,12", "Golem_Elite 3,11 Salamander_Elite 8",
+                 "Yeti_Elite 3 Golem_Elite 11 Imp_Elite 4,8,12", "Golem_Elite 3,11 Wisp_Elite 1,9",
+                 "Boss 7 Imp_Elite 3,4,11,12"],
     },
 }
 
 # ----------------------------------------------------------------------------------------------- dungeons
 
 DUNGEON_CHAPTERS, DUNGEON_STAGES, DUNGEON_WAVES = 6, 5, 3
-DUNGEON_RANK = (1.6, 9.8)  # of the wizard's spells, in the first and in the last stage
+DUNGEON_STRENGTH = (2.0, 10.6)  # in the first and in the last stage
 DUNGEON_SIZE = (1.2, 1.6, 2.4)  # of the three waves, in usual hordes
 DUNGEON_HORDES = {
     "HammerThief": [
@@ -166,8 +202,8 @@ DUNGEON_HORDES = {
         ["Boss 7", "Boss_Variant 7", "Boss 7 Imp 4,12", "Boss_Elite 7"],
     ],
 }
-THIEF_GOLD = (400, 1.15)  # in the first stage, and how much more with each next one
-THIEF_ESSENCE = (15, 2)  # in the first stage, and how much is added with each next one
+THIEF_GOLD = (500, 1.18)  # in the first stage, and how much more with each next one
+THIEF_ESSENCE = (20, 4)  # in the first stage, and how much is added with each next one
 
 # --------------------------------------------------------------------------------------------------- pets
 
@@ -188,26 +224,6 @@ PET_PASSIVES = {  # the range of a Common pet, as fractions; other rarities mult
     "DoubleCastChance": (0.01, 0.02),
     "BlockChance": (0.01, 0.01),
 }
-
-# ------------------------------------------------------------------------------------ the expected wizard
-
-
-def worth(rank):
-    rarity = max(0, min(int(rank), 9))
-    return 2**rarity * (1 + LEVEL_GROWTH * (MAX_LEVEL - 1) * (rank - rarity))
-
-
-def expected_damage(rank, spells=8):
-    """What the wizard deals in a second. Every weapon hits with his whole attack."""
-    weapons = spells / 2
-    attack = 5 + BASE_ATTACK * worth(rank) * weapons
-    extras = 1 + 0.3 * rank  # more projectiles, extra stats, curses and pets
-    return attack * max(1, weapons) * 0.82 * extras
-
-
-def expected_hp(rank, spells=8):
-    return (100 + BASE_HP * worth(rank) * spells / 2) * (1 + 0.05 * rank)
-
 
 # ------------------------------------------------------------------------------------------------- tables
 
@@ -249,7 +265,8 @@ def write_spells():
             spell = f"{element}_{r + 1}a"
             speed, reach = SHOT_SPEED[element]
             spells.append([spell, "Attack", rarity, 0, 0, element, SELL_GOLD[r]])
-            weapons.append([spell, speed, reach, *SHOTS[element][r], 0, 0])
+            shots = SHOTS[element][r]
+            weapons.append([spell, round(speed * SHOTS_GROWTH**r / shots_worth(*shots), 2), reach, *shots, 0, 0])
     for element in DEFENSE_ELEMENTS:
         for r, rarity in enumerate(RARITIES):
             spell = f"{element}_{r + 1}a"
@@ -287,7 +304,7 @@ def write_spell_book():
         given.update(new)
         last = level == BOOK_LEVELS
         seconds = 0 if last else BOOK_SECONDS[level - 1]
-        gold = 0 if last or level == 1 else precise(BOOK_GOLD[0] * BOOK_GOLD[1] ** (level - 2), 2)
+        gold = 0 if last or level == 1 else precise(seconds * between(BOOK_GOLD_PER_SECOND, level, BOOK_LEVELS), 2)
         gems = 0 if last or level <= BOOK_FREE_SKIPS else math.ceil(seconds / BOOK_SECONDS_PER_GEM)
         rows.append([level, gold, seconds, gems, ";".join(map(str, weights)), min(10, 1 + level // 3), reward,
                      BOOK_REWARD_LEVEL if reward else 0])
@@ -309,7 +326,7 @@ def toughness(horde):
     return sum(float(ENEMIES[enemy]["HP"]) * len(places) for enemy, places in groups(horde))
 
 
-def strength(horde):
+def ferocity(horde):
     return sum(float(ENEMIES[enemy]["Attack"]) * float(ENEMIES[enemy]["AttackSpeed"]) * len(places)
                for enemy, places in groups(horde))
 
@@ -320,16 +337,29 @@ def scale(measure, horde, hordes, size):
     return (size * usual / measure(horde)) ** EVENNESS / usual
 
 
+def scales(horde, hordes, strength, size, harm):
+    """What makes this horde right for a wizard of that strength: factors for its hit points and attacks."""
+    return (precise(FIRST_DAMAGE * 2**strength * ROOM_SECONDS * scale(toughness, horde, hordes, size)),
+            precise(FIRST_HP * 2**strength * harm / ROOM_SECONDS * scale(ferocity, horde, hordes, size)))
+
+
+def stage_strength(chapter, stage):
+    """From the two stages around it."""
+    number = lambda place: sum(CHAPTERS[:place[0] - 1]) + place[1]
+    here = number((chapter, stage))
+    before = max((place for place in STRENGTHS if number(place) <= here), key=number)
+    after = min((place for place in STRENGTHS if number(place) >= here), key=number)
+    share = (here - number(before)) / max(1, number(after) - number(before))
+    return STRENGTHS[before] + (STRENGTHS[after] - STRENGTHS[before]) * share
+
+
 def write_campaign():
     rows, stage_number = [], 0
-    ranks = [rank for _, rank, _ in CHAPTERS] + [LAST_RANK]
-    for chapter, (stages, start, rooms) in enumerate(CHAPTERS, 1):
+    for chapter, stages in enumerate(CHAPTERS, 1):
         hordes = HORDES[chapter]
         for stage in range(1, stages + 1):
             stage_number += 1
-            rank = start + (ranks[chapter] - start) * (stage - 1) / stages
-            spells = min(8, 3 * (stage_number - 1))
-            room_count = rooms if stage_number > 2 else 2
+            room_count = min(ROOMS, stage_number + 1)  # a new player sees the first ones cleared soon
             for room in range(1, room_count + 1):
                 if room < room_count:
                     kind = "usual"
@@ -341,17 +371,14 @@ def write_campaign():
                 else:
                     kind = "last"
                     horde = hordes["last"][(stage - 1 - stage // 5) % len(hordes["last"])]
-                growth = 1 + ROOM_GROWTH * (room - 1)
-                hp, attack = (
-                    precise(growth * expected * scale(measure, horde, hordes["usual"], HORDE_SIZE[kind]))
-                    for expected, measure in (
-                        (expected_damage(rank, spells) * ROOM_SECONDS, toughness),
-                        (expected_hp(rank, spells) * ROOM_HARM / ROOM_SECONDS, strength)))
+                size = HORDE_SIZE[kind] * (1 + ROOM_GROWTH * (room - 1))
+                harm = GENTLE_HARM if stage_number <= GENTLE_STAGES else ROOM_HARM
+                hp, attack = scales(horde, hordes["usual"], stage_strength(chapter, stage), size, harm)
                 enemies = sum(len(places) for _, places in groups(horde))
                 gold = max(1, round(GOLD_PER_ROOM[0] * GOLD_PER_ROOM[1] ** (stage_number - 1) / enemies))
                 for enemy, places in groups(horde):
                     rows.append([chapter, stage, room, enemy, ";".join(places), hp, attack, gold,
-                                 int(room == room_count), 0])
+                                 GEMS_PER_STAGE if room == room_count else 0, 0])
     write("QL_ConfigBattleStageWave",
           "Chapter Stage Wave EnemyUnitId EnemySpawnSlots EnemyHpScale EnemyAtkScale RewardGold RewardGem "
           "StageUniqueId", rows)
@@ -363,16 +390,12 @@ def write_dungeons():
     for mode, hordes in DUNGEON_HORDES.items():
         for ordinal in range(count):
             chapter, stage = ordinal // DUNGEON_STAGES + 1, ordinal % DUNGEON_STAGES + 1
-            rank = between(DUNGEON_RANK, ordinal, count)
+            strength = between(DUNGEON_STRENGTH, ordinal, count)
             for wave in range(1, DUNGEON_WAVES + 1):
                 choice = hordes[wave - 1]
                 horde = choice[ordinal * len(choice) // count]
                 usual = [h for choices in hordes[:2] for h in choices]
-                hp, attack = (
-                    precise(expected * scale(measure, horde, usual, DUNGEON_SIZE[wave - 1]))
-                    for expected, measure in (
-                        (expected_damage(rank) * ROOM_SECONDS, toughness),
-                        (expected_hp(rank) * ROOM_HARM / ROOM_SECONDS, strength)))
+                hp, attack = scales(horde, usual, strength, DUNGEON_SIZE[wave - 1], ROOM_HARM)
                 for enemy, places in groups(horde):
                     waves.append([mode, chapter, stage, wave, enemy, ";".join(places), hp, attack])
             if mode == "HammerThief":

@@ -91,7 +91,7 @@ TEST_F(PlayerDataTest, ProfilesAreMadeToFit) {
       {R"("LastChapter": 3, "LastStage": 4, "HighestChapter": 5)", R"("HighestChapter":5,"HighestStage":1)"},
       {R"("ProbabilityIsUpgrading": true, "ProbabilityUpgradeCompleted": true)",
        R"("ProbabilityIsUpgrading":true,"ProbabilityUpgradeCompleted":false)"},
-      {R"("ProbabilityUpgradeRemainSeconds": 30)", R"("ProbabilityUpgradeRemainSeconds":0.0)"},
+      {R"("ProbabilityUpgradeRemainSeconds": 30)", R"("ProbabilityUpgradeRemainSeconds":0)"},
       {R"("AutoCraftRarityFilterMask": 2047, "AutoCraftRarityFilterInitialized": true)",
        R"("AutoCraftRarityFilterMask":1023)"},
       {R"("AutoCraftRarityFilterMask": 0, "AutoCraftRarityFilterInitialized": true)",
@@ -101,7 +101,7 @@ TEST_F(PlayerDataTest, ProfilesAreMadeToFit) {
       {R"("GameplayFeatureUnlockNotifiedMask": 2)", R"("AutoCraftFeatureUnlocked":true)"},
       {R"("HighestChapter": 2, "HighestStage": 10)", R"("AutoCraftFeatureUnlocked":true)"},
       {R"("HighestChapter": 2, "HighestStage": 9)", R"("AutoCraftFeatureUnlocked":false)"},
-      {R"("IdleCollectionElapsedSeconds": "NaN")", R"("IdleCollectionElapsedSeconds":0.0)"}};
+      {R"("IdleCollectionElapsedSeconds": "NaN")", R"("IdleCollectionElapsedSeconds":0)"}};
   for (const Case& c : cases) {
     VelmoraPlayerDataManager& manager = LoadPlayerWith("QL_Profile", fmt::format("{{{}}}", c.saved));
     EXPECT_THAT(engine::ToJson(manager.Profile()->Model()), testing::HasSubstr(c.loaded)) << c.saved;

@@ -17,10 +17,12 @@ public:
   void Attack(const std::string& atkName) override;
   void Reload() override;
 
+protected:
+  engine::Ref<engine::RigRenderer> _skeletonAnim;
+
 private:
   void PlayLocked(const std::string& clip);  // once; nothing but an attack cuts it off
 
-  engine::Ref<engine::RigRenderer> _skeletonAnim;
   std::string _idleName = "idle", _attackName = "atk", _reloadName = "reload";
 };
 

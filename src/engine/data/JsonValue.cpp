@@ -6,7 +6,7 @@
 #include <charconv>
 #include <numeric>
 
-#include "engine/describe/Describe.h"
+#include "engine/data/Json.h"
 
 namespace engine {
 
@@ -38,35 +38,11 @@ bool FitInt(const JsonValue& json, void* value) {
   return FitInt<Int>(JsonValue(static_cast<int64_t>(number)), value);
 }
 
-std::string KeyText(const Type& type, const void* key) {
-  if (type.What == Kind::Text) return *static_cast<const std::string*>(key);
-  if (type.What == Kind::Enum) {
-    int64_t number = type.GetEnum(key);
-    std::string_view name = type.EnumName(number);
-    return name.empty() ? std::to_string(number) : std::string(name);
-  }
-  return WriteJson(type, key).dump();
-}
-
 // JSON has no numbers for these.
 constexpr std::pair<std::string_view, double> NamedNumbers[] = {
     {"NaN", std::numeric_limits<double>::quiet_NaN()},
     {"Infinity", std::numeric_limits<double>::infinity()},
     {"-Infinity", -std::numeric_limits<double>::infinity()}};
-
-JsonValue WriteReal(double number) {
-  if (std::isfinite(number)) return number;
-  return NamedNumbers[std::isnan(number) ? 0 : number > 0 ? 1 : 2].first;
-}
-
-// The double that prints as short as the float itself, unless that would read back as another float.
-double Widened(float number) {
-  char text[32];
-  auto [end, error] = std::to_chars(text, text + sizeof text, number);
-  double wide = number;
-  std::from_chars(text, end, wide);
-  return static_cast<float>(wide) == number ? wide : number;
-}
 
 bool ReadEnumerator(const Type& type, std::string_view text, int64_t& number) {
   if (const Enumerator* found = type.FindEnumerator(text, true)) {
@@ -271,58 +247,7 @@ void JsonReader::ReadFields(const Type& type, void* record, const JsonValue& obj
 }
 
 JsonValue WriteJson(const Type& type, const void* value) {
-  void* writable = const_cast<void*>(value);  // At() serves both ways
-  switch (type.What) {
-    case Kind::Bool:
-      return *static_cast<const bool*>(value);
-    case Kind::Int32:
-      return *static_cast<const int32_t*>(value);
-    case Kind::UInt32:
-      return *static_cast<const uint32_t*>(value);
-    case Kind::Int64:
-      return *static_cast<const int64_t*>(value);
-    case Kind::Float:
-      return WriteReal(Widened(*static_cast<const float*>(value)));
-    case Kind::Double:
-      return WriteReal(*static_cast<const double*>(value));
-    case Kind::Text:
-      return *static_cast<const std::string*>(value);
-    case Kind::Enum: {
-      int64_t number = type.GetEnum(value);
-      std::string_view name = type.EnumName(number);
-      return name.empty() ? JsonValue(number) : JsonValue(name);
-    }
-    case Kind::Record: {
-      if (type.ToText) return type.ToText(value);
-      JsonValue object = JsonValue::object();
-      for (const Field& field : type.Fields) {
-        object[std::string(field.Name)] = WriteJson(field.GetType(), field.In(value));
-      }
-      return object;
-    }
-    case Kind::List: {
-      JsonValue list = JsonValue::array();
-      for (size_t i = 0, count = type.Count(value); i < count; ++i) {
-        list.push_back(WriteJson(*type.Element, type.At(writable, i)));
-      }
-      return list;
-    }
-    case Kind::Map: {
-      JsonValue object = JsonValue::object();
-      // Keys are unique already: appending spares the search that assigning by name costs.
-      auto& members = object.get_ref<JsonValue::object_t&>();
-      type.ForEach(value, [&](const void* key, void* member) {
-        members.push_back({KeyText(*type.Key, key), WriteJson(*type.Element, member)});
-      });
-      return object;
-    }
-    case Kind::Optional:
-      return type.Count(value) ? WriteJson(*type.Element, type.At(writable, 0)) : JsonValue();
-    case Kind::Asset:
-      return std::string(type.GetAssetName(value));
-    default:
-      return nullptr;
-  }
+  return JsonValue::parse(ToJson(type, value));
 }
 
 bool ParseJson(std::string_view text, JsonValue& json, std::string& error) {

@@ -29,6 +29,7 @@
 //
 // Both macros stand in the type's own namespace. Components say COMPONENT(Enemy) in place of
 // DESCRIBED(Enemy), and BASE(Unit) before their fields to take those of the class they derive from.
+// PARTS(_legs) takes in the fields of a described member, as if they were the type's own.
 
 namespace engine {
 
@@ -250,6 +251,13 @@ public:
   void Field(std::string_view name, std::size_t offset) {
     _type.Fields.push_back({name, &TypeOf<M>, offset});
   }
+  template <class P>
+  void Part(std::size_t offset) {
+    for (struct Field field : TypeOf<P>().Fields) {
+      field.Offset += offset;
+      _type.Fields.push_back(field);
+    }
+  }
   template <auto M>
   void Method(std::string_view name) {
     _type.Methods.push_back({name, [](Component* owner, std::string_view argument) {
@@ -332,6 +340,7 @@ public:                                                  \
 #define ENGINE_EACH_AGAIN() ENGINE_EACH_STEP
 
 #define ENGINE_FIELD(name) type.template Field<decltype(Self::name)>(#name, offsetof(Self, name));
+#define ENGINE_PART(name) type.template Part<decltype(Self::name)>(offsetof(Self, name));
 #define ENGINE_METHOD(name) type.template Method<&Self::name>(#name);
 #define ENGINE_ENUMERATOR(name) {#name, static_cast<int64_t>(Self::name)},
 
@@ -342,6 +351,11 @@ public:                                                  \
   do {                                     \
     SELF_TYPE                              \
     ENGINE_EACH(ENGINE_FIELD, __VA_ARGS__) \
+  } while (false)
+#define PARTS(...)                        \
+  do {                                    \
+    SELF_TYPE                             \
+    ENGINE_EACH(ENGINE_PART, __VA_ARGS__) \
   } while (false)
 #define METHODS(...)                        \
   do {                                      \

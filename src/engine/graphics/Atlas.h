@@ -38,7 +38,7 @@ struct TexelPlace {
 // brings in what was noted; places may have changed after that, so the frame has to be put together again.
 class Atlas {
 public:
-  static constexpr int PageWidth = 2048, LowPageHeight = 1024, HighPageHeight = 2048;
+  static constexpr int PageWidth = 2048, LowPageHeight = 1040, HighPageHeight = 2048;
   static constexpr float Unit = 32;  // parts of a texel in which places are told
   static constexpr int LargestPicture = PageWidth - 2 * SpriteTexels::Margin;
 

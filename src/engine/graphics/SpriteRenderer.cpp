@@ -7,7 +7,18 @@ namespace engine {
 DESCRIBE_ENUM(SpriteDrawMode, Simple, Sliced, Tiled)
 DESCRIBE(SpriteRenderer) {
   BASE(Renderer);
-  FIELDS(_sprite, _size, _drawMode, _flipX, _flipY);
+  FIELDS(_sprite, _size, _drawMode, _flipX, _flipY, _mask);
+}
+DESCRIBE(SpriteMask) {
+  FIELDS(_sprite, _size);
+}
+
+void SpriteMask::Begin(DrawList& list) const {
+  Rect rect = _sprite ? _sprite->InWorld : Rect{-_size.x / 2, -_size.y / 2, _size.x, _size.y};
+  list.PushMask(_sprite, rect, Owner()->LocalToWorld());
+}
+void SpriteMask::End(DrawList& list) {
+  list.PopMask();
 }
 
 // What it fills of the object's own space: the sprite's size or, where that is stretched, the given one.
@@ -29,6 +40,14 @@ Rect SpriteRenderer::WorldBounds() const {
 
 void SpriteRenderer::Draw(DrawList& list) {
   if (!_sprite || _look.Tint.a <= 0) return;
+  if (!_mask) return DrawUnmasked(list);
+  if (!_mask->IsActiveAndEnabled()) return;
+  _mask->Begin(list);
+  DrawUnmasked(list);
+  SpriteMask::End(list);
+}
+
+void SpriteRenderer::DrawUnmasked(DrawList& list) const {
   if (_drawMode == SpriteDrawMode::Simple && !_flipX && !_flipY) {  // most of them, so no detour
     return list.Picture(_sprite, _sprite->InWorld, Owner()->LocalToWorld(), _look);
   }

@@ -42,25 +42,23 @@ bool Matches(std::string_view pattern, std::string_view name) {
   return false;
 }
 
-// Calls `entry` for each member of the object in a file.
+bool IsColor(std::string_view text) {
+  return text.size() == 7 && text[0] == '#' &&
+         text.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string_view::npos;
+}
+
+// Calls `entry` for each member of an object of objects.
 template <class Entry>
-void ReadMembers(const std::string& file, Entry entry) {
+void ReadMembers(std::string_view text, const std::string& place, Entry entry) {
   std::string error;
   JsonValue json;
-  std::optional<std::string> text = Assets::ReadText(file);
-  if (!text) {
-    Log::Error(fmt::format("{}: can't be read", file));
-  } else if (!ParseJson(*text, json, error)) {
-    Log::Error(fmt::format("{}: {}", file, error));
-  } else if (!json.is_object()) {
-    Log::Error(fmt::format("{}: must be an object of names", file));
-  } else {
-    for (const auto& [name, value] : json.items()) {
-      if (value.is_object()) {
-        entry(name, value);
-      } else {
-        Log::Error(fmt::format("{}: {}: must be an object", file, name));
-      }
+  if (!ParseJson(text, json, error)) return Log::Error(fmt::format("{}: {}", place, error));
+  if (!json.is_object()) return Log::Error(fmt::format("{}: must be an object of names", place));
+  for (const auto& [name, value] : json.items()) {
+    if (value.is_object()) {
+      entry(name, value);
+    } else {
+      Log::Error(fmt::format("{}: {}: must be an object", place, name));
     }
   }
 }
@@ -71,45 +69,53 @@ SpriteSources::SpriteSources() {
   for (const std::string& path : Assets::List("sprites", ".svg")) {
     _drawings.emplace(LastPart(path), "sprites/" + path + ".svg");
   }
-  for (const std::string& path : Assets::List("recipes", ".json")) ReadRecipes("recipes/" + path + ".json");
-  for (const std::string& path : Assets::List("sprites", ".json")) ReadTraits("sprites/" + path + ".json");
+  for (const std::string& path : Assets::List("recipes", ".json")) {
+    std::string file = "recipes/" + path + ".json";
+    AddRecipes(Assets::ReadText(file).value_or(""), file);
+  }
+  for (const std::string& path : Assets::List("sprites", ".json")) {
+    std::string file = "sprites/" + path + ".json";
+    AddTraits(Assets::ReadText(file).value_or(""), file);
+  }
 }
 
-void SpriteSources::ReadRecipes(const std::string& file) {
-  ReadMembers(file, [&](const std::string& name, const JsonValue& json) {
+void SpriteSources::AddRecipes(std::string_view text, const std::string& file) {
+  ReadMembers(text, file, [&](const std::string& name, const JsonValue& json) {
     Recipe recipe;
     recipe.File = file;
-    auto readPart = [](const JsonValue& from) {
+    std::string_view fault;
+    auto readPart = [&](const JsonValue& from) {
       Recipe::Part part;
-      part.From = from.value("from", "");
-      if (std::vector<float> at = Numbers(from.value("at", JsonValue())); at.size() == 2)
-        part.At = {at[0], at[1]};
-      part.Size = from.value("size", 1.0f);
-      return part;
+      JsonValue source = from.value("from", JsonValue());
+      std::vector<float> at = Numbers(from.value("at", JsonValue::array({0, 0})));
+      std::vector<float> size = Numbers(from.value("size", JsonValue(1)));
+      if (source.is_string()) part.From = source.get<std::string>();
+      if (at.size() == 2) part.At = {at[0], at[1]};
+      if (size.size() == 1) part.Size = size[0];
+      if (part.From.empty()) fault = "needs \"from\", or \"layers\" that have one each";
+      if (at.size() != 2 || size.size() != 1 || !(part.Size > 0 && part.Size < 100)) {
+        fault = "\"at\" is two numbers, \"size\" one between 0 and 100";
+      }
+      recipe.Parts.push_back(part);
     };
-    try {
-      if (json.contains("from")) recipe.Parts.push_back(readPart(json));
-      const JsonValue layers = json.value("layers", JsonValue::array());
-      const JsonValue swap = json.value("swap", JsonValue::object());
-      for (const JsonValue& layer : layers) recipe.Parts.push_back(readPart(layer));
-      for (const auto& [from, to] : swap.items()) {
+    const JsonValue layers = json.value("layers", JsonValue::array());
+    const JsonValue swap = json.value("swap", JsonValue::object());
+    if (json.contains("from") || layers.empty()) readPart(json);
+    for (const JsonValue& layer : layers) readPart(layer.is_object() ? layer : JsonValue::object());
+    for (const auto& [from, to] : swap.items()) {
+      if (!IsColor(from) || !to.is_string() || !IsColor(to.get<std::string>())) {
+        fault = "\"swap\" goes from colour to colour, #RRGGBB each";
+      } else {
         recipe.Swap[from] = to.get<std::string>();
       }
-    } catch (const nlohmann::json::exception&) {
-      recipe.Parts.clear();
     }
-    bool isComplete = !recipe.Parts.empty();
-    for (const Recipe::Part& part : recipe.Parts) isComplete &= !part.From.empty();
-    if (!isComplete) {
-      Log::Error(fmt::format("{}: {}: needs \"from\", or \"layers\" that have one each", file, name));
-      return;
-    }
+    if (!fault.empty()) return Log::Error(fmt::format("{}: {}: {}", file, name, fault));
     _recipes.insert_or_assign(name, std::move(recipe));
   });
 }
 
-void SpriteSources::ReadTraits(const std::string& file) {
-  ReadMembers(file, [&](const std::string& name, const JsonValue& json) {
+void SpriteSources::AddTraits(std::string_view text, const std::string& file) {
+  ReadMembers(text, file, [&](const std::string& name, const JsonValue& json) {
     Trait trait;
     trait.Pattern = name;
     std::vector<float> pivot = Numbers(json.value("pivot", JsonValue()));

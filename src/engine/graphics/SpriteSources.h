@@ -25,6 +25,10 @@ public:
   // Borders and pivot.
   void FillIn(Sprite& sprite) const;
 
+  // What such a file would add; `place` names it in messages.
+  void AddRecipes(std::string_view text, const std::string& place);
+  void AddTraits(std::string_view text, const std::string& place);
+
 private:
   struct Recipe {
     struct Part {
@@ -41,8 +45,6 @@ private:
     std::optional<Vector2> Pivot;
     std::vector<float> Borders;
   };
-  void ReadRecipes(const std::string& file);
-  void ReadTraits(const std::string& file);
 
   std::optional<SvgDrawing> Compose(std::string_view name, std::string& error, int depth) const;
 

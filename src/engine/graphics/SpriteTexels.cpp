@@ -35,29 +35,6 @@ void Premultiply(Texels& texels) {
   }
 }
 
-Texels FromSvg(const std::string& text, int width, int height, std::string& error) {
-  SDL_RWops* file = SDL_RWFromConstMem(text.data(), static_cast<int>(text.size()));
-  std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(IMG_LoadSVG_RW(file), SDL_FreeSurface);
-  SDL_RWclose(file);
-  if (!surface || surface->w != width || surface->h != height || surface->format->BytesPerPixel != 4) {
-    error = surface ? "it has another size than it says" : SDL_GetError();
-    return {};
-  }
-  Texels texels(static_cast<std::size_t>(width) * height);
-  for (int y = 0; y < height; ++y) {
-    std::memcpy(&texels[static_cast<std::size_t>(y) * width],
-                static_cast<const char*>(surface->pixels) + y * surface->pitch,
-                4 * static_cast<std::size_t>(width));
-  }
-  if (surface->format->Rmask != 0xFF) {
-    for (uint32_t& texel : texels) {
-      texel = (texel & 0xFF00FF00) | (texel & 0xFF) << 16 | (texel >> 16 & 0xFF);
-    }
-  }
-  Premultiply(texels);
-  return texels;
-}
-
 // Each target texel is the mean of the source area that it covers.
 Texels FromBitmap(const Bitmap& bitmap, int width, int height) {
   Texels source(static_cast<std::size_t>(bitmap.Width) * bitmap.Height);
@@ -179,7 +156,7 @@ Texels Job::Draw() {
   uint64_t source = Hash(text.data(), text.size());
   Texels texels = DiskCache::Read(CachePath, source, static_cast<std::size_t>(Order.Width) * Order.Height);
   if (!texels.empty()) return texels;
-  texels = FromSvg(text, Order.Width, Order.Height, Error);
+  texels = DrawSvg(text, Order.Width, Order.Height, Error);
   if (!texels.empty()) NewCacheFile = DiskCache::Pack(source, texels);
   return texels;
 }
@@ -233,6 +210,29 @@ void Job::Run() {
 }
 
 }  // namespace
+
+std::vector<uint32_t> DrawSvg(const std::string& text, int width, int height, std::string& error) {
+  SDL_RWops* file = SDL_RWFromConstMem(text.data(), static_cast<int>(text.size()));
+  std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(IMG_LoadSVG_RW(file), SDL_FreeSurface);
+  SDL_RWclose(file);
+  if (!surface || surface->w != width || surface->h != height || surface->format->BytesPerPixel != 4) {
+    error = surface ? "it has another size than it says" : SDL_GetError();
+    return {};
+  }
+  Texels texels(static_cast<std::size_t>(width) * height);
+  for (int y = 0; y < height; ++y) {
+    std::memcpy(&texels[static_cast<std::size_t>(y) * width],
+                static_cast<const char*>(surface->pixels) + y * surface->pitch,
+                4 * static_cast<std::size_t>(width));
+  }
+  if (surface->format->Rmask != 0xFF) {
+    for (uint32_t& texel : texels) {
+      texel = (texel & 0xFF00FF00) | (texel & 0xFF) << 16 | (texel >> 16 & 0xFF);
+    }
+  }
+  Premultiply(texels);
+  return texels;
+}
 
 std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders) {
   std::vector<Job> jobs(orders.size());

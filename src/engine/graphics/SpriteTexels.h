@@ -29,4 +29,8 @@ struct SpriteOrder {
 // still the same. What can't be drawn is logged and stays clear.
 std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders);
 
+// An SVG text that says it is that large, as premultiplied texels; empty, with a reason, if it can't be
+// drawn.
+std::vector<uint32_t> DrawSvg(const std::string& text, int width, int height, std::string& error);
+
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <vector>
 
@@ -11,6 +12,7 @@ namespace engine {
 namespace {
 
 constexpr float MaxSide = 4096;
+constexpr float MaxNumber = 1e6f;
 
 bool IsSpace(char c) {
   return c == ' ' || c == '\n' || c == '\r' || c == '\t';
@@ -44,6 +46,10 @@ public:
         return {};
       }
       std::string_view tag = _text.substr(start + 1, end - start - 1);
+      if (tag.empty() || HasWildNumber(tag)) {
+        Fail(tag.empty() ? "a tag is empty" : "a number is out of range", start);
+        return {};
+      }
       _at = end + 1;
       if (tag.starts_with('/')) {
         std::string_view name = NameOf(tag.substr(1));
@@ -52,9 +58,10 @@ public:
           return {};
         }
         _open.pop_back();
-        LastClosed = start;
+        RootEnd = start;
         continue;
       }
+      if (_open.empty() && RootEnd > 0) Fail("nothing may follow the drawing's end", start);
       if (!tag.ends_with('/')) _open.push_back(NameOf(tag));
       if (_open.size() > 100) Fail("elements are nested too deeply", start);
       return tag;
@@ -63,7 +70,7 @@ public:
   }
 
   std::size_t Place() const { return _at; }
-  std::size_t LastClosed = 0;
+  std::size_t RootEnd = 0;  // where the last element is closed, so in the end the first one
   std::string Error;
 
 private:
@@ -85,6 +92,24 @@ private:
       }
     }
     return std::string_view::npos;
+  }
+  // Numbers that no drawing means, which those who draw it don't stand.
+  static bool HasWildNumber(std::string_view tag) {
+    const char *at = tag.data(), *end = at + tag.size();
+    while (at < end) {
+      if (*at == '#') {  // a colour or a name may read like a number: #1E9900
+        while (++at < end && (std::isalnum(static_cast<unsigned char>(*at)) || *at == '_')) {
+        }
+      } else if (*at >= '0' && *at <= '9') {
+        float value = 0;
+        auto [next, problem] = std::from_chars(at, end, value);
+        if (problem != std::errc() || value > MaxNumber) return true;
+        at = next;
+      } else {
+        ++at;
+      }
+    }
+    return false;
   }
   void Skip(std::string_view end, std::string_view what) {
     std::size_t found = _text.find(end, _at);
@@ -177,7 +202,7 @@ std::optional<SvgDrawing> SvgDrawing::Parse(std::string_view text, std::string& 
     error = fmt::format("its width, height and viewBox must lie between 0 and {}", MaxSide);
     return std::nullopt;
   }
-  drawing.Body = text.substr(start, elements.LastClosed - start);
+  drawing.Body = text.substr(start, elements.RootEnd - start);
   return drawing;
 }
 

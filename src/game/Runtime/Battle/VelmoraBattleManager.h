@@ -5,31 +5,28 @@
 #include <string>
 #include <string_view>
 
+#include "TDFramework/Units/Unit.h"
 #include "engine/base/Event.h"
-#include "engine/scene/SceneObject.h"
+#include "game/Runtime/Battle/Loadout/SpellStatus.h"
+#include "game/Runtime/Battle/Stage/BattleCamera.h"
+#include "game/Runtime/Battle/Stage/BattleEnemies.h"
+#include "game/Runtime/Battle/Stage/BattleMainUnit.h"
+#include "game/Runtime/Battle/Stage/BattlePets.h"
+#include "game/Runtime/Battle/Stage/BattleSides.h"
+#include "game/Runtime/Battle/Stage/CampaignSnapshot.h"
+#include "game/Runtime/Battle/Stage/DeathStains.h"
+#include "game/Runtime/Battle/Stage/EnemySpawnGrid.h"
+#include "game/Runtime/Battle/Stage/MainUnitTexts.h"
+#include "game/Runtime/Battle/Stage/StageWait.h"
 #include "game/Runtime/Data/BattleProgress.h"
-
-namespace engine {
-class Camera;
-}
-
-namespace TD {
-class Unit;
-}
 
 namespace Quillora {
 
 class CurrencyWallet;
-class UIFloatingTextManager;
 class VelmoraInventorySystem;
-struct VelmoraItem;
-
-// Where an equipped spell stands in its cycle.
-struct SpellStatus {
-  bool IsActive = false;  // casting or in effect, else cooling down
-  float RemainSeconds = 0;
-  float TotalSeconds = 0;
-};
+class VelmoraMapRenderer;
+class VelmoraPlayerDataManager;
+struct ConfigBattleStageWaveRecord;
 
 // The campaign's battle: the wizard walks along a lane through the rooms of a stage and fights a wave of
 // enemies in each. A cleared stage leads to the next one, his death one stage back. The main game object
@@ -48,25 +45,25 @@ public:
   engine::Event<int, int, bool> OnStageTransitionPreparing;  // next chapter and stage; after his death?
 
   // The campaign. All numbers count from 1; a stage has a wave for each of its rooms.
-  int Chapter() const;
-  int Stage() const;
-  int Wave() const;
-  BattleProgress GetProgress() const { return {Chapter(), Stage(), Wave()}; }
+  int Chapter() const { return _chapter; }
+  int Stage() const { return _stage; }
+  int Wave() const { return _wave; }
+  BattleProgress GetProgress() const { return {_chapter, _stage, _wave}; }
   int GetMaxWaveInStage() const;
-  bool IsRunning() const;
+  bool IsRunning() const { return _isRunning; }
   // An entry that was announced before anybody listened; once.
   bool TryConsumePendingMainModeEntryPreparing(int& chapter, int& stage);
   bool TryCheatMoveToChapterStage(int chapter, int stage, std::string& failReason);
 
   // The wizard.
-  TD::Unit* MainUnit() const;  // may be none
-  bool IsMainCharacterAlive() const;
+  TD::Unit* MainUnit() const { return _main.Get(); }  // may be none
+  bool IsMainCharacterAlive() const { return IsUnitAlive(_main.Get()); }
   int GetMainUnitRoomIndex() const;
   // False for a spell of the other kind, one that isn't equipped, or while he is dead.
   bool TryGetMainAttackSpellStatus(const VelmoraItem* spell, SpellStatus& status) const;
   bool TryGetMainDefenseSpellStatus(const VelmoraItem* spell, SpellStatus& status) const;
 
-  engine::Camera* BattleCamera() const;
+  engine::Camera* BattleCamera() const { return _camera.Get(); }
   // Shows his healing, blocks and double casts. None: nobody does.
   void SetFloatingTextManager(UIFloatingTextManager* manager);
 
@@ -76,23 +73,116 @@ public:
   void Tick(float dt);
   // Gives him what is in the slots; `item` only counts if they are all empty.
   void ApplyPlayerLoadout(const std::shared_ptr<VelmoraItem>& item, bool resetHp);
-  void SuppressNextLoadoutHpReset();  // whatever the next call says
+  void SuppressNextLoadoutHpReset() { _suppressNextLoadoutHpReset = true; }  // whatever the next call says
   // The same with another spell in one slot, which stays as it is.
   void ApplyPlayerLoadoutPreview(int slotIndex, const std::shared_ptr<VelmoraItem>& slotItem);
 
   // External combat mode. Map id and seed 0: those of the stage.
-  bool IsExternalCombatMode() const;
+  bool IsExternalCombatMode() const { return _isExternalCombatMode; }
   void ConfigureExternalCombatMap(int mapId, int mapStageSeed, int roomCount, int startRoom);
   void EnterExternalCombatMode();
   void ExitExternalCombatMode();
   // In the wizard's room; none if there is no such unit or the mode is off. Slots count from 1, row by row.
   TD::Unit* SpawnExternalEncounterEnemy(std::string_view enemyUnitId, std::string_view enemyConfigId,
                                         float hpScale, float atkScale, int preferredSlot);
-  void ClearExternalEncounterEnemies();
+  void ClearExternalEncounterEnemies() { _enemies.DeleteAllEnemies(); }
   // He and his enemies stand still; their weapons go on.
-  bool IsExternallyPaused() const;
+  bool IsExternallyPaused() const { return _isExternallyPaused; }
   void PauseByExternalSystem();
   void ResumeFromExternalSystem();
+
+protected:
+  void OnDestroy() override;
+
+private:
+  // A stage and its rooms.
+  void BeginStage(int chapter, int stage);
+  static int GetStageRoomCount(int chapter, int stage);
+  VelmoraMapRenderer* Map();
+  float GetLaneY();
+  void LayRooms(int roomCount, int startRoom);
+  void RebuildMapVisual(int mapIdOverride, int mapStageSeed);
+  void UpdateRoomProgressFromCharacter();
+  void UpdateRoomClearState();
+  void ConfigureMainCharacterCheckpointForCurrentRoom();
+  void AnnounceMainModeEntry();
+
+  // Enemies and what they pay.
+  void SpawnRoomIfNeeded(int room);
+  void SpawnEnemiesForWaveRecord(int room, const ConfigBattleStageWaveRecord* row);
+  TD::Unit* SpawnEnemy(std::string_view unitId, std::string_view configId, int slot, int room, float hpScale,
+                       float atkScale);
+  void HandleEnemyDied(int room, engine::Vector3 place);
+  void GiveWaveGemReward(int room);
+
+  // What follows a stage.
+  void AdvanceStage();
+  void StartWait(StageWait wait) { _wait = wait; }
+  void CompleteWait();
+  void StartStageTransition(int chapter, int stage, bool isDeathReturn);
+  void HandleMainCharacterDied();
+  BattleProgress ResolvePreviousStage() const;
+  void EndBattle(bool isWin);
+  void SetMainAndEnemiesPause(bool pause);
+
+  // The wizard.
+  void SpawnMainUnit();
+  void RespawnMainUnit();
+  void EnsureMainUnitAlive();
+  void ResetMainForStageStart();
+  void ResetMainCharacterRuntimeForModeSwitch();
+  void RefreshMainUnitLoadoutFromInventory(const std::shared_ptr<VelmoraItem>& fallbackEquipped,
+                                           int overrideSlotIndex,
+                                           const std::shared_ptr<VelmoraItem>& overrideSlotItem,
+                                           bool resetHp);
+  void RebindMainUnitEvents();
+  void RebindMainDoubleCastEvents();
+  void HandleMainUnitHealed(double amount);
+  void HandleMainUnitDamageNegated(TD::DamageNegateReason reason);
+  void HandleMainUnitDoubleCastTriggered();
+  void SnapCameraToMainUnit();
+
+  // His pets.
+  const BattleMainUnit::Pets& EquippedPets();
+  void HandleEquippedPetsChanged();
+  void SyncBattlePetsWithMainUnit(bool respawnAll);
+
+  // External combat mode.
+  void ApplyExternalMapLayout();
+  void RestoreCampaignSnapshot();
+
+  BattleSides _sides;
+  BattleRooms _rooms;
+  EnemySpawnGrid _spawnGrid;
+  BattleEnemies _enemies;
+  DeathStains _stains;
+  BattleMainUnit _main;
+  MainUnitTexts _texts;
+  BattlePets _pets;
+  Quillora::BattleCamera _camera;
+
+  float _mainSpawnAnchorX = 0;  // so far before the first room he begins
+  float _mainDefeatDelaySeconds = 2;
+  float _stageClearCompleteDelaySeconds = 0.5f;
+  float _stageTransitionDelaySeconds = 0.5f;
+  bool _resetHpOnStageStart = true;
+  engine::Ref<VelmoraMapRenderer> _mapRenderer;  // none: that on the same object
+
+  CurrencyWallet* _wallet = nullptr;
+  VelmoraInventorySystem* _inventory = nullptr;
+  int _chapter = 1, _stage = 1, _wave = 1;
+  bool _isRunning = false;
+  StageWait _wait;
+  bool _suppressNextLoadoutHpReset = false;
+  bool _hasPendingMainModeEntry = false;
+  std::vector<const ConfigBattleStageWaveRecord*> _waveRecordsBuffer;
+  BattleMainUnit::Pets _equippedPetsBuffer;
+  engine::Ref<VelmoraPlayerDataManager> _boundPlayerData;  // whose pets it watches
+
+  bool _isExternallyPaused = false;
+  bool _isExternalCombatMode = false;
+  std::optional<ExternalMapRequest> _nextExternalMapRequest;
+  std::optional<CampaignSnapshot> _campaignSnapshot;
 };
 
 }  // namespace Quillora

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <initializer_list>
 #include <string_view>
 #include <vector>
 
@@ -14,34 +15,31 @@ namespace Quillora {
 
 class PetSpriteRenderer;
 
-// Finds everything that a battle shows: templates for the combat core's pools, the pictures of its maps, pets
-// and icons. What isn't there is none; nobody complains.
-class VelmoraTDResourceManager : public TD::TDResourceManager {
+// Finds everything that a battle shows: the templates for the combat core's pools, pets, and pictures by the
+// names that rules and tables give them. What isn't there is none; nobody complains.
+class VelmoraTDResourceManager : public TD::TemplateResourceManager {
   COMPONENT(VelmoraTDResourceManager)
 public:
   static VelmoraTDResourceManager* Instance();  // none outside the scenes that have a battle
 
-  TD::Unit* GetUnit(TD::TextId id) override;
-  TD::UnitEffectObject* GetUnitEffectObject(TD::TextId id) override;
-  TD::VisualEffectObject* GetVisualEffectObject(TD::TextId id) override;
-  TD::Projectile* GetProjectile(TD::TextId id) override;
-  TD::Explosion* GetExplosion(TD::TextId id) override;
-  TD::Weapon* GetWeapon(TD::TextId id) override;
-  TD::UIEffectObject* GetUIEffectObject(TD::TextId id) override;
+  TD::Projectile* GetProjectile(TD::TextId id) override;  // blanks around the id don't matter
+  PetSpriteRenderer* GetPetTemplate(PetType type);        // named as its type
 
-  // By their exact names: "icon_gold", "Fire_1a_Icon", "bg_cir_Epic".
+  // "icon_gold", "Fire_1a_Icon", "bg_cir_Epic".
   const engine::Sprite* GetCommonIcon(std::string_view name);
-  const engine::Sprite* GetGameplayIcon(std::string_view name);
-  // In any letter case.
+  const engine::Sprite* GetGameplayIcon(std::string_view name) { return GetCommonIcon(name); }
   const engine::Sprite* GetDungeonBanner(std::string_view dungeonType);
-  const engine::Sprite* GetMapSprite(std::string_view name);
 
+  // The landscape of map 3: map_3_env, map_3_line, and all that begins with map_3_i as obstacles.
   const engine::Sprite* GetMapEnvironmentSprite(int mapId);
   const engine::Sprite* GetMapPathLineSprite(int mapId);
-  const engine::Sprite* GetMapBackgroundSprite(int mapId) { return GetMapEnvironmentSprite(mapId); }
   void CollectMapObstacleSprites(int mapId, std::vector<const engine::Sprite*>& buffer);
 
-  PetSpriteRenderer* GetPetTemplate(PetType type);
+protected:
+  void OnWake() override;  // a second one destroys its object
+
+private:
+  const engine::Sprite* GetMapSprite(int mapId, std::initializer_list<std::string_view> endings);
 };
 
 }  // namespace Quillora

@@ -1,13 +1,11 @@
 #include "game/Runtime/Data/VelmoraDefine.h"
 
 #include <algorithm>
-#include <tuple>
 
 namespace Quillora {
 
 bool UnlockPoint::IsReachedAt(int chapter, int stage, int wave) const {
-  return std::tuple(std::max(1, chapter), std::max(1, stage), std::max(1, wave)) >=
-         std::tuple(Chapter, Stage, Wave);
+  return UnlockPoint{std::max(1, chapter), std::max(1, stage), std::max(1, wave)} >= *this;
 }
 
 const std::map<int, UnlockPoint> VelmoraDefine::PetSlotUnlock = {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <compare>
 #include <map>
 
 #include "game/Runtime/Data/VelmoraEnums.h"
@@ -13,7 +14,7 @@ struct UnlockPoint {
   int Wave = 0;
 
   bool IsReachedAt(int chapter, int stage, int wave = 1) const;
-  bool operator==(const UnlockPoint&) const = default;
+  auto operator<=>(const UnlockPoint&) const = default;
 };
 
 // Numbers that hold for the whole game.

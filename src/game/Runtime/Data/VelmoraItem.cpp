@@ -89,6 +89,13 @@ double VelmoraItem::GetScore() const {
   return GetHpBonus() + 10 * GetAttackBonus();
 }
 
+bool VelmoraItem::IsSameSpell(const VelmoraItem& other) const {
+  if (this == &other) return true;
+  if (InstanceId > 0 && other.InstanceId > 0) return InstanceId == other.InstanceId;
+  return engine::SameIgnoringCase(SpellId, other.SpellId) && GetRarity() == other.GetRarity() &&
+         Level == other.Level;
+}
+
 void VelmoraElementCraftCache::Normalize() {
   Element = std::string(engine::Trim(Element));
   Rarity = std::clamp(Rarity, VelmoraRarity::Common, VelmoraRarity::Divine);

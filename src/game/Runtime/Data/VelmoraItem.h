@@ -31,6 +31,8 @@ struct VelmoraItem {
   double GetAttackBonus() const;
   // Tells the weakest slot.
   double GetScore() const;
+  // The same craft; where a number is missing, one that is just as good.
+  bool IsSameSpell(const VelmoraItem& other) const;
 };
 
 // Spells by slot; an empty slot holds none.

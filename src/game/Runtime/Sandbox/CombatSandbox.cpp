@@ -89,6 +89,7 @@ void CombatSandbox::SpawnWizard() {
   _wizard = Battle() ? Battle()->CreateUnit("Character") : nullptr;
   if (!_wizard) return;
   _wizard->ResetStatBonus();
+  _wizard->SetController(nullptr);  // he stays where he is
   _wizard->Owner()->SetPosition(_wizardPlace);
   _wizard->OnDamageNegated.Add(this, &CombatSandbox::OnWizardSpared);
   _wizard->Play();

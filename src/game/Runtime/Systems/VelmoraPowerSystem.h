@@ -10,10 +10,9 @@ namespace Quillora {
 struct PetData;
 
 // How strong the player is, as one number: 0 for the bare wizard, and about as much more for each doubling of
-// what his spells and pets let him deal and endure.
+// what his spells and pets let him deal and endure. Slots without a spell are left out.
 struct VelmoraPowerSystem {
-  // Spells and pets that are none are left out.
-  static int CalculatePower(const std::vector<std::shared_ptr<VelmoraItem>>& spells,
+  static int CalculatePower(const VelmoraItems& spells,
                             const std::vector<std::shared_ptr<PetData>>& equippedPets);
 };
 

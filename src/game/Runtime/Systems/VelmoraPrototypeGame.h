@@ -2,20 +2,25 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
+#include "game/Runtime/Config/VelmoraCharacterDefaults.h"
 #include "game/Runtime/Data/VelmoraItem.h"
+#include "game/Runtime/Systems/VelmoraCpiSetup.h"
+#include "game/Runtime/Systems/VelmoraGameSaves.h"
+#include "game/Runtime/Systems/VelmoraGameState.h"
+
+namespace engine {
+struct Sprite;
+}
 
 namespace Quillora {
 
-class CurrencyWallet;
-class IdleRewardSystem;
 class VelmoraBattleManager;
-class VelmoraInventorySystem;
-class VelmoraProbabilitySystem;
 
 // The main game object. It starts the game, steps it every frame, saves the player's progress and carries out
 // what the player asks for.
@@ -37,13 +42,13 @@ public:
   void InitializeRuntime();
 
   // None before the start.
-  CurrencyWallet* Wallet() const;
-  VelmoraInventorySystem* Inventory() const;
-  VelmoraProbabilitySystem* Probability() const;
-  IdleRewardSystem* IdleReward() const;
-  VelmoraBattleManager* BattleManager() const;  // none in a scene without a battle
-  int Power() const;                            // how strong the player is
-  bool IsCPI() const;                           // a scene for advertising: nothing is loaded or saved
+  CurrencyWallet* Wallet() const { return _state ? &_state->Wallet : nullptr; }
+  VelmoraInventorySystem* Inventory() const { return _state ? &_state->Inventory : nullptr; }
+  VelmoraProbabilitySystem* Probability() const { return _state ? &_state->Probability : nullptr; }
+  IdleRewardSystem* IdleReward() const { return _state ? &_state->IdleReward : nullptr; }
+  VelmoraBattleManager* BattleManager() const { return _battleManager; }  // none in a scene without a battle
+  int Power() const { return _power; }                                    // how strong the player is
+  bool IsCPI() const { return _cpi.IsCPI(); }  // a scene for advertising: nothing is loaded or saved
 
   // Crafting. A craft costs 1 Essence. Its spell is in no slot yet: play your animation, then apply the
   // result, or park it for the player to equip by hand. While a craft is pending there is no other.
@@ -77,8 +82,8 @@ public:
   void EquipSlot(int index);
 
   // Auto-craft. Its filter has a bit for each rarity; bit r - 1 keeps spells of rarity r.
-  bool IsAutoCraftEnabled() const;  // never after a start
-  bool IsAutoCraftFeatureUnlocked() const;
+  bool IsAutoCraftEnabled() const { return _isAutoCraftEnabled; }  // never after a start
+  bool IsAutoCraftFeatureUnlocked() const { return _state && _state->AutoCraftFeatureUnlocked; }
   int AutoCraftRarityFilterMask() const;
   void SetAutoCraftEnabled(bool enabled);
   void MarkAutoCraftFeatureUnlocked();
@@ -97,6 +102,47 @@ public:
 
   // For developers: to any stage of the campaign.
   bool TryCheatMoveToChapterStage(int chapter, int stage, std::string& failReason);
+
+protected:
+  void OnWake() override;
+  void OnStart() override { InitializeRuntime(); }
+  void OnUpdate() override;
+  void OnPause(bool paused) override;
+  void OnQuit() override { PersistPlayerData(); }
+  void OnDestroy() override;
+
+private:
+  void PersistPlayerData();
+  void LoadStateFromPlayerData();
+  void FollowSavedCurrencies();
+  void SaveCurrencies();
+  void SubscribeToState();
+
+  void HandleCurrencyChanged();
+  void HandleInventoryChanged();
+  void HandleProbabilityChanged();
+  void HandleIdleRewardChanged() { OnStateChanged(); }
+  void HandleBattleProgressChanged(BattleProgress progress);
+  void HandlePetDataChanged();
+
+  bool Craft(VelmoraCraftResult& result, const VelmoraItems* slots);
+  void SaveSpellsAndTell();
+  void SettleLoadout();  // after a change of spells: battle, saved data, power, screens
+  void ApplyPlayerLoadout(bool resetHp);
+  void RefreshPower(bool showAlert);
+  bool TellIfRefused(bool succeeded);  // a refused command lets the screens draw their unchanged state
+
+  engine::Ref<VelmoraBattleManager> _battleManager;
+  std::optional<VelmoraCharacterDefaultsConfig> _characterDefaultsConfig;
+  const engine::Sprite* _powerAlertIcon = nullptr;
+  VelmoraCpiSetup _cpi;
+
+  std::unique_ptr<VelmoraGameState> _state;
+  bool _initialized = false;
+  VelmoraGameSaves _saves;
+  bool _isAutoCraftEnabled = false;
+  int _power = 0;
+  double _pausedAt = 0;  // UTC seconds
 };
 
 }  // namespace Quillora

@@ -33,8 +33,6 @@ protected:
   void OnDisable() override { _sequence.Kill(); }
 
 private:
-  bool HasRequiredReferences() const { return _root && _labelText; }
-  void Prepare();
   void ApplyIcon(const FloatingTextLook& look);
   void PlayTween(float duration);
   void SetAlpha(float alpha);

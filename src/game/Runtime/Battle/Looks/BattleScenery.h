@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+class Camera;
+class LineRenderer;
+class SpriteRenderer;
+}  // namespace engine
+
+namespace Quillora {
+
+class VelmoraMapRenderer;
+
+// What belongs to a map besides its pictures.
+struct MapMood {
+  int MapId = 0;
+  engine::Color Above, Below;  // where the land ends
+  engine::Color Scrim;         // behind the top of the HUD
+  std::string Music;
+  DESCRIBED(MapMood)
+};
+
+// Frames the battle for the HUD: a world unit is as large as 135 of its pixels, and the lane stands at the
+// same part of what the HUD's panel leaves free on every screen. The rest of the picture takes the map's
+// colours.
+class BattleScenery : public engine::Component {
+  COMPONENT(BattleScenery)
+protected:
+  void OnEnable() override { FitCamera(); }  // before the battle looks through it
+  void OnLateUpdate() override;
+
+private:
+  void FitCamera();
+  void Show(const MapMood& mood);
+
+  engine::Ref<VelmoraMapRenderer> _map;
+  engine::Ref<engine::Camera> _camera;
+  engine::Vector2 _referenceResolution{1080, 1920};
+  float _panelHeight = 880;  // of the HUD, from below, in its pixels as the others
+  float _laneFromTop = 600;  // on a screen of the reference size
+
+  // These move with the camera.
+  engine::Ref<engine::SpriteRenderer> _scrim;  // hangs from the upper edge
+  engine::Ref<engine::LineRenderer> _below;    // behind the lower half of the land
+  std::vector<MapMood> _moods;
+  int _shownMap = 0;
+};
+
+}  // namespace Quillora

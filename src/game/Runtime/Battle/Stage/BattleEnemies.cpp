@@ -1,0 +1,99 @@
+#include "game/Runtime/Battle/Stage/BattleEnemies.h"
+
+#include <algorithm>
+
+#include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Units/Unit.h"
+#include "TDFramework/Units/UnitController.h"
+#include "TDFramework/Weapons/Weapon.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "game/Runtime/Battle/Stage/BattleSides.h"
+#include "game/Runtime/Battle/Units/VelmoraEnemyConfigApplier.h"
+
+namespace Quillora {
+
+DESCRIBE(BattleEnemies) {
+  FIELDS(_fallbackEnemyUnitId);
+}
+
+bool BattleEnemies::EnemyRuntime::IsSameLife() const {
+  return Unit && Unit->PoolReturnCount() == PoolReturnCount;
+}
+
+bool BattleEnemies::EnemyRuntime::IsAlive() const {
+  return IsSameLife() && IsUnitAlive(Unit);
+}
+
+TD::Unit* BattleEnemies::CreateUnit(std::string_view unitId) const {
+  TD::TDObjectManager* manager = TD::TDObjectManager::Instance();
+  if (!manager) return nullptr;
+  if (unitId.empty()) unitId = _fallbackEnemyUnitId;
+  TD::Unit* unit = manager->CreateUnit(unitId);
+  if (!unit && unitId != _fallbackEnemyUnitId) {
+    engine::Log::Warning(
+        fmt::format("Enemy unit '{}' not found. Fallback to '{}'.", unitId, _fallbackEnemyUnitId));
+    unit = manager->CreateUnit(_fallbackEnemyUnitId);
+  }
+  if (!unit) {
+    engine::Log::Error(fmt::format("Enemy unit not found: {}", unitId));
+    return nullptr;
+  }
+  // A pooled unit still has the strength of its last life.
+  if (const TD::Unit* original = manager->TdResourceManager()->GetUnit(unit->ID()))
+    unit->Stat() = original->Stat();
+  unit->ResetStatBonus();
+  return unit;
+}
+
+TD::Unit* BattleEnemies::Spawn(const Order& order, engine::Vector2 place, int room, const BattleSides& sides,
+                               float laneY) {
+  TD::Unit* unit = CreateUnit(engine::Trim(order.UnitId));
+  if (!unit) return nullptr;
+  unit->Owner()->SetPosition(place);
+  sides.PrepareController(*unit, laneY);
+  bool isKnown = VelmoraEnemyConfigApplier::Apply(*unit, order.ConfigId, order.HpScale, order.AtkScale);
+  if (!isKnown && order.ScalesTemplate) {
+    if (order.HpScale > 0) unit->Stat().MaxHP *= order.HpScale;
+    if (order.AtkScale > 0) unit->Stat().Attack *= order.AtkScale;
+  } else if (!isKnown) {
+    engine::Log::Warning(
+        fmt::format("[VelmoraBattleManager] No enemy config '{}': the enemy keeps the stats of its template.",
+                    order.ConfigId));
+  }
+  unit->ResetHP();
+  unit->Play();
+  _enemyUnits.push_back({unit, unit->PoolReturnCount(), room, unit->Owner()->Position()});
+  return unit;
+}
+
+void BattleEnemies::CleanupEnemyList(const std::function<void(int room, engine::Vector3 place)>& onDead) {
+  for (size_t i = _enemyUnits.size(); i-- > 0;) {
+    if (i >= _enemyUnits.size()) continue;  // a listener has removed others
+    EnemyRuntime& enemy = _enemyUnits[i];
+    if (enemy.IsSameLife()) enemy.Position = enemy.Unit->Owner()->Position();
+    if (enemy.IsAlive()) continue;
+    EnemyRuntime dead = enemy;
+    _enemyUnits.erase(_enemyUnits.begin() + static_cast<std::ptrdiff_t>(i));
+    onDead(dead.Room, dead.Position);
+  }
+}
+
+void BattleEnemies::DeleteAllEnemies() {
+  for (const EnemyRuntime& enemy : std::exchange(_enemyUnits, {})) {
+    if (enemy.IsSameLife() && IsUnitAvailable(enemy.Unit)) enemy.Unit->Delete();
+  }
+}
+
+bool BattleEnemies::HasAliveEnemyInRoom(int room) const {
+  return std::any_of(_enemyUnits.begin(), _enemyUnits.end(),
+                     [room](const EnemyRuntime& enemy) { return enemy.Room == room && enemy.IsAlive(); });
+}
+
+void BattleEnemies::SetPause(bool pause) {
+  for (const EnemyRuntime& enemy : _enemyUnits) {
+    if (enemy.IsSameLife() && enemy.Unit->Controller()) enemy.Unit->Controller()->Pause = pause;
+  }
+}
+
+}  // namespace Quillora

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+namespace TD {
+class Unit;
+}
+
+namespace Quillora {
+
+class BattleSides;
+
+// The enemies on the field, each with the room that it belongs to.
+class BattleEnemies {
+  DESCRIBED(BattleEnemies)
+public:
+  struct Order {
+    std::string_view UnitId;    // where there is no such unit, the fallback one comes
+    std::string_view ConfigId;  // its row in the enemy table; blank: that of the unit
+    float HpScale = 1, AtkScale = 1;
+    bool ScalesTemplate = true;  // if the table doesn't know it
+  };
+  // None, logged, if there is no unit to make it of.
+  TD::Unit* Spawn(const Order& order, engine::Vector2 place, int room, const BattleSides& sides, float laneY);
+
+  // Takes the dead off the list, and tells room and place of each.
+  void CleanupEnemyList(const std::function<void(int room, engine::Vector3 place)>& onDead);
+  void DeleteAllEnemies();  // silently
+  bool HasAliveEnemyInRoom(int room) const;
+  void SetPause(bool pause);
+
+private:
+  // Units are pooled: one that has gone back since may already be another enemy.
+  struct EnemyRuntime {
+    engine::Ref<TD::Unit> Unit;
+    int PoolReturnCount;
+    int Room;
+    engine::Vector3 Position;  // as last seen
+
+    bool IsSameLife() const;
+    bool IsAlive() const;
+  };
+
+  TD::Unit* CreateUnit(std::string_view unitId) const;
+
+  std::string _fallbackEnemyUnitId = "Slime";
+  std::vector<EnemyRuntime> _enemyUnits;
+};
+
+}  // namespace Quillora

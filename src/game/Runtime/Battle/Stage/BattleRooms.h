@@ -1,0 +1,57 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/describe/Describe.h"
+
+namespace Quillora {
+
+// A stage: a row of equally wide rooms, and how far the wizard has come in it. Rooms count from 1; a number
+// beyond the row means the nearest room.
+class BattleRooms {
+  DESCRIBED(BattleRooms)
+public:
+  static constexpr float ROOM_CHECKPOINT_MIN_MARGIN = 0.01f;
+
+  // A fresh row, with nobody in it.
+  void Lay(int roomCount, float startX, float roomWidth, int startRoom = 1);
+  bool IsLaid() const { return !_rooms.empty(); }
+
+  int Count() const { return IsLaid() ? static_cast<int>(_rooms.size()) : 1; }
+  float Width() const { return _runtimeRoomWidth; }
+  float StartX() const { return _stageStartX; }
+  float EndX() const { return GetRoomEndX(Count()); }
+  float GetRoomStartX(int room) const;
+  float GetRoomEndX(int room) const { return GetRoomStartX(room) + _runtimeRoomWidth; }
+  float GetRoomCheckpointX(int room) const;  // where he waits until the room is cleared
+  int GetRoomIndexByX(float x) const;
+
+  int CurrentRoom() const { return _currentRoom; }  // the farthest that he has entered
+  void Enter(int room) { _currentRoom = Clamp(room); }
+  // Of rooms that don't exist nothing is true.
+  bool IsSpawned(int room) const { return Has(room) && At(room).IsSpawned; }
+  bool IsRoomCleared(int room) const { return Has(room) && At(room).IsCleared; }
+  void SetSpawned(int room, bool isSpawned) { At(room).IsSpawned = isSpawned; }
+  void SetCleared(int room) { At(room).IsCleared = true; }
+  bool AreAllCleared() const;
+  int ResolveProgressWaveFromClearedRooms() const;  // the first room that isn't, else the last one
+
+private:
+  struct Room {
+    bool IsSpawned = false;  // its enemies have appeared
+    bool IsCleared = false;  // and are gone
+  };
+  int Clamp(int room) const;
+  bool Has(int room) const { return room > 0 && room <= static_cast<int>(_rooms.size()); }
+  Room& At(int room) { return _rooms[static_cast<size_t>(room - 1)]; }
+  const Room& At(int room) const { return _rooms[static_cast<size_t>(room - 1)]; }
+
+  float _roomCheckpointPaddingFromStart = 0.3f;
+
+  std::vector<Room> _rooms;
+  int _currentRoom = 1;
+  float _stageStartX = 0;
+  float _runtimeRoomWidth = 8;
+};
+
+}  // namespace Quillora

@@ -1,0 +1,155 @@
+#include "game/Runtime/Battle/Units/LaneController.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "TDFramework/Controllers/FakeRigibody.h"
+#include "TDFramework/Core/Define.h"
+#include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Radars/Radar.h"
+#include "TDFramework/Renderers/UnitRenderer.h"
+#include "TDFramework/Units/Unit.h"
+#include "TDFramework/Weapons/Weapon.h"
+
+namespace Quillora {
+
+using engine::Vector3;
+
+DESCRIBE(LaneController) {
+  BASE(TD::UnitController);
+  FIELDS(_unitScale, _fakeRigibody, _targetTeamId, _refreshTargetInterval, _refreshTargetIntervalFast,
+         _rotateCooldown, _moveDirectionX);
+}
+
+void LaneController::OnWake() {
+  if (!_unit) _unit = GetComponent<TD::Unit>();
+  if (_unit) _unit->SetController(this);
+  _laneY = Owner()->Position().y;
+}
+
+void LaneController::ApplyUnitScale() {
+  Owner()->SetLocalScale({_unitScale, _unitScale, 1});
+}
+
+void LaneController::BindUnit(TD::Unit* unit, TD::TextId targetTeamId) {
+  _unit = unit;
+  _targetTeamId = targetTeamId;
+  _targetUnit = nullptr;
+  _refreshTimer = _rotateTimer = 0;
+  ApplyUnitScale();
+  _laneY = Owner()->Position().y;
+  if (unit) unit->SetController(this);
+}
+
+void LaneController::ConfigureLane(float laneY, float moveDirectionX) {
+  _laneY = laneY;
+  _moveDirectionX = moveDirectionX == 0 ? _usualDirectionX : moveDirectionX > 0 ? 1.0f : -1.0f;
+  Vector3 position = Owner()->Position();
+  Owner()->SetPosition({position.x, laneY, position.z});
+}
+
+void LaneController::Reset() {
+  _targetUnit = nullptr;
+  _refreshTimer = _rotateTimer = 0;
+}
+
+void LaneController::UpdateDT(float dt) {
+  if (Pause || !_unit || !_unit->IsAlive()) return;
+  if (_rotateTimer > 0) _rotateTimer -= dt;
+  bool moved = false;
+  if (!CheckCanAttack()) {
+    RefreshTarget(dt);
+    moved = MoveTowardsTarget(dt);
+  }
+  TD::UnitRenderer* renderer = _unit->Renderer();
+  if (!renderer) return;
+  if (moved) {
+    renderer->Walk();
+  } else {
+    renderer->Idle();
+  }
+}
+
+// Targets
+// ----------------------------------------------------------------------------------------------------
+
+// Whom the first weapon shoots at, it also faces.
+bool LaneController::CheckCanAttack() {
+  for (const engine::Ref<TD::Weapon>& weapon : _unit->Weapons()) {
+    if (!weapon || !weapon->CanAttack()) continue;
+    TD::Unit* target = weapon->Radar()->LstTarget().front();
+    if (target != _targetUnit) {
+      _targetUnit = target;
+      RotateToTarget();
+    }
+    return true;
+  }
+  return false;
+}
+
+bool LaneController::IsTargetInvalid() const {
+  return !_targetUnit || !_targetUnit->IsTargetable();
+}
+
+void LaneController::RefreshTarget(float dt) {
+  _refreshTimer += dt;
+  bool isInvalid = IsTargetInvalid();
+  if (_refreshTimer >= (isInvalid ? _refreshTargetIntervalFast : _refreshTargetInterval)) {
+    _refreshTimer = 0;
+    _targetUnit = FindNearestTarget();
+  } else if (isInvalid) {
+    _targetUnit = nullptr;
+  }
+}
+
+TD::Unit* LaneController::FindNearestTarget() const {
+  TD::TDObjectManager* manager = TD::TDObjectManager::Instance();
+  if (!manager) return nullptr;
+  TD::Unit* nearest = nullptr;
+  float best = std::numeric_limits<float>::max();
+  engine::Vector2 place = _unit->GetPosition();
+  for (TD::Unit* unit : manager->GetUnitsByTeam(_targetTeamId)) {
+    float distance = (unit->GetPosition() - place).LengthSquared();
+    if (distance >= best || unit == _unit || !unit->IsTargetable()) continue;
+    nearest = unit;
+    best = distance;
+  }
+  return nearest;
+}
+
+void LaneController::RotateToTarget() {
+  TD::UnitRenderer* renderer = _unit->Renderer();
+  if (!renderer) return;
+  if (IsTargetInvalid()) {
+    renderer->Rotate(engine::Vector2(_moveDirectionX, 0));
+  } else if (_rotateTimer <= 0) {
+    renderer->Rotate(_targetUnit->GetPosition() - _unit->GetPosition());
+    _rotateTimer = std::max(_rotateCooldown, 0.0f);
+  }
+}
+
+// Walking
+// ----------------------------------------------------------------------------------------------------
+
+float LaneController::WalkedX(float x, float dt) const {
+  return x + _moveDirectionX * _unit->GetSpeed() * dt * TD::Define::GlobalSpeedScale;
+}
+
+bool LaneController::Step(Vector3 from, float newX, float dt) {
+  if (_fakeRigibody) return _fakeRigibody->Move({newX, from.y, from.z}, dt);
+  Owner()->SetPosition({newX, from.y, from.z});
+  return true;
+}
+
+bool LaneController::MoveTowardsTarget(float dt) {
+  constexpr float epsilonSquared = 0.000001f;
+  Vector3 from = Owner()->Position();
+  if (!Step(from, WalkedX(from.x, dt), dt)) return false;
+  Vector3 to = Owner()->Position();
+  to.y = _laneY;
+  Owner()->SetPosition(to);
+  RotateToTarget();
+  return (to - from).LengthSquared() > epsilonSquared;
+}
+
+}  // namespace Quillora

@@ -1,0 +1,244 @@
+#include "game/Runtime/Battle/Units/VelmoraCharacterController.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+
+#include "TDFramework/Units/Unit.h"
+#include "TDFramework/Weapons/Weapon.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "game/Runtime/Battle/Loadout/SpellWeapons.h"
+#include "game/Runtime/Battle/Loadout/VelmoraSpellBonusBuilder.h"
+#include "game/Runtime/Config/ConfigSpell.h"
+#include "game/Runtime/Config/VelmoraCharacterDefaults.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
+
+namespace Quillora {
+
+using engine::Vector3;
+
+DESCRIBE(VelmoraCharacterController) {
+  BASE(LaneController);
+}
+
+namespace {
+
+constexpr std::string_view LOG_PREFIX = "[VelmoraCharacterController]";
+// Those whose spells become weapons, in the order of the weapons.
+constexpr std::array<std::string_view, 4> ATTACK_WEAPON_ORDER{"Fire", "Lightning", "Ice", "Wind"};
+
+}  // namespace
+
+void VelmoraCharacterController::BindUnit(TD::Unit* unit, TD::TextId targetTeamId) {
+  LetGo();
+  LaneController::BindUnit(unit, targetTeamId);
+  if (!unit) return;
+  BindDieEvent();
+  ResetStatsToDefault();
+  unit->RemoveAllWeapon();
+  AttachDefaultWeapon();
+  _defenseSpellEffectSystem.Bind(unit, _targetTeamId);
+  unit->ResetHP();
+}
+
+void VelmoraCharacterController::Reset() {
+  LaneController::Reset();
+  LetGo();
+}
+
+void VelmoraCharacterController::OnDestroy() {
+  LetGo();
+}
+
+void VelmoraCharacterController::LetGo() {
+  UnbindDieEvent();
+  RemoveAppliedSpellStatBonus();
+  _defenseSpellEffectSystem.Reset();
+  _equippedSpells.clear();
+  _checkpoint = {};
+}
+
+void VelmoraCharacterController::BindDieEvent() {
+  if (_unit == _dieBoundUnit) return;
+  _dieBoundUnit = _unit;
+  _unit->OnDie.Add(this, &VelmoraCharacterController::HandleUnitDied);
+}
+
+void VelmoraCharacterController::UnbindDieEvent() {
+  if (_dieBoundUnit) _dieBoundUnit->OnDie.Remove(this, &VelmoraCharacterController::HandleUnitDied);
+  _dieBoundUnit = nullptr;
+}
+
+// Spells
+// -----------------------------------------------------------------------------------------------------
+
+void VelmoraCharacterController::Setup(const VelmoraItems& equippedSpells, bool resetHp) {
+  if (!_unit) return;
+  _equippedSpells.clear();
+  ResetStatsToDefault();
+  for (const Item& spell : equippedSpells) {
+    if (!spell) continue;
+    _equippedSpells.push_back(spell);
+    ApplySpellBonus(*spell, 1);
+  }
+  ApplySpells();
+  if (resetHp) _unit->ResetHP();
+}
+
+void VelmoraCharacterController::AddSpell(const Item& spell) {
+  if (spell) ReplaceSpell(nullptr, spell);
+}
+
+void VelmoraCharacterController::ReplaceSpell(const Item& oldSpell, const Item& newSpell) {
+  if (!_unit) return;
+  if (oldSpell) {
+    RemoveSpell(oldSpell);
+    ApplySpellBonus(*oldSpell, -1);
+  }
+  if (newSpell) {
+    _equippedSpells.push_back(newSpell);
+    ApplySpellBonus(*newSpell, 1);
+  }
+  ApplySpells();
+  _unit->ResetHP();
+}
+
+void VelmoraCharacterController::RemoveSpell(const Item& spell) {
+  auto last = std::find_if(_equippedSpells.rbegin(), _equippedSpells.rend(),
+                           [&](const Item& other) { return spell && other->IsSameSpell(*spell); });
+  if (last != _equippedSpells.rend()) _equippedSpells.erase(std::next(last).base());
+}
+
+int VelmoraCharacterController::CountEquippedAttackSpells() const {
+  return static_cast<int>(std::count_if(_equippedSpells.begin(), _equippedSpells.end(),
+                                        [](const Item& spell) { return spell->GetIsAttackSpell(); }));
+}
+
+void VelmoraCharacterController::ResetStatsToDefault() {
+  VelmoraCharacterDefaultsSnapshot defaults = VelmoraCharacterDefaultsRuntime::Current();
+  TD::UnitStat& stat = _unit->Stat();
+  stat.MaxHP = defaults.MaxHp;
+  stat.Attack = defaults.Attack;
+  stat.Speed = defaults.Speed;
+  stat.CritRate = defaults.CritRate;
+  stat.CritDamage = defaults.CritDamage;
+}
+
+void VelmoraCharacterController::ApplySpellBonus(const VelmoraItem& spell, int sign) {
+  _unit->Stat().MaxHP += spell.GetHpBonus() * sign;
+  _unit->Stat().Attack += spell.GetAttackBonus() * sign;
+}
+
+void VelmoraCharacterController::ApplySpells() {
+  RebuildSpellStatBonus();
+  RefreshWeaponsFromAttackSpells();
+  _defenseSpellEffectSystem.Bind(_unit, _targetTeamId);
+  _defenseSpellEffectSystem.Configure(_equippedSpells);
+}
+
+void VelmoraCharacterController::RebuildSpellStatBonus() {
+  RemoveAppliedSpellStatBonus();
+  _appliedSpellStatBonus = VelmoraSpellBonusBuilder::BuildUnitStatBonus(_equippedSpells);
+  _unit->StatBonus().Merge(_appliedSpellStatBonus);
+  _spellStatBonusBoundUnit = _unit;
+}
+
+void VelmoraCharacterController::RemoveAppliedSpellStatBonus() {
+  if (_spellStatBonusBoundUnit) _spellStatBonusBoundUnit->StatBonus().RemoveMerge(_appliedSpellStatBonus);
+  _spellStatBonusBoundUnit = nullptr;
+  _appliedSpellStatBonus = {};
+}
+
+// Weapons
+// ----------------------------------------------------------------------------------------------------
+
+VelmoraItems VelmoraCharacterController::CollectAttackSpellsForWeapons() const {
+  VelmoraItems best;
+  for (std::string_view element : ATTACK_WEAPON_ORDER) {
+    Item chosen;
+    for (const Item& spell : _equippedSpells) {
+      if (!spell->GetIsAttackSpell() || !engine::SameIgnoringCase(spell->GetElement(), element)) continue;
+      if (!chosen || spell->GetRarity() > chosen->GetRarity()) chosen = spell;
+    }
+    if (chosen) best.push_back(chosen);
+  }
+  return best;
+}
+
+void VelmoraCharacterController::RefreshWeaponsFromAttackSpells() {
+  _unit->RemoveAllWeapon();
+  for (const Item& spell : CollectAttackSpellsForWeapons()) {
+    std::string failure;
+    if (SpellWeapons::Attach(*_unit, *spell, _targetTeamId, failure)) continue;
+    engine::Log::Warning(
+        fmt::format("{} TryAttachWeaponBySpell failed | spell={} | {}", LOG_PREFIX, spell->SpellId, failure),
+        this);
+  }
+  if (_unit->Weapons().empty()) AttachDefaultWeapon();
+}
+
+void VelmoraCharacterController::AttachDefaultWeapon() {
+  std::string failure;
+  if (SpellWeapons::AttachDefault(*_unit, _targetTeamId, failure)) return;
+  engine::Log::Warning(fmt::format("{} AttachDefaultWeapon failed | {}", LOG_PREFIX, failure), this);
+}
+
+TD::Weapon* VelmoraCharacterController::ResolveAttackSpellWeapon(const VelmoraItem& spell) const {
+  const ConfigSpellRecord* config = spell.GetSpellConfig();
+  std::string_view weaponId = config ? engine::Trim(config->WeaponId) : std::string_view();
+  if (!_unit || weaponId.empty()) return nullptr;
+  for (const engine::Ref<TD::Weapon>& weapon : _unit->Weapons()) {
+    if (weapon && engine::SameIgnoringCase(engine::Trim(weapon->Id().Text()), weaponId)) return weapon;
+  }
+  return nullptr;
+}
+
+bool VelmoraCharacterController::TryGetAttackSpellStatus(const VelmoraItem& spell,
+                                                         SpellStatus& status) const {
+  status = {};
+  const TD::Weapon* weapon = spell.GetIsAttackSpell() ? ResolveAttackSpellWeapon(spell) : nullptr;
+  if (!weapon) return false;
+  constexpr float flash = VelmoraDefine::AttackSpellActiveSliderSeconds;
+  float remain = flash - std::max(weapon->TimeSinceLastShot(), 0.0f);
+  if (remain > 0) return status = {true, remain, flash}, true;
+  return weapon->TryGetNextShotCooldownRuntime(status.RemainSeconds, status.TotalSeconds);
+}
+
+bool VelmoraCharacterController::TryGetDefenseSpellStatus(const VelmoraItem& spell,
+                                                          SpellStatus& status) const {
+  status = {};
+  return !spell.GetIsAttackSpell() && _defenseSpellEffectSystem.TryGetSpellRuntimeStatus(spell, status);
+}
+
+// Walking
+// ----------------------------------------------------------------------------------------------------
+
+void VelmoraCharacterController::UpdateDT(float dt) {
+  if (!Pause && _unit && _unit->IsAlive()) _defenseSpellEffectSystem.Update(dt);
+  LaneController::UpdateDT(dt);
+}
+
+void VelmoraCharacterController::ConfigureRoomCheckpoint(int room, float checkpointX, bool isRoomCleared) {
+  _checkpoint = {room, checkpointX, isRoomCleared};
+}
+
+bool VelmoraCharacterController::MoveTowardsTarget(float dt) {
+  constexpr float epsilonSquared = 0.000001f;
+  Vector3 from = Owner()->Position();
+  auto isHeld = [&](float x) { return IsCheckpointStopActive() && HasReachedCheckpoint(x); };
+  bool wasHeld = isHeld(from.x);
+  float x = wasHeld ? _checkpoint.X() : _checkpoint.Clamp(from.x, WalkedX(from.x, dt), _moveDirectionX);
+  bool hasStepped = Step(from, x, dt);
+  if (hasStepped) {
+    Vector3 to = Owner()->Position();
+    Owner()->SetPosition({isHeld(to.x) ? _checkpoint.X() : to.x, _laneY, to.z});
+  } else if (!wasHeld) {
+    return false;
+  }
+  RotateToTarget();
+  return (Owner()->Position() - from).LengthSquared() > epsilonSquared;
+}
+
+}  // namespace Quillora

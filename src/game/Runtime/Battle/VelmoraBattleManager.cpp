@@ -1,0 +1,582 @@
+#include "game/Runtime/Battle/VelmoraBattleManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Units/UnitController.h"
+#include "engine/base/Log.h"
+#include "game/Runtime/Battle/Units/VelmoraCharacterController.h"
+#include "game/Runtime/Battle/VelmoraMapRenderer.h"
+#include "game/Runtime/Battle/VelmoraTDResourceManager.h"
+#include "game/Runtime/Config/ConfigBattleStageWave.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/Systems/CurrencyWallet.h"
+#include "game/Runtime/Systems/QuilloraAnalyticsManager.h"
+#include "game/Runtime/Systems/VelmoraInventorySystem.h"
+
+namespace Quillora {
+
+using engine::Log;
+using engine::Vector3;
+using Item = std::shared_ptr<VelmoraItem>;
+
+DESCRIBE(VelmoraBattleManager) {
+  PARTS(_sides, _rooms, _spawnGrid, _enemies, _stains, _main, _texts, _pets, _camera);
+  FIELDS(_mainSpawnAnchorX, _mainDefeatDelaySeconds, _stageClearCompleteDelaySeconds,
+         _stageTransitionDelaySeconds, _resetHpOnStageStart, _mapRenderer);
+}
+
+namespace {
+
+// None until the tables are loaded.
+const ConfigBattleStageWave* Stages() {
+  return VelmoraConfigManager::BattleStageWave.get();
+}
+
+void Track(const char* event, void (*send)(int, int), int chapter, int stage) {
+  Log::Info(fmt::format("[VelmoraBattleManager] Track {} for stage {}-{}.", event, chapter, stage));
+  send(chapter, stage);
+}
+
+}  // namespace
+
+// Life
+// -------------------------------------------------------------------------------------------------------
+
+void VelmoraBattleManager::SetStartChapterStage(int chapter, int stage) {
+  _chapter = std::max(chapter, 1);
+  _stage = std::max(stage, 1);
+  _wave = 1;
+}
+
+void VelmoraBattleManager::Initialize(CurrencyWallet* wallet, VelmoraInventorySystem* inventory) {
+  _wallet = wallet;
+  _inventory = inventory;
+  _isExternallyPaused = false;
+  SpawnMainUnit();
+  if (!_main.Get()) return;
+  BeginStage(_chapter, _stage);
+  AnnounceMainModeEntry();
+  _isRunning = true;
+  OnBattleStateChanged(true);
+}
+
+void VelmoraBattleManager::OnDestroy() {
+  _texts.Clear();
+  _main.TakeOffPets();
+  if (_boundPlayerData && _boundPlayerData->Pet()) {
+    _boundPlayerData->Pet()->EquippedPetsChanged.Remove(this,
+                                                        &VelmoraBattleManager::HandleEquippedPetsChanged);
+  }
+  _pets.Clear();
+  _stains.ClearDeathStainEffects();
+}
+
+void VelmoraBattleManager::Tick(float dt) {
+  if (!_isRunning) return;
+  _texts.Flush(_main.Get());
+  if (_isExternallyPaused) return;
+  const TD::Unit* wizard = _main.Get();
+  if (_pets.Update(wizard ? wizard->Owner() : nullptr, std::max(_rooms.Width() * 0.45f, 6.0f), dt)) {
+    SyncBattlePetsWithMainUnit(true);
+  }
+  _enemies.CleanupEnemyList([this](int room, Vector3 place) { HandleEnemyDied(room, place); });
+  if (_wait.IsRunning()) {
+    if (_wait.Advance(dt)) CompleteWait();
+    return;
+  }
+  if (wizard) _camera.Follow(wizard->Owner()->Position().x, _rooms, dt);
+  if (_isExternalCombatMode) return;
+  // However he lost his life, the battle goes on.
+  if (!IsMainCharacterAlive()) return HandleMainCharacterDied();
+  UpdateRoomProgressFromCharacter();
+  UpdateRoomClearState();
+  if (_rooms.AreAllCleared()) AdvanceStage();
+}
+
+void VelmoraBattleManager::SetFloatingTextManager(UIFloatingTextManager* manager) {
+  _texts.SetManager(manager);
+  if (manager) manager->SetWorldCamera(_camera.Get());
+}
+
+// A stage and its rooms
+// --------------------------------------------------------------------------------------
+
+int VelmoraBattleManager::GetStageRoomCount(int chapter, int stage) {
+  return Stages() ? std::max(Stages()->GetMaxWave(chapter, stage), 1) : 1;
+}
+
+int VelmoraBattleManager::GetMaxWaveInStage() const {
+  return GetStageRoomCount(_chapter, _stage);
+}
+
+int VelmoraBattleManager::GetMainUnitRoomIndex() const {
+  const TD::Unit* wizard = _main.Get();
+  return IsUnitAvailable(wizard) ? _rooms.GetRoomIndexByX(wizard->Owner()->Position().x)
+                                 : _rooms.CurrentRoom();
+}
+
+VelmoraMapRenderer* VelmoraBattleManager::Map() {
+  if (!_mapRenderer) _mapRenderer = GetComponent<VelmoraMapRenderer>();
+  return _mapRenderer;
+}
+
+float VelmoraBattleManager::GetLaneY() {
+  constexpr float DEFAULT_LANE_Y = 0;
+  return Map() ? Map()->LaneY() : DEFAULT_LANE_Y;
+}
+
+void VelmoraBattleManager::LayRooms(int roomCount, int startRoom) {
+  constexpr float DEFAULT_MAP_MIN_X = -4, DEFAULT_ROOM_WIDTH = 8;
+  _rooms.Lay(roomCount, Map() ? Map()->MapMinX() : DEFAULT_MAP_MIN_X,
+             Map() ? Map()->RoomWidth() : DEFAULT_ROOM_WIDTH, startRoom);
+  _wave = _rooms.CurrentRoom();
+}
+
+void VelmoraBattleManager::RebuildMapVisual(int mapIdOverride, int mapStageSeed) {
+  if (!Map()) return;
+  Map()->Rebuild(VelmoraTDResourceManager::Instance(), _chapter, _stage, _rooms.Count(), _rooms.StartX(),
+                 _rooms.Width(), mapIdOverride, mapStageSeed);
+}
+
+void VelmoraBattleManager::BeginStage(int chapter, int stage) {
+  _texts.Clear();
+  _chapter = std::max(chapter, 1);
+  _stage = std::max(stage, 1);
+  _wait = {};
+  _isExternalCombatMode = false;
+  _nextExternalMapRequest.reset();
+  _campaignSnapshot.reset();
+  _stains.ClearDeathStainEffects();
+  EnsureMainUnitAlive();
+  if (!IsMainCharacterAlive()) return;
+
+  LayRooms(GetStageRoomCount(_chapter, _stage), 1);
+  _enemies.DeleteAllEnemies();
+  RebuildMapVisual(0, 0);
+  ResetMainForStageStart();
+  SnapCameraToMainUnit();
+  SpawnRoomIfNeeded(1);
+  ConfigureMainCharacterCheckpointForCurrentRoom();
+  Track("LevelStarted", &QuilloraAnalyticsManager::LevelStarted, _chapter, _stage);
+  OnProgressChanged(GetProgress());
+}
+
+void VelmoraBattleManager::UpdateRoomProgressFromCharacter() {
+  int reached = GetMainUnitRoomIndex();
+  if (reached <= _rooms.CurrentRoom()) return;
+  for (int room = _rooms.CurrentRoom() + 1; room <= reached; ++room) {
+    _rooms.Enter(room);
+    SpawnRoomIfNeeded(room);
+  }
+  ConfigureMainCharacterCheckpointForCurrentRoom();
+}
+
+void VelmoraBattleManager::UpdateRoomClearState() {
+  for (int room = 1; room <= _rooms.Count(); ++room) {
+    if (!_rooms.IsSpawned(room) || _rooms.IsRoomCleared(room) || _enemies.HasAliveEnemyInRoom(room)) continue;
+    _rooms.SetCleared(room);
+    if (_main.Controller()) _main.Controller()->MarkRoomWaveCompleted(room);
+    GiveWaveGemReward(room);
+    int wave = _rooms.ResolveProgressWaveFromClearedRooms();
+    if (std::exchange(_wave, wave) != wave) OnProgressChanged(GetProgress());
+  }
+}
+
+void VelmoraBattleManager::ConfigureMainCharacterCheckpointForCurrentRoom() {
+  VelmoraCharacterController* controller = _main.Controller();
+  if (!controller) return;
+  int room = _rooms.CurrentRoom();
+  if (_isExternalCombatMode || !_rooms.IsLaid()) {
+    controller->ClearRoomCheckpoint();
+  } else {
+    controller->ConfigureRoomCheckpoint(room, _rooms.GetRoomCheckpointX(room), _rooms.IsRoomCleared(room));
+  }
+}
+
+void VelmoraBattleManager::AnnounceMainModeEntry() {
+  _hasPendingMainModeEntry = true;
+  OnMainModeEntryPreparing(_chapter, _stage);
+}
+
+bool VelmoraBattleManager::TryConsumePendingMainModeEntryPreparing(int& chapter, int& stage) {
+  chapter = _chapter;
+  stage = _stage;
+  return std::exchange(_hasPendingMainModeEntry, false);
+}
+
+bool VelmoraBattleManager::TryCheatMoveToChapterStage(int chapter, int stage, std::string& failReason) {
+  chapter = std::max(chapter, 1);
+  stage = std::max(stage, 1);
+  int lastChapter = Stages() ? std::max(Stages()->GetMaxChapter(), 1) : 1;
+  int lastStage = Stages() ? std::max(Stages()->GetMaxStage(chapter), 1) : 1;
+  failReason.clear();
+  if (!Stages()) {
+    failReason = "BattleStageWave config is not loaded.";
+  } else if (chapter > lastChapter) {
+    failReason = fmt::format("Chapter {} is out of range. Max chapter is {}.", chapter, lastChapter);
+  } else if (stage > lastStage) {
+    failReason = fmt::format("Stage {}-{} is out of range. Max stage in chapter {} is {}.", chapter, stage,
+                             chapter, lastStage);
+  } else if (_isExternalCombatMode) {
+    failReason = "Cannot move main progress while external combat mode is active.";
+  }
+  if (!failReason.empty()) return false;
+  if (_isRunning) {
+    BeginStage(chapter, stage);
+    AnnounceMainModeEntry();
+  } else {
+    SetStartChapterStage(chapter, stage);
+  }
+  return true;
+}
+
+// Enemies and what they pay
+// ----------------------------------------------------------------------------------
+
+void VelmoraBattleManager::SpawnRoomIfNeeded(int room) {
+  if (room < 1 || room > _rooms.Count() || _rooms.IsSpawned(room)) return;
+  _rooms.SetSpawned(room, true);
+  int groups = Stages() ? Stages()->CopyRecords(_chapter, _stage, room, _waveRecordsBuffer) : 0;
+  if (groups == 0) return SpawnEnemiesForWaveRecord(room, nullptr);
+  for (const ConfigBattleStageWaveRecord* row : _waveRecordsBuffer) SpawnEnemiesForWaveRecord(room, row);
+}
+
+void VelmoraBattleManager::SpawnEnemiesForWaveRecord(int room, const ConfigBattleStageWaveRecord* row) {
+  std::vector<int> slots;
+  if (row) slots = _spawnGrid.ParseSpawnSlots(row->EnemySpawnSlots);
+  if (slots.empty()) slots.push_back(0);
+  for (int slot : slots) {
+    TD::Unit* enemy =
+        row ? SpawnEnemy(row->EnemyUnitId, "", slot, room, row->EnemyHpScale, row->EnemyAtkScale)
+            : SpawnEnemy("", "", slot, room, 1, 1);
+    if (!enemy) return;
+  }
+}
+
+TD::Unit* VelmoraBattleManager::SpawnEnemy(std::string_view unitId, std::string_view configId, int slot,
+                                           int room, float hpScale, float atkScale) {
+  float laneY = GetLaneY();
+  BattleEnemies::Order order{unitId, configId, hpScale, atkScale, !_isExternalCombatMode};
+  engine::Vector2 place = _spawnGrid.ResolveEnemySpawnPosition(slot, _rooms.GetRoomEndX(room), laneY);
+  TD::Unit* enemy = _enemies.Spawn(order, place, room, _sides, laneY);
+  if (enemy && _isExternallyPaused && enemy->Controller()) enemy->Controller()->Pause = true;
+  return enemy;
+}
+
+void VelmoraBattleManager::HandleEnemyDied(int room, Vector3 place) {
+  _stains.SpawnDeathStain(place);
+  if (_isExternalCombatMode || !_wallet || !Stages()) return;
+  const ConfigBattleStageWaveRecord* row = Stages()->Get(_chapter, _stage, room);
+  if (!row || row->RewardGold <= 0) return;
+  _wallet->Add(CurrencyType::Gold, row->RewardGold);
+  OnMainModeEnemyKillGoldAwarded(place, row->RewardGold);
+}
+
+void VelmoraBattleManager::GiveWaveGemReward(int room) {
+  const ConfigBattleStageWaveRecord* row = Stages() ? Stages()->Get(_chapter, _stage, room) : nullptr;
+  if (row && _wallet) _wallet->Add(CurrencyType::Gem, row->RewardGem);
+}
+
+// What follows a stage
+// ---------------------------------------------------------------------------------------
+
+void VelmoraBattleManager::AdvanceStage() {
+  BattleProgress next{_chapter, _stage + 1};
+  if (Stages()) {
+    Track("LevelCompleted", &QuilloraAnalyticsManager::LevelCompleted, _chapter, _stage);
+    if (_stage >= Stages()->GetMaxStage(_chapter)) next = {_chapter + 1, 1};
+  }
+  if (!Stages() || next.Chapter > Stages()->GetMaxChapter()) {
+    EndBattle(true);
+    // There is nothing behind the last stage: it begins again.
+    _isRunning = true;
+    return StartStageTransition(_chapter, _stage, false);
+  }
+  StartWait({StageWait::For::StageClear, _stageClearCompleteDelaySeconds, next.Chapter, next.Stage});
+  if (_wait.Advance(0)) CompleteWait();
+}
+
+void VelmoraBattleManager::CompleteWait() {
+  StageWait done = std::exchange(_wait, {});
+  switch (done.What) {
+    case StageWait::For::Defeat: {
+      BattleProgress previous = ResolvePreviousStage();
+      return StartStageTransition(previous.Chapter, previous.Stage, true);
+    }
+    case StageWait::For::StageClear:
+      return StartStageTransition(done.Chapter, done.Stage, false);
+    case StageWait::For::StageTransition:
+      if (done.IsDeathReturn) RespawnMainUnit();
+      return BeginStage(done.Chapter, done.Stage);
+    case StageWait::For::Nothing:
+      return;
+  }
+}
+
+void VelmoraBattleManager::StartStageTransition(int chapter, int stage, bool isDeathReturn) {
+  StartWait({StageWait::For::StageTransition, _stageTransitionDelaySeconds, chapter, stage, isDeathReturn});
+  OnStageTransitionPreparing(chapter, stage, isDeathReturn);
+  // A listener may have ended the wait.
+  if (_wait.What == StageWait::For::StageTransition && _wait.Advance(0)) CompleteWait();
+}
+
+void VelmoraBattleManager::HandleMainCharacterDied() {
+  if (!_isRunning || _wait.IsRunning()) return;
+  if (_main.Get()) _stains.SpawnDeathStain(_main.Get()->Owner()->Position());
+  if (_isExternalCombatMode) return;  // that's for whoever borrowed the battle
+  Track("LevelFailed", &QuilloraAnalyticsManager::LevelFailed, _chapter, _stage);
+  StartWait({StageWait::For::Defeat, _mainDefeatDelaySeconds});
+}
+
+BattleProgress VelmoraBattleManager::ResolvePreviousStage() const {
+  if (_stage > 1) return {_chapter, _stage - 1};
+  if (_chapter > 1) return {_chapter - 1, Stages() ? std::max(Stages()->GetMaxStage(_chapter - 1), 1) : 1};
+  return {1, 1};
+}
+
+void VelmoraBattleManager::EndBattle(bool isWin) {
+  _texts.Clear();
+  _wait = {};
+  _isExternalCombatMode = false;
+  _nextExternalMapRequest.reset();
+  _campaignSnapshot.reset();
+  _isRunning = false;
+  SetMainAndEnemiesPause(true);
+  _pets.Clear();
+  _stains.ClearDeathStainEffects();
+  OnBattleStateChanged(isWin);
+}
+
+void VelmoraBattleManager::SetMainAndEnemiesPause(bool pause) {
+  if (_main.Get() && _main.Get()->Controller()) _main.Get()->Controller()->Pause = pause;
+  _enemies.SetPause(pause);
+}
+
+// The wizard
+// -------------------------------------------------------------------------------------------------
+
+void VelmoraBattleManager::SpawnMainUnit() {
+  if (!_main.Spawn(_sides, GetLaneY())) return;
+  RebindMainUnitEvents();
+  ConfigureMainCharacterCheckpointForCurrentRoom();
+  RefreshMainUnitLoadoutFromInventory(_inventory ? _inventory->GetEquipped() : nullptr, -1, nullptr, true);
+  _main.Get()->Play();
+  if (_isExternallyPaused) SetMainAndEnemiesPause(true);
+}
+
+void VelmoraBattleManager::RespawnMainUnit() {
+  _main.Delete();
+  SpawnMainUnit();
+  SyncBattlePetsWithMainUnit(false);
+}
+
+void VelmoraBattleManager::EnsureMainUnitAlive() {
+  if (!IsMainCharacterAlive()) RespawnMainUnit();
+}
+
+void VelmoraBattleManager::ResetMainForStageStart() {
+  TD::Unit* wizard = _main.Get();
+  if (!IsUnitAvailable(wizard)) return;
+  wizard->Owner()->SetPosition(
+      {_rooms.StartX() - _mainSpawnAnchorX, GetLaneY(), wizard->Owner()->Position().z});
+  if (!_isExternallyPaused && wizard->Controller()) wizard->Controller()->Pause = false;
+  SyncBattlePetsWithMainUnit(true);
+  if (_resetHpOnStageStart) wizard->ResetHP();
+}
+
+void VelmoraBattleManager::SnapCameraToMainUnit() {
+  if (_main.Get()) _camera.SnapTo(_main.Get()->Owner()->Position().x, _rooms);
+}
+
+void VelmoraBattleManager::ApplyPlayerLoadout(const Item& item, bool resetHp) {
+  bool keepsHp = std::exchange(_suppressNextLoadoutHpReset, false);
+  RefreshMainUnitLoadoutFromInventory(item, -1, nullptr, resetHp && !keepsHp);
+}
+
+void VelmoraBattleManager::ApplyPlayerLoadoutPreview(int slotIndex, const Item& slotItem) {
+  RefreshMainUnitLoadoutFromInventory(slotItem, slotIndex, slotItem, true);
+}
+
+void VelmoraBattleManager::RefreshMainUnitLoadoutFromInventory(const Item& fallbackEquipped,
+                                                               int overrideSlotIndex,
+                                                               const Item& overrideSlotItem, bool resetHp) {
+  VelmoraItems slots = _inventory ? _inventory->GetAllSlots() : VelmoraItems();
+  if (overrideSlotIndex >= 0 && overrideSlotIndex < static_cast<int>(slots.size())) {
+    slots[static_cast<size_t>(overrideSlotIndex)] = overrideSlotItem;
+  }
+  std::erase(slots, nullptr);
+  if (slots.empty() && fallbackEquipped) slots.push_back(fallbackEquipped);
+  _main.SetLoadout(slots, EquippedPets(), _sides.EnemyTeam(), resetHp);
+  RebindMainDoubleCastEvents();
+}
+
+// Units and weapons forget their listeners when they go back to their pools.
+void VelmoraBattleManager::RebindMainUnitEvents() {
+  TD::Unit* wizard = _main.Get();
+  wizard->OnHealed.Add(this, &VelmoraBattleManager::HandleMainUnitHealed);
+  wizard->OnDamageNegated.Add(this, &VelmoraBattleManager::HandleMainUnitDamageNegated);
+  if (VelmoraCharacterController* controller = _main.Controller()) {
+    controller->OnCharacterDied.Remove(this, &VelmoraBattleManager::HandleMainCharacterDied);
+    controller->OnCharacterDied.Add(this, &VelmoraBattleManager::HandleMainCharacterDied);
+  }
+}
+
+void VelmoraBattleManager::RebindMainDoubleCastEvents() {
+  if (!_main.Get()) return;
+  for (const engine::Ref<TD::Weapon>& weapon : _main.Get()->Weapons()) {
+    if (!weapon) continue;
+    weapon->OnDoubleCastTriggered.Remove(this, &VelmoraBattleManager::HandleMainUnitDoubleCastTriggered);
+    weapon->OnDoubleCastTriggered.Add(this, &VelmoraBattleManager::HandleMainUnitDoubleCastTriggered);
+  }
+}
+
+void VelmoraBattleManager::HandleMainUnitHealed(double amount) {
+  if (_isRunning) _texts.AddHeal(_main.Get(), amount);
+}
+
+void VelmoraBattleManager::HandleMainUnitDamageNegated(TD::DamageNegateReason reason) {
+  if (_isRunning && reason != TD::DamageNegateReason::None) _texts.AddBlock(_main.Get());
+}
+
+void VelmoraBattleManager::HandleMainUnitDoubleCastTriggered() {
+  if (_isRunning) _texts.AddDoubleCast(_main.Get());
+}
+
+bool VelmoraBattleManager::TryGetMainAttackSpellStatus(const VelmoraItem* spell, SpellStatus& status) const {
+  status = {};
+  const VelmoraCharacterController* controller = IsMainCharacterAlive() ? _main.Controller() : nullptr;
+  return spell && controller && controller->TryGetAttackSpellStatus(*spell, status);
+}
+
+bool VelmoraBattleManager::TryGetMainDefenseSpellStatus(const VelmoraItem* spell, SpellStatus& status) const {
+  status = {};
+  const VelmoraCharacterController* controller = IsMainCharacterAlive() ? _main.Controller() : nullptr;
+  return spell && controller && controller->TryGetDefenseSpellStatus(*spell, status);
+}
+
+// His pets
+// ---------------------------------------------------------------------------------------------------
+
+const BattleMainUnit::Pets& VelmoraBattleManager::EquippedPets() {
+  VelmoraPlayerDataManager* playerData = VelmoraPlayerDataManager::Instance();
+  VelmoraPlayerPet* pets = playerData ? playerData->Pet() : nullptr;
+  _equippedPetsBuffer.clear();
+  if (!pets) return _equippedPetsBuffer;
+  if (_boundPlayerData != playerData) {
+    pets->EquippedPetsChanged.Add(this, &VelmoraBattleManager::HandleEquippedPetsChanged);
+    _boundPlayerData = playerData;
+  }
+  pets->GetEquippedPets(_equippedPetsBuffer);
+  return _equippedPetsBuffer;
+}
+
+void VelmoraBattleManager::HandleEquippedPetsChanged() {
+  if (!_isRunning) return;
+  _main.SetPets(EquippedPets());
+  SyncBattlePetsWithMainUnit(true);
+}
+
+void VelmoraBattleManager::SyncBattlePetsWithMainUnit(bool respawnAll) {
+  TD::Unit* wizard = _main.Get();
+  _pets.Sync(Owner(), wizard ? wizard->Owner() : nullptr, EquippedPets(), respawnAll);
+}
+
+// External combat mode
+// ---------------------------------------------------------------------------------------
+
+void VelmoraBattleManager::PauseByExternalSystem() {
+  if (!std::exchange(_isExternallyPaused, true)) SetMainAndEnemiesPause(true);
+}
+
+void VelmoraBattleManager::ResumeFromExternalSystem() {
+  if (std::exchange(_isExternallyPaused, false) && _isRunning) SetMainAndEnemiesPause(false);
+}
+
+void VelmoraBattleManager::ConfigureExternalCombatMap(int mapId, int mapStageSeed, int roomCount,
+                                                      int startRoom) {
+  _nextExternalMapRequest = ExternalMapRequest{std::max(mapId, 0), std::max(mapStageSeed, 0),
+                                               std::max(roomCount, 1), std::max(startRoom, 1)};
+}
+
+void VelmoraBattleManager::EnterExternalCombatMode() {
+  if (!std::exchange(_isExternalCombatMode, true) && !_campaignSnapshot) {
+    _campaignSnapshot = CampaignSnapshot{_rooms, _wave};
+    if (IsMainCharacterAlive()) _campaignSnapshot->MainPosition = _main.Get()->Owner()->Position();
+  }
+  _wait = {};
+  EnsureMainUnitAlive();
+  _enemies.DeleteAllEnemies();
+  ApplyExternalMapLayout();
+}
+
+void VelmoraBattleManager::ApplyExternalMapLayout() {
+  _stains.ClearDeathStainEffects();
+  ExternalMapRequest map = _nextExternalMapRequest.value_or(ExternalMapRequest{.RoomCount = _rooms.Count()});
+  _nextExternalMapRequest.reset();
+  LayRooms(map.RoomCount, map.StartRoom);
+  if (!_main.Get()) return;
+  RebuildMapVisual(map.MapId, map.StageSeed);
+  ResetMainForStageStart();
+  ResetMainCharacterRuntimeForModeSwitch();
+  SnapCameraToMainUnit();
+  ConfigureMainCharacterCheckpointForCurrentRoom();
+}
+
+// Whoever comes or goes, the wizard starts clean and with all his hit points.
+void VelmoraBattleManager::ResetMainCharacterRuntimeForModeSwitch() {
+  EnsureMainUnitAlive();
+  TD::Unit* wizard = _main.Get();
+  if (!wizard) return;
+  _main.TakeOffPets();
+  _main.ClearBuffsAndDebuffs();
+  if (VelmoraCharacterController* controller = _main.Controller())
+    controller->BindUnit(wizard, _sides.EnemyTeam());
+  RefreshMainUnitLoadoutFromInventory(_inventory ? _inventory->GetEquipped() : nullptr, -1, nullptr, true);
+  wizard->ResetHP();
+}
+
+TD::Unit* VelmoraBattleManager::SpawnExternalEncounterEnemy(std::string_view enemyUnitId,
+                                                            std::string_view enemyConfigId, float hpScale,
+                                                            float atkScale, int preferredSlot) {
+  if (!_isRunning || !_isExternalCombatMode) return nullptr;
+  return SpawnEnemy(enemyUnitId, enemyConfigId, preferredSlot, GetMainUnitRoomIndex(), hpScale, atkScale);
+}
+
+void VelmoraBattleManager::ExitExternalCombatMode() {
+  if (!std::exchange(_isExternalCombatMode, false)) return;
+  _wait = {};
+  _enemies.DeleteAllEnemies();
+  EnsureMainUnitAlive();
+  RestoreCampaignSnapshot();
+  ResetMainCharacterRuntimeForModeSwitch();
+  ConfigureMainCharacterCheckpointForCurrentRoom();
+  AnnounceMainModeEntry();
+}
+
+void VelmoraBattleManager::RestoreCampaignSnapshot() {
+  CampaignSnapshot left = *std::exchange(_campaignSnapshot, {});
+  _stains.ClearDeathStainEffects();
+  _rooms = left.Rooms;
+  _wave = left.Wave;
+  RebuildMapVisual(0, 0);
+  if (TD::Unit* wizard = _main.Get()) {
+    // He may have been dead when he left.
+    Vector3 place(_rooms.GetRoomStartX(_rooms.CurrentRoom()), GetLaneY());
+    if (left.MainPosition) place = *left.MainPosition;
+    place.x = std::clamp(place.x, _rooms.StartX(), _rooms.EndX());
+    wizard->Owner()->SetPosition(place);
+  }
+  SnapCameraToMainUnit();
+  for (int room = 1; room <= _rooms.Count(); ++room) {
+    if (!_rooms.IsSpawned(room) || _rooms.IsRoomCleared(room)) continue;
+    _rooms.SetSpawned(room, false);
+    SpawnRoomIfNeeded(room);
+  }
+}
+
+}  // namespace Quillora

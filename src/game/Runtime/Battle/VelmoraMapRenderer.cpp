@@ -1,0 +1,214 @@
+#include "game/Runtime/Battle/VelmoraMapRenderer.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Random.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "game/Runtime/Battle/VelmoraTDResourceManager.h"
+#include "game/Runtime/Config/ConfigBattleStageMap.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
+
+namespace Quillora {
+
+using engine::Random;
+using engine::SceneObject;
+using engine::Sprite;
+using engine::SpriteRenderer;
+using engine::Vector2;
+
+DESCRIBE(VelmoraMapRenderer) {
+  FIELDS(_mapMinX, _laneY, _laneHeight, _roomWidthOverride, _backgroundHeight, _topObstacleBandHeight,
+         _bottomObstacleBandHeight, _topLanePaddingY, _bottomLanePaddingY, _topObstacleStepX,
+         _bottomObstacleStepX, _topObstacleFill, _bottomObstacleFill, _obstacleJitterX, _obstacleMinDistance,
+         _obstaclePlacementAttempts, _obstacleScaleMin, _obstacleScaleMax, _mapVisualRoot,
+         _backgroundSortingOrder, _backgroundLineSortingOrder, _obstacleSortingOrder, _backgroundZ,
+         _obstacleZ, _mapRandomSeedOffset);
+}
+
+namespace {
+
+SceneObject* EnsureChildRoot(SceneObject* parent, const char* name) {
+  SceneObject* child = parent->Find(name);
+  return child ? child : SceneObject::Create(name, parent);
+}
+
+// The picture of this map, else that of the first.
+template <class Get>
+const Sprite* OrOfFirstMap(int mapId, Get get) {
+  const Sprite* sprite = get(mapId);
+  return sprite ? sprite : get(1);
+}
+
+uint32_t BuildStageMapSeed(int offset, int chapter, int stage, int mapId) {
+  auto part = [](int number, uint32_t factor) { return static_cast<uint32_t>(number) * factor; };
+  uint32_t seed =
+      static_cast<uint32_t>(offset) ^ part(stage, 19349663) ^ part(chapter, 73856093) ^ part(mapId, 83492791);
+  return std::max(seed, 1u);
+}
+
+std::vector<float> BuildObstacleSlots(float startX, float endX, float spacing) {
+  float width = endX - startX;
+  int count = std::max(2, static_cast<int>(std::ceil(width / std::max(spacing, 0.1f))) + 1);
+  std::vector<float> slots;
+  for (int i = 0; i < count; ++i) {
+    slots.push_back(startX + static_cast<float>(i) * width / static_cast<float>(count - 1));
+  }
+  return slots;
+}
+
+void Shuffle(std::vector<float>& list) {
+  for (int count = static_cast<int>(list.size()); count > 1; --count) {
+    std::swap(list[static_cast<size_t>(count - 1)], list[static_cast<size_t>(Random::Range(0, count))]);
+  }
+}
+
+}  // namespace
+
+float VelmoraMapRenderer::GetRoomStartX(float stageStartX, float roomWidth, int room) {
+  return stageStartX + static_cast<float>(std::max(room, 1) - 1) * roomWidth;
+}
+
+float VelmoraMapRenderer::GetRoomCenterX(float stageStartX, float roomWidth, int room) {
+  return GetRoomStartX(stageStartX, roomWidth, room) + roomWidth / 2;
+}
+
+int VelmoraMapRenderer::ResolveMapIdForChapter(int chapter) {
+  chapter = std::max(chapter, 1);
+  const auto& table = VelmoraConfigManager::BattleStageMap;
+  const ConfigBattleStageMapRecord* row = table ? table->Get(chapter) : nullptr;
+  return row && row->MapId > 0 ? row->MapId : chapter;
+}
+
+void VelmoraMapRenderer::Rebuild(VelmoraTDResourceManager* resourceManager, int chapter, int stage,
+                                 int stageRoomCount, float stageStartX, float roomWidth, int mapIdOverride,
+                                 int mapStageSeed) {
+  ClearVisual();
+  if (roomWidth <= 0 || stageRoomCount <= 0 || !resourceManager) return;
+  EnsureMapVisualRoot();
+  _mapId = mapIdOverride > 0 ? mapIdOverride : ResolveMapIdForChapter(chapter);
+  float width = static_cast<float>(stageRoomCount) * roomWidth;
+  BuildMapBackgroundLayers(*resourceManager, stageStartX, width);
+
+  resourceManager->CollectMapObstacleSprites(_mapId, _obstacleSpriteBuffer);
+  if (_obstacleSpriteBuffer.empty()) resourceManager->CollectMapObstacleSprites(1, _obstacleSpriteBuffer);
+  if (mapStageSeed > 0) stage = mapStageSeed;
+  BuildObstacles(stageStartX, stageStartX + width,
+                 BuildStageMapSeed(_mapRandomSeedOffset, chapter, stage, _mapId));
+}
+
+void VelmoraMapRenderer::EnsureMapVisualRoot() {
+  if (!_mapVisualRoot) _mapVisualRoot = SceneObject::Create("MapVisualRoot", Owner());
+  _backgroundRoot = EnsureChildRoot(_mapVisualRoot, "RoomBackgrounds");
+  _obstacleRoot = EnsureChildRoot(_mapVisualRoot, "Obstacles");
+}
+
+void VelmoraMapRenderer::ClearVisual() {
+  for (const engine::Ref<SceneObject>& object : _mapVisualObjects) {
+    if (object) engine::Destroy(object);
+  }
+  _mapVisualObjects.clear();
+  _mapId = 0;
+}
+
+// Land and path
+// ----------------------------------------------------------------------------------------------
+
+void VelmoraMapRenderer::BuildMapBackgroundLayers(VelmoraTDResourceManager& resourceManager, float startX,
+                                                  float width) {
+  auto land = [&](int map) { return resourceManager.GetMapEnvironmentSprite(map); };
+  auto path = [&](int map) { return resourceManager.GetMapPathLineSprite(map); };
+  float centerX = startX + width / 2;
+  CreateMapBackgroundLayer("MapBg_Environment", OrOfFirstMap(_mapId, land), {centerX, 0},
+                           {width, std::max(_backgroundHeight, 0.1f)}, _backgroundSortingOrder);
+  CreateMapBackgroundLayer("MapBg_PathLine", OrOfFirstMap(_mapId, path), {centerX, _laneY},
+                           {width, std::max(_laneHeight, 0.01f)}, _backgroundLineSortingOrder);
+}
+
+void VelmoraMapRenderer::CreateMapBackgroundLayer(const char* name, const Sprite* sprite, Vector2 center,
+                                                  Vector2 size, int sortingOrder) {
+  if (!sprite) return;
+  SceneObject* object = SceneObject::Create(name, _backgroundRoot);
+  object->SetPosition({center, _backgroundZ});
+  auto* renderer = object->AddComponent<SpriteRenderer>();
+  renderer->SetSprite(sprite);
+  renderer->SetDrawMode(engine::SpriteDrawMode::Sliced);
+  renderer->SetSize(size);
+  renderer->SetSortingOrder(sortingOrder);
+  _mapVisualObjects.emplace_back(object);
+}
+
+// Obstacles
+// --------------------------------------------------------------------------------------------------
+
+VelmoraMapRenderer::Band VelmoraMapRenderer::TopBand() const {
+  float edge = _laneY + std::max(_laneHeight / 2, 0.005f) + std::max(_topLanePaddingY, 0.0f);
+  return {"Top", edge, edge + std::max(_topObstacleBandHeight, 0.0f), _topObstacleStepX, _topObstacleFill};
+}
+
+VelmoraMapRenderer::Band VelmoraMapRenderer::BottomBand() const {
+  float edge = _laneY - std::max(_laneHeight / 2, 0.005f) - std::max(_bottomLanePaddingY, 0.0f);
+  return {"Bottom", edge - std::max(_bottomObstacleBandHeight, 0.0f), edge, _bottomObstacleStepX,
+          _bottomObstacleFill};
+}
+
+void VelmoraMapRenderer::BuildObstacles(float startX, float endX, unsigned seed) {
+  _placed.clear();
+  if (_obstacleSpriteBuffer.empty()) return;
+  uint64_t state = Random::Shared().State;
+  Random::Seed(seed);
+  SpawnObstaclesInBand(TopBand(), startX, endX);
+  SpawnObstaclesInBand(BottomBand(), startX, endX);
+  Random::Shared().State = state;
+}
+
+void VelmoraMapRenderer::SpawnObstaclesInBand(const Band& band, float startX, float endX) {
+  float fill = engine::Clamp01(band.Fill);
+  if (band.MinY >= band.MaxY || fill == 0) return;
+  std::vector<float> slots = BuildObstacleSlots(startX, endX, std::max(band.StepX, 0.1f));
+  Shuffle(slots);
+  auto wanted = static_cast<int>(engine::RoundEven(fill * static_cast<float>(slots.size())));
+  for (float x : slots) {
+    if (wanted <= 0) break;
+    if (TryPlaceObstacleAtX(band, x, startX, endX)) --wanted;
+  }
+}
+
+bool VelmoraMapRenderer::TryPlaceObstacleAtX(const Band& band, float baseX, float startX, float endX) {
+  float scaleMin = std::max(std::min(_obstacleScaleMin, _obstacleScaleMax), 0.01f);
+  float scaleMax = std::max({_obstacleScaleMin, _obstacleScaleMax, scaleMin});
+  float minDistance = std::max(_obstacleMinDistance, 0.0f);
+  auto isTooNear = [&](Vector2 place) {
+    return std::any_of(_placed.begin(), _placed.end(), [&](Vector2 other) {
+      return (other - place).LengthSquared() < minDistance * minDistance;
+    });
+  };
+  for (int attempt = std::max(_obstaclePlacementAttempts, 1); attempt > 0; --attempt) {
+    float x = std::clamp(baseX + Random::Range(-_obstacleJitterX, _obstacleJitterX), startX, endX);
+    Vector2 place(x, Random::Range(band.MinY, band.MaxY));
+    if (isTooNear(place)) continue;
+    const Sprite* sprite = _obstacleSpriteBuffer[static_cast<size_t>(
+        Random::Range(0, static_cast<int>(_obstacleSpriteBuffer.size())))];
+    float scale = Random::Range(scaleMin, scaleMax);
+    PlaceObstacle(band, place, sprite, scale, Random::Value() < 0.5f);
+    return true;
+  }
+  return false;
+}
+
+void VelmoraMapRenderer::PlaceObstacle(const Band& band, Vector2 place, const Sprite* sprite, float scale,
+                                       bool isMirrored) {
+  SceneObject* object =
+      SceneObject::Create(fmt::format("Obstacle_{}_{:03}", band.Name, _placed.size()), _obstacleRoot);
+  object->SetPosition({place, _obstacleZ});
+  object->SetLocalScale({isMirrored ? -scale : scale, scale, 1});
+  auto* renderer = object->AddComponent<SpriteRenderer>();
+  renderer->SetSprite(sprite);
+  renderer->SetSortingOrder(_obstacleSortingOrder - static_cast<int>((place.y - _laneY) * 100));
+  _mapVisualObjects.emplace_back(object);
+  _placed.push_back(place);
+}
+
+}  // namespace Quillora

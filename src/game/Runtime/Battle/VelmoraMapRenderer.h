@@ -1,0 +1,82 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+struct Sprite;
+}
+
+namespace Quillora {
+
+class VelmoraTDResourceManager;
+
+// The landscape of a stage: the land behind all of its rooms, the path along the lane, and obstacles
+// scattered above and below it. The same stage always looks the same.
+class VelmoraMapRenderer : public engine::Component {
+  COMPONENT(VelmoraMapRenderer)
+public:
+  float MapMinX() const { return _mapMinX; }  // where the first room begins
+  float LaneY() const { return _laneY; }
+  float RoomWidth() const { return _roomWidthOverride > 0.01f ? _roomWidthOverride : 8; }
+  int MapId() const { return _mapId; }  // of what is shown; 0 for nothing
+
+  // In place of the last one. Map 0 is that of the chapter, seed 0 that of the stage.
+  void Rebuild(VelmoraTDResourceManager* resourceManager, int chapter, int stage, int stageRoomCount,
+               float stageStartX, float roomWidth, int mapIdOverride = 0, int mapStageSeed = 0);
+  void ClearVisual();
+
+  static float GetRoomStartX(float stageStartX, float roomWidth, int room);
+  static float GetRoomCenterX(float stageStartX, float roomWidth, int room);
+
+protected:
+  void OnDestroy() override { ClearVisual(); }
+
+private:
+  struct Band {
+    const char* Name;
+    float MinY, MaxY;
+    float StepX, Fill;
+  };
+
+  void EnsureMapVisualRoot();
+  static int ResolveMapIdForChapter(int chapter);
+  void BuildMapBackgroundLayers(VelmoraTDResourceManager& resourceManager, float startX, float width);
+  void CreateMapBackgroundLayer(const char* name, const engine::Sprite* sprite, engine::Vector2 center,
+                                engine::Vector2 size, int sortingOrder);
+  void BuildObstacles(float startX, float endX, unsigned seed);
+  Band TopBand() const;
+  Band BottomBand() const;
+  void SpawnObstaclesInBand(const Band& band, float startX, float endX);
+  bool TryPlaceObstacleAtX(const Band& band, float baseX, float startX, float endX);
+  void PlaceObstacle(const Band& band, engine::Vector2 place, const engine::Sprite* sprite, float scale,
+                     bool isMirrored);
+
+  float _mapMinX = -4;
+  float _laneY = 0, _laneHeight = 1.8f;
+  float _roomWidthOverride = 8;
+  float _backgroundHeight = 8;
+  // The obstacles' bands, counted from the lane's edge.
+  float _topObstacleBandHeight = 2.5f, _bottomObstacleBandHeight = 2.5f;
+  float _topLanePaddingY = 0.2f, _bottomLanePaddingY = 0.2f;
+  float _topObstacleStepX = 2.25f, _bottomObstacleStepX = 2.25f;
+  float _topObstacleFill = 0.85f, _bottomObstacleFill = 0.85f;  // the part of the places that is taken
+  float _obstacleJitterX = 0.45f;
+  float _obstacleMinDistance = 1;
+  int _obstaclePlacementAttempts = 4;
+  float _obstacleScaleMin = 0.8f, _obstacleScaleMax = 1.2f;
+  engine::Ref<engine::SceneObject> _mapVisualRoot;
+  int _backgroundSortingOrder = -100, _backgroundLineSortingOrder = -90;
+  int _obstacleSortingOrder = -50;  // of one on the lane; nearer ones are drawn over farther ones
+  float _backgroundZ = 0, _obstacleZ = 0;
+  int _mapRandomSeedOffset = 1000;
+
+  engine::Ref<engine::SceneObject> _backgroundRoot, _obstacleRoot;
+  std::vector<engine::Ref<engine::SceneObject>> _mapVisualObjects;
+  std::vector<const engine::Sprite*> _obstacleSpriteBuffer;
+  std::vector<engine::Vector2> _placed;  // obstacles of this build
+  int _mapId = 0;
+};
+
+}  // namespace Quillora

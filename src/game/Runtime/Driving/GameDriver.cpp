@@ -1,0 +1,98 @@
+// What scripts can do and read in this game besides tapping: ./play game --do "player; wait 10m; print
+// Progress"
+#include <fmt/format.h>
+
+#include "engine/app/Driver.h"
+#include "engine/base/Text.h"
+#include "game/Runtime/Battle/VelmoraBattleManager.h"
+#include "game/Runtime/Driving/SimplePlayer.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/Systems/VelmoraPrototypeGame.h"
+
+namespace Quillora {
+
+namespace {
+
+// None outside the game's scenes.
+VelmoraPrototypeGame* RunningGame() {
+  VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  if (game) game->InitializeRuntime();
+  return game && game->Wallet() ? game : nullptr;
+}
+
+bool Give(std::string_view arguments, std::string& answer) {
+  std::vector<std::string_view> words = engine::Split(arguments, ' ');
+  std::optional<CurrencyType> currency = engine::ParseEnum<CurrencyType>(words.front(), true);
+  std::optional<int64_t> amount = engine::ParseInt64(words.back());
+  VelmoraPrototypeGame* game = RunningGame();
+  if (!currency || !amount || !game) return answer = "of what, and how much? Essence 100", false;
+  game->Wallet()->Add(*currency, *amount);
+  return true;
+}
+
+bool GoToStage(std::string_view arguments, std::string& answer) {
+  std::vector<std::string_view> numbers = engine::Split(arguments, '-');
+  std::optional<int> chapter = engine::ParseInt(numbers.front()), stage = engine::ParseInt(numbers.back());
+  VelmoraPrototypeGame* game = RunningGame();
+  if (!chapter || !stage || !game) return answer = "which one? 2-5", false;
+  return game->TryCheatMoveToChapterStage(*chapter, *stage, answer);
+}
+
+bool EquipSpell(std::string_view arguments, std::string& answer) {
+  std::vector<std::string_view> words = engine::Split(arguments, ' ');
+  VelmoraPrototypeGame* game = RunningGame();
+  VelmoraInventorySystem* book = game ? game->Inventory() : nullptr;
+  auto spell =
+      book ? book->CreateVelmoraForSetup(words.front(), engine::ParseInt(words.back()).value_or(1)) : nullptr;
+  if (!spell || !spell->GetSpellConfig()) return answer = "there is no such spell: Fire_3a", false;
+  return book->ResolveCraftConflictEquip(
+      VelmoraInventorySystem::ResolveSlotIndexBySpellIdForSetup(spell->SpellId), spell);
+}
+
+bool GivePet(std::string_view arguments, std::string& answer) {
+  std::optional<PetType> type = engine::ParseEnum<PetType>(arguments, true);
+  VelmoraPlayerDataManager* saved = RunningGame() ? VelmoraPlayerDataManager::Instance() : nullptr;
+  if (!type || !saved || !saved->Pet()) return answer = "there is no such pet: FireSpirit_E", false;
+  auto pet = std::make_shared<PetData>(PetData{.Uid = std::string(arguments), .Type = *type});
+  saved->Pet()->Model().PetsOwned[pet->Uid] = pet;
+  int slot = 0;
+  while (saved->Pet()->GetEquippedPetAt(slot) && slot < VelmoraDefine::MAX_EQUIPPED_PETS - 1) ++slot;
+  return saved->Pet()->Equip(*pet, slot);
+}
+
+std::string Wallet() {
+  const VelmoraPrototypeGame* game = RunningGame();
+  if (!game) return "null";
+  auto get = [&](CurrencyType currency) { return game->Wallet()->Get(currency); };
+  return fmt::format(R"({{"Essence": {}, "Gold": {}, "Gem": {}}})", get(CurrencyType::Essence),
+                     get(CurrencyType::Gold), get(CurrencyType::Gem));
+}
+
+std::string Progress() {
+  const VelmoraPrototypeGame* game = RunningGame();
+  if (!game || !game->BattleManager()) return "null";
+  return fmt::format("\"{}\"", game->BattleManager()->GetProgress().ToString());
+}
+
+std::string Power() {
+  const VelmoraPrototypeGame* game = RunningGame();
+  return game ? std::to_string(game->Power()) : "null";
+}
+
+const bool added = [] {
+  using engine::Driver;
+  Driver::AddStep("give", "something to pay with: give Essence 100", Give);
+  Driver::AddStep("equip", "a spell of some level: equip Fire_3a 20", EquipSpell);
+  Driver::AddStep("pet", "one more pet, and equips it: pet FireSpirit_E", GivePet);
+  Driver::AddStep("stage", "goes there: stage 2-5", GoToStage);
+  Driver::AddStep("player", "from now on it crafts and improves by itself",
+                  [](std::string_view, std::string&) { return SimplePlayer::Begin() != nullptr; });
+  Driver::AddValue("Wallet", Wallet);
+  Driver::AddValue("Progress", Progress);
+  Driver::AddValue("Power", Power);
+  return true;
+}();
+
+}  // namespace
+
+}  // namespace Quillora

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "game/Runtime/Data/VelmoraEnums.h"
+
+namespace Quillora {
+
+class VelmoraPrototypeGame;
+
+// Plays the game as a player does who taps whatever he can: crafts while he has essence, keeps the stronger
+// spell, takes the idle reward and improves the spell book. For tests, long runs and pictures.
+class SimplePlayer : public engine::Component {
+  COMPONENT(SimplePlayer)
+public:
+  static SimplePlayer* Begin();  // in the running scene; there is one
+
+protected:
+  void OnUpdate() override;
+
+private:
+  static bool IsOpen(GameplayFeatureType feature);
+  static void Craft(VelmoraPrototypeGame& game);
+  static void ImproveBook(VelmoraPrototypeGame& game);
+};
+
+}  // namespace Quillora

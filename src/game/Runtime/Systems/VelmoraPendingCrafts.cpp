@@ -1,0 +1,80 @@
+#include "game/Runtime/Systems/VelmoraPendingCrafts.h"
+
+#include "game/Runtime/PlayerData/Model/VelmoraSpellModel.h"
+#include "game/Runtime/Systems/VelmoraInventorySystem.h"
+
+namespace Quillora {
+
+using Item = VelmoraPendingCrafts::Item;
+
+bool VelmoraPendingCrafts::IsSameItem(const Item& a, const Item& b) {
+  return a == b || (a && b && a->InstanceId != 0 && a->InstanceId == b->InstanceId);
+}
+
+// The choice between two spells
+// ------------------------------------------------------------------------------
+
+void VelmoraPendingCrafts::SetConflict(int slot, const Item& crafted, const Item& existing) {
+  _conflict = {true, true, slot, crafted, existing};
+  _previewed = existing;
+}
+
+void VelmoraPendingCrafts::ClearConflict() {
+  _conflict = VelmoraCraftResult::Failed;
+  _previewed = nullptr;
+}
+
+Item VelmoraPendingCrafts::FindConflictItem(const Item& item) const {
+  if (!item || !HasConflict()) return nullptr;
+  if (IsSameItem(item, _conflict.CraftedItem)) return _conflict.CraftedItem;
+  return IsSameItem(item, _conflict.ExistingItem) ? _conflict.ExistingItem : nullptr;
+}
+
+Item VelmoraPendingCrafts::Other(const Item& item) const {
+  return IsSameItem(item, _conflict.CraftedItem) ? _conflict.ExistingItem : _conflict.CraftedItem;
+}
+
+// What is in the slot counts more than what is remembered.
+Item VelmoraPendingCrafts::Previewed(const VelmoraInventorySystem& inventory) const {
+  if (Item item = FindConflictItem(inventory.GetSlot(_conflict.SlotIndex))) return item;
+  if (Item item = FindConflictItem(_previewed)) return item;
+  return _conflict.ExistingItem ? _conflict.ExistingItem : _conflict.CraftedItem;
+}
+
+bool VelmoraPendingCrafts::Preview(const Item& item, VelmoraInventorySystem& inventory) {
+  int slot = _conflict.SlotIndex;
+  _previewed = item;
+  if (!IsSameItem(inventory.GetSlot(slot), item)) return inventory.ResolveCraftConflictEquip(slot, item);
+  if (inventory.EquippedSlotIndex() != slot) inventory.Equip(slot);
+  return true;
+}
+
+// Between two starts of the game
+// -----------------------------------------------------------------------------
+
+void VelmoraPendingCrafts::Save(VelmoraSpellModel& model, const VelmoraInventorySystem& inventory) const {
+  Item previewed = HasConflict() ? Previewed(inventory) : nullptr;
+  model.SetPendingCraft(_conflict, previewed ? previewed->InstanceId : 0);
+  model.SetPendingManualEquip(_manualEquip);
+}
+
+void VelmoraPendingCrafts::Restore(const VelmoraSpellModel& model, VelmoraInventorySystem& inventory) {
+  auto copy = [](const Item& item) { return VelmoraInventorySystem::CloneItem(item); };
+  ClearConflict();
+  ClearManualEquip();
+  if (Item crafted = copy(model.PendingCraftItem); crafted && model.PendingCraftSlotIndex >= 0) {
+    Item inSlot = inventory.GetSlot(model.PendingCraftSlotIndex),
+         existing = copy(model.PendingCraftExistingItem);
+    if (!existing && !IsSameItem(inSlot, crafted)) existing = copy(inSlot);
+    if (existing) {
+      SetConflict(model.PendingCraftSlotIndex, crafted, existing);
+      if (crafted->InstanceId == model.PendingCraftPreviewEquippedInstanceId) _previewed = crafted;
+      Preview(Previewed(inventory), inventory);
+    }
+  }
+  Item waiting = copy(model.PendingManualEquipItem);
+  int slot = model.PendingManualEquipSlotIndex;
+  if (waiting && !HasConflict() && slot >= 0 && !inventory.GetSlot(slot)) SetManualEquip(slot, waiting);
+}
+
+}  // namespace Quillora

@@ -1,0 +1,458 @@
+#include "game/Runtime/Systems/VelmoraPrototypeGame.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/app/Application.h"
+#include "engine/base/Log.h"
+#include "engine/time/Time.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/Battle/VelmoraBattleManager.h"
+#include "game/Runtime/Battle/VelmoraTDResourceManager.h"
+#include "game/Runtime/Config/ConfigCurrency.h"
+#include "game/Runtime/Config/ConfigProbabilityLevel.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/Systems/VelmoraPowerSystem.h"
+
+namespace Quillora {
+
+using Item = VelmoraPrototypeGame::Item;
+using PendingCraftType = VelmoraPrototypeGame::PendingCraftType;
+
+DESCRIBE(VelmoraPrototypeGame) {
+  PARTS(_cpi);
+  FIELDS(_battleManager, _characterDefaultsConfig, _powerAlertIcon);
+  type.UpdateOrder(-20);  // it steps the battle, before the combat core moves anybody
+}
+
+static engine::Ref<VelmoraPrototypeGame> instance;
+
+VelmoraPrototypeGame* VelmoraPrototypeGame::Instance() {
+  return instance;
+}
+
+// Life
+// -------------------------------------------------------------------------------------------------------
+
+void VelmoraPrototypeGame::OnWake() {
+  engine::Application::SetVerticalSync(false);
+  engine::Application::SetTargetFrameRate(60);
+  if (!instance) instance = this;
+}
+
+void VelmoraPrototypeGame::InitializeRuntime() {
+  if (_initialized) return;
+  VelmoraConfigManager::Init();
+  VelmoraCharacterDefaultsRuntime::SetActiveConfig(_characterDefaultsConfig ? &*_characterDefaultsConfig
+                                                                            : nullptr);
+  const auto& currencies = VelmoraConfigManager::Currency;
+  if (!currencies) return engine::Log::Error("Missing config table: currency", this);
+
+  _state = std::make_unique<VelmoraGameState>();
+  for (const ConfigCurrencyRecord& row : currencies->Records())
+    _state->Wallet.Set(row.Currency, row.StartValue);
+  if (!IsCPI()) LoadStateFromPlayerData();
+  _cpi.Apply(_state->Inventory, _battleManager);
+  if (_battleManager) {
+    _battleManager->Initialize(&_state->Wallet, &_state->Inventory);
+    ApplyPlayerLoadout(true);
+  }
+  SubscribeToState();
+  RefreshPower(false);
+  _initialized = true;
+  PersistPlayerData();
+  OnStateChanged();
+}
+
+void VelmoraPrototypeGame::SubscribeToState() {
+  _state->Wallet.OnChanged.Add(this, &VelmoraPrototypeGame::HandleCurrencyChanged);
+  _state->Inventory.OnChanged.Add(this, &VelmoraPrototypeGame::HandleInventoryChanged);
+  _state->Probability.OnChanged.Add(this, &VelmoraPrototypeGame::HandleProbabilityChanged);
+  _state->IdleReward.OnChanged.Add(this, &VelmoraPrototypeGame::HandleIdleRewardChanged);
+  if (_battleManager) {
+    _battleManager->OnProgressChanged.Add(this, &VelmoraPrototypeGame::HandleBattleProgressChanged);
+  }
+  VelmoraPlayerDataManager* saved = _saves.PlayerData();
+  if (!saved) return;
+  saved->Pet()->DataChanged.Add(this, &VelmoraPrototypeGame::HandlePetDataChanged);
+  saved->Pet()->EquippedPetsChanged.Add(this, &VelmoraPrototypeGame::HandlePetDataChanged);
+  for (VelmoraCurrency* currency : {saved->Essence(), saved->Gold(), saved->Gem()}) {
+    currency->OnBeforeSubtract.Add(this, &VelmoraPrototypeGame::SaveCurrencies);
+    currency->OnChangeValue.Add(this, &VelmoraPrototypeGame::FollowSavedCurrencies);
+  }
+}
+
+void VelmoraPrototypeGame::OnDestroy() {
+  VelmoraPlayerDataManager* saved = _saves.PlayerData();
+  if (!saved || !_initialized) return;
+  saved->Pet()->DataChanged.Remove(this, &VelmoraPrototypeGame::HandlePetDataChanged);
+  saved->Pet()->EquippedPetsChanged.Remove(this, &VelmoraPrototypeGame::HandlePetDataChanged);
+  for (VelmoraCurrency* currency : {saved->Essence(), saved->Gold(), saved->Gem()}) {
+    currency->OnBeforeSubtract.Remove(this, &VelmoraPrototypeGame::SaveCurrencies);
+    currency->OnChangeValue.Remove(this, &VelmoraPrototypeGame::FollowSavedCurrencies);
+  }
+}
+
+void VelmoraPrototypeGame::OnUpdate() {
+  if (!_initialized) return;
+  float dt = engine::Time::Delta();
+  _state->Probability.Tick(dt);
+  _state->IdleReward.Tick(dt);
+  if (_battleManager) _battleManager->Tick(dt);
+  _saves.Flush(*_state);
+}
+
+// What happens while the player is away happens whether or not the system ends the process meanwhile.
+void VelmoraPrototypeGame::OnPause(bool paused) {
+  if (paused) {
+    _pausedAt = engine::Time::UtcSeconds();
+    return PersistPlayerData();
+  }
+  if (!_initialized) return;
+  auto away = static_cast<float>(engine::Time::UtcSeconds() - _pausedAt);
+  _state->Probability.Tick(away);
+  _state->IdleReward.Tick(away);
+}
+
+// Saved data
+// -------------------------------------------------------------------------------------------------
+
+void VelmoraPrototypeGame::LoadStateFromPlayerData() {
+  BattleProgress start;
+  if (_saves.Load(*_state, start) && _battleManager)
+    _battleManager->SetStartChapterStage(start.Chapter, start.Stage);
+}
+
+void VelmoraPrototypeGame::PersistPlayerData() {
+  if (_initialized) _saves.SaveAll(*_state);
+}
+
+void VelmoraPrototypeGame::SaveCurrencies() {
+  _saves.SaveCurrencies(*_state);
+}
+
+void VelmoraPrototypeGame::FollowSavedCurrencies() {
+  _saves.FollowSavedCurrencies(*_state);
+}
+
+void VelmoraPrototypeGame::HandleCurrencyChanged() {
+  _saves.QueueCurrencies();
+  OnStateChanged();
+}
+
+void VelmoraPrototypeGame::HandleInventoryChanged() {
+  _saves.SaveSpells(*_state);
+  if (HasPendingCraftConflict()) return;  // whoever resolves it does the rest
+  ApplyPlayerLoadout(false);
+  RefreshPower(true);
+  OnStateChanged();
+}
+
+void VelmoraPrototypeGame::HandleProbabilityChanged() {
+  if (_state->Probability.TryGrantLevelReward(_state->ProbabilityLevelRewardClaimedMask, _state->Inventory)) {
+    _saves.SaveProfile(*_state);
+  }
+  _saves.QueueProbability(*_state);
+  OnStateChanged();
+}
+
+void VelmoraPrototypeGame::HandleBattleProgressChanged(BattleProgress progress) {
+  _saves.SaveProgress(*_state, progress);
+  OnStateChanged();
+}
+
+void VelmoraPrototypeGame::HandlePetDataChanged() {
+  RefreshPower(true);
+  OnStateChanged();
+}
+
+// Crafting
+// ---------------------------------------------------------------------------------------------------
+
+// Pays for it only if it succeeds.
+bool VelmoraPrototypeGame::Craft(VelmoraCraftResult& result, const VelmoraItems* slots) {
+  result = VelmoraCraftResult::Failed;
+  if (!_state->Wallet.TrySpend(CurrencyType::Essence, 1)) return false;
+  result = _state->Inventory.TryCraftPreview(_state->Probability, slots);
+  if (!result.Success) _state->Wallet.Add(CurrencyType::Essence, 1);
+  return result.Success;
+}
+
+bool VelmoraPrototypeGame::CraftVelmora(VelmoraCraftResult& result) {
+  result = VelmoraCraftResult::Failed;
+  if (!_initialized || HasPendingCraft() || !Craft(result, nullptr)) return false;
+  SaveSpellsAndTell();
+  return true;
+}
+
+int VelmoraPrototypeGame::CraftVelmoraBatch(int requestedCount,
+                                            std::vector<VelmoraCraftResult>& outputResults) {
+  outputResults.clear();
+  if (!_initialized || HasPendingCraft()) return 0;
+  // Each craft finds the places taken that those before it will take.
+  VelmoraItems slots = _state->Inventory.CreateSlotSnapshot();
+  VelmoraCraftResult result;
+  while (static_cast<int>(outputResults.size()) < requestedCount && Craft(result, &slots)) {
+    outputResults.push_back(result);
+    if (!result.RequiresChoice) slots[static_cast<size_t>(result.SlotIndex)] = result.CraftedItem;
+  }
+  if (!outputResults.empty()) SaveSpellsAndTell();
+  return static_cast<int>(outputResults.size());
+}
+
+int VelmoraPrototypeGame::GetAutoCraftBatchSize() const {
+  const ConfigProbabilityLevelRecord* level = _state ? _state->Probability.CurrentConfig() : nullptr;
+  return level ? std::max(level->AutoCraftBatchCount, 1) : 1;
+}
+
+static bool IsCraftForSlot(const VelmoraCraftResult& result) {
+  return result.Success && result.CraftedItem && result.SlotIndex >= 0 &&
+         result.SlotIndex < VelmoraInventorySystem::SLOT_COUNT;
+}
+
+bool VelmoraPrototypeGame::ApplyCraftResult(const VelmoraCraftResult& result) {
+  if (!_initialized || !IsCraftForSlot(result)) return false;
+  VelmoraPendingCrafts& pending = _state->PendingCrafts;
+  if (Item existing = _state->Inventory.GetSlot(result.SlotIndex)) {
+    pending.SetConflict(result.SlotIndex, result.CraftedItem, existing);
+  } else {
+    if (!_state->Inventory.ApplyCraftResult({true, false, result.SlotIndex, result.CraftedItem, nullptr}))
+      return false;
+    pending.ClearConflict();
+  }
+  pending.ClearManualEquip();
+  SaveSpellsAndTell();
+  return true;
+}
+
+void VelmoraPrototypeGame::SaveSpellsAndTell() {
+  _saves.SaveSpells(*_state);
+  OnStateChanged();
+}
+
+void VelmoraPrototypeGame::SettleLoadout() {
+  ApplyPlayerLoadout(false);
+  _saves.SaveSpells(*_state);
+  RefreshPower(true);
+  OnStateChanged();
+}
+
+void VelmoraPrototypeGame::ApplyPlayerLoadout(bool resetHp) {
+  if (_battleManager) _battleManager->ApplyPlayerLoadout(_state->Inventory.GetEquipped(), resetHp);
+}
+
+// Crafts that wait for the player
+// ----------------------------------------------------------------------------
+
+PendingCraftType VelmoraPrototypeGame::GetPendingCraftType() const {
+  if (_state && _state->PendingCrafts.HasConflict()) return PendingCraftType::ConflictChoice;
+  return HasPendingManualEquipCraft() ? PendingCraftType::ManualEquip : PendingCraftType::None;
+}
+
+bool VelmoraPrototypeGame::HasPendingManualEquipCraft() const {
+  return _state && _state->PendingCrafts.HasManualEquip();
+}
+
+VelmoraCraftResult VelmoraPrototypeGame::GetPendingCraftConflict() const {
+  return _state ? _state->PendingCrafts.Conflict() : VelmoraCraftResult::Failed;
+}
+
+VelmoraCraftResult VelmoraPrototypeGame::GetPendingManualEquipCraft() const {
+  return _state ? _state->PendingCrafts.ManualEquip() : VelmoraCraftResult::Failed;
+}
+
+bool VelmoraPrototypeGame::TryGetPendingCraft(VelmoraCraftResult& result, PendingCraftType& type) const {
+  type = GetPendingCraftType();
+  result =
+      type == PendingCraftType::ConflictChoice ? GetPendingCraftConflict() : GetPendingManualEquipCraft();
+  return type != PendingCraftType::None;
+}
+
+bool VelmoraPrototypeGame::SetPendingManualEquipCraft(const VelmoraCraftResult& result) {
+  if (!_initialized || !IsCraftForSlot(result) || result.RequiresChoice) return false;
+  if (_state->Inventory.GetSlot(result.SlotIndex)) return false;
+  VelmoraPendingCrafts& pending = _state->PendingCrafts;
+  const VelmoraCraftResult& waiting = pending.ManualEquip();
+  if (waiting.Success && waiting.SlotIndex == result.SlotIndex &&
+      VelmoraPendingCrafts::IsSameItem(waiting.CraftedItem, result.CraftedItem)) {
+    return true;
+  }
+  pending.SetManualEquip(result.SlotIndex, result.CraftedItem);
+  SaveSpellsAndTell();
+  return true;
+}
+
+void VelmoraPrototypeGame::ClearPendingManualEquipCraft() {
+  if (!HasPendingManualEquipCraft()) return;
+  _state->PendingCrafts.ClearManualEquip();
+  SaveSpellsAndTell();
+}
+
+void VelmoraPrototypeGame::ClearPendingCraft() {
+  if (!HasPendingCraft()) return;
+  _state->PendingCrafts.ClearConflict();
+  _state->PendingCrafts.ClearManualEquip();
+  SaveSpellsAndTell();
+}
+
+bool VelmoraPrototypeGame::TryGetPendingCraftPreview(VelmoraCraftResult& conflict, Item& previewedItem,
+                                                     int& previewedSlot) const {
+  conflict = GetPendingCraftConflict();
+  previewedItem = nullptr;
+  previewedSlot = _state ? _state->Inventory.EquippedSlotIndex() : -1;
+  if (!HasPendingCraftConflict()) return false;
+  previewedItem = _state->PendingCrafts.Previewed(_state->Inventory);
+  previewedSlot = conflict.SlotIndex;
+  return true;
+}
+
+bool VelmoraPrototypeGame::SetPendingCraftEquipped(const Item& item) {
+  if (!_initialized) return false;
+  VelmoraPendingCrafts& pending = _state->PendingCrafts;
+  Item chosen = pending.FindConflictItem(item);
+  if (!chosen) return false;
+  if (chosen == pending.Previewed(_state->Inventory)) return true;
+  if (!pending.Preview(chosen, _state->Inventory)) return false;
+  SettleLoadout();
+  return true;
+}
+
+bool VelmoraPrototypeGame::ResolvePendingCraftEquip() {
+  return SetPendingCraftEquipped(GetPendingCraftConflict().CraftedItem);
+}
+
+bool VelmoraPrototypeGame::ResolvePendingCraftSell(int& soldGold) {
+  soldGold = 0;
+  if (!HasPendingCraftConflict()) return false;
+  VelmoraPendingCrafts& pending = _state->PendingCrafts;
+  Item kept = pending.Previewed(_state->Inventory), sold = pending.Other(kept);
+  if (!pending.Preview(kept, _state->Inventory)) return false;
+  soldGold = _state->Inventory.GetSellGold(sold);
+  _state->Wallet.Add(CurrencyType::Gold, soldGold);
+  pending.ClearConflict();
+  SettleLoadout();
+  return true;
+}
+
+bool VelmoraPrototypeGame::ResolvePendingCraftSelection(bool keepCraftedEquipped, int& soldGold) {
+  soldGold = 0;
+  VelmoraCraftResult conflict = GetPendingCraftConflict();
+  bool isChosen = SetPendingCraftEquipped(keepCraftedEquipped ? conflict.CraftedItem : conflict.ExistingItem);
+  return isChosen && ResolvePendingCraftSell(soldGold);
+}
+
+void VelmoraPrototypeGame::EquipSlot(int index) {
+  if (!_initialized) return;
+  _state->PendingCrafts.ForgetPreview();
+  _state->Inventory.Equip(index);
+  if (HasPendingCraftConflict()) ApplyPlayerLoadout(false);
+  OnStateChanged();
+}
+
+// Auto-craft and features
+// ------------------------------------------------------------------------------------
+
+int VelmoraPrototypeGame::AutoCraftRarityFilterMask() const {
+  return _state ? _state->AutoCraftRarityFilterMask : VelmoraPlayerProfile::AUTO_CRAFT_FILTER_MAX_MASK;
+}
+
+void VelmoraPrototypeGame::SetAutoCraftEnabled(bool enabled) {
+  if (enabled && _state && !_state->AutoCraftFeatureUnlocked) {
+    _state->AutoCraftFeatureUnlocked = true;
+    _saves.SaveProfile(*_state);
+  }
+  if (std::exchange(_isAutoCraftEnabled, enabled) != enabled) OnStateChanged();
+}
+
+void VelmoraPrototypeGame::MarkAutoCraftFeatureUnlocked() {
+  if (!_state || std::exchange(_state->AutoCraftFeatureUnlocked, true)) return;
+  _saves.SaveProfile(*_state);
+  OnStateChanged();
+}
+
+void VelmoraPrototypeGame::SetAutoCraftRarityFilterMask(int mask) {
+  mask = std::clamp(mask, 0, VelmoraPlayerProfile::AUTO_CRAFT_FILTER_MAX_MASK);
+  if (!_state || std::exchange(_state->AutoCraftRarityFilterMask, mask) == mask) return;
+  _saves.SaveProfile(*_state);
+  OnStateChanged();
+}
+
+bool VelmoraPrototypeGame::HasAutoCraftRarityFilter(VelmoraRarity rarity) const {
+  bool isRarity = rarity >= VelmoraRarity::Common && rarity <= VelmoraRarity::Divine;
+  return isRarity && (AutoCraftRarityFilterMask() >> (static_cast<int>(rarity) - 1) & 1);
+}
+
+void VelmoraPrototypeGame::FillAutoCraftRarityFilters(std::vector<VelmoraRarity>& output) const {
+  output.clear();
+  for (int number = 1; number <= static_cast<int>(VelmoraRarity::Divine); ++number) {
+    auto rarity = static_cast<VelmoraRarity>(number);
+    if (HasAutoCraftRarityFilter(rarity)) output.push_back(rarity);
+  }
+}
+
+bool VelmoraPrototypeGame::IsGameplayFeatureUnlockNotified(GameplayFeatureType feature) const {
+  return _state && (_state->GameplayFeatureUnlockNotifiedMask &
+                    VelmoraPlayerProfile::ResolveGameplayFeatureBit(feature));
+}
+
+void VelmoraPrototypeGame::MarkGameplayFeatureUnlockNotified(GameplayFeatureType feature) {
+  int bit = VelmoraPlayerProfile::ResolveGameplayFeatureBit(feature);
+  if (!_state || bit == 0 || IsGameplayFeatureUnlockNotified(feature)) return;
+  _state->GameplayFeatureUnlockNotifiedMask |= bit;
+  _saves.SaveProfile(*_state);
+}
+
+bool VelmoraPrototypeGame::TellIfRefused(bool succeeded) {
+  if (!succeeded) OnStateChanged();
+  return succeeded;
+}
+
+bool VelmoraPrototypeGame::StartProbabilityUpgrade() {
+  return _initialized && TellIfRefused(_state->Probability.TryStartUpgrade(_state->Wallet));
+}
+
+bool VelmoraPrototypeGame::SpeedUpProbabilityUpgrade() {
+  return _initialized && TellIfRefused(_state->Probability.TrySpeedUpWithGem(_state->Wallet));
+}
+
+bool VelmoraPrototypeGame::ApplyProbabilityUpgrade() {
+  return _initialized && TellIfRefused(_state->Probability.TryApplyUpgrade());
+}
+
+bool VelmoraPrototypeGame::ClaimIdleReward() {
+  if (!_initialized || !TellIfRefused(_state->IdleReward.Claim(_state->Wallet))) return false;
+  _saves.SaveProfile(*_state);
+  return true;
+}
+
+// Power
+// ------------------------------------------------------------------------------------------------------
+
+void VelmoraPrototypeGame::RefreshPower(bool showAlert) {
+  std::vector<std::shared_ptr<PetData>> pets;
+  if (_saves.PlayerData()) _saves.PlayerData()->Pet()->GetEquippedPets(pets);
+  int power = VelmoraPowerSystem::CalculatePower(_state->Inventory.GetAllSlots(), pets);
+  int change = power - std::exchange(_power, power);
+  if (!showAlert || change == 0 || !Orvo::UI::UIManager::Instance()) return;
+  VelmoraTDResourceManager* pictures = VelmoraTDResourceManager::Instance();
+  if (!_powerAlertIcon && pictures) _powerAlertIcon = pictures->GetCommonIcon("icon_power");
+  Orvo::UI::UIManager::ShowAlert(fmt::format("Power {:+}", change),
+                                 change < 0 ? Orvo::UI::AlertType::Error : Orvo::UI::AlertType::Normal,
+                                 _powerAlertIcon);
+}
+
+// For developers
+// ---------------------------------------------------------------------------------------------
+
+bool VelmoraPrototypeGame::TryCheatMoveToChapterStage(int chapter, int stage, std::string& failReason) {
+  InitializeRuntime();
+  if (!_initialized) return failReason = "Game runtime is not initialized.", false;
+  if (!_battleManager) return failReason = "Battle manager is missing.", false;
+  if (!_battleManager->TryCheatMoveToChapterStage(chapter, stage, failReason)) return false;
+  HandleBattleProgressChanged(_battleManager->GetProgress());
+  return true;
+}
+
+}  // namespace Quillora

@@ -1,0 +1,219 @@
+#include "engine/graphics/Sprite.h"
+
+#include <unistd.h>
+
+#include "Allocations.h"
+#include "PictureTest.h"
+#include "engine/base/Random.h"
+#include "engine/graphics/Atlas.h"
+#include "engine/graphics/Composer.h"
+#include "engine/graphics/SpriteSources.h"
+#include "engine/graphics/Text.h"
+
+namespace engine {
+namespace {
+
+constexpr const char* Dot =
+    R"(<svg width="20" height="10" viewBox="-5 3 40 20"><circle r="4" fill="#FF0000"/></svg>)";
+
+TEST(SvgDrawingTest, ReadsSizesAndTellsWhatIsBroken) {
+  std::string error;
+  std::optional<SvgDrawing> drawing = SvgDrawing::Parse(Dot, error);
+  ASSERT_TRUE(drawing) << error;
+  EXPECT_EQ(drawing->Size, Vector2(20, 10));
+  EXPECT_EQ(drawing->ViewBox, Rect(-5, 3, 40, 20));
+  EXPECT_TRUE(SvgDrawing::Parse("<?xml version='1.0'?><!-- > --><svg viewBox='0,0,8,8'><g/></svg>\n", error));
+
+  struct Case {
+    const char *Text, *Reason;
+  };
+  for (auto [text, reason] : std::initializer_list<Case>{
+           {"", "no SVG"},
+           {"{}", "no SVG"},
+           {"<html></html>", "no SVG"},
+           {"<svg width='5' height='5'>\n<g>\n</svg>", "line 3: </svg> closes nothing"},
+           {"<svg width='5' height='5'>\n<path d=", "line 2: a tag has no end"},
+           {"<svg width='5' height='5'><g/>", "<svg> is never closed"},
+           {"<svg width='5' height='5'></svg><g/>", "nothing may follow"},
+           {"<svg width='5' height='5'><></svg>", "a tag is empty"},
+           // The first crashed those who draw it.
+           {"<svg width='5' height='5'>\n<radialGradient r='-1e3863'/></svg>",
+            "line 2: a number is out of range"},
+           {"<svg width='5' height='5'><path d='M99999999 0'/></svg>", "out of range"},
+           {"<svg></svg>", "width, height"},
+           {"<svg width='5' height='-5'></svg>", "width, height"},
+           {"<svg width='5000' height='5'></svg>", "width, height"},
+           {"<svg width='nan' height='inf'></svg>", "width, height"},
+           {"<svg width='5' height='5' viewBox='0 0 0 9'></svg>", "width, height"},
+       }) {
+    EXPECT_FALSE(SvgDrawing::Parse(text, error)) << text;
+    EXPECT_NE(error.find(reason), std::string::npos) << text << ": " << error;
+  }
+}
+
+TEST(SpriteSourcesTest, RecipesRecolourAndCombine) {
+  ResetProcessState();
+  SpriteSources sources;
+  int errors = Log::ErrorCount();
+  sources.AddRecipes(R"({
+    "two": {"from": "ui_tag", "swap": {"#2B1A4A": "#FFFFFF", "#FFFFFF": "#2B1A4A"}},
+    "stack": {"layers": [{"from": "two"}, {"from": "ui_tag", "at": [3, -4], "size": 0.5}]},
+    "round": {"from": "about"}, "about": {"from": "round"}, "gone": {"from": "nothing"},
+    "bad1": {"swap": {}}, "bad2": {"from": "ui_tag", "swap": {"red": "#FFFFFF"}}, "bad3": 5,
+    "bad4": {"layers": [{"from": "ui_tag", "size": 0}]}})",
+                     "test.json");
+  EXPECT_EQ(Log::ErrorCount(), errors + 4);
+  std::string error;
+  auto text = [&](const char* name) {
+    std::optional<SvgDrawing> drawing = sources.Compose(name, error);
+    return drawing ? drawing->Body : "none: " + error;
+  };
+  // Both at once: what has become white doesn't turn back.
+  std::string plain = text("ui_tag"), swapped = text("two");
+  auto count = [](const std::string& body, std::string_view color) {
+    int found = 0;
+    for (std::size_t at = 0; (at = body.find(color, at)) != std::string::npos; ++at) ++found;
+    return found;
+  };
+  ASSERT_GT(count(plain, "#2B1A4A"), 0);
+  EXPECT_EQ(count(swapped, "#FFFFFF"), count(plain, "#2B1A4A"));
+  EXPECT_EQ(count(swapped, "#2B1A4A"), count(plain, "#FFFFFF"));
+  EXPECT_NE(text("stack").find("translate(3 -4) scale(0.5)"), std::string::npos);
+  EXPECT_NE(text("round").find("made from itself"), std::string::npos);
+  EXPECT_EQ(text("gone"), "none: test.json: gone: there is no drawing nothing");
+
+  Sprite sprite;
+  sprite.Name = "stack";
+  sources.FillIn(sprite);
+  EXPECT_EQ(sprite.Top, 18);
+  EXPECT_EQ(sprite.Left, 26);
+}
+
+TEST(SpriteSourcesTest, EverySpriteOfTheGamesIsSound) {
+  for (const char* game : {"game", "hexgame"}) {
+    ResetProcessState();
+    Assets::SetGame(game);
+    int errors = Log::ErrorCount();
+    for (const Sprite* sprite : Sprite::WithPrefix(""))
+      EXPECT_GT(sprite->Size.x * sprite->Size.y, 0) << sprite->Name;
+    EXPECT_EQ(Log::ErrorCount(), errors);
+  }
+  ResetProcessState();
+}
+
+TEST(SpriteTest, UnknownOnesAreToldOnce) {
+  ResetProcessState();
+  int errors = Log::ErrorCount();
+  EXPECT_FALSE(Sprite::Exists("no_such"));
+  EXPECT_EQ(Sprite::FindAsset("no_such"), nullptr);
+  EXPECT_EQ(Sprite::FindAsset("no_such"), nullptr);
+  EXPECT_EQ(Log::ErrorCount(), errors + 1);
+  EXPECT_EQ(Sprite::FindAsset("slime"), Sprite::FindAsset("slime"));
+  EXPECT_EQ(Sprite::FromImage("GIF89a", "x"), nullptr);
+  // A head that promises a picture of 100,000 pixels a side isn't believed.
+  std::string png = Bitmap{1, 1, {1, 2, 3, 4}}.ToPng();
+  png[17] = 1;
+  EXPECT_EQ(Sprite::FromImage(png, "x"), nullptr);
+}
+
+// Draws sprites for the atlas with a cache of its own.
+class SpriteTexelsTest : public testing::Test {
+protected:
+  void SetUp() override {
+    ResetProcessState();
+    std::filesystem::remove_all(Folder);
+    setenv("QUILLORA_CACHE", Folder.c_str(), 1);
+  }
+  void TearDown() override {
+    unsetenv("QUILLORA_CACHE");
+    std::filesystem::remove_all(Folder);
+  }
+  static std::vector<uint32_t> DrawSlime() {
+    return DrawSprites({{Sprite::FindAsset("slime"), 72, 71}})[0].Texels[0];
+  }
+
+  const std::string Folder = testing::TempDir() + "sprites-" + std::to_string(getpid());
+  const std::string File = Folder + "/sprites/slime";
+};
+
+TEST_F(SpriteTexelsTest, ADamagedCacheFileIsDrawnAnew) {
+  const std::vector<uint32_t> fresh = DrawSlime();
+  std::string good = ReadFile(File).value();
+  EXPECT_EQ(DrawSlime(), fresh);  // from the file
+  std::string flipped = good;
+  flipped[good.size() / 2] ^= 1;
+  for (const std::string& damaged :
+       {std::string(), std::string("x"), good.substr(0, good.size() / 2 & ~3u), flipped}) {
+    WriteFile(File, damaged);
+    EXPECT_EQ(DrawSlime(), fresh);
+    EXPECT_EQ(ReadFile(File), good);
+  }
+  // One that is whole, but of another size.
+  DrawSprites({{Sprite::FindAsset("slime"), 36, 36}});
+  EXPECT_NE(ReadFile(File), good);
+  EXPECT_EQ(DrawSlime(), fresh);
+}
+
+TEST_F(SpriteTexelsTest, SmallerLevelsAndMarginsMatchThePicture) {
+  SpriteTexels texels = DrawSprites({{Sprite::FindAsset("bg_rect_Epic"), 40, 40}})[0];
+  auto at = [&](int level, int x, int y) {
+    return texels.Texels[static_cast<std::size_t>(level)]
+                        [static_cast<std::size_t>(y * (texels.PaddedWidth >> level) + x)];
+  };
+  constexpr int margin = SpriteTexels::Margin, block = 4;
+  EXPECT_EQ(at(0, 0, 20), at(0, margin, 20));
+  for (int shift : {0, 8, 16, 24}) {
+    int sum = 0;
+    for (int i = 0; i < block * block; ++i) {
+      sum += static_cast<int>(at(0, 5 * block + i % block, 3 * block + i / block) >> shift & 255);
+    }
+    EXPECT_NEAR(static_cast<int>(at(2, 5, 3) >> shift & 255), sum / (block * block), 1);
+  }
+}
+
+using AtlasTest = PictureTest;
+
+TEST_F(AtlasTest, GivesPagesBackAndKeepsWhatIsShown) {
+  Screen::Resize({540, 540});
+  const Sprite* kept = Quarters(Red, Green, Blue, Color::White, 200);
+  std::vector<const Sprite*> crowd;
+  for (int i = 0; i < 30; ++i) crowd.push_back(Quarters(Blue, Blue, Blue, Blue, 500));
+  auto draw = [&](bool all) {
+    Draw([&](DrawList& list) {
+      for (const Sprite* sprite : crowd) {
+        if (all) list.Picture(sprite, {0, 0, 500, 500}, {}, {});
+      }
+      list.Picture(kept, {0, 0, 100, 100}, {}, {});
+    });
+    EXPECT_TRUE(Shows(25, 75, Red) && Shows(75, 75, Green) && Shows(25, 25, Blue));
+  };
+  draw(true);
+  int pages = Screen::LastFrame().AtlasPages;
+  EXPECT_GT(pages, 2);
+  for (int frame = 0; frame < 610; ++frame) {
+    Screen::GetAtlas().BeginFrame(0.5f);
+    Screen::GetAtlas().Find(*kept, 0.5f);
+  }
+  draw(false);
+  EXPECT_LT(Screen::LastFrame().AtlasPages, pages);
+  draw(true);
+  Screen::Resize({100, 100});
+}
+
+TEST_F(AtlasTest, AnUnchangedFrameAsksForNoMemory) {
+  SceneObject::Create("Camera")->AddComponent<Camera>();
+  for (const char* name : {"slime", "bat", "ui_panel"}) {
+    SceneObject::Create(name)->AddComponent<SpriteRenderer>()->SetSprite(Sprite::FindAsset(name));
+  }
+  SceneObject::Create("Text")->AddComponent<TextRenderer>()->SetText("Battle");
+  DrawFrame();
+  DrawList list(Screen::GetAtlas());
+  ComposeFrame(list, {100, 100});
+  ComposeFrame(list, {100, 100});
+  int before = AllocationCount();
+  ComposeFrame(list, {100, 100});
+  EXPECT_EQ(AllocationCount(), before);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,239 @@
+#include "RunningGameTest.h"
+
+#include "TDFramework/Units/UnitController.h"
+#include "game/Runtime/Battle/Stage/BattleRooms.h"
+#include "game/Runtime/Battle/Stage/EnemySpawnGrid.h"
+#include "game/Runtime/Config/ConfigBattleStageWave.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
+#include "game/Runtime/Systems/QuilloraAnalyticsManager.h"
+
+namespace Quillora {
+
+using testing::ElementsAre;
+
+// How a wave's places are written
+// -----------------------------------------------------------------------------
+
+struct SlotsCase {
+  const char* Text;
+  std::vector<int> Slots;
+};
+class SpawnSlotsTest : public testing::TestWithParam<SlotsCase> {};
+
+TEST_P(SpawnSlotsTest, AreReadFromAnyText) {
+  EXPECT_EQ(EnemySpawnGrid().ParseSpawnSlots(GetParam().Text), GetParam().Slots);
+}
+INSTANTIATE_TEST_SUITE_P(All, SpawnSlotsTest,
+                         testing::Values(SlotsCase{"1;2;3", {1, 2, 3}}, SlotsCase{"3, 3|12 7", {3, 12, 7}},
+                                         SlotsCase{"0;-4;40", {1, 12}}, SlotsCase{"x;5", {5}},
+                                         SlotsCase{" ;x", {}}, SlotsCase{"", {}},
+                                         SlotsCase{"99999999999", {}}));
+
+TEST(EnemySpawnGridTest, FillsRowsFromTheRightAndKeepsTheLaneInItsMiddle) {
+  EnemySpawnGrid grid;
+  auto at = [&](int slot) { return grid.ResolveEnemySpawnPosition(slot, 10, 2); };
+  EXPECT_EQ(at(0), engine::Vector2(10, 2));
+  EXPECT_EQ(at(5), engine::Vector2(10, 2));
+  EXPECT_FLOAT_EQ(at(4).x, 7.6f);
+  EXPECT_FLOAT_EQ(at(4).y, 2.8f);
+  EXPECT_EQ(at(20), at(12));
+}
+
+TEST(BattleRoomsTest, KnowWhereTheWizardIsAndHowFarHeHasCome) {
+  BattleRooms rooms;
+  rooms.Lay(3, -4, 8);
+  EXPECT_EQ(rooms.GetRoomIndexByX(-100), 1);
+  EXPECT_EQ(rooms.GetRoomIndexByX(4), 2);
+  EXPECT_EQ(rooms.GetRoomIndexByX(1000), 3);
+  EXPECT_FLOAT_EQ(rooms.GetRoomCheckpointX(2), 4.3f);
+  EXPECT_EQ(rooms.ResolveProgressWaveFromClearedRooms(), 1);
+  for (int room : {1, 2, 3}) rooms.SetCleared(room);
+  EXPECT_EQ(rooms.ResolveProgressWaveFromClearedRooms(), 3) << "it never counts beyond the last room";
+  EXPECT_FALSE(rooms.AreAllCleared()) << "nobody ever came";
+}
+
+// The campaign
+// ------------------------------------------------------------------------------------------------
+
+class CampaignTest : public RunningGameTest {
+protected:
+  void SetUp() override {
+    RunningGameTest::SetUp();
+    Battle().OnProgressChanged.Add([this](BattleProgress progress) { story.push_back(progress.ToString()); });
+    Battle().OnStageTransitionPreparing.Add([this](int chapter, int stage, bool isDeathReturn) {
+      story.push_back((isDeathReturn ? "dead, back to " : "on to ") +
+                      QuilloraAnalyticsManager::GetStageCode(chapter, stage));
+    });
+    QuilloraAnalyticsManager::OnEvent.Add([this](const AnalyticsEvent& event) {
+      if (event.Type == AnalyticsEventType::LevelCompleted) story.push_back("completed");
+      if (event.Type == AnalyticsEventType::LevelFailed) story.push_back("failed");
+    });
+  }
+  std::vector<std::string> story;
+};
+
+TEST_F(CampaignTest, LeadsThroughItsRoomsToTheNextStage) {
+  GoTo(1, 3);
+  story.clear();
+  ClearStage();
+  EXPECT_THAT(story, ElementsAre("1-3-2", "1-3-3", "completed", "on to 1-4", "1-4-1"));
+}
+
+TEST_F(CampaignTest, EveryEnemyPaysTheGoldOfItsRoomAndTheRoomItsGems) {
+  GoTo(1, 3);
+  const auto* room = VelmoraConfigManager::BattleStageWave->Get(1, 3, 3);
+  CurrencyWallet& wallet = *Game().Wallet();
+  int64_t told = 0;
+  Battle().OnMainModeEnemyKillGoldAwarded.Add([&](engine::Vector3, int64_t gold) { told += gold; });
+  int64_t gold = wallet.Get(CurrencyType::Gold), gems = wallet.Get(CurrencyType::Gem);
+  ClearStage();
+  EXPECT_EQ(wallet.Get(CurrencyType::Gold) - gold, told);
+  EXPECT_GT(told, 3 * room->RewardGold) << "rooms 1 and 2 paid too";
+  EXPECT_EQ(wallet.Get(CurrencyType::Gem) - gems, room->RewardGem);
+}
+
+TEST_F(CampaignTest, DeathLeadsOneStageBackWithAFreshWizard) {
+  for (auto [chapter, stage, back] : {std::tuple(2, 1, "1-15"), {1, 4, "1-3"}, {1, 1, "1-1"}}) {
+    GoTo(chapter, stage);
+    story.clear();
+    Kill(Wizard());
+    Play(1.9);
+    EXPECT_THAT(story, ElementsAre("failed")) << "he lies there for two seconds";
+    Play(0.8);
+    EXPECT_THAT(story, ElementsAre("failed", std::string("dead, back to ") + back, std::string(back) + "-1"));
+    EXPECT_TRUE(Battle().IsMainCharacterAlive());
+    EXPECT_EQ(Wizard().GetHpRatio(), 1);
+  }
+}
+
+TEST_F(CampaignTest, TheLastStageBeginsAgain) {
+  GoTo(8, 25);
+  story.clear();
+  int wins = 0;
+  Battle().OnBattleStateChanged.Add([&](bool won) { wins += won; });
+  for (int i = 0; i < 600 && wins == 0; ++i) {
+    KillEnemies();
+    Play(0.1);
+  }
+  Play(1);
+  EXPECT_EQ(wins, 1);
+  EXPECT_EQ(story.back(), "8-25-1");
+  EXPECT_FALSE(Wizard().Controller()->Pause);
+  EXPECT_FALSE(Enemies().empty());
+  Battle().EnterExternalCombatMode();
+  EXPECT_TRUE(Battle().SpawnExternalEncounterEnemy("Slime", "Slime", 1, 1, 6))
+      << "and dungeons go on working";
+}
+
+TEST_F(CampaignTest, GoesOnHoweverTheWizardLostHisLife) {
+  GoTo(1, 5);
+  story.clear();
+  Wizard().SetHPRatio(0);  // nobody is told
+  Play(3);
+  EXPECT_THAT(story, ElementsAre("failed", "dead, back to 1-4", "1-4-1"));
+}
+
+TEST_F(CampaignTest, AWoundedWizardSurvivesAWeakerSpell) {
+  Equip("Earth_9a", 100);
+  Wizard().SetHPRatio(0.01f);
+  Equip("Earth_1a", 1);
+  EXPECT_TRUE(Battle().IsMainCharacterAlive());
+  EXPECT_NEAR(Wizard().GetRemainHp(), 1, 0.1);
+}
+
+TEST_F(CampaignTest, HeWaitsInEachRoomUntilItsEnemiesAreGone) {
+  GoTo(1, 3);
+  Wizard().Invulnerable = true;
+  Wizard().RemoveAllWeapon();
+  for (TD::Unit* enemy : Enemies()) enemy->Invisible = true;  // he sees nobody to stop for
+  Play(5);
+  float checkpoint = WizardX();
+  Play(1);
+  EXPECT_EQ(WizardX(), checkpoint);
+  EXPECT_EQ(Battle().GetMainUnitRoomIndex(), 1);
+  KillEnemies();
+  Play(1);
+  EXPECT_GT(WizardX(), checkpoint + 2);
+}
+
+TEST_F(CampaignTest, MovesOnlyToStagesThatExist) {
+  std::string reason;
+  EXPECT_FALSE(Game().TryCheatMoveToChapterStage(99, 1, reason));
+  EXPECT_EQ(reason, "Chapter 99 is out of range. Max chapter is 8.");
+  EXPECT_FALSE(Game().TryCheatMoveToChapterStage(1, 16, reason));
+  EXPECT_EQ(reason, "Stage 1-16 is out of range. Max stage in chapter 1 is 15.");
+  Battle().EnterExternalCombatMode();
+  EXPECT_FALSE(Game().TryCheatMoveToChapterStage(1, 1, reason));
+  EXPECT_EQ(reason, "Cannot move main progress while external combat mode is active.");
+}
+
+// Borrowed by others
+// ------------------------------------------------------------------------------------------
+
+TEST_F(CampaignTest, ComesBackFromADungeonWhereItWasLeft) {
+  GoTo(2, 3);
+  while (Battle().GetMainUnitRoomIndex() < 2) {
+    KillEnemies();
+    Play(0.1);
+  }
+  Play(0.5);
+  size_t horde = Enemies().size();
+  ASSERT_GT(horde, 0u);
+  Kill(*Enemies().front());
+  Wizard().SetHPRatio(0.5f);
+  float x = WizardX();
+  int64_t gold = Game().Wallet()->Get(CurrencyType::Gold);
+
+  Battle().ConfigureExternalCombatMap(5, 7, 3, 1);
+  Battle().EnterExternalCombatMode();
+  Battle().ConfigureExternalCombatMap(6, 7, 2, 1);
+  Battle().EnterExternalCombatMode();  // again: what counts is the first
+  EXPECT_TRUE(Enemies().empty());
+  ASSERT_TRUE(Battle().SpawnExternalEncounterEnemy("HammerThief", "HammerThief", 2, 2, 6));
+  KillEnemies();
+  Play(2);
+  Battle().ExitExternalCombatMode();
+
+  EXPECT_EQ(Battle().GetProgress(), (BattleProgress{2, 3, 2}));
+  EXPECT_EQ(Enemies().size(), horde) << "a room that was half fought is full again";
+  EXPECT_NEAR(WizardX(), x, 0.01);
+  EXPECT_EQ(Wizard().GetHpRatio(), 1);
+  EXPECT_EQ(Game().Wallet()->Get(CurrencyType::Gold), gold) << "dungeons pay otherwise";
+  ClearStage();
+  EXPECT_EQ(Battle().Stage(), 4);
+}
+
+TEST_F(CampaignTest, ADeadWizardWhoEnteredADungeonLeavesItAlive) {
+  GoTo(1, 4);
+  Kill(Wizard());
+  Play(1);
+  Battle().EnterExternalCombatMode();
+  EXPECT_TRUE(Battle().IsMainCharacterAlive());
+  Battle().ExitExternalCombatMode();
+  EXPECT_EQ(Battle().GetMainUnitRoomIndex(), 1);
+  EXPECT_LT(WizardX(), 10);
+  ClearStage();
+  EXPECT_EQ(Battle().Stage(), 5);
+}
+
+TEST_F(CampaignTest, WhoWasPausedWhenItWasRemovedIsNotPausedInItsNextLife) {
+  Battle().EnterExternalCombatMode();
+  auto spawn = [] { return Battle().SpawnExternalEncounterEnemy("Slime", "Slime", 1, 1, 0); };
+  TD::Unit* slime = spawn();
+  Battle().PauseByExternalSystem();
+  Battle().ClearExternalEncounterEnemies();
+  Battle().ResumeFromExternalSystem();
+  ASSERT_EQ(spawn(), slime);
+  float x = slime->Owner()->Position().x;
+  Play(0.5);
+  EXPECT_LT(slime->Owner()->Position().x, x);
+}
+
+TEST_F(CampaignTest, AnEntryThatNobodyHeardIsToldOnce) {
+  int chapter = 0, stage = 0;
+  EXPECT_TRUE(Battle().TryConsumePendingMainModeEntryPreparing(chapter, stage));
+  EXPECT_EQ(stage, 1);
+  EXPECT_FALSE(Battle().TryConsumePendingMainModeEntryPreparing(chapter, stage));
+}
+
+}  // namespace Quillora

@@ -1,0 +1,184 @@
+#include "RunningGameTest.h"
+#include "engine/time/Time.h"
+#include "game/Runtime/Driving/SimplePlayer.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+
+namespace Quillora {
+
+using PendingCraftType = VelmoraPrototypeGame::PendingCraftType;
+
+// Crafting, commands and what is saved of them.
+class GameLoopTest : public RunningGameTest {
+protected:
+  static int64_t Has(CurrencyType type) { return Game().Wallet()->Get(type); }
+  static int64_t Saved(CurrencyType type) { return Saves().GetCurrency(type)->Value(); }
+  static VelmoraPlayerDataManager& Saves() { return *VelmoraPlayerDataManager::Instance(); }
+  static std::shared_ptr<VelmoraItem> Slot(int index) { return Game().Inventory()->GetSlot(index); }
+  // Crafts until something wants the slot of a spell that is there.
+  static VelmoraCraftResult CraftConflict() {
+    VelmoraCraftResult craft;
+    while (!Game().HasPendingCraftConflict()) {
+      EXPECT_TRUE(Game().CraftVelmora(craft));
+      EXPECT_TRUE(Game().ApplyCraftResult(craft));
+    }
+    return Game().GetPendingCraftConflict();
+  }
+};
+
+TEST_F(GameLoopTest, ABatchMakesWhatItCanPayFor) {
+  Game().Wallet()->Set(CurrencyType::Essence, 12);
+  std::vector<VelmoraCraftResult> crafts;
+  EXPECT_EQ(Game().CraftVelmoraBatch(20, crafts), 12);
+  EXPECT_EQ(Has(CurrencyType::Essence), 0);
+  int choices = 0;
+  for (const VelmoraCraftResult& craft : crafts) choices += craft.RequiresChoice;
+  EXPECT_EQ(choices, 4) << "the first eight fill the book, and the others see that";
+  EXPECT_FALSE(Slot(0)) << "nothing is in the book yet";
+  EXPECT_EQ(Game().CraftVelmoraBatch(1, crafts), 0);
+  EXPECT_TRUE(crafts.empty());
+}
+
+TEST_F(GameLoopTest, ThePlayerTriesBothSpellsAndSellsOne) {
+  VelmoraCraftResult conflict = CraftConflict(), craft;
+  int slot = conflict.SlotIndex, soldGold = 0;
+  EXPECT_FALSE(Game().CraftVelmora(craft)) << "one thing after the other";
+  EXPECT_EQ(Slot(slot), conflict.ExistingItem);
+  // Screens may hold copies.
+  EXPECT_TRUE(Game().SetPendingCraftEquipped(std::make_shared<VelmoraItem>(*conflict.CraftedItem)));
+  EXPECT_EQ(Slot(slot), conflict.CraftedItem);
+  EXPECT_FALSE(Game().SetPendingCraftEquipped(std::make_shared<VelmoraItem>()));
+  int64_t gold = Has(CurrencyType::Gold);
+  EXPECT_TRUE(Game().ResolvePendingCraftSell(soldGold));
+  EXPECT_EQ(soldGold, Game().Inventory()->GetSellGold(conflict.ExistingItem));
+  EXPECT_EQ(Has(CurrencyType::Gold), gold + soldGold);
+  EXPECT_FALSE(Game().HasPendingCraft());
+  EXPECT_FALSE(Game().ResolvePendingCraftSelection(true, soldGold));
+  EXPECT_EQ(soldGold, 0);
+}
+
+TEST_F(GameLoopTest, AChoiceWaitsForTheNextStart) {
+  VelmoraCraftResult conflict = CraftConflict();
+  Game().ResolvePendingCraftEquip();
+  int crafted = conflict.CraftedItem->InstanceId, existing = conflict.ExistingItem->InstanceId;
+  Play(0.02);
+  Restart();
+  VelmoraCraftResult again;
+  std::shared_ptr<VelmoraItem> previewed;
+  int slot = 0;
+  ASSERT_TRUE(Game().TryGetPendingCraftPreview(again, previewed, slot));
+  EXPECT_EQ(previewed->InstanceId, crafted);
+  EXPECT_EQ(Slot(slot)->InstanceId, crafted) << "what he tried is still in the book";
+  EXPECT_EQ(again.ExistingItem->InstanceId, existing);
+}
+
+TEST_F(GameLoopTest, ASpellWaitsToBePutIntoItsSlotByHand) {
+  VelmoraCraftResult craft;
+  PendingCraftType type;
+  ASSERT_TRUE(Game().CraftVelmora(craft));
+  EXPECT_TRUE(Game().SetPendingManualEquipCraft(craft));
+  Play(0.02);
+  Restart();
+  ASSERT_TRUE(Game().TryGetPendingCraft(craft, type));
+  EXPECT_EQ(type, PendingCraftType::ManualEquip);
+  EXPECT_TRUE(Game().ApplyCraftResult(craft));
+  EXPECT_FALSE(Game().HasPendingCraft());
+  EXPECT_TRUE(Slot(craft.SlotIndex));
+  EXPECT_FALSE(Game().SetPendingManualEquipCraft(craft)) << "the slot is taken";
+}
+
+TEST_F(GameLoopTest, GoldIsSavedAMomentAfterItWasEarned) {
+  int64_t before = Saved(CurrencyType::Gold);
+  Game().Wallet()->Add(CurrencyType::Gold, 5);
+  Play(0.2);
+  Game().Wallet()->Add(CurrencyType::Gold, 5);
+  EXPECT_EQ(Saved(CurrencyType::Gold), before);
+  Play(0.1);
+  EXPECT_EQ(Saved(CurrencyType::Gold), before + 10);
+  // What is bought from the saved balance is paid with the newest one, and leaves the wallet too.
+  Game().Wallet()->Add(CurrencyType::Gold, 90);
+  EXPECT_TRUE(Saves().Gold()->Subtract(before + 100, "test"));
+  EXPECT_EQ(Has(CurrencyType::Gold), 0);
+  Game().Wallet()->Add(CurrencyType::Gold, 3);
+  application.Pause();
+  EXPECT_EQ(Saved(CurrencyType::Gold), 3);
+}
+
+TEST_F(GameLoopTest, TimeAwayCountsWhetherOrNotTheProcessLives) {
+  Game().Wallet()->Set(CurrencyType::Gold, 1000000);
+  while (!Game().Probability()->IsUpgrading()) {
+    if (Game().Probability()->IsUpgradeCompleted()) Game().ApplyProbabilityUpgrade();
+    Game().StartProbabilityUpgrade();
+  }
+  float remain = Game().Probability()->UpgradeRemainSeconds(),
+        idle = Game().IdleReward()->PendingCollectionSeconds();
+  application.Pause();
+  application.LetTimePass(5);
+  application.Resume();
+  EXPECT_NEAR(Game().Probability()->UpgradeRemainSeconds(), remain - 5, 0.2);
+  EXPECT_NEAR(Game().IdleReward()->PendingCollectionSeconds(), idle + 5, 0.2);
+  Play(1);
+  Restart(3600);
+  EXPECT_TRUE(Game().Probability()->IsUpgradeCompleted());
+  EXPECT_NEAR(Game().IdleReward()->PendingCollectionSeconds(), idle + 3606, 2);
+}
+
+TEST_F(GameLoopTest, TheHighestStageNeverGoesBack) {
+  GoTo(2, 5);
+  GoTo(1, 7);
+  Play(0.02);
+  Restart();
+  const VelmoraProfileModel& profile = Saves().Profile()->Model();
+  EXPECT_EQ(Battle().GetProgress().ToString(), "1-7-1");
+  EXPECT_EQ(std::pair(profile.HighestChapter, profile.HighestStage), std::pair(2, 5));
+}
+
+TEST_F(GameLoopTest, KeepsWhatThePlayerSetAndWasTold) {
+  int told = 0;
+  Game().OnStateChanged.Add([&] { ++told; });
+  Game().SetAutoCraftRarityFilterMask(2047);
+  EXPECT_EQ(told, 0) << "nothing but all rarities";
+  Game().SetAutoCraftRarityFilterMask(5);
+  Game().SetAutoCraftEnabled(true);
+  Game().MarkGameplayFeatureUnlockNotified(GameplayFeatureType::Pet);
+  Game().MarkGameplayFeatureUnlockNotified(static_cast<GameplayFeatureType>(31));
+  EXPECT_EQ(told, 2);
+  Play(0.02);
+  Restart();
+  std::vector<VelmoraRarity> rarities;
+  Game().FillAutoCraftRarityFilters(rarities);
+  EXPECT_THAT(rarities, testing::ElementsAre(VelmoraRarity::Common, VelmoraRarity::Rare));
+  EXPECT_FALSE(Game().HasAutoCraftRarityFilter(static_cast<VelmoraRarity>(11)));
+  EXPECT_FALSE(Game().IsAutoCraftEnabled()) << "it never starts by itself";
+  EXPECT_TRUE(Game().IsAutoCraftFeatureUnlocked());
+  EXPECT_TRUE(Game().IsGameplayFeatureUnlockNotified(GameplayFeatureType::Pet));
+  EXPECT_FALSE(Game().IsGameplayFeatureUnlockNotified(GameplayFeatureType::Dungeons));
+}
+
+TEST_F(GameLoopTest, ARefusedCommandLetsTheScreensDrawAnew) {
+  int told = 0;
+  Game().Wallet()->Set(CurrencyType::Gold, 0);
+  while (Game().StartProbabilityUpgrade()) Game().ApplyProbabilityUpgrade();
+  Game().OnStateChanged.Add([&] { ++told; });
+  EXPECT_FALSE(Game().StartProbabilityUpgrade());
+  EXPECT_EQ(told, 1);
+  EXPECT_FALSE(Game().ClaimIdleReward());
+  EXPECT_EQ(told, 2);
+}
+
+// The short form of tools/long_run.cpp.
+TEST_F(GameLoopTest, ASimplePlayerGetsThroughTheFirstStages) {
+  SimplePlayer::Begin();
+  for (int minute = 0; minute < 6; ++minute) {
+    for (int i = 0; i < 30 * 60; ++i) application.Step(1.0 / 30);
+    const VelmoraProfileModel profile = Saves().Profile()->Model();
+    int crafts = Game().Inventory()->TotalCraftCount();
+    Restart();
+    SimplePlayer::Begin();
+    EXPECT_EQ(Saves().Profile()->Model().HighestStage, profile.HighestStage);
+    EXPECT_EQ(Game().Inventory()->TotalCraftCount(), crafts);
+  }
+  const VelmoraProfileModel& profile = Saves().Profile()->Model();
+  EXPECT_GE(std::pair(profile.HighestChapter, profile.HighestStage), std::pair(1, 8));
+}
+
+}  // namespace Quillora
