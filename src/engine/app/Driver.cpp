@@ -1,15 +1,18 @@
 #include "engine/app/Driver.h"
 
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 
 #include "engine/app/Device.h"
 #include "engine/app/SceneQuery.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 
@@ -296,7 +299,8 @@ const Driver::Steps::Entry Driver::Steps::Table[] = {
     {"key", "NAME [SECONDS]", "such as K, 1, Space, Return, Escape", &Steps::Key},
     {"type", "TEXT", "", &Steps::Type},
     {"expect", "CONDITION", "fails unless it holds now", &Steps::Expect},
-    {"print", "VALUE", "an object with its components' fields, or one value", &Steps::Print},
+    {"print", "VALUE", "an object with its components' fields, one of them, errors, scene or stats",
+     &Steps::Print},
     {"tree", "[NAME]", "what is in the scene, or below an object", &Steps::Tree},
     {"picture", "FILE", "saves what the screen shows as PNG", &Steps::Picture},
     {"screen", "WIDTHxHEIGHT [notch]", "", &Steps::Screen},
@@ -310,7 +314,26 @@ const Driver::Steps::Entry Driver::Steps::Table[] = {
     {"quit", "", "", &Steps::Quit},
 };
 
+namespace {
+
+int ResidentMegabytes() {
+  std::ifstream file("/proc/self/statm");
+  int64_t all = 0, resident = 0;
+  file >> all >> resident;
+  return static_cast<int>(resident * sysconf(_SC_PAGESIZE) >> 20);
+}
+
+}  // namespace
+
 Driver::Driver(Application& application) : _application(application) {
+  SceneQuery::AddValue("stats", [&application] {
+    Screen::Counts counts = Screen::LastFrame();
+    return JsonValue{{"FrameMilliseconds", RoundEven(application.FrameCost() * 1e5) / 100},
+                     {"DrawCalls", counts.DrawCalls},
+                     {"Quads", counts.Quads},
+                     {"AtlasPages", counts.AtlasPages},
+                     {"Megabytes", ResidentMegabytes()}};
+  });
   SceneQuery::AddValue("errors", [] { return JsonValue(Log::ErrorCount()); });
   SceneQuery::AddValue("scene", [] { return JsonValue(Scenes::ActiveName()); });
 }

@@ -170,6 +170,7 @@ void TextLayout::Draw(DrawList& list, const Matrix& place, const Look& look, int
   auto drawLetters = [&](PackedLook packed, bool ownTint, float outline, float drop) {
     for (const Glyph& glyph : _glyphs) {
       if (!glyph.Shape || glyph.Shape->Width == 0 || (visible >= 0 && glyph.Number >= visible)) continue;
+      if (!(glyph.Size > 0)) continue;
       Letter& letter = *glyph.Shape;
       if (!letter.IsPlaced) _font->Place(letter);
       if (!letter.Region.IsThere) continue;
