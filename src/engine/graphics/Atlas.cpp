@@ -77,7 +77,7 @@ void Atlas::BeginFrame(float designScale) {
     _designScale = designScale;
     _framesToSettle = 10;
   } else if (_framesToSettle > 0 && --_framesToSettle == 0) {
-    for (Region& region : _regions) region.SharpUpTo = {};
+    for (Region& region : _regions) region.SharpUpTo = {-1, -1};
   }
   if (_frame % KeepFrames == 0) GiveBackPages();
 }

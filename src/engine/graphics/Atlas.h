@@ -62,8 +62,8 @@ public:
     if (id < _regions.size()) {
       Region& region = _regions[id];
       region.LastUse = _frame;
-      if (right.LengthSquared() <= region.SharpUpTo.x && up.LengthSquared() <= region.SharpUpTo.y)
-        return &region;
+      bool isTooSmall = right.LengthSquared() > region.SharpUpTo.x || up.LengthSquared() > region.SharpUpTo.y;
+      if (region.IsThere && !isTooSmall) return &region;
     }
     return Miss(sprite, std::max(right.Length() / sprite.Size.x, up.Length() / sprite.Size.y));
   }
