@@ -61,6 +61,7 @@ private:
 };
 
 TEST_F(GameplayScreenTest, TheFirstSpellTakesOneTap) {
+  const double start = Time::RealNow();
   Play(1);
   ASSERT_TRUE(TutorialManager()->CurrentStep());
   Tap("Craft_TapButton/Target/Button");
@@ -68,7 +69,7 @@ TEST_F(GameplayScreenTest, TheFirstSpellTakesOneTap) {
   EXPECT_TRUE(Book().GetEquipped());
   EXPECT_THAT(Result(), EndsWith("(auto-equip in 0.1s)"));
   EXPECT_GT(Game().Power(), 0);
-  EXPECT_LT(Time::RealNow(), 5);
+  EXPECT_LT(Time::RealNow() - start, 5);
   Play(1);
   EXPECT_FALSE(TutorialManager()->CurrentStep());
   Restart();
