@@ -114,8 +114,8 @@ void VelmoraGameplayPopup::BindBattle() {
   if (_healFloatingTextManager) _healFloatingTextManager->SetWorldCamera(_battle->BattleCamera());
   _battle->SetFloatingTextManager(_healFloatingTextManager);
   int chapter, stage;
-  if (_battle->TryConsumePendingMainModeEntryPreparing(chapter, stage)) {
-    HandleMainModeEntryPreparing(chapter, stage);
+  if (_loadingOverlay && _battle->TryConsumePendingMainModeEntryPreparing(chapter, stage)) {
+    _loadingOverlay->Show(BuildMainBattleLoadingText(chapter, stage), true);
   }
 }
 
@@ -168,6 +168,7 @@ void VelmoraGameplayPopup::TryPlayFirstCraftTutorial() {
   }
   TutorialManager* tutorial = TutorialManager::Instance();
   if (!tutorial || tutorial->CurrentStep() || !_craft || !_craft->CanBePressed()) return;
+  if (_loadingOverlay && _loadingOverlay->IsShown()) return;  // he should see what it is all about
   _firstCraftTutorialTriggered = true;
   const std::string step = EnumName(TutorialStepId::Craft_TapButton);
   if (tutorial->GetStep(step)) tutorial->Play(step);
