@@ -33,6 +33,7 @@ void VelmoraCraftReveal::Play(const VelmoraItem& spell, const SceneObject* targe
   if (_imgGlow) _imgGlow->SetColor(color.WithAlpha(_imgGlow->GetColor().a));
   if (_popSparkles) {
     _popSparkles->Settings.StartColor = color;
+    _popSparkles->Settings.EndColor = color.WithAlpha(0);
     _popSparkles->Settings.Burst = _popSparklesPerRarity * static_cast<int>(rarity);
   }
   _flight = StartRoutine(Fly(rarity, target, std::move(onArrived)));
