@@ -19,9 +19,9 @@ void LateUpdates(benchmark::State& state) {
   VelmoraPrototypeGame& game = *VelmoraPrototypeGame::Instance();
   for (const char* spell :
        {"Fire_1a", "Lightning_1a", "Ice_1a", "Wind_1a", "Earth_1a", "Arcane_1a", "Light_1a", "Dark_1a"}) {
-    game.Inventory()->ApplyCraftResult(
-        {true, false, game.Inventory()->ResolveSlotIndexBySpellIdForSetup(spell),
-         game.Inventory()->CreateVelmoraForSetup(spell, 5), nullptr});
+    game.Inventory()->ApplyCraftResult({true, false,
+                                        game.Inventory()->ResolveSlotIndexBySpellIdForSetup(spell),
+                                        game.Inventory()->CreateVelmoraForSetup(spell, 5), nullptr});
   }
   application.StepFor(1);
   for (auto _ : state) {

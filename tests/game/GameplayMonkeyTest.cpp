@@ -58,7 +58,8 @@ protected:
   }
 
   void ListenToSales() {
-    auto* popup = dynamic_cast<UI::VelmoraCraftChoicePopup*>(UIManager::Instance()->GetPopup("VelmoraCraftChoice"));
+    auto* popup =
+        dynamic_cast<UI::VelmoraCraftChoicePopup*>(UIManager::Instance()->GetPopup("VelmoraCraftChoice"));
     if (!popup || std::exchange(listens, true)) return;
     popup->OnChoiceResolved.Add([this](bool, int paid) { gold += paid; });
   }

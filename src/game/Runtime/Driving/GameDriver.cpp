@@ -64,7 +64,8 @@ bool PromiseSpell(std::string_view arguments, std::string& answer) {
   std::vector<std::string_view> words = engine::Split(arguments, ' ');
   std::optional<int> level = engine::ParseInt(words.back());
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
-  if (words.size() != 2 || !level || !game || !game->Inventory()) return answer = "which one? Fire_7a 12", false;
+  if (words.size() != 2 || !level || !game || !game->Inventory())
+    return answer = "which one? Fire_7a 12", false;
   game->Inventory()->SetGuaranteedCraft(words.front(), *level);
   return true;
 }
