@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
@@ -26,8 +27,8 @@ DESCRIBE(VelmoraGameplayPopup) {
   BASE(UIPopup);
   PARTS(_status, _slots);
   FIELDS(_game, _loadingOverlay, _enemyKillGoldDropEffect, _healFloatingTextManager);
-  METHODS(OnBtnCraftClick, OnBtnAutoCraftClick, OnBtnProbabilityUpgradeClick, OnBtnClaimIdleClick,
-          OnBtnOpenDungeonPopupClick);
+  METHODS(OnBtnCraftClick, OnBtnAutoCraftClick, OnBtnProbabilityUpgradeClick, OnBtnSpeedUpProbabilityClick,
+          OnBtnClaimIdleClick, OnBtnOpenDungeonPopupClick, OnBtnEquipSlot);
 }
 
 namespace {
@@ -197,6 +198,10 @@ void VelmoraGameplayPopup::OnBtnCraftClick() {
   if (_craft) _craft->OnBtnCraftClick();
 }
 
+void VelmoraGameplayPopup::OnBtnEquipSlot(std::string index) {
+  HandleSpellSlotClicked(ParseInt(index).value_or(-1));
+}
+
 void VelmoraGameplayPopup::HandleSpellSlotClicked(int index) {
   // A scene may report one tap twice.
   if (!_game || !_game->Inventory() || (_lastSlotClickFrame == Time::Frame() && _lastSlotClickIndex == index))
@@ -224,6 +229,12 @@ void VelmoraGameplayPopup::OnBtnAutoCraftClick() {
 void VelmoraGameplayPopup::OnBtnProbabilityUpgradeClick() {
   if (!GameplayStatus::IsFeatureReached(_game, GameplayFeatureType::Probability)) return;
   ScreenOpener::Show(PopupNameExtensions::ToConfigName(PopupName::ProbabilityInfomation));
+}
+
+void VelmoraGameplayPopup::OnBtnSpeedUpProbabilityClick() {
+  if (!_game) return;
+  if (!_game->SpeedUpProbabilityUpgrade() && _craft) _craft->ShowResultText("Speed up failed");
+  Refresh();
 }
 
 void VelmoraGameplayPopup::OnBtnClaimIdleClick() {
