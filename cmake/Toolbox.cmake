@@ -95,7 +95,7 @@ function(house_tests)
       add_executable(${name}_tests ${sources} tests/KeepLibraries.cpp)
       target_include_directories(${name}_tests PRIVATE tests)
       house_link_whole(${name}_tests ${name})
-      target_link_libraries(${name}_tests PRIVATE GTest::gtest GTest::gmock GTest::gtest_main)
+      target_link_libraries(${name}_tests PRIVATE GTest::gtest GTest::gmock GTest::gtest_main outside_sdl2)
       target_compile_definitions(${name}_tests PRIVATE PROJECT_DIR="${CMAKE_SOURCE_DIR}")
       add_test(NAME ${name} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
       set_tests_properties(${name} PROPERTIES ENVIRONMENT

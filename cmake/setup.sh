@@ -21,7 +21,7 @@ install_packages() {
   $root env DEBIAN_FRONTEND=noninteractive apt-get install -qqy --no-install-recommends $missing >&2
 }
 
-# build PRESET TARGET
+# build PRESET TARGET; JOBS=3 ./play leaves the machine to others too
 build() {
   folder=build/$1
   # Nothing newer than the last good build: nothing to ask the build tools.
@@ -33,5 +33,5 @@ build() {
     cmake --preset "$1" >/dev/null || return 1
   fi
   say "Building the $1 version; the first time takes a few minutes"
-  (cd "$folder" && ninja "$2") >&2 && mv "$folder/building-$2" "$folder/built-$2"
+  (cd "$folder" && ninja ${JOBS:+-j "$JOBS"} "$2") >&2 && mv "$folder/building-$2" "$folder/built-$2"
 }

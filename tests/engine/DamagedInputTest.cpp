@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <cstdlib>
 #include <ctime>
@@ -116,7 +117,8 @@ TEST_F(DamagedInputTest, Pictures) {
 }
 
 TEST_F(DamagedInputTest, CachedSprites) {
-  std::string folder = testing::TempDir() + "damaged-cache", file = folder + "/sprites/slime";
+  std::string folder = testing::TempDir() + "damaged-" + std::to_string(getpid()),
+              file = folder + "/sprites/slime";
   setenv("QUILLORA_CACHE", folder.c_str(), 1);
   auto draw = [] { return DrawSprites({{Sprite::FindAsset("slime"), 30, 30}})[0].Texels; };
   auto texels = draw();

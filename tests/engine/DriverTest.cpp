@@ -1,11 +1,14 @@
 #include "engine/app/Driver.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include "engine/app/Device.h"
+#include "engine/app/WindowEvents.h"
 #include "engine/base/Log.h"
 #include "engine/data/Assets.h"
 #include "engine/data/Store.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
@@ -107,18 +110,18 @@ TEST_F(DriverTest, PlaysByScript) {
 }
 
 TEST_F(DriverTest, SaysWhyAStepFails) {
-  for (auto [step, reason] : std::vector<std::pair<std::string, std::string>>{
-           {"tap Carft", "did you mean \"Craft\"?"},
-           {"tpa Craft", "did you mean \"tap\"?"},
-           {"tap Popup", "it is switched off"},
-           {"tap \"Sell\"", "nothing shows \"Sell\""},
-           {"tap Craft#2", "only 1 of \"Craft\""},
-           {"expect Hero.Taps = 7", "it is 0"},
-           {"expect Hero.Tips = 7", "has no \"Tips\""},
-           {"expect Popup", "it is hidden"},
-           {"expect no Craft", "it is shown"},
-           {"screen wide", "which size?"},
-           {"scene nowhere", "there is no such scene"}}) {
+  for (auto [step, reason] :
+       std::vector<std::pair<std::string, std::string>>{{"tap Carft", "did you mean \"Craft\"?"},
+                                                        {"tpa Craft", "did you mean \"tap\"?"},
+                                                        {"tap Popup", "it is switched off"},
+                                                        {"tap \"Sell\"", "nothing shows \"Sell\""},
+                                                        {"tap Craft#2", "only 1 of \"Craft\""},
+                                                        {"expect Hero.Taps = 7", "it is 0"},
+                                                        {"expect Hero.Tips = 7", "has no \"Tips\""},
+                                                        {"expect Popup", "it is hidden"},
+                                                        {"expect no Craft", "it is shown"},
+                                                        {"screen wide", "which size?"},
+                                                        {"scene nowhere", "there is no such scene"}}) {
     EXPECT_FALSE(driver->Run("frames 1; " + step));
     EXPECT_NE(lastLine.find("step 2, \"" + step + "\""), std::string::npos) << lastLine;
     EXPECT_NE(lastLine.find(reason), std::string::npos) << lastLine;
@@ -157,6 +160,67 @@ TEST_F(DriverTest, WhatThePhoneDoesToAGame) {
   ASSERT_TRUE(Store::Open("quillora"));
   EXPECT_EQ(Store::Read("Diary"), "quit");
   Store::Close();
+}
+
+TEST_F(DriverTest, KilledAndStartedAgainItGoesOnFromWhatWasSaved) {
+  ASSERT_TRUE(application->LoadScene("gallery"));
+  Store::Write("Level", "1");
+  application->Step(0.02);
+  Store::Write("Level", "2");
+  EXPECT_TRUE(driver->Run("kill 3d; expect scene = gallery; tap Tabs/Magic; expect Pages/Magic")) << lastLine;
+  EXPECT_EQ(Store::Read("Level"), "1");
+}
+
+TEST_F(DriverTest, TheWindowTurnsEventsIntoInputAndPauses) {
+  ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_EVENTS), 0);
+  {
+    WindowEvents window(*application);
+    auto push = [](SDL_Event event) { SDL_PushEvent(&event); };
+    auto finger = [&](uint32_t type, int64_t id, float x) {
+      SDL_Event event{};
+      event.type = type;
+      event.tfinger.fingerId = id;
+      event.tfinger.x = x;
+      event.tfinger.y = 0.25f;
+      push(event);
+    };
+    auto touches = [&] {
+      window.Pump();
+      Input::BeginFrame();
+      std::string text;
+      for (const Touch& touch : Input::Touches()) {
+        text += fmt::format("{} {} {:.0f},{:.0f}; ", touch.Id, static_cast<int>(touch.Phase),
+                            touch.Position.x, touch.Position.y);
+      }
+      return text;
+    };
+    // The system's large numbers become 0 and 1, and 0 is free again once its finger has gone.
+    finger(SDL_FINGERDOWN, 9'000'000'001, 0.5f);
+    finger(SDL_FINGERDOWN, 9'000'000'002, 1);
+    EXPECT_EQ(touches(), "0 0 270,720; 1 0 540,720; ");
+    finger(SDL_FINGERUP, 9'000'000'001, 0.5f);
+    EXPECT_EQ(touches(), "0 3 270,720; 1 2 540,720; ");
+    finger(SDL_FINGERDOWN, 9'000'000'003, 0);
+    EXPECT_EQ(touches(), "1 2 540,720; 0 0 0,720; ");
+
+    // A phone stops the program right after this event, so it counts before anybody asks for events.
+    SDL_Event background{};
+    background.type = SDL_APP_WILLENTERBACKGROUND;
+    push(background);
+    EXPECT_EQ(Store::Read("Diary"), "paused");
+    EXPECT_EQ(touches(), "1 4 540,720; 0 4 0,720; ") << "nobody will tell when they let go";
+    background.type = SDL_APP_DIDENTERFOREGROUND;
+    push(background);
+    EXPECT_EQ(Store::Read("Diary"), "resumed");
+
+    SDL_Event key{};
+    key.type = SDL_KEYDOWN;
+    key.key.keysym.sym = SDLK_k;
+    push(key);
+    touches();
+    EXPECT_TRUE(Input::WasKeyPressed("K"));
+  }
+  SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }
 
 }  // namespace engine_tests

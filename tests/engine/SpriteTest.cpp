@@ -1,6 +1,6 @@
 #include "engine/graphics/Sprite.h"
 
-#include <fstream>
+#include <unistd.h>
 
 #include "Allocations.h"
 #include "PictureTest.h"
@@ -132,7 +132,7 @@ protected:
     return DrawSprites({{Sprite::FindAsset("slime"), 72, 71}})[0].Texels[0];
   }
 
-  const std::string Folder = testing::TempDir() + "sprite-cache";
+  const std::string Folder = testing::TempDir() + "sprites-" + std::to_string(getpid());
   const std::string File = Folder + "/sprites/slime";
 };
 

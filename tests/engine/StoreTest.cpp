@@ -79,10 +79,20 @@ TEST_F(StoreTest, ADamagedFileIsKeptAsideAndTheGameStarts) {
   Store::Close();
   std::string file = folder + "/test.save", whole = *ReadFile(file), holed = whole;
   holed.replace(4096, 8192, std::string(8192, '\xA5'));
+  auto changed = [&](size_t at, std::string_view text) {
+    return std::string(whole).replace(at, text.size(), text);
+  };
+  std::vector<std::string> files{
+      "no database at all, only text",
+      holed,
+      whole.substr(0, 20000),
+      changed(18, "\xEB"),                             // says that it may only be read
+      changed(whole.find("key TEXT PRIMARY"), "kay"),  // its table has no such column any more
+      changed(whole.find("Key1"), "Zoo1"),             // rows out of order: some could no longer be found
+  };
 
   int kept = 0;
-  for (const std::string& damaged :
-       {std::string("no database at all, only text"), holed, whole.substr(0, 20000)}) {
+  for (const std::string& damaged : files) {
     WriteFile(file, damaged);
     int errors = Log::ErrorCount();
     ASSERT_TRUE(Store::Open("test"));

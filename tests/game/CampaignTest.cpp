@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "RunningGameTest.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 
 #include "TDFramework/Units/UnitController.h"
 #include "game/Runtime/Battle/Stage/BattleRooms.h"
@@ -240,6 +241,10 @@ TEST_F(CampaignTest, WhoWasPausedWhenItWasRemovedIsNotPausedInItsNextLife) {
 
 TEST_F(CampaignTest, AnEntryThatNobodyHeardIsToldOnce) {
   int chapter = 0, stage = 0;
+  EXPECT_FALSE(Battle().TryConsumePendingMainModeEntryPreparing(chapter, stage)) << "the screen has told it";
+  Orvo::UI::UIManager::HideAllPopups(true);
+  Battle().EnterExternalCombatMode();
+  Battle().ExitExternalCombatMode();
   EXPECT_TRUE(Battle().TryConsumePendingMainModeEntryPreparing(chapter, stage));
   EXPECT_EQ(stage, 1);
   EXPECT_FALSE(Battle().TryConsumePendingMainModeEntryPreparing(chapter, stage));

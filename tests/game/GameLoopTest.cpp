@@ -168,8 +168,9 @@ TEST_F(GameLoopTest, ARefusedCommandLetsTheScreensDrawAnew) {
 // The short form of tools/long_run.cpp.
 TEST_F(GameLoopTest, ASimplePlayerGetsThroughTheFirstStages) {
   SimplePlayer::Begin();
-  for (int minute = 0; minute < 6; ++minute) {
-    for (int i = 0; i < 30 * 60; ++i) application.Step(1.0 / 30);
+  // Long enough for a stage each time: a restart begins it anew.
+  for (int visit = 0; visit < 3; ++visit) {
+    for (int i = 0; i < 30 * 240; ++i) application.Step(1.0 / 30);
     const VelmoraProfileModel profile = Saves().Profile()->Model();
     int crafts = Game().Inventory()->TotalCraftCount();
     Restart();

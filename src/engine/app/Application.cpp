@@ -51,6 +51,7 @@ struct Application::Parts {
   double Away = 0;  // what the world's clock is ahead
   double FirstUtc = SystemUtc(), Played = 0;
   Clock::time_point FrameBegan = Clock::now();
+  double FrameCost = 0;
 
   void Begin();
   // Until the next frame may begin. Where the display keeps the time, this only holds back faster ones.
@@ -104,6 +105,7 @@ Application::~Application() {
   Store::Close();
   ResetProcessState();
   _parts->Events.reset();
+  Audio::SetSuspended(false);
   Audio::Close();
   Screen::Close();
   std::error_code ignored;
@@ -140,6 +142,7 @@ int Application::Run() {
 }
 
 void Application::Step(double seconds) {
+  auto began = Clock::now();
   _parts->Played += seconds;
   if (Screen::Window() && Screen::Size() != Device::ScreenSize()) Device::SetScreen(Screen::Size());
 
@@ -161,6 +164,14 @@ void Application::Step(double seconds) {
   Scenes::RunPending();
   World::RunDestruction();
   Store::Flush();
+
+  double cost = std::chrono::duration<double>(Clock::now() - began).count();
+  double& average = _parts->FrameCost;
+  average += (cost - average) * (average == 0 ? 1 : 0.05);
+}
+
+double Application::FrameCost() const {
+  return _parts->FrameCost;
 }
 
 void Application::StepFor(double seconds, double frame) {

@@ -46,6 +46,7 @@ public:
   void LetTimePass(double seconds);  // on the world's clock only: the player was away
 
   bool SavePicture(const std::string& path);  // of the last frame, as PNG
+  double FrameCost() const;                   // seconds that it takes to make a frame, lately
 
   static void Quit();  // after this frame
   static bool IsQuitting();

@@ -15,6 +15,8 @@ namespace engine {
 // Steps are parted by semicolons or lines; Help() lists them. Objects are named as SceneQuery.h says.
 class Driver {
 public:
+  static constexpr double Frame = 1.0 / 60;  // how long the game's frames are while it is driven
+
   explicit Driver(Application& application);
 
   // False, with a line in the log that names the step, at the first that fails.
@@ -33,9 +35,9 @@ public:
   void Drag(Vector2 from, Vector2 to, double seconds, double rest = 0.1);  // it rests before it lets go
   void Wait(double seconds);
   bool WaitFor(std::string_view condition, double atMost);  // such as an object's name: until it is shown
+  bool WaitUntil(const std::function<bool()>& test, double atMost);
 
 private:
-  struct Steps;
   bool RunStep(std::string_view step, std::string& answer);
 
   Application& _application;

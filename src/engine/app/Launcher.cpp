@@ -54,7 +54,8 @@ bool ReadWishes(const std::vector<std::string_view>& arguments, Wishes& wishes) 
         wishes.Screen = Vector2{*width, *height};
       }
     } else {
-      fmt::print(stderr, "there is no option \"{}\", or something is missing behind it: see ./play --help\n", option);
+      fmt::print(stderr, "there is no option \"{}\", or something is missing behind it: see ./play --help\n",
+                 option);
       return false;
     }
   }
@@ -99,7 +100,8 @@ int Launch(const std::vector<std::string_view>& arguments, const std::vector<Gam
 
   Driver driver(application);
   if (settings.Headless && wishes.Script.empty()) {
-    if (!wishes.Headless) fmt::print("There is no display here, so the game plays off-screen and saves pictures:\n");
+    if (!wishes.Headless)
+      fmt::print("There is no display here, so the game plays off-screen and saves pictures:\n");
     std::string picture = fmt::format("wait 2; picture pictures/{}.png", wishes.Scene);
     wishes.Script = Assets::ReadText(fmt::format("scenes/{}.tour", wishes.Scene)).value_or(picture);
     wishes.Script += "\nexpect errors = 0";

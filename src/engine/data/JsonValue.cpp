@@ -169,7 +169,8 @@ void JsonReader::ReadNumber(const Type& type, void* value, const JsonValue& json
   if (!json.is_number()) {
     auto named = std::find_if(std::begin(NamedNumbers), std::end(NamedNumbers),
                               [&](const auto& entry) { return json == entry.first; });
-    if (!isReal || named == std::end(NamedNumbers)) return Wrong("expected a number, not " + json.dump());
+    if (!isReal || ForScenes || named == std::end(NamedNumbers))
+      return Wrong("expected a number, not " + json.dump());
     real = named->second;
   }
   bool fits = true;

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 #include <sqlite3.h>
+#include <unistd.h>
 
 #include <charconv>
 #include <filesystem>
@@ -17,12 +18,19 @@ namespace {
 
 constexpr int LockPatienceMilliseconds = 1500;  // a phone may still be ending the last run
 
+// Ends with a try whether the file will take and give what is asked of it.
 constexpr const char* Setup = R"(
   PRAGMA locking_mode = EXCLUSIVE;
   PRAGMA journal_mode = WAL;
   PRAGMA synchronous = NORMAL;
   CREATE TABLE IF NOT EXISTS documents (key TEXT PRIMARY KEY, text TEXT NOT NULL) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, text TEXT NOT NULL) WITHOUT ROWID;
+  BEGIN IMMEDIATE;
+  INSERT OR REPLACE INTO documents VALUES ('', '');
+  INSERT OR REPLACE INTO settings VALUES ('', '');
+  SELECT text FROM documents WHERE key = '';
+  SELECT text FROM settings WHERE key = '';
+  ROLLBACK;
 )";
 
 // Text by key, where a key without a text has been removed.
@@ -58,13 +66,14 @@ public:
     sqlite3_busy_timeout(_file, LockPatienceMilliseconds);
     if (result == SQLITE_OK) result = sqlite3_exec(_file, Setup, nullptr, nullptr, nullptr);
     if (result == SQLITE_OK) {
-      Statement check(_file, "PRAGMA quick_check(1)");
+      Statement check(_file, "PRAGMA integrity_check(1)");
       result = check.Step();
       if (result == SQLITE_ROW) result = check.Text(0) == "ok" ? SQLITE_OK : SQLITE_CORRUPT;
     }
     Reason = result == SQLITE_BUSY ? "it is open in another process" : sqlite3_errstr(result);
     IsReady = result == SQLITE_OK;
-    IsDamaged = result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
+    IsDamaged = result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR ||
+                (result == SQLITE_READONLY && access(path.c_str(), W_OK) == 0);
   }
   ~SaveFile() { sqlite3_close(_file); }
   SaveFile(const SaveFile&) = delete;

@@ -4,13 +4,20 @@
 
 namespace engine {
 
+// Fades and swings itself in and out, over everything.
+class GalleryMessage : public Component {
+  COMPONENT(GalleryMessage)
+public:
+  void Show();
+  void Hide();
+};
+
 // The UI's controls, joined to things that show what they do.
 class ControlsPage : public Component {
   COMPONENT(ControlsPage)
 public:
   void Count();
   void OpenPopup();
-  void ClosePopup();
 
 protected:
   void OnWake() override;
@@ -27,7 +34,7 @@ private:
   Ref<Graphic> _tinted;
   Ref<Toggle> _lights;
   Ref<CanvasGroup> _lit;
-  Ref<SceneObject> _popup;
+  Ref<GalleryMessage> _popup;
   int _taps = 0;
 };
 

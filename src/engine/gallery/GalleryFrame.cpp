@@ -4,6 +4,7 @@
 
 #include "engine/app/Device.h"
 #include "engine/base/Text.h"
+#include "engine/gallery/References.h"
 #include "engine/graphics/Camera.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tween.h"
@@ -11,7 +12,7 @@
 namespace engine {
 
 DESCRIBE(GalleryFrame) {
-  FIELDS(_pages, _stages, _tabs, _title, _camera, _skyline);
+  FIELDS(_pages, _stages, _tabs, _title, _camera, _panelHeight, _laneAbovePanel, _mostZoom);
   METHODS(Select);
 }
 DESCRIBE(PressBounce) {
@@ -23,6 +24,7 @@ constexpr float TabRise = 26;
 }
 
 void GalleryFrame::OnWake() {
+  if (!RequireReferences(this)) return;
   Device::OnScreenChanged().Add(this, &GalleryFrame::FitScreen);
   FitScreen();
 }
@@ -31,16 +33,20 @@ void GalleryFrame::OnStart() {
   Select("0");
 }
 
-// The design fits into every screen: wider ones get more at the sides, higher ones more ground.
+// The design fits into every screen: wider ones get more at the sides, higher ones a larger stage.
 void GalleryFrame::FitScreen() {
   Canvas* canvas = Canvas::Of(Owner());
-  if (!canvas || !_camera) return;
+  if (!canvas) return;
   Vector2 screen = Device::ScreenSize(), design = canvas->ReferenceResolution();
   bool isWide = screen.x * design.y > screen.y * design.x;
   canvas->SetMatchWidthOrHeight(isWide ? 1 : 0);
-  float height = isWide ? design.y : design.x * screen.y / screen.x;
-  _camera->SetOrthographicSize(height / 2 / 135);
-  _camera->Owner()->SetPosition({0, _skyline - _camera->OrthographicSize()});
+
+  float pixels = isWide ? screen.y / design.y : screen.x / design.x;
+  float height = screen.y / pixels, stage = height - _panelHeight - Device::SafeArea().y / pixels;
+  float zoom = std::clamp(stage / (design.y - _panelHeight), 1.0f, _mostZoom);
+  float unit = Sprite().PixelsPerUnit * zoom;
+  _camera->SetOrthographicSize(height / 2 / unit);
+  _camera->Owner()->SetPosition({0, (stage - _laneAbovePanel * zoom - height / 2) / unit});
 }
 
 void GalleryFrame::Select(std::string index) {
@@ -50,19 +56,17 @@ void GalleryFrame::Select(std::string index) {
   for (int i = 0; i < static_cast<int>(_pages.size()); ++i) {
     auto at = static_cast<size_t>(i);
     bool isShown = i == page;
-    if (_pages[at]) _pages[at]->SetActive(isShown);
-    if (at < _stages.size() && _stages[at]) _stages[at]->SetActive(isShown);
-    if (at >= _tabs.size() || !_tabs[at]) continue;
+    _pages[at]->SetActive(isShown);
+    if (at < _stages.size()) _stages[at]->SetActive(isShown);
+    if (at >= _tabs.size()) continue;
     if (SceneObject* raised = _tabs[at]->Find("Raised")) raised->SetActive(isShown);
-    if (SceneObject* icon = _tabs[at]->Find("Icon")) {
+    if (SceneObject* icon = _tabs[at]->Find("Icon"); icon && icon->GetRect()) {
       AnchorMoveYTo(icon->GetRect(), isShown ? TabRise + 20 : 20, 0.25f).SetEase(Ease::OutBack);
       ScaleTo(icon, isShown ? 1.25f : 1.0f, 0.25f).SetEase(Ease::OutBack);
     }
   }
-  if (_title && _pages[static_cast<size_t>(page)]) {
-    _title->SetText(_pages[static_cast<size_t>(page)]->Name());
-    PunchScale(_title->Owner()->Parent(), {0.08f, 0.08f}, 0.3f, 4);
-  }
+  _title->SetText(_pages[static_cast<size_t>(page)]->Name());
+  PunchScale(_title->Owner(), {0.1f, 0.1f}, 0.3f, 4);
 }
 
 void PressBounce::OnPointerDown(const PointerEvent&) {

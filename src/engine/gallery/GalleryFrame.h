@@ -22,7 +22,7 @@ private:
   std::vector<Ref<SceneObject>> _pages, _stages, _tabs;  // by the same index
   Ref<Label> _title;
   Ref<Camera> _camera;
-  float _skyline = 4.4f;  // the upper edge of the picture, in the world
+  float _panelHeight = 880, _laneAbovePanel = 440, _mostZoom = 1.15f;
   int _current = -1;
 };
 

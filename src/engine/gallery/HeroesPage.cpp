@@ -2,8 +2,7 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
+#include "engine/gallery/References.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Lines.h"
 #include "engine/physics/Collider.h"
@@ -11,19 +10,18 @@
 
 namespace engine {
 
+DESCRIBE(GalleryCharacter) {
+  FIELDS(Rig, Scale);
+}
 DESCRIBE(HeroesPage) {
-  FIELDS(_rigs, _cell, _guest, _caption, _finger);
+  FIELDS(_characters, _cell, _guest, _caption, _finger);
   METHODS(NextSkin);
 }
 
-namespace {
-constexpr float PixelsPerUnit = 135;
-constexpr float CellHeight = 116;  // that a character may take
-}  // namespace
-
 void HeroesPage::OnWake() {
-  if (!_cell) return;
-  for (const engine::Rig* rig : _rigs) {
+  if (!RequireReferences(this) || Owner()->IsChildOf(_cell)) return;
+  for (const GalleryCharacter& character : _characters) {
+    const engine::Rig* rig = character.Rig;
     if (!rig) continue;
     SceneObject* cell = Clone(_cell.Get(), _cell->Parent());
     cell->SetName(rig->Name);
@@ -31,8 +29,7 @@ void HeroesPage::OnWake() {
     if (auto graphic = cell->GetComponentInChildren<RigGraphic>(true)) {
       graphic->Player().SetRig(rig);
       graphic->Player().Play("idle");
-      Rect bounds = graphic->Player().Bounds();
-      graphic->Owner()->SetLocalScale(std::min(CellHeight / PixelsPerUnit / bounds.Top(), 0.75f));
+      graphic->Owner()->SetLocalScale(character.Scale);
     }
     if (auto button = cell->GetComponent<Button>()) button->OnClick.Add(this, [this, rig] { Choose(rig); });
   }
@@ -47,7 +44,7 @@ void HeroesPage::OnEnable() {
   });
   Listen(g.Pan, [&] {
     const Camera* camera = Camera::Main();
-    if (!camera || !_finger || g.Pan.State() != GestureState::Executing) return;
+    if (!camera || g.Pan.State() != GestureState::Executing) return;
     _finger->SetPosition(camera->ScreenToWorld(g.Pan.Focus()));
     Tell("Pan");
   });
@@ -78,7 +75,6 @@ void HeroesPage::Listen(Gesture& gesture, std::function<void()> action) {
 }
 
 void HeroesPage::Choose(const engine::Rig* rig) {
-  if (!_guest) return;
   _guest->Player().SetRig(rig);
   _skin = 0;
   _guest->Play("idle", true);
@@ -87,7 +83,7 @@ void HeroesPage::Choose(const engine::Rig* rig) {
 }
 
 void HeroesPage::NextSkin() {
-  if (!_guest || !_guest->Player().GetRig()) return;
+  if (!IsActiveAndEnabled() || !_guest->Player().GetRig()) return;
   const std::vector<std::string>& skins = _guest->Player().GetRig()->Skins;
   _skin = (_skin + 1) % (static_cast<int>(skins.size()) + 1);
   std::string skin = _skin == 0 ? "" : skins[static_cast<size_t>(_skin) - 1];
@@ -119,7 +115,7 @@ void HeroesPage::PlayNext(RigRenderer* character) {
 }
 
 void HeroesPage::Tell(std::string_view text) {
-  if (_caption) _caption->SetText(text);
+  _caption->SetText(text);
 }
 
 }  // namespace engine

@@ -6,6 +6,12 @@
 
 namespace engine {
 
+struct GalleryCharacter {
+  const engine::Rig* Rig = nullptr;
+  float Scale = 1;  // in its cell
+  DESCRIBED(GalleryCharacter)
+};
+
 // Characters: a cell for each, live; the chosen one stands on the stage. A tap on anybody there plays the
 // next clip. Fingers on the ground show which gesture they make.
 class HeroesPage : public Component {
@@ -33,7 +39,7 @@ private:
   void Tell(std::string_view text);
   void Listen(Gesture& gesture, std::function<void()> action);
 
-  std::vector<const engine::Rig*> _rigs;
+  std::vector<GalleryCharacter> _characters;
   Ref<SceneObject> _cell;  // is cloned for each
   Ref<RigRenderer> _guest;
   Ref<Label> _caption;

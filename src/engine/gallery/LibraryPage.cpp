@@ -5,32 +5,32 @@
 #include <algorithm>
 
 #include "engine/data/Assets.h"
+#include "engine/gallery/References.h"
 #include "engine/tween/Tween.h"
 
 namespace engine {
 
 DESCRIBE(LibraryPage) {
-  FIELDS(_list, _large, _largeName, _count);
+  FIELDS(_list, _pictureRow, _large, _largeName, _count);
   METHODS(ShowPictures, ShowSounds);
 }
 
 void LibraryPage::OnStart() {
+  if (!RequireReferences(this)) return;
   _pictures = Sprite::WithPrefix("");
   _sounds = Assets::List("sounds", ".ogg");
   ShowPictures();
 }
 
 void LibraryPage::ShowPictures() {
-  SceneObject* row =
-      _list ? _list->GetComponentInChildren<ScrollView>(true)->Content()->Owner()->Find("Pictures") : nullptr;
-  if (!row || row->ChildCount() == 0) return;
-  int columns = row->ChildCount(), count = static_cast<int>(_pictures.size());
+  if (!IsActiveAndEnabled()) return;
+  int columns = std::max(_pictureRow->ChildCount(), 1), count = static_cast<int>(_pictures.size());
   _list->Init((count + columns - 1) / columns, [this](RecyclingList& list, int index) {
-    RecyclingList::Row* shown = list.NewRow("Pictures");
-    FillPictures(shown->Object, index);
-    return shown;
+    RecyclingList::Row* row = list.NewRow(_pictureRow->Name());
+    if (row) FillPictures(row->Object, index);
+    return row;
   });
-  if (_count) _count->SetText(fmt::format("{} pictures", count));
+  _count->SetText(fmt::format("{} pictures", count));
   if (count > 0) Enlarge(_pictures.front());
 }
 
@@ -42,38 +42,42 @@ void LibraryPage::FillPictures(SceneObject* row, int index) {
     cell->SetActive(at < _pictures.size());
     if (at >= _pictures.size()) continue;
     const Sprite* picture = _pictures[at];
-    if (SceneObject* image = cell->Find("Image")) image->GetComponent<Image>()->SetSprite(picture);
-    auto button = cell->GetComponent<Button>();
-    button->OnClick.RemoveAll();
-    button->OnClick.Add(this, [this, picture] { Enlarge(picture); });
+    for (auto image : cell->GetComponentsInChildren<Image>()) {
+      if (image->Owner() != cell) image->SetSprite(picture);
+    }
+    Answer(cell, [this, picture] { Enlarge(picture); });
   }
 }
 
 void LibraryPage::Enlarge(const Sprite* picture) {
-  if (_largeName)
-    _largeName->SetText(
-        fmt::format("{}\n<size=28>{:.0f} x {:.0f}</size>", picture->Name, picture->Size.x, picture->Size.y));
-  if (!_large) return;
+  _largeName->SetText(
+      fmt::format("{}\n<size=28>{:.0f} x {:.0f}</size>", picture->Name, picture->Size.x, picture->Size.y));
   _large->SetSprite(picture);
   ScaleTo(_large->Owner(), 1, 0.3f).SetFrom(0.7f).SetEase(Ease::OutBack);
 }
 
 void LibraryPage::ShowSounds() {
-  if (!_list) return;
+  if (!IsActiveAndEnabled()) return;
   _list->Init(static_cast<int>(_sounds.size()), [this](RecyclingList& list, int index) {
     RecyclingList::Row* row = list.NewRow("Sound");
-    FillSound(*row, index);
+    if (row) FillSound(row->Object, index);
     return row;
   });
-  if (_count) _count->SetText(fmt::format("{} sounds", _sounds.size()));
+  _count->SetText(fmt::format("{} sounds", _sounds.size()));
 }
 
-void LibraryPage::FillSound(RecyclingList::Row& row, int index) {
+void LibraryPage::FillSound(SceneObject* row, int index) {
   const std::string& name = _sounds[static_cast<size_t>(index)];
-  row.Object->GetComponentInChildren<Label>()->SetText(name);
-  auto button = row.Object->GetComponent<Button>();
+  if (auto label = row->GetComponentInChildren<Label>()) label->SetText(name);
+  Answer(row, [name] { PlayGallerySound(Sound::FindAsset(name)); });
+}
+
+// Rows are used again and again: what they answered before is over.
+void LibraryPage::Answer(SceneObject* object, std::function<void()> action) {
+  auto button = object->GetComponent<Button>();
+  if (!button) return;
   button->OnClick.RemoveAll();
-  button->OnClick.Add(this, [name] { PlayGallerySound(Sound::FindAsset(name)); });
+  button->OnClick.Add(this, std::move(action));
 }
 
 }  // namespace engine

@@ -17,10 +17,12 @@ protected:
 
 private:
   void FillPictures(SceneObject* row, int index);
-  void FillSound(RecyclingList::Row& row, int index);
+  void FillSound(SceneObject* row, int index);
+  void Answer(SceneObject* object, std::function<void()> action);
   void Enlarge(const Sprite* picture);
 
   Ref<RecyclingList> _list;
+  Ref<SceneObject> _pictureRow;  // the list's template for pictures, a child for each column
   Ref<Image> _large;
   Ref<Label> _largeName, _count;
   std::vector<const Sprite*> _pictures;

@@ -1,6 +1,7 @@
 #include "engine/gallery/MagicPage.h"
 
 #include "engine/base/Random.h"
+#include "engine/gallery/References.h"
 #include "engine/physics/Collider.h"
 #include "engine/tween/Tween.h"
 
@@ -27,26 +28,32 @@ void Dismiss(Renderer* renderer, float seconds) {
 
 }  // namespace
 
-void MagicPage::OnStart() {
-  if (_wizard) {
-    _wizard->Player().OnComplete.Add(this, [this] { _wizard->Play("idle", true); });
-  }
-  if (_book) {
-    _book->Player().OnComplete.Add(this, [this] { _book->Player().Play("idle", true); });
+void MagicPage::OnWake() {
+  if (!RequireReferences(this)) return;
+  _wizard->Player().OnComplete.Add(this, [this] { _wizard->Play("idle", true); });
+  _book->Player().OnComplete.Add(this, [this] { _book->Player().Play("idle", true); });
+}
+
+void MagicPage::OnEnable() {
+  // Nobody blinks together.
+  float speed = 0.85f;
+  for (const Ref<Collider>& foe : _foes) {
+    if (auto monster = foe->GetComponent<RigRenderer>()) monster->Player().Speed = speed += 0.1f;
   }
 }
 
 void MagicPage::OnDisable() {
   // Spells in the air have nobody left who ends them.
-  if (!_shot) return;
-  for (SceneObject* object : std::vector<SceneObject*>(_shot->Parent()->Children())) {
+  const SceneObject* stage = _shot ? _shot->Owner()->Parent() : nullptr;
+  if (!stage) return;
+  for (SceneObject* object : stage->Children()) {
     if (object->Name().ends_with("(Clone)")) Destroy(object);
   }
 }
 
 bool MagicPage::StartCooldown(const std::string& element, float seconds) {
   for (const Ref<SceneObject>& slot : _slots) {
-    if (!slot || slot->Name() != element) continue;
+    if (slot->Name() != element) continue;
     SceneObject* pie = slot->FindDeep("Cooldown");
     auto image = pie ? pie->GetComponent<Image>() : nullptr;
     if (!image) return true;
@@ -58,16 +65,15 @@ bool MagicPage::StartCooldown(const std::string& element, float seconds) {
 }
 
 void MagicPage::Cast(std::string element) {
-  if (!_wizard || !StartCooldown(element, IsShot(element) ? 1.0f : 3.5f)) return;
+  if (!IsActiveAndEnabled() || !StartCooldown(element, IsShot(element) ? 1.0f : 3.5f)) return;
   StartRoutine(IsShot(element) ? Shoot(element) : Surround(element));
 }
 
-RigRenderer* MagicPage::Show(const Ref<SceneObject>& effect, Vector3 place, const std::string& rig,
+RigRenderer* MagicPage::Show(RigRenderer* effect, Vector3 place, const std::string& rig,
                              std::string_view clip) {
-  SceneObject* object = Clone(effect.Get(), effect->Parent());
-  object->SetPosition(place);
-  object->SetActive(true);
-  auto renderer = object->GetComponent<RigRenderer>();
+  auto renderer = Clone(effect, effect->Owner()->Parent());
+  renderer->Owner()->SetPosition(place);
+  renderer->Owner()->SetActive(true);
   renderer->Player().SetRig(engine::Rig::FindAsset(rig));
   renderer->Player().Play(clip);
   return renderer;
@@ -85,15 +91,18 @@ void MagicPage::Fly(const std::string& element, Vector3 from, Ref<Collider> foe)
   Vector3 to = foe->Owner()->Position() + Vector3(foe->Offset());
   Ref<SceneObject> shot = Show(_shot, from, "fx_" + element + "_shot", "idle")->Owner();
   shot->SetRightAxis((to - from).XY());
-  shot->GetComponent<Collider>()->OnEnter.Add(this, [=, this](Collider* other) {
-    if (other != foe.Get() || !shot) return;
-    StartRoutine(Strike(element, foe));
-    Destroy(shot.Get());
-  });
+  if (auto collider = shot->GetComponent<Collider>()) {
+    collider->OnEnter.Add(this, [=, this](Collider* other) {
+      if (other != foe.Get() || !shot) return;
+      StartRoutine(Strike(element, foe));
+      Destroy(shot.Get());
+    });
+  }
   MoveTo(shot, to, Vector3::Distance(from, to) / 9);
 }
 
 void MagicPage::Storm() {
+  if (!IsActiveAndEnabled()) return;
   StartRoutine(Rain());
 }
 
@@ -109,6 +118,7 @@ Routine MagicPage::Rain() {
 
 Routine MagicPage::Strike(std::string element, Ref<Collider> foe) {
   auto monster = foe->GetComponent<RigRenderer>();
+  if (!monster) co_return;
   Vector3 middle = monster->Owner()->Position() + Vector3(foe->Offset());
   PlayGallerySound(Sound::FindAsset("hit_" + element + "_1"));
   RigRenderer* burst = Show(_effect, middle, "fx_" + element + "_hit", "play");
@@ -117,10 +127,10 @@ Routine MagicPage::Strike(std::string element, Ref<Collider> foe) {
   Tweens::Kill(monster->Owner(), true);
   PunchPosition(monster->Owner(), {0.25f, 0}, 0.35f, 6);
 
-  SceneObject* number = Clone(_number.Get(), _number->Parent());
+  TextRenderer* text = Clone(_number.Get(), _number->Owner()->Parent());
+  SceneObject* number = text->Owner();
   number->SetPosition(middle + Vector3(0, 0.6f));
   number->SetActive(true);
-  auto text = number->GetComponent<TextRenderer>();
   bool isCritical = Random::Value() > 0.7f;
   std::string amount = std::to_string(Random::Range(100, 1000));
   text->SetText(isCritical ? "<color=#FFD92E>CRIT " + amount + "</color>" : amount);
@@ -149,21 +159,21 @@ Routine MagicPage::Surround(std::string element) {
 }
 
 void MagicPage::Forge() {
-  if (!_book || _results.empty()) return;
+  if (!IsActiveAndEnabled() || _results.empty()) return;
   _book->Player().Play("forge", false);
   PlayGallerySound(Sound::FindAsset("craft_start"));
   CallLater(0.7f, [this] {
-    if (_sparkles) _sparkles->Play();
+    _sparkles->Play();
     PlayGallerySound(Sound::FindAsset("craft_rare"));
-    if (!_result) return;
     _result->SetText(_results[_nextResult++ % _results.size()]);
     RevealText(_result, 0.6f);
   });
 }
 
 void MagicPage::Celebrate() {
-  if (_confetti) _confetti->Play();
-  if (_wizard) _wizard->Play("win", false);
+  if (!IsActiveAndEnabled()) return;
+  _confetti->Play();
+  _wizard->Play("win", false);
   PlayGallerySound(Sound::FindAsset("sfx_victory"));
 }
 

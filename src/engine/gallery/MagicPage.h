@@ -18,7 +18,8 @@ public:
   void Celebrate();
 
 protected:
-  void OnStart() override;
+  void OnWake() override;
+  void OnEnable() override;
   void OnDisable() override;
 
 private:
@@ -27,13 +28,13 @@ private:
   void Fly(const std::string& element, Vector3 from, Ref<Collider> foe);
   Routine Surround(std::string element);
   Routine Strike(std::string element, Ref<Collider> foe);
-  RigRenderer* Show(const Ref<SceneObject>& effect, Vector3 place, const std::string& rig,
-                    std::string_view clip);
+  RigRenderer* Show(RigRenderer* effect, Vector3 place, const std::string& rig, std::string_view clip);
   bool StartCooldown(const std::string& element, float seconds);
 
   Ref<RigRenderer> _wizard;
   std::vector<Ref<Collider>> _foes;
-  Ref<SceneObject> _shot, _effect, _number;  // are cloned
+  Ref<RigRenderer> _shot, _effect;  // are cloned, as is the number
+  Ref<TextRenderer> _number;
   Ref<RigGraphic> _book;
   Ref<ParticleGraphic> _sparkles, _confetti;
   Ref<Label> _result;

@@ -1,5 +1,7 @@
 #include "engine/gallery/MotionPage.h"
 
+#include "engine/gallery/References.h"
+
 namespace engine {
 
 DESCRIBE(MotionPage) {
@@ -7,13 +9,14 @@ DESCRIBE(MotionPage) {
 }
 
 void MotionPage::OnWake() {
-  if (!_cell) return;
+  if (!RequireReferences(this) || Owner()->IsChildOf(_cell)) return;
   for (const Enumerator& ease : TypeOf<Ease>().Enumerators) {
     SceneObject* cell = Clone(_cell.Get(), _cell->Parent());
     cell->SetName(std::string(ease.Name));
     cell->SetActive(true);
     if (auto label = cell->GetComponentInChildren<Label>()) label->SetText(ease.Name);
-    _runners.emplace_back(cell->FindDeep("Runner"));
+    SceneObject* runner = cell->FindDeep("Runner");
+    _runners.emplace_back(runner ? runner->GetRect() : nullptr);
   }
   _cell->SetActive(false);
 }
@@ -23,14 +26,14 @@ void MotionPage::OnEnable() {
     if (!_runners[i]) continue;
     auto ease = static_cast<Ease>(TypeOf<Ease>().Enumerators[i].Value);
     Sequence run;
-    run.Append(AnchorMoveXTo(_runners[i]->GetRect(), _way / 2, _seconds).SetFrom(-_way / 2).SetEase(ease));
+    run.Append(AnchorMoveXTo(_runners[i], _way / 2, _seconds).SetFrom(-_way / 2).SetEase(ease));
     run.AppendInterval(0.5f);
     run.SetLoops(-1, LoopType::Yoyo).SetTarget(_runners[i].Get());
   }
 }
 
 void MotionPage::OnDisable() {
-  for (const Ref<SceneObject>& runner : _runners) Tweens::Kill(runner.Get());
+  for (const Ref<RectTransform>& runner : _runners) Tweens::Kill(runner.Get());
 }
 
 }  // namespace engine

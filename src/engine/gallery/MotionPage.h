@@ -16,7 +16,7 @@ protected:
 private:
   Ref<SceneObject> _cell;  // is cloned for each
   float _way = 150, _seconds = 1.6f;
-  std::vector<Ref<SceneObject>> _runners;
+  std::vector<Ref<RectTransform>> _runners;
 };
 
 }  // namespace engine

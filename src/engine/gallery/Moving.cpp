@@ -12,6 +12,7 @@ DESCRIBE(Breathe) {
 }
 
 void Drift::OnEnable() {
+  if (!GetRect()) return;
   _home = GetRect()->AnchoredPosition();
   AnchorMoveTo(GetRect(), _home + _way, _seconds)
       .SetEase(Ease::InOutSine)
@@ -19,15 +20,18 @@ void Drift::OnEnable() {
       .SetTarget(this);
 }
 void Drift::OnDisable() {
+  if (!GetRect()) return;
   Tweens::Kill(this);
   GetRect()->SetAnchoredPosition(_home);
 }
 
 void Breathe::OnEnable() {
+  if (!GetRect()) return;
   _home = GetRect()->SizeDelta();
   SizeTo(GetRect(), _size, _seconds).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo).SetTarget(this);
 }
 void Breathe::OnDisable() {
+  if (!GetRect()) return;
   Tweens::Kill(this);
   GetRect()->SetSizeDelta(_home);
 }

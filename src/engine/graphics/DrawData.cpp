@@ -43,6 +43,15 @@ void DrawList::Parts::Clear() {
   MaskStack.clear();
 }
 
+int DrawList::Parts::CountDrawCalls() const {
+  int calls = 0;
+  for (std::size_t i = 0; i < Batches.size(); ++i) {
+    int end = i + 1 < Batches.size() ? Batches[i + 1].First : QuadCount;
+    if (end > Batches[i].First) ++calls;
+  }
+  return calls;
+}
+
 void DrawList::Parts::BeginPass(std::shared_ptr<RenderTarget> target, Vector2 size) {
   Passes.push_back({std::move(target), size, static_cast<int>(Batches.size())});
   Batches.push_back({QuadCount});

@@ -101,6 +101,7 @@ struct DrawList::Parts {
   std::vector<MaskBefore> MaskStack;
 
   void Clear();
+  int CountDrawCalls() const;
   void BeginPass(std::shared_ptr<RenderTarget> target, Vector2 size);
   // Everything up to the next call of either is drawn through this view, inside these bounds.
   void SetView(const engine::View& view, const Bounds& clip);

@@ -212,7 +212,7 @@ void Painter::UseMask(const Program& program, const DrawList::Parts& parts, int 
   glUniform4fv(program.MaskInfo, count, info[0]);
 }
 
-int Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
+void Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
   DrawList::Parts& parts = list.GetParts();
   glBindVertexArray(_vertexArray);
   glBindBuffer(GL_ARRAY_BUFFER, _vertices);
@@ -228,7 +228,6 @@ int Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDisable(GL_DEPTH_TEST);
 
-  int calls = 0;
   for (std::size_t p = 0; p < parts.Passes.size(); ++p) {
     const Pass& pass = parts.Passes[p];
     auto width = static_cast<int>(pass.Size.x), height = static_cast<int>(pass.Size.y);
@@ -264,10 +263,9 @@ int Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
       }
       glDrawElements(GL_TRIANGLES, 6 * (after - batch.First), GL_UNSIGNED_INT,
                      reinterpret_cast<const void*>(24 * static_cast<std::size_t>(batch.First)));
-      ++calls;
     }
   }
-  return calls;
+  glFlush();  // where no window swaps its buffers, commands would only pile up
 }
 
 }  // namespace engine

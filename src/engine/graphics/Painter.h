@@ -32,8 +32,8 @@ public:
   Painter(const Painter&) = delete;
   Painter& operator=(const Painter&) = delete;
 
-  // `screen`: the framebuffer that stands for the screen. Answers the number of draw calls.
-  int Paint(DrawList& list, unsigned letters, unsigned screen);
+  // `screen`: the framebuffer that stands for the screen.
+  void Paint(DrawList& list, unsigned letters, unsigned screen);
 
 private:
   struct Program {

@@ -28,6 +28,15 @@ struct Graphics {
   engine::Painter Painter;
   DrawList List{Atlas};
   std::unique_ptr<RenderTarget> Picture;  // stands for the screen where there is no window
+  bool IsPainted = true;
+
+  // Turns the last frame into pixels. Without a window that waits until somebody wants to see them.
+  void Paint() {
+    if (IsPainted) return;
+    IsPainted = true;
+    Font::Upload(Letters);
+    Painter.Paint(List, Letters.Id(), Picture ? Picture->Framebuffer() : 0);
+  }
 };
 
 struct State {
@@ -123,6 +132,7 @@ void Screen::Resize(Vector2 pixels) {
   auto picture = std::make_unique<RenderTarget>(static_cast<int>(pixels.x), static_cast<int>(pixels.y));
   Here().size = {static_cast<float>(picture->Width()), static_cast<float>(picture->Height())};
   Here().graphics->Picture = std::move(picture);
+  Here().graphics->IsPainted = true;
 }
 
 void Screen::Draw() {
@@ -136,11 +146,10 @@ void Screen::Draw() {
     ComposeFrame(graphics.List, size);
     if (!graphics.Atlas.LoadMissing()) break;
   }
-  Font::Upload(graphics.Letters);
-  unsigned screen = graphics.Picture ? graphics.Picture->Framebuffer() : 0;
-  Here().counts.DrawCalls = graphics.Painter.Paint(graphics.List, graphics.Letters.Id(), screen);
-  Here().counts.Quads = graphics.List.GetParts().QuadCount;
-  Here().counts.AtlasPages = graphics.Atlas.PageCount();
+  const DrawList::Parts& parts = graphics.List.GetParts();
+  Here().counts = {parts.CountDrawCalls(), parts.QuadCount, graphics.Atlas.PageCount()};
+  graphics.IsPainted = false;
+  if (!graphics.Picture || parts.Passes.size() > 1) graphics.Paint();
 }
 
 void Screen::Present() {
@@ -149,6 +158,7 @@ void Screen::Present() {
 
 Bitmap Screen::Read() {
   if (!Draws()) return {};
+  Here().graphics->Paint();
   if (Here().graphics->Picture) return Here().graphics->Picture->Read();
   return ReadFramebuffer(0, static_cast<int>(Size().x), static_cast<int>(Size().y));
 }

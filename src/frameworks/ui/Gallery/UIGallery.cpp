@@ -20,8 +20,8 @@ using namespace Sorvani::UI;
 
 DESCRIBE(UIGallery) {
   FIELDS(_tooltipTarget, _coin, _loading, _rows, _countdown, _bar, _barText, _gold, _lockable);
-  METHODS(ShowPopup, Ask, ShowNormalAlert, ShowErrorAlert, ShowPower, ShowTooltip, ShowTooltipMessage, ShowTutorial, ShowLoading,
-          ShowBusy, ToggleNotice, ToggleLock, CollectGold, MoreRows, FewerRows);
+  METHODS(ShowPopup, Ask, ShowNormalAlert, ShowErrorAlert, ShowPower, ShowTooltip, ShowTooltipMessage,
+          ShowTutorial, ShowLoading, ShowBusy, ToggleNotice, ToggleLock, CollectGold, MoreRows, FewerRows);
 }
 DESCRIBE(UIGalleryPopup) {
   BASE(UIPopup);
@@ -30,7 +30,8 @@ DESCRIBE(UIGalleryPopup) {
 }
 
 namespace {
-constexpr std::string_view IconNames[] = {"icon_Fire", "icon_Ice", "icon_Earth", "icon_Light", "icon_Dark", "icon_Wind"};
+constexpr std::string_view IconNames[] = {"icon_Fire",  "icon_Ice",  "icon_Earth",
+                                          "icon_Light", "icon_Dark", "icon_Wind"};
 constexpr int MostRows = 6;
 
 Task<const engine::Sprite*> FindIcon(std::string id, std::string, std::string) {
@@ -62,20 +63,22 @@ void UIGallery::ShowPopup(std::string name) {
 
 void UIGallery::Ask(std::string buttons) {
   using Box = UIMessageBox;
-  const std::pair<std::string_view, Box::MessageBoxType> types[] = {{"OK", Box::MessageBoxType::OK},
-                                                                    {"OK_Cancel", Box::MessageBoxType::OK_Cancel},
-                                                                    {"Yes_No", Box::MessageBoxType::Yes_No},
-                                                                    {"Confirm_Cancel", Box::MessageBoxType::Confirm_Cancel}};
+  const std::pair<std::string_view, Box::MessageBoxType> types[] = {
+      {"OK", Box::MessageBoxType::OK},
+      {"OK_Cancel", Box::MessageBoxType::OK_Cancel},
+      {"Yes_No", Box::MessageBoxType::Yes_No},
+      {"Confirm_Cancel", Box::MessageBoxType::Confirm_Cancel}};
   for (auto [name, type] : types) {
     if (name != buttons) continue;
-    UIManager::ShowMessage("Confirm",
-                           "This item is more powerful than the item that you have equipped. Are you sure you want to sell?",
-                           type, [](Box::MessageBoxAction action) {
-                             bool accepted = action == Box::MessageBoxAction::Accept;
-                             UIManager::ShowAlert(accepted ? "Accepted" : "Refused",
-                                                  accepted ? AlertType::Normal : AlertType::Error);
-                             return true;
-                           });
+    UIManager::ShowMessage(
+        "Confirm",
+        "This item is more powerful than the item that you have equipped. Are you sure you want to sell?",
+        type, [](Box::MessageBoxAction action) {
+          bool accepted = action == Box::MessageBoxAction::Accept;
+          UIManager::ShowAlert(accepted ? "Accepted" : "Refused",
+                               accepted ? AlertType::Normal : AlertType::Error);
+          return true;
+        });
   }
 }
 
@@ -101,8 +104,10 @@ void UIGallery::ShowTooltip() {
 void UIGallery::ShowTooltipMessage() {
   UITooltip* tooltip = UITooltip::Instance();
   if (!tooltip) return;
-  UITooltipMessage::Param param{"Auto Craft", "Crafts spell after spell until the Essence runs out.", "Got it", {}};
-  tooltip->Show(UITooltip::Position::Top, {ScreenPointOf(_tooltipTarget), true, {620, 340}}, "TooltipMessage", param);
+  UITooltipMessage::Param param{
+      "Auto Craft", "Crafts spell after spell until the Essence runs out.", "Got it", {}};
+  tooltip->Show(UITooltip::Position::Top, {ScreenPointOf(_tooltipTarget), true, {620, 340}}, "TooltipMessage",
+                param);
 }
 
 void UIGallery::ShowTutorial() {
@@ -141,7 +146,8 @@ Routine UIGallery::BeBusy() {
 
 void UIGallery::ToggleNotice() {
   _hasNotice = !_hasNotice;
-  UINoticeManager<std::string>::Instance().UpdateInfo("GalleryNotice", _hasNotice ? NoticeStatus::Red : NoticeStatus::None, 0);
+  UINoticeManager<std::string>::Instance().UpdateInfo("GalleryNotice",
+                                                      _hasNotice ? NoticeStatus::Red : NoticeStatus::None, 0);
 }
 
 void UIGallery::ToggleLock() {
@@ -177,7 +183,7 @@ void UIGallery::SetRows(int count) {
 
 void UIGalleryPopup::OnShowing() {
   UIPopup::OnShowing();
-  _text->SetText(Format("Opened {0} times. A tap outside closes it too.", ++_visits));
+  _text->SetText(Format("Visit {0}. A tap outside closes it too.", ++_visits));
 }
 
 void UIGalleryPopup::OnBtnAsk() {

@@ -5,8 +5,12 @@ namespace Orvo::UI {
 using namespace engine;
 
 DESCRIBE_ENUM(UIButtonKind, Primary, Secondary, Disabled)
-DESCRIBE(UIButtonColors) { FIELDS(Sprite, OutlineColor); }
-DESCRIBE(UIButtonLook) { FIELDS(Kind, _colors); }
+DESCRIBE(UIButtonColors) {
+  FIELDS(Sprite, OutlineColor);
+}
+DESCRIBE(UIButtonLook) {
+  FIELDS(Kind, _colors);
+}
 
 void UIButtonLook::OnWake() {
   _button = GetComponent<Button>();
