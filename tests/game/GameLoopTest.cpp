@@ -120,6 +120,15 @@ TEST_F(GameLoopTest, GoldIsSavedAMomentAfterItWasEarned) {
   EXPECT_EQ(Saved(CurrencyType::Gold), 3);
 }
 
+TEST_F(GameLoopTest, AKillCantPartARewardFromItsClaim) {
+  Restart(3600);
+  int64_t essence = Has(CurrencyType::Essence);
+  ASSERT_TRUE(Game().ClaimIdleReward());
+  Play(0.02);
+  Restart();
+  EXPECT_EQ(Has(CurrencyType::Essence), essence + 60);
+}
+
 TEST_F(GameLoopTest, TimeAwayCountsWhetherOrNotTheProcessLives) {
   Game().Wallet()->Set(CurrencyType::Gold, 1000000);
   while (!Game().Probability()->IsUpgrading()) {
