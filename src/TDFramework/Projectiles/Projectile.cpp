@@ -100,6 +100,7 @@ void Projectile::EnsureFly(ProjectileFlyType type) {
 
 void Projectile::StartFlySegment(const FlyConfigure& flyConfigure, const FlyTargetParam& param) {
   _param = param;
+  _targetReturns = param.Target ? param.Target->PoolReturnCount() : 0;
   EnsureFly(flyConfigure.Type);
   if (!_fly) {
     engine::Log::Error(fmt::format("Projectile fly is null: {}", engine::EnumName(flyConfigure.Type)), this);
@@ -118,7 +119,7 @@ void Projectile::UpdateDt(float dt) {
   if (!IsRunning()) return;
   _timer += dt;
   if (_targetStrategy == ProjectileTargetStrategy::FinishOnlyTarget && _param.Target &&
-      !_param.Target->IsAlive()) {
+      !GetCurrentFinishTarget()) {
     _param.Target = nullptr;
   }
   if (_timer >= _data->LifeTime) return Explode();
@@ -190,6 +191,7 @@ void Projectile::FinishProjectile(bool applyFinishHit, bool allowExplosion) {
   } else if (applyFinishHit && _targetStrategy == ProjectileTargetStrategy::FinishOnlyTarget) {
     ApplyBounceFinishHit(GetCurrentFinishTarget(), false);
   }
+  if (!Owner()->IsActive()) return;  // the hit has ended the battle
   if (_sound) _sound->PlayEnd();
   if (allowExplosion) SpawnConfiguredExplosion(Owner()->Position().XY(), _param.Direction);
   ShowWeaponAgain();
@@ -210,7 +212,8 @@ void Projectile::SpawnConfiguredExplosion(Vector2 position, Vector2 direction) {
 
 Unit* Projectile::GetCurrentFinishTarget() const {
   Unit* target = _param.Target;
-  return target && target->IsAlive() ? target : nullptr;
+  bool isSameLife = target && target->PoolReturnCount() == _targetReturns;
+  return isSameLife && target->IsAlive() ? target : nullptr;
 }
 
 void Projectile::ApplyBounceFinishHit(Unit* target, bool createExplosionOnHit) {
