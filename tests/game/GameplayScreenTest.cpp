@@ -62,7 +62,7 @@ private:
 
 TEST_F(GameplayScreenTest, TheFirstSpellTakesOneTap) {
   const double start = Time::RealNow();
-  Play(1);
+  Play(1.8);
   ASSERT_TRUE(TutorialManager()->CurrentStep());
   Tap("Craft_TapButton/Target/Button");
   Play(1.2);
@@ -75,6 +75,16 @@ TEST_F(GameplayScreenTest, TheFirstSpellTakesOneTap) {
   Restart();
   Play(1);
   EXPECT_FALSE(TutorialManager()->CurrentStep()) << "once is enough";
+}
+
+TEST_F(GameplayScreenTest, ATapIsAnsweredInTheNextFrame) {
+  Play(1.6);
+  Craft("Fire_1a");
+  RigPlayer& book = Find("Panel/Book")->GetComponent<RigGraphic>()->Player();
+  EXPECT_EQ(book.Current()->Name, "idle");
+  Tap("BtnCraft");
+  EXPECT_EQ(book.Current()->Name, "forge");
+  EXPECT_LT(book.TimeInClip(), 0.04f);
 }
 
 TEST_F(GameplayScreenTest, TheNinthSpellAsks) {

@@ -5,6 +5,7 @@
 #include "game/Runtime/UI/Gameplay/GameplayStatus.h"
 #include "game/Runtime/UI/Gameplay/UISpellListPanel.h"
 #include "game/Runtime/UI/Gameplay/VelmoraWaveMilestoneProgressUI.h"
+#include "game/Runtime/UI/Rewards/UIRewardPopup.h"
 #include "game/Runtime/UI/Rewards/UITextCost.h"
 #include "game/Runtime/UI/Spells/VelmoraSpellCompareItemView.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLockingManager.h"
@@ -151,6 +152,29 @@ TEST_F(WidgetsTest, SpellCardComparesWhatCanBeCompared) {
   EXPECT_THAT(TextOf("Card/MainStat/Text"), testing::EndsWith(" Health"));
   card->Bind(nullptr, nullptr, false, true);
   EXPECT_FALSE(card->Owner()->IsActive());
+}
+
+TEST_F(WidgetsTest, RewardsAreLaidInRows) {
+  Load();
+  auto show = [this](int count) {
+    UIRewardPopup::Param param;
+    for (int i = 1; i <= count; ++i) param.LstInfos.push_back({"gold", ItemType::Coin, i + 0.5});
+    Orvo::UI::UIManager::HideAllPopups(true);
+    Orvo::UI::UIManager::ShowPopup("RewardPopup", param);
+    Wait(0.5);
+    std::string amounts;
+    for (UIRewardRow* row :
+         World::FindFirst<UIRewardPopup>()->Owner()->GetComponentsInChildren<UIRewardRow>()) {
+      for (UIQLItem* tile : row->Owner()->GetComponentsInChildren<UIQLItem>()) {
+        amounts += tile->Owner()->Find("Normal/Amount")->GetComponent<Label>()->Text() + " ";
+      }
+      amounts += "| ";
+    }
+    return amounts;
+  };
+  EXPECT_EQ(show(7), "2 2 4 | 4 6 6 | 8 | ") << "halves go to the even number";
+  EXPECT_EQ(show(2), "2 2 | ");
+  EXPECT_EQ(show(0), "");
 }
 
 TEST_F(WidgetsTest, PriceTellsWhetherItCanBePaid) {

@@ -56,15 +56,17 @@ void UICurrencyBurstFlyEffect::Play(Vector2 source, RectTransform* target, const
   if (!target) target = _defaultTargetAnchor;
   if (!target) return;
   int count = spawnCount >= 1 ? spawnCount : std::max(1, _defaultSpawnCount);
-  StartRoutine(Spawn(source, PlaceOf(target), sprite, count));
+  StartRoutine(Spawn(source, target, sprite, count));
 }
 
-Routine UICurrencyBurstFlyEffect::Spawn(Vector2 source, Vector2 target, const Sprite* sprite, int count) {
+Routine UICurrencyBurstFlyEffect::Spawn(Vector2 source, Ref<RectTransform> target, const Sprite* sprite,
+                                        int count) {
   const Motion motion{_burstRadius,    _burstArcHeightRange, _burstDurationRange, _burstStartScaleRange,
                       _delayBeforeFly, _flyDurationRange,    _flyArcHeightRange,  _flyEndScaleRange};
+  const Vector2 end = PlaceOf(target);
   for (int i = 0; i < count && InFlightCount() < std::max(1, _maxActiveIcons); ++i) {
-    Launch(sprite, {}, source,
-           target + Orvo::QDUtils::rand.InsideUnitCircle() * std::max(0.0f, _targetRandomRadius), motion);
+    const Vector2 scatter = Orvo::QDUtils::rand.InsideUnitCircle() * std::max(0.0f, _targetRandomRadius);
+    Launch(sprite, {}, source, end + scatter, target, motion);
     if (_spawnInterval > 0 && i < count - 1) co_await RealSeconds(_spawnInterval);
   }
 }

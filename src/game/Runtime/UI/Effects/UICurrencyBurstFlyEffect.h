@@ -42,8 +42,8 @@ public:
 private:
   void Play(engine::Vector2 source, engine::RectTransform* target, const engine::Sprite* sprite,
             int spawnCount);
-  engine::Routine Spawn(engine::Vector2 source, engine::Vector2 target, const engine::Sprite* sprite,
-                        int count);
+  engine::Routine Spawn(engine::Vector2 source, engine::Ref<engine::RectTransform> target,
+                        const engine::Sprite* sprite, int count);
   const engine::Sprite* ResolveSprite(int itemTypeId, const BurstItemSetting& setting);
   engine::Vector2 PlaceOf(const engine::RectTransform* element) const;
 

@@ -34,16 +34,17 @@ bool UIFlyEffect::IsReady() {
 }
 
 void UIFlyEffect::Launch(const Sprite* sprite, const std::string& amountText, Vector2 source, Vector2 target,
-                         const Motion& motion) {
+                         RectTransform* counter, const Motion& motion) {
   UIFlyingIcon* icon = _pool->Get();
   if (!icon) return;
   icon->Join(_effectContainer);
   icon->Bind(sprite, amountText);
   _flights.emplace_back(icon);
-  StartRoutine(Fly(icon, source, target, motion));
+  StartRoutine(Fly(icon, source, target, counter, motion));
 }
 
-Routine UIFlyEffect::Fly(Ref<UIFlyingIcon> icon, Vector2 source, Vector2 target, Motion motion) {
+Routine UIFlyEffect::Fly(Ref<UIFlyingIcon> icon, Vector2 source, Vector2 target, Ref<RectTransform> counter,
+                         Motion motion) {
   Vector2 landing = source + Orvo::QDUtils::rand.InsideUnitCircle() * std::max(0.0f, motion.ScatterRadius);
   float height = PickInRange(motion.PopHeight);
   float duration = PickInRange(motion.PopSeconds, 0.01f, 10);
@@ -76,6 +77,9 @@ Routine UIFlyEffect::Fly(Ref<UIFlyingIcon> icon, Vector2 source, Vector2 target,
   icon->SetScale(endScale);
   Release(icon);
   Orvo::UI::PlaySFX(_arrivalSound);
+  if (!counter) co_return;
+  _counterJerk.Kill(true);
+  _counterJerk = PunchScale(counter->Owner(), {0.3f, 0.3f, 0}, 0.25f, 5, 0.5f).SetUnscaled();
 }
 
 void UIFlyEffect::Release(UIFlyingIcon* icon) {

@@ -29,9 +29,9 @@ protected:
 
   // Whether it is active and has all it needs.
   bool IsReady();
-  // All points are places in the container.
+  // Both points are places in the container. The counter jerks when the icon has arrived.
   void Launch(const engine::Sprite* sprite, const std::string& amountText, engine::Vector2 source,
-              engine::Vector2 target, const Motion& motion);
+              engine::Vector2 target, engine::RectTransform* counter, const Motion& motion);
   void OnDisable() override { StopAndReset(); }
 
   engine::Ref<engine::RectTransform> _effectContainer;
@@ -41,10 +41,11 @@ protected:
 
 private:
   engine::Routine Fly(engine::Ref<UIFlyingIcon> icon, engine::Vector2 source, engine::Vector2 target,
-                      Motion motion);
+                      engine::Ref<engine::RectTransform> counter, Motion motion);
   void Release(UIFlyingIcon* icon);
 
   std::vector<engine::Ref<UIFlyingIcon>> _flights;
+  engine::Tween _counterJerk;
   std::unique_ptr<Orvo::QDObjectPool<UIFlyingIcon>> _pool;
 };
 

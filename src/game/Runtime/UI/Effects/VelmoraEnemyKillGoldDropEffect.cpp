@@ -29,7 +29,7 @@ void VelmoraEnemyKillGoldDropEffect::PlayDrop(Vector3 enemyWorldPosition, int64_
   if (!_cachedGoldIcon) _cachedGoldIcon = CommonIcons::Gold();
   constexpr FloatRange endScale{0.75f, 0.75f};
   Launch(_cachedGoldIcon, _showAmountLabel ? VelmoraUtils::FormatNumber(static_cast<double>(amount)) : "",
-         from, to,
+         from, to, target,
          {_stage1ScatterRadius, _stage1ArcHeightRange, _stage1DurationRange, _stage1StartScaleRange,
           _stage2GroundHoldDuration, _stage3FlyDurationRange, _stage3FlyArcHeightRange, endScale});
 }

@@ -10,13 +10,16 @@ namespace Quillora::UI {
 using namespace engine;
 
 DESCRIBE(VelmoraCraftReveal) {
-  FIELDS(_disc, _imgRarity, _imgIcon, _imgGlow, _sparkles, _glowColors, _appearDelay, _popDuration,
-         _flyDuration, _flyArcHeight, _endScale, _soundsByRarity);
+  FIELDS(_disc, _imgRarity, _imgIcon, _imgGlow, _popSparkles, _arrivalSparkles, _popSparklesPerRarity,
+         _glowColors, _appearDelay, _popDuration, _flyDuration, _riseHeight, _flyArcHeight, _endScale,
+         _soundsByRarity);
 }
 
 void VelmoraCraftReveal::StopAndReset() {
   StopRoutine(_flight);
-  if (_disc) _disc->Owner()->SetActive(false);
+  if (!_disc) return;
+  _disc->SetAnchoredPosition({});
+  _disc->Owner()->SetActive(false);
 }
 
 void VelmoraCraftReveal::Play(const VelmoraItem& spell, const SceneObject* target,
@@ -25,10 +28,15 @@ void VelmoraCraftReveal::Play(const VelmoraItem& spell, const SceneObject* targe
   if (!_disc || !target || !IsActiveAndEnabled()) return;
   ShowSprite(_imgRarity, CommonIcons::RarityDisc(&spell));
   ShowSprite(_imgIcon, CommonIcons::SpellIcon(&spell));
-  if (_imgGlow) {
-    _imgGlow->SetColor(_glowColors.GetColor(spell.GetRarity()).WithAlpha(_imgGlow->GetColor().a));
+  const VelmoraRarity rarity = spell.GetRarity();
+  const Color color = _glowColors.GetColor(rarity);
+  if (_imgGlow) _imgGlow->SetColor(color.WithAlpha(_imgGlow->GetColor().a));
+  if (_popSparkles) {
+    _popSparkles->Settings.StartColor = color;
+    _popSparkles->Settings.EndColor = color.WithAlpha(0);
+    _popSparkles->Settings.Burst = _popSparklesPerRarity * static_cast<int>(rarity);
   }
-  _flight = StartRoutine(Fly(spell.GetRarity(), target, std::move(onArrived)));
+  _flight = StartRoutine(Fly(rarity, target, std::move(onArrived)));
 }
 
 Routine VelmoraCraftReveal::Fly(VelmoraRarity rarity, Ref<const SceneObject> target,
@@ -37,36 +45,32 @@ Routine VelmoraCraftReveal::Fly(VelmoraRarity rarity, Ref<const SceneObject> tar
   const auto sound = static_cast<size_t>(rarity) - 1;
   if (sound < _soundsByRarity.size()) Orvo::UI::PlaySFX(_soundsByRarity[sound]);
   SceneObject* disc = _disc->Owner();
-  const Vector2 start = _disc->AnchoredPosition();
-  struct AtEnd {  // it waits where it appeared
-    VelmoraCraftReveal& Reveal;
-    Vector2 Start;
-    ~AtEnd() {
-      if (!Reveal._disc) return;
-      Reveal._disc->SetAnchoredPosition(Start);
-      Reveal._disc->Owner()->SetActive(false);
-    }
-  };
-  {
-    AtEnd atEnd{*this, start};
-    disc->SetActive(true);
-    for (float elapsed = 0; elapsed < _popDuration; elapsed += Time::RealDelta()) {
-      disc->SetLocalScale(Evaluate(Ease::OutBack, elapsed / _popDuration));
-      co_await NextFrame();
-    }
-    const Vector2 end = start + (disc->Parent()->ToLocal(target->Position()) - disc->LocalPosition()).XY();
-    for (float elapsed = 0; elapsed < _flyDuration; elapsed += Time::RealDelta()) {
-      const float t = Evaluate(Ease::InQuad, elapsed / _flyDuration);
-      _disc->SetAnchoredPosition(ArcPoint(start, end, _flyArcHeight, t));
-      disc->SetLocalScale(Lerp(1, _endScale, t));
-      co_await NextFrame();
-    }
-    if (_sparkles) {
-      _sparkles->Owner()->SetPosition(target->Position());
-      _sparkles->Play();
-    }
+  disc->SetActive(true);
+  Sparkle(_popSparkles, disc->Position());
+  const Vector2 top{0, _riseHeight};
+  for (float elapsed = 0; elapsed < _popDuration; elapsed += Time::RealDelta()) {
+    const float t = elapsed / _popDuration;
+    disc->SetLocalScale(Evaluate(Ease::OutBack, t));
+    _disc->SetAnchoredPosition(Lerp({}, top, Evaluate(Ease::OutQuad, t)));
+    co_await NextFrame();
   }
+  const Vector2 end = disc->Parent()->ToLocal(target->Position()).XY();
+  for (float elapsed = 0; elapsed < _flyDuration; elapsed += Time::RealDelta()) {
+    const float t = Evaluate(Ease::InQuad, elapsed / _flyDuration);
+    _disc->SetAnchoredPosition(ArcPoint(top, end, _flyArcHeight, t));
+    disc->SetLocalScale(Lerp(1, _endScale, t));
+    co_await NextFrame();
+  }
+  disc->SetActive(false);
+  _disc->SetAnchoredPosition({});
+  Sparkle(_arrivalSparkles, target->Position());
   if (onArrived) onArrived();
+}
+
+void VelmoraCraftReveal::Sparkle(ParticleGraphic* sparkles, Vector3 place) {
+  if (!sparkles) return;
+  sparkles->Owner()->SetPosition(place);
+  sparkles->Play();
 }
 
 }  // namespace Quillora::UI

@@ -24,13 +24,15 @@ protected:
 private:
   engine::Routine Fly(VelmoraRarity rarity, engine::Ref<const engine::SceneObject> target,
                       std::function<void()> onArrived);
+  static void Sparkle(engine::ParticleGraphic* sparkles, engine::Vector3 place);
 
   engine::Ref<engine::RectTransform> _disc;  // stands where the spell appears
   engine::Ref<engine::Image> _imgRarity, _imgIcon, _imgGlow;
-  engine::Ref<engine::ParticleGraphic> _sparkles;
+  engine::Ref<engine::ParticleGraphic> _popSparkles, _arrivalSparkles;
+  int _popSparklesPerRarity = 3;
   VelmoraSpellRarityColorPalette _glowColors;
   float _appearDelay = 0.68f, _popDuration = 0.16f, _flyDuration = 0.24f;
-  float _flyArcHeight = 70, _endScale = 0.75f;
+  float _riseHeight = 110, _flyArcHeight = 70, _endScale = 0.75f;
   std::vector<std::string> _soundsByRarity;
 
   engine::RoutineHandle _flight;

@@ -174,10 +174,10 @@ void VelmoraGameplayCraft::Refresh() {
   if (_objCraftContainer) _objCraftContainer->SetActive(!waits);
   if (!_pendingCraftItem) return;
   _pendingCraftItem->Owner()->SetActive(waits);
-  if (std::exchange(_shownPendingItem, waits ? craft.CraftedItem : nullptr) == _shownPendingItem || !waits)
-    return;
-  _pendingCraftItem->Bind(CommonIcons::RarityDisc(craft.CraftedItem.get()),
-                          CommonIcons::SpellIcon(craft.CraftedItem.get()), true,
+  if (!waits || craft.CraftedItem == _shownPendingItem) return;
+  _shownPendingItem = craft.CraftedItem;
+  _pendingCraftItem->Bind(CommonIcons::RarityDisc(_shownPendingItem.get()),
+                          CommonIcons::SpellIcon(_shownPendingItem.get()), true,
                           [self = Ref<VelmoraGameplayCraft>(this)] {
                             if (self) self->OnPendingCraftItemClick();
                           });

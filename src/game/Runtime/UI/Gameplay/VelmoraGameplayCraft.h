@@ -34,6 +34,7 @@ public:
   // Shows the spell for which the player has to decide in place of the craft button.
   void Refresh();
 
+  void ShowResultText(const std::string& text);
   void HandleCraftChoiceResolved(bool equippedCrafted, int soldGold);
   void HandlePendingCraftEquipConfirmed(const VelmoraCraftResult& result);
 
@@ -44,7 +45,6 @@ protected:
 
 private:
   VelmoraPrototypeGame* Game() const;
-  void ShowResultText(const std::string& text);
   static std::string BuildCraftResultText(const VelmoraItem& item);
   static std::string BuildChoicePrompt(const VelmoraItem& item);
 

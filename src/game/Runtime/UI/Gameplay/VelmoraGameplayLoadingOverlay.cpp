@@ -17,7 +17,7 @@ float VelmoraGameplayLoadingOverlay::TotalDisplayDuration() const {
   return 2 * std::max(0.0f, _loadingFadeDuration) + std::max(0.0f, _loadingAutoHideDelay);
 }
 
-void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText) {
+void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool fromDark) {
   if (!HasValidReferences()) return;
   Owner()->SetActive(true);
   SetEnabled(true);
@@ -26,6 +26,7 @@ void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText) {
   }
   _txtLoadingInfo->SetText(IsBlank(loadingText) ? "Loading..." : Trim(loadingText));
   StopRoutine(_running);
+  if (fromDark) _fadeGroup->SetAlpha(1);
   _running = StartRoutine(ShowThenHide());
 }
 

@@ -13,8 +13,9 @@ class VelmoraGameplayLoadingOverlay : public engine::Component {
 public:
   bool HasValidReferences() const { return _fadeGroup && _imgLoadingBlackLayer && _txtLoadingInfo; }
   float TotalDisplayDuration() const;  // seconds from the show to the end of the fade
-  // Again while it is shown: it stays, with the new text.
-  void Show(std::string_view loadingText);
+  // Again while it is shown: it stays, with the new text. `fromDark`: there was nothing to be seen before.
+  void Show(std::string_view loadingText, bool fromDark = false);
+  bool IsShown() const { return _running.IsRunning(); }
   void HideImmediate();
 
 protected:

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
@@ -26,8 +27,8 @@ DESCRIBE(VelmoraGameplayPopup) {
   BASE(UIPopup);
   PARTS(_status, _slots);
   FIELDS(_game, _loadingOverlay, _enemyKillGoldDropEffect, _healFloatingTextManager);
-  METHODS(OnBtnCraftClick, OnBtnAutoCraftClick, OnBtnProbabilityUpgradeClick, OnBtnClaimIdleClick,
-          OnBtnOpenDungeonPopupClick);
+  METHODS(OnBtnCraftClick, OnBtnAutoCraftClick, OnBtnProbabilityUpgradeClick, OnBtnSpeedUpProbabilityClick,
+          OnBtnClaimIdleClick, OnBtnOpenDungeonPopupClick, OnBtnEquipSlot);
 }
 
 namespace {
@@ -114,8 +115,8 @@ void VelmoraGameplayPopup::BindBattle() {
   if (_healFloatingTextManager) _healFloatingTextManager->SetWorldCamera(_battle->BattleCamera());
   _battle->SetFloatingTextManager(_healFloatingTextManager);
   int chapter, stage;
-  if (_battle->TryConsumePendingMainModeEntryPreparing(chapter, stage)) {
-    HandleMainModeEntryPreparing(chapter, stage);
+  if (_loadingOverlay && _battle->TryConsumePendingMainModeEntryPreparing(chapter, stage)) {
+    _loadingOverlay->Show(BuildMainBattleLoadingText(chapter, stage), true);
   }
 }
 
@@ -168,6 +169,7 @@ void VelmoraGameplayPopup::TryPlayFirstCraftTutorial() {
   }
   TutorialManager* tutorial = TutorialManager::Instance();
   if (!tutorial || tutorial->CurrentStep() || !_craft || !_craft->CanBePressed()) return;
+  if (_loadingOverlay && _loadingOverlay->IsShown()) return;  // he should see what it is all about
   _firstCraftTutorialTriggered = true;
   const std::string step = EnumName(TutorialStepId::Craft_TapButton);
   if (tutorial->GetStep(step)) tutorial->Play(step);
@@ -194,6 +196,10 @@ void VelmoraGameplayPopup::HandleEnemyKillGoldAwarded(Vector3 place, int64_t gol
 
 void VelmoraGameplayPopup::OnBtnCraftClick() {
   if (_craft) _craft->OnBtnCraftClick();
+}
+
+void VelmoraGameplayPopup::OnBtnEquipSlot(std::string index) {
+  HandleSpellSlotClicked(ParseInt(index).value_or(-1));
 }
 
 void VelmoraGameplayPopup::HandleSpellSlotClicked(int index) {
@@ -223,6 +229,12 @@ void VelmoraGameplayPopup::OnBtnAutoCraftClick() {
 void VelmoraGameplayPopup::OnBtnProbabilityUpgradeClick() {
   if (!GameplayStatus::IsFeatureReached(_game, GameplayFeatureType::Probability)) return;
   ScreenOpener::Show(PopupNameExtensions::ToConfigName(PopupName::ProbabilityInfomation));
+}
+
+void VelmoraGameplayPopup::OnBtnSpeedUpProbabilityClick() {
+  if (!_game) return;
+  if (!_game->SpeedUpProbabilityUpgrade() && _craft) _craft->ShowResultText("Speed up failed");
+  Refresh();
 }
 
 void VelmoraGameplayPopup::OnBtnClaimIdleClick() {

@@ -25,8 +25,10 @@ public:
   void OnBtnCraftClick();
   void OnBtnAutoCraftClick();
   void OnBtnProbabilityUpgradeClick();
+  void OnBtnSpeedUpProbabilityClick();
   void OnBtnClaimIdleClick();
   void OnBtnOpenDungeonPopupClick();
+  void OnBtnEquipSlot(std::string index);
   void HandleSpellSlotClicked(int index);
 
 protected:

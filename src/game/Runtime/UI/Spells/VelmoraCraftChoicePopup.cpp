@@ -80,6 +80,7 @@ void VelmoraCraftChoicePopup::OnBtnEquipClick() {
   if (!_equippedItem || !_compareItem || !_game || !_game->SetPendingCraftEquipped(_compareItem)) return;
   std::swap(_equippedItem, _compareItem);
   Bind();
+  Orvo::UI::PlaySFX("equip");
 }
 
 void VelmoraCraftChoicePopup::OnBtnSellClick() {

@@ -31,21 +31,29 @@ void UICountingLabel::Show(Label* label, double value) {
   label->SetText(VelmoraUtils::FormatNumber(RoundEven(value)));
 }
 
+void UICountingLabel::Stop() {
+  _count.Kill();
+  _jerk.Kill(true);
+}
+
 void UICountingLabel::Set(Label* label, int64_t value, bool counts) {
-  _tween.Kill();
+  _count.Kill();
   if (!label) return;
-  const auto target = static_cast<double>(value);
+  const double start = _displayValue, target = static_cast<double>(value);
   if (!counts) return Show(label, target);
+  if (target > start) {
+    _jerk.Kill(true);
+    _jerk = PunchScale(label->Owner(), {0.22f, 0.22f, 0}, 0.3f, 5, 0.5f).SetUnscaled();
+  }
   // The part of the way is what runs: balances can be too large for a float.
-  const double start = _displayValue;
   auto part = std::make_shared<float>(0.0f);
-  _tween = TweenTo([part] { return *part; },
+  _count = TweenTo([part] { return *part; },
                    [this, part, label, start, target](float t) {
                      *part = t;
                      Show(label, t < 1 ? start + (target - start) * static_cast<double>(t) : target);
                    },
                    1, CountSeconds);
-  _tween.SetEase(Ease::OutCubic).SetTarget(label);
+  _count.SetEase(Ease::OutCubic).SetTarget(label);
 }
 
 void UICurrencyBar::OnEnable() {

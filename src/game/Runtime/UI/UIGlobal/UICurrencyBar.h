@@ -8,15 +8,15 @@ namespace Quillora {
 // A number that runs to each new value, with a jerk when it has grown.
 class UICountingLabel {
 public:
-  ~UICountingLabel() { _tween.Kill(); }
+  ~UICountingLabel() { Stop(); }
   void Set(engine::Label* label, int64_t value, bool counts);
-  void Stop() { _tween.Kill(); }
+  void Stop();
 
 private:
   void Show(engine::Label* label, double value);
 
   double _displayValue = 0;
-  engine::Tween _tween;
+  engine::Tween _count, _jerk;
 };
 
 // What the player has of one currency.
