@@ -102,6 +102,12 @@ TEST_F(DamageTest, ReflectionCountsBeforeTheShieldAndOnlyOnce) {
   hit.IgnoreReflect = true;
   Strike();
   EXPECT_EQ(LostBy(hero), 5);
+
+  hit.IgnoreReflect = false;
+  DealDamageRuntime late = hit.GetDealDamageRuntime(hero, sword, nullptr, nullptr);
+  hero->Delete();
+  foe->TakeDamage(late);
+  EXPECT_EQ(LostBy(hero), 0) << "who has left the field is not hurt any more";
 }
 
 TEST_F(DamageTest, StealsLifeAndHealsAtMostWhatIsMissing) {

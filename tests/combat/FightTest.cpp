@@ -63,7 +63,7 @@ TEST_F(FightTest, ASeedDecidesTheFight) {
   AddTemplates(armies);
   EXPECT_EQ(Fight(7), first);
   // As it was recorded: whoever changes it has changed the rules.
-  EXPECT_EQ(testing::PrintToString(first), "blue 3, red 0, frames 406, health 120");
+  EXPECT_EQ(testing::PrintToString(first), "blue 2, red 0, frames 610, health 70");
 }
 
 }  // namespace TD

@@ -139,6 +139,32 @@ TEST_F(ProjectileTest, HitsItsTargetAtTheEndUnlessThatIsDead) {
   EXPECT_EQ(battle->ObjectCount(), 2);  // the hero, and the explosion all the same
 }
 
+// The pool hands the same unit out again while shots at its last life are still in the air.
+TEST_F(ProjectileTest, SparesTheNextLifeOfItsTarget) {
+  Unit* foe = Spawn("Foe", {4, 0});
+  data->CollisionDamage.effects = DealDamageDataFlags::Impact | DealDamageDataFlags::Stun;
+  data->CollisionDamage.Stun.Duration = 5;
+  for (double delay : {0.1, 1.0}) {
+    Shoot("Arrow", {4, 0}, foe);
+    Frame();
+    foe->Delete();
+    RunFor(delay);
+    ASSERT_EQ(Spawn("Foe", {-4, 0}), foe);
+    RunFor(1);
+    EXPECT_EQ(LostBy(foe), 0) << delay;
+    EXPECT_TRUE(foe->Stuns().empty()) << delay;
+  }
+  // Nor does a shot that follows its target swing round to it.
+  foe->Owner()->SetPosition({4, 0});
+  data->FlyConfigure = {.Type = ProjectileFlyType::ArcFollowTarget, .Speed = 20};
+  Projectile* shot = Shoot("Arrow", {4, 0}, foe);
+  RunFor(0.3);
+  foe->Delete();
+  ASSERT_EQ(Spawn("Foe", {-4, 0}), foe);
+  RunFor(0.2);
+  EXPECT_THAT(PlaceOf(shot), IsAt(2, 3, 0.07f));
+}
+
 TEST_F(ProjectileTest, PenetrationCountsWhomItTouches) {
   std::vector<Unit*> foes;
   for (int i = 0; i < 4; ++i) foes.push_back(Spawn("Foe", {2.0f + static_cast<float>(i), 0}));

@@ -134,6 +134,15 @@ TEST_F(AudioManagerTest, MusicFades) {
   EXPECT_EQ(Heard(Music), Full(Music));
   audio->FadeOut(Music, 0);
   EXPECT_EQ(Heard(Music), 0);
+
+  audio->PlayMusic(Music);
+  audio->FadeOut(Music, 1);
+  RunFor(0.2);
+  float low = Heard(Music);
+  audio->FadeIn(Music, 1);
+  EXPECT_GE(Heard(Music), low);
+  RunFor(1);
+  EXPECT_EQ(Heard(Music), Full(Music));
 }
 
 // Every way of doing five of these things one after the other: what is muted is never heard, and whoever asks

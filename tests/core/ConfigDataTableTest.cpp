@@ -83,9 +83,10 @@ TEST_F(ConfigDataTableTest, LeavesOutWhatDoesNotFitAndSaysWhy) {
   for (const char* line : refused) coins.LoadFromString(std::string(Header) + line);
   EXPECT_FALSE(coins.HasData());
   EXPECT_TRUE(coins.HasRebuilt);
-  ASSERT_EQ(log.size(), std::size(refused));
-  EXPECT_EQ(log[1], "Conver Error 0-1.5-Id-int");
-  EXPECT_EQ(log[2], "Conver Error 1-3-Kind-Orvo.Metal");
+  ASSERT_EQ(log.size(), 2 * std::size(refused));
+  EXPECT_EQ(log[2], "Conver Error 0-1.5-Id-int");
+  EXPECT_EQ(log[3], "Load config Orvo.Coin line 2 error text:1.5\tgold\tx\t1\t1\t1");
+  EXPECT_EQ(log[4], "Conver Error 1-3-Kind-Orvo.Metal");
 
   log.clear();
   coins.LoadFromString(std::string("sep=\t\n") + Header + "\n5\tgold\tlost its tabs\n7\ttin\t\t0\t0\t1");

@@ -48,6 +48,21 @@ TEST_F(DrawListTest, SlicesKeepTheirBorders) {
   EXPECT_TRUE(Shows(1, 55, Red) && Shows(98, 51, White));
 }
 
+TEST_F(DrawListTest, PlacesThatAreNoNumbersShowNothing) {
+  const Sprite* sprite = Quarters(Red, Green, Blue, White);
+  const float none = std::nanf("");
+  Draw([&](DrawList& list) {
+    list.Picture(sprite, {none, 0, 10, 10}, {}, {});
+    list.Picture(sprite, {0, 0, none, none}, {}, {});
+    list.Picture(sprite, {0, 0, 10, 10}, Matrix::FromTransform({50, 50}, 0, {0, 0}), {});
+    list.Picture(sprite, {0, 0, 1e30f, 1e30f}, Matrix::FromTransform({0, 0}, 30, {1e9f, 1}), {});
+    list.Sliced(sprite, {0, 0, -5, none}, {}, {});
+    list.Tiled(sprite, {0, 0, 1e30f, none}, {}, {});
+    list.Picture(sprite, {80, 80, 20, 20}, {}, {});
+  });
+  EXPECT_TRUE(Shows(5, 5, Black) && Shows(85, 95, Red));
+}
+
 TEST_F(DrawListTest, TilesAreCutAtTheEnd) {
   const Sprite* sprite = Quarters(Red, Green, Red, Green, 20);
   Draw([&](DrawList& list) { list.Tiled(sprite, {0, 0, 50, 10}, {}, {}); });

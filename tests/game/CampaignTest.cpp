@@ -1,4 +1,5 @@
 #include "RunningGameTest.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 
 #include "TDFramework/Units/UnitController.h"
 #include "game/Runtime/Battle/Stage/BattleRooms.h"
@@ -73,22 +74,24 @@ protected:
 };
 
 TEST_F(CampaignTest, LeadsThroughItsRoomsToTheNextStage) {
-  GoTo(1, 3);
+  GoTo(1, 2);
+  ASSERT_EQ(VelmoraConfigManager::BattleStageWave->GetMaxWave(1, 2), 3);
   story.clear();
   ClearStage();
-  EXPECT_THAT(story, ElementsAre("1-3-2", "1-3-3", "completed", "on to 1-4", "1-4-1"));
+  EXPECT_THAT(story, ElementsAre("1-2-2", "1-2-3", "completed", "on to 1-3", "1-3-1"));
 }
 
 TEST_F(CampaignTest, EveryEnemyPaysTheGoldOfItsRoomAndTheRoomItsGems) {
   GoTo(1, 3);
-  const auto* room = VelmoraConfigManager::BattleStageWave->Get(1, 3, 3);
+  const auto& rooms = *VelmoraConfigManager::BattleStageWave;
+  const auto* room = rooms.Get(1, 3, rooms.GetMaxWave(1, 3));
   CurrencyWallet& wallet = *Game().Wallet();
   int64_t told = 0;
   Battle().OnMainModeEnemyKillGoldAwarded.Add([&](engine::Vector3, int64_t gold) { told += gold; });
   int64_t gold = wallet.Get(CurrencyType::Gold), gems = wallet.Get(CurrencyType::Gem);
   ClearStage();
   EXPECT_EQ(wallet.Get(CurrencyType::Gold) - gold, told);
-  EXPECT_GT(told, 3 * room->RewardGold) << "rooms 1 and 2 paid too";
+  EXPECT_GT(told, 3 * room->RewardGold) << "the rooms before paid too";
   EXPECT_EQ(wallet.Get(CurrencyType::Gem) - gems, room->RewardGem);
 }
 
@@ -231,6 +234,10 @@ TEST_F(CampaignTest, WhoWasPausedWhenItWasRemovedIsNotPausedInItsNextLife) {
 
 TEST_F(CampaignTest, AnEntryThatNobodyHeardIsToldOnce) {
   int chapter = 0, stage = 0;
+  EXPECT_FALSE(Battle().TryConsumePendingMainModeEntryPreparing(chapter, stage)) << "the screen has told it";
+  Orvo::UI::UIManager::HideAllPopups(true);
+  Battle().EnterExternalCombatMode();
+  Battle().ExitExternalCombatMode();
   EXPECT_TRUE(Battle().TryConsumePendingMainModeEntryPreparing(chapter, stage));
   EXPECT_EQ(stage, 1);
   EXPECT_FALSE(Battle().TryConsumePendingMainModeEntryPreparing(chapter, stage));

@@ -3,6 +3,7 @@
 #include "frameworks/ui/UIAnimation/UIAnimationComponent.h"
 #include "frameworks/ui/UIAnimation/UIAnimator.h"
 #include "frameworks/ui/UIButton/UIButton.h"
+#include "frameworks/ui/UIButton/UILongPressEventTrigger.h"
 #include "frameworks/ui/UITab/UIQDTab.h"
 #include "frameworks/ui/UITab/UITabButton.h"
 #include "frameworks/ui/Utils/ListItemGenerator.h"
@@ -193,6 +194,20 @@ TEST_F(UIButtonTest, GivesUnderTheFingerAndAlwaysComesBack) {
   Wait(0.1);
   Button->Owner()->SetActive(false);
   EXPECT_EQ(scale(), 1);
+}
+
+TEST_F(UIButtonTest, APressCanBeTimedByItself) {
+  int told = 0;
+  Button->Owner()->AddComponent<UILongPressEventTrigger>()->onLongPress.Add([&] { ++told; });
+  Press(PlaceOf("Box"));
+  Wait(0.9);
+  Release(PlaceOf("Box"));
+  Wait(0.5);
+  EXPECT_EQ(told, 0);
+  Press(PlaceOf("Box"));
+  Wait(3);
+  Release(PlaceOf("Box"));
+  EXPECT_EQ(told, 1);
 }
 
 // Tabs and toggles -----------------------------------------------------------------------------------------

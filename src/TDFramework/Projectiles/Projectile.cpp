@@ -118,7 +118,7 @@ void Projectile::UpdateDt(float dt) {
   if (!IsRunning()) return;
   _timer += dt;
   if (_targetStrategy == ProjectileTargetStrategy::FinishOnlyTarget && _param.Target &&
-      !_param.Target->IsAlive()) {
+      !GetCurrentFinishTarget()) {
     _param.Target = nullptr;
   }
   if (_timer >= _data->LifeTime) return Explode();
@@ -190,6 +190,7 @@ void Projectile::FinishProjectile(bool applyFinishHit, bool allowExplosion) {
   } else if (applyFinishHit && _targetStrategy == ProjectileTargetStrategy::FinishOnlyTarget) {
     ApplyBounceFinishHit(GetCurrentFinishTarget(), false);
   }
+  if (!Owner()->IsActive()) return;  // the hit has ended the battle
   if (_sound) _sound->PlayEnd();
   if (allowExplosion) SpawnConfiguredExplosion(Owner()->Position().XY(), _param.Direction);
   ShowWeaponAgain();
@@ -209,7 +210,7 @@ void Projectile::SpawnConfiguredExplosion(Vector2 position, Vector2 direction) {
 }
 
 Unit* Projectile::GetCurrentFinishTarget() const {
-  Unit* target = _param.Target;
+  Unit* target = _param.Target && _fly ? _fly->Target() : nullptr;
   return target && target->IsAlive() ? target : nullptr;
 }
 

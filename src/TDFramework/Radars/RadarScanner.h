@@ -15,7 +15,9 @@ public:
 protected:
   void OnEnable() override;
   // `way`: from here to where the unit is aimed at.
-  virtual bool IsInRange(engine::Vector2 way) const { return way.LengthSquared() <= _range * _range; }
+  virtual bool IsInRange(engine::Vector2 way) const {
+    return _range >= 0 && way.LengthSquared() <= _range * _range;
+  }
 
 private:
   engine::Routine ScanLoop();

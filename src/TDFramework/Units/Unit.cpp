@@ -173,6 +173,7 @@ engine::Vector2 Unit::GetPosition() const {
 
 void Unit::ApplyStatBonus(std::shared_ptr<UnitStatBonus> statBonus) {
   if (!statBonus) return ResetStatBonus();
+  if (statBonus == _statBonus) return;
   _statBonus = std::move(statBonus);
   // Buffs take their share out again when they end, so the new record needs it.
   for (const Buff& buff : _lstBuffs) _statBonus->Merge(buff.Data().StatBonus);

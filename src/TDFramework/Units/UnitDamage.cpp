@@ -15,6 +15,7 @@
 namespace TD {
 
 void Unit::TakeDamage(const DealDamageRuntime& dealDamageRuntime) {
+  if (!Owner()->IsActive()) return;  // a late hit: it lies in its pool
   // Its own copy: listeners may send the shot that holds the record back to its pool.
   DealDamageRuntime hit = dealDamageRuntime;
   int returns = PoolReturnCount();
@@ -34,7 +35,7 @@ void Unit::TakeDamage(const DealDamageRuntime& dealDamageRuntime) {
 void Unit::TakeImpactDamage(ImpactDamage& impact, Unit* source, Weapon* weapon, Projectile* projectile,
                             Explosion* explosion) {
   _lastImpactWasBlocked = false;
-  if (!IsAlive() || Invisible || Invulnerable) return;
+  if (!Owner()->IsActive() || !IsAlive() || Invisible || Invulnerable) return;
   if (IsImpactDamageBlocked(impact)) {
     _lastImpactWasBlocked = true;
     OnDamageNegated(DamageNegateReason::Blocked);

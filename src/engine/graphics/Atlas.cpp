@@ -63,7 +63,7 @@ ShelfPacker::Place ShelfPacker::Add(int width, int height) {
 }
 
 Atlas::Atlas() {
-  Repack({}, {});
+  Repack({});
 }
 
 Atlas::~Atlas() {
@@ -77,7 +77,7 @@ void Atlas::BeginFrame(float designScale) {
     _designScale = designScale;
     _framesToSettle = 10;
   } else if (_framesToSettle > 0 && --_framesToSettle == 0) {
-    for (Region& region : _regions) region.SharpUpTo = {};
+    for (Region& region : _regions) region.SharpUpTo = {-1, -1};
   }
   if (_frame % KeepFrames == 0) GiveBackPages();
 }
@@ -118,26 +118,36 @@ bool Atlas::LoadMissing() {
     orders.push_back(OrderFor(missing, region.SharpUpTo));
   }
   _missing.clear();
-  std::vector<SpriteTexels> texels = DrawSprites(orders);
+  Places places = MakeRoom(orders);
 
-  ShelfPacker packer = _packer;
-  std::vector<ShelfPacker::Place> places;
-  for (const SpriteTexels& t : texels) places.push_back(packer.Add(t.PaddedWidth, t.PaddedHeight));
-  bool isTooHigh = std::any_of(texels.begin(), texels.end(),
-                               [&](const SpriteTexels& t) { return t.PaddedHeight > _pageHeight; });
-  if (isTooHigh || packer.PageCount() > _pageCount) {
-    Repack(orders, texels);
-    return true;
-  }
-  _packer = std::move(packer);
-  glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
-  for (std::size_t i = 0; i < orders.size(); ++i) {
-    Put(_regions[static_cast<std::size_t>(orders[i].Sprite->Id)], texels[i], places[i]);
+  // Not all at once: a scene's sprites take much memory until they have reached their texture.
+  constexpr int mostTexels = 1'000'000;
+  for (std::size_t start = 0, end = 0; start < orders.size(); start = end) {
+    for (int sum = 0; end < orders.size() && sum < mostTexels; ++end)
+      sum += orders[end].Width * orders[end].Height;
+    std::vector<SpriteTexels> texels = DrawSprites({orders.begin() + static_cast<std::ptrdiff_t>(start),
+                                                    orders.begin() + static_cast<std::ptrdiff_t>(end)});
+    for (std::size_t i = start; i < end; ++i) {
+      Put(_regions[static_cast<std::size_t>(orders[i].Sprite->Id)], texels[i - start], places[i]);
+    }
   }
   return true;
 }
 
+Atlas::Places Atlas::MakeRoom(const std::vector<SpriteOrder>& orders) {
+  ShelfPacker packer = _packer;
+  Places places;
+  for (const SpriteOrder& order : orders) {
+    int height = SpriteTexels::Padded(order.Height);
+    places.push_back(packer.Add(SpriteTexels::Padded(order.Width), height));
+    if (height > _pageHeight || packer.PageCount() > _pageCount) return Repack(orders);
+  }
+  _packer = std::move(packer);
+  return places;
+}
+
 void Atlas::Put(Region& region, const SpriteTexels& texels, ShelfPacker::Place place) {
+  glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
   for (int level = 0; level < SpriteTexels::Levels; ++level) {
     glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, place.X >> level, place.Y >> level, place.Page,
                     texels.PaddedWidth >> level, texels.PaddedHeight >> level, 1, GL_RGBA, GL_UNSIGNED_BYTE,
@@ -152,75 +162,73 @@ void Atlas::Put(Region& region, const SpriteTexels& texels, ShelfPacker::Place p
   region.IsThere = true;
 }
 
-struct Atlas::Item {
-  Region* Target;
-  const SpriteTexels* Texels;  // none: moved within the graphics memory
-  int Width, Height;
-  ShelfPacker::Place Place;
-};
-
-void Atlas::Repack(const std::vector<SpriteOrder>& orders, const std::vector<SpriteTexels>& texels) {
+Atlas::Places Atlas::Repack(const std::vector<SpriteOrder>& orders) {
+  struct Item {
+    Region* Moved;  // none: a new one
+    std::size_t Order;
+    int Width, Height;
+  };
   std::vector<Item> items;
   for (Region& region : _regions) {
-    if (!IsInUse(region)) {
-      if (region.IsThere) region = {};
-      continue;
+    if (IsInUse(region)) {
+      items.push_back({&region, 0, SpriteTexels::Padded(Texel(region.Right) - Texel(region.Left)),
+                       SpriteTexels::Padded(Texel(region.Bottom) - Texel(region.Top))});
+    } else if (region.IsThere) {
+      region = {};
     }
-    auto padded = [](int length) {
-      return (length + 2 * SpriteTexels::Margin + SpriteTexels::Step - 1) / SpriteTexels::Step *
-             SpriteTexels::Step;
-    };
-    items.push_back({&region,
-                     nullptr,
-                     padded(Texel(region.Right) - Texel(region.Left)),
-                     padded(Texel(region.Bottom) - Texel(region.Top)),
-                     {}});
   }
   for (std::size_t i = 0; i < orders.size(); ++i) {
-    items.push_back({&_regions[static_cast<std::size_t>(orders[i].Sprite->Id)],
-                     &texels[i],
-                     texels[i].PaddedWidth,
-                     texels[i].PaddedHeight,
-                     {}});
+    items.push_back(
+        {nullptr, i, SpriteTexels::Padded(orders[i].Width), SpriteTexels::Padded(orders[i].Height)});
   }
-  const SpriteTexels white = WhiteTexels();
-  items.push_back({&_plain, &white, white.PaddedWidth, white.PaddedHeight, {}});
   std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.Height > b.Height; });
-  _pageHeight = items.front().Height > LowPageHeight ? HighPageHeight : LowPageHeight;
+  _pageHeight = !items.empty() && items.front().Height > LowPageHeight ? HighPageHeight : LowPageHeight;
   _packer = ShelfPacker(PageWidth, _pageHeight);
-  for (Item& item : items) item.Place = _packer.Add(item.Width, item.Height);
+  const SpriteTexels white = WhiteTexels();
+  ShelfPacker::Place whitePlace = _packer.Add(white.PaddedWidth, white.PaddedHeight);
+  Places all, ofOrders(orders.size());
+  for (const Item& item : items) all.push_back(_packer.Add(item.Width, item.Height));
 
   unsigned old = _texture, reader = 0;
+  bool movesAny = std::any_of(items.begin(), items.end(), [](const Item& item) { return item.Moved; });
+  if (!movesAny) {
+    glDeleteTextures(1, &old);  // two of them at once would take much memory
+    old = 0;
+  }
   _pageCount = _packer.PageCount();
   _texture = NewTexture(_pageCount, _pageHeight);
-  if (old) {
-    glGenFramebuffers(1, &reader);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, reader);
-  }
-  for (const Item& item : items) {
-    if (item.Texels) {
-      Put(*item.Target, *item.Texels, item.Place);
-      continue;
+  Put(_plain, white, whitePlace);
+  glGenFramebuffers(1, &reader);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, reader);
+  for (std::size_t i = 0; i < items.size(); ++i) {
+    if (items[i].Moved) {
+      Move(old, *items[i].Moved, all[i]);
+    } else {
+      ofOrders[items[i].Order] = all[i];
     }
-    Region& region = *item.Target;
-    int x = Texel(region.Left) - SpriteTexels::Margin, y = Texel(region.Top) - SpriteTexels::Margin;
-    for (int level = 0; level < SpriteTexels::Levels; ++level) {
-      glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old, level, region.Page);
-      glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, item.Place.X >> level, item.Place.Y >> level,
-                          item.Place.Page, x >> level, y >> level, item.Width >> level, item.Height >> level);
-    }
-    auto moved = [](uint16_t place, int way) { return static_cast<uint16_t>(place + way * Unit); };
-    region.Left = moved(region.Left, item.Place.X - x);
-    region.Right = moved(region.Right, item.Place.X - x);
-    region.Top = moved(region.Top, item.Place.Y - y);
-    region.Bottom = moved(region.Bottom, item.Place.Y - y);
-    region.Page = static_cast<uint8_t>(item.Place.Page);
   }
-  if (old) {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
-    glDeleteFramebuffers(1, &reader);
-    glDeleteTextures(1, &old);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+  glDeleteFramebuffers(1, &reader);
+  glDeleteTextures(1, &old);
+  return ofOrders;
+}
+
+// Copies a sprite from the texture before, within the graphics memory.
+void Atlas::Move(unsigned from, Region& region, ShelfPacker::Place place) {
+  int x = Texel(region.Left) - SpriteTexels::Margin, y = Texel(region.Top) - SpriteTexels::Margin;
+  int width = SpriteTexels::Padded(Texel(region.Right) - Texel(region.Left));
+  int height = SpriteTexels::Padded(Texel(region.Bottom) - Texel(region.Top));
+  for (int level = 0; level < SpriteTexels::Levels; ++level) {
+    glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, from, level, region.Page);
+    glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, place.X >> level, place.Y >> level, place.Page,
+                        x >> level, y >> level, width >> level, height >> level);
   }
+  auto moved = [](uint16_t at, int way) { return static_cast<uint16_t>(at + way * Unit); };
+  region.Left = moved(region.Left, place.X - x);
+  region.Right = moved(region.Right, place.X - x);
+  region.Top = moved(region.Top, place.Y - y);
+  region.Bottom = moved(region.Bottom, place.Y - y);
+  region.Page = static_cast<uint8_t>(place.Page);
 }
 
 void Atlas::GiveBackPages() {
@@ -230,7 +238,7 @@ void Atlas::GiveBackPages() {
     if (IsInUse(region)) used += (region.Right - region.Left) / Unit * (region.Bottom - region.Top) / Unit;
   }
   float page = static_cast<float>(PageWidth) * static_cast<float>(_pageHeight);
-  if (used < 0.7f * page * static_cast<float>(_pageCount - 1)) Repack({}, {});
+  if (used < 0.7f * page * static_cast<float>(_pageCount - 1)) Repack({});
 }
 
 }  // namespace engine

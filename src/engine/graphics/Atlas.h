@@ -62,8 +62,8 @@ public:
     if (id < _regions.size()) {
       Region& region = _regions[id];
       region.LastUse = _frame;
-      if (right.LengthSquared() <= region.SharpUpTo.x && up.LengthSquared() <= region.SharpUpTo.y)
-        return &region;
+      bool isTooSmall = right.LengthSquared() > region.SharpUpTo.x || up.LengthSquared() > region.SharpUpTo.y;
+      if (region.IsThere && !isTooSmall) return &region;
     }
     return Miss(sprite, std::max(right.Length() / sprite.Size.x, up.Length() / sprite.Size.y));
   }
@@ -86,15 +86,17 @@ private:
     const engine::Sprite* Sprite;
     float Scale;
   };
-  struct Item;  // of those that are packed anew
 
   const Region* Miss(const Sprite& sprite, float scale);
   SpriteOrder OrderFor(const Missing& missing, Vector2& sharpUpTo) const;
   bool IsInUse(const Region& region) const { return region.IsThere && _frame - region.LastUse < KeepFrames; }
   void Put(Region& region, const SpriteTexels& texels, ShelfPacker::Place place);
-  // Leaves out what wasn't shown for a while, and sets the rest and some new ones together on as few pages as
-  // they need.
-  void Repack(const std::vector<SpriteOrder>& orders, const std::vector<SpriteTexels>& texels);
+  // Places for new sprites. If they don't fit any more, everything is packed anew: without what wasn't shown
+  // for a while, on as few pages as the rest needs.
+  using Places = std::vector<ShelfPacker::Place>;
+  Places MakeRoom(const std::vector<SpriteOrder>& orders);
+  Places Repack(const std::vector<SpriteOrder>& orders);
+  void Move(unsigned from, Region& region, ShelfPacker::Place place);
   void GiveBackPages();
 
   static constexpr uint32_t KeepFrames = 300;

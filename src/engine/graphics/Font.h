@@ -30,6 +30,8 @@ public:
   static constexpr int PictureSize = 64;  // texels of the text's size
   static constexpr int Spread = 10;       // texels to both sides of an edge in which distances are told
 
+  ~Font();
+
   // The first that has every letter of the text.
   static Font& For(std::string_view text);
 
@@ -49,9 +51,6 @@ private:
   explicit Font(std::unique_ptr<Face> face);
   friend struct Fonts;
   std::unique_ptr<Face> _face;
-
-public:
-  ~Font();
 };
 
 }  // namespace engine

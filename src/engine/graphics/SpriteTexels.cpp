@@ -161,17 +161,13 @@ Texels Job::Draw() {
   return texels;
 }
 
-int RoundUp(int value) {
-  return (value + SpriteTexels::Step - 1) / SpriteTexels::Step * SpriteTexels::Step;
-}
-
 SpriteTexels WithMarginAndLevels(const Texels& picture, int width, int height) {
   constexpr int margin = SpriteTexels::Margin;
   SpriteTexels result;
   result.Width = width;
   result.Height = height;
-  result.PaddedWidth = RoundUp(width + 2 * margin);
-  result.PaddedHeight = RoundUp(height + 2 * margin);
+  result.PaddedWidth = SpriteTexels::Padded(width);
+  result.PaddedHeight = SpriteTexels::Padded(height);
   Texels& whole = result.Texels[0];
   whole.resize(static_cast<std::size_t>(result.PaddedWidth) * result.PaddedHeight);
   for (int y = 0; y < result.PaddedHeight; ++y) {

@@ -15,6 +15,9 @@ struct SpriteTexels {
   static constexpr int Step = 1 << (Levels - 1);  // places and sizes in the atlas are multiples of it
   static constexpr int Margin = 4;
 
+  // A side with its margin.
+  static int Padded(int side) { return (side + 2 * Margin + Step - 1) / Step * Step; }
+
   int Width = 0, Height = 0;              // of the picture itself
   int PaddedWidth = 0, PaddedHeight = 0;  // with the margin
   std::array<std::vector<uint32_t>, Levels> Texels;

@@ -16,7 +16,9 @@ DESCRIBE(TextStyle) {
 
 namespace {
 
-constexpr float OutlineDrop = 0.07f;  // how far below the outline is drawn once more, in parts of the size
+// In parts of the size: how far below the outline is drawn once more, and how much further apart outlined
+// letters stand.
+constexpr float OutlineDrop = 0.07f, OutlinedSpacing = 0.02f;
 
 // Sets the characters of a text in lines.
 class Setter {
@@ -57,7 +59,8 @@ public:
         glyph.Width = character.Width * glyph.Size;
       } else {
         glyph.Shape = &_font.Find(character.Code == '\t' ? ' ' : character.Code);
-        if (before) pen += _font.Kerning(*before, *glyph.Shape) * glyph.Size;
+        float spacing = _style.Outline > 0 ? OutlinedSpacing : 0;
+        if (before) pen += (_font.Kerning(*before, *glyph.Shape) + spacing) * glyph.Size;
         glyph.Width = glyph.Shape->Advance * glyph.Size;
       }
       before = glyph.Shape;

@@ -1,7 +1,6 @@
 #include <box2d/b2_dynamic_tree.h>
 
 #include <algorithm>
-#include <deque>
 
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
@@ -21,10 +20,9 @@ struct State {
   std::vector<Collider*> Colliders;  // that are switched on, in that order
   b2DynamicTree Tree;
   std::array<uint32_t, 32> LayersNoticed;
-  std::deque<Contact> Left;  // A doesn't know yet that it no longer touches B
-  Contact Unheard;           // A doesn't know yet that it touches B
+  std::vector<Contact> Left;  // A doesn't know yet that it no longer touches B; empty ones are settled
+  Contact Unheard;            // A doesn't know yet that it touches B
   std::vector<Contact> Begun, Ended;
-  std::vector<Contact> Told;  // while listeners hear of them
   int64_t LastOrder = 0;
 };
 std::unique_ptr<State> state = std::make_unique<State>();
@@ -87,23 +85,19 @@ void Physics::Remove(Collider* collider) {
     if (wasHeard) state->Left.push_back({other, collider, {}});
   }
   collider->_touching.clear();
-  std::erase_if(state->Left, [&](const Contact& contact) { return contact.A.Get() == collider; });
+  for (Contact& left : state->Left) {
+    if (left.A.Get() == collider) left = {};
+  }
 }
 
 // It is about to be destroyed, which is the last moment to tell those that it touched.
 void Physics::Forget(Collider* collider) {
   const Ref<Collider> gone = collider;
-  std::deque<Contact>& left = state->Left;
-  for (size_t i = 0; gone && i < left.size();) {
-    if (left[i].B.Get() != collider) {
-      ++i;
-      continue;
-    }
-    const Ref<Collider> told = left[i].A;
-    left.erase(left.begin() + static_cast<std::ptrdiff_t>(i));
-    if (!told || !told->IsActiveAndEnabled()) continue;
-    told->OnExit(collider);
-    i = 0;  // who knows what the answer was
+  // By index: the answers may add others.
+  for (size_t i = 0; gone && i < state->Left.size(); ++i) {
+    if (state->Left[i].B.Get() != collider) continue;
+    const Ref<Collider> told = std::exchange(state->Left[i], {}).A;
+    if (told && told->IsActiveAndEnabled()) told->OnExit(collider);
   }
 }
 
@@ -164,18 +158,20 @@ void Physics::UpdateContacts() {
   auto touches = [](const Ref<Collider>& a, const Ref<Collider>& b) {
     return a && b && std::find(a->_touching.begin(), a->_touching.end(), b.Get()) != a->_touching.end();
   };
-  for (const auto& [a, b, order] : std::exchange(state->Ended, {})) {
+  for (const auto& [a, b, order] : state->Ended) {
     std::erase(a->_touching, b.Get());
     std::erase(b->_touching, a.Get());
     state->Left.push_back({a, b, {}});
     state->Left.push_back({b, a, {}});
   }
-  while (!state->Left.empty()) {
-    const Contact left = state->Left.front();
-    state->Left.pop_front();
+  state->Ended.clear();
+  for (size_t i = 0; i < state->Left.size(); ++i) {
+    const Contact left = std::exchange(state->Left[i], {});
     if (left.A && left.B && left.A->IsActiveAndEnabled()) left.A->OnExit(left.B);
   }
-  for (const auto& [a, b, order] : std::exchange(state->Begun, {})) {
+  state->Left.clear();
+  std::vector<Contact> begun = std::exchange(state->Begun, {});
+  for (const auto& [a, b, order] : begun) {
     if (!a || !b || a->_order != order.first || b->_order != order.second) continue;
     if (!a->IsActiveAndEnabled() || !b->IsActiveAndEnabled()) continue;
     a->_touching.push_back(b);
@@ -185,6 +181,8 @@ void Physics::UpdateContacts() {
     state->Unheard = {};
     if (touches(b, a)) b->OnEnter(a);
   }
+  begun.clear();
+  state->Begun = std::move(begun);  // for its memory
 }
 
 std::vector<Collider*> Physics::OverlapPoint(Vector2 worldPoint, uint32_t layerMask) {

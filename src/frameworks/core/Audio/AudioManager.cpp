@@ -263,7 +263,11 @@ void AudioManager::FadeIn(std::string_view audioName, float duration) {
   Entry* entry = FindOrComplain(audioName);
   if (!entry) return;
   if (!entry->source) CreateAudioSource(*entry);
-  if (entry->source->IsPlaying()) return;
+  if (_fadeOut.IsRunning() && _fadesOut == entry) {
+    _fadeOut.Stop();
+  } else if (entry->source->IsPlaying()) {
+    return;
+  }
   if (_fadeIn.IsRunning()) {
     engine::Log::Info(fmt::format("Could not handle two fade ins at once: {0} , {1}! Played the music {0}",
                                   audioName, _fadesIn->data.audioName));
@@ -276,8 +280,10 @@ void AudioManager::FadeIn(std::string_view audioName, float duration) {
 }
 
 engine::Routine AudioManager::RunFadeIn(Entry& entry, float duration) {
-  SetLevel(entry, 0);
-  entry.source->Play();
+  if (!entry.source->IsPlaying()) {  // else it was fading out, and goes up again from there
+    SetLevel(entry, 0);
+    entry.source->Play();
+  }
   if (_isMuteMusic) {
     SetLevel(entry, entry.data.volume);
     co_return;

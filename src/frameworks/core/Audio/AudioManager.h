@@ -33,7 +33,8 @@ public:
   bool IsMusicPlaying(std::string_view audioName) const;
   const std::vector<std::string>& ListIsPlayingMusic() const { return _lstIsPlayingMusic; }
 
-  // One of each at a time: a second fade-out stops its sound at once, a second fade-in plays it at once.
+  // One of each at a time: a second fade-out stops its sound at once, a second fade-in plays it at once. A
+  // sound that is fading out can be faded in again.
   void FadeOut(std::string_view audioName, float duration);
   void FadeIn(std::string_view audioName, float duration);
   // To a third for so many seconds; one sound at a time.

@@ -178,13 +178,10 @@ void ConfigTable::Read(std::string_view text, const Origin& origin) {
     if (refused == cells.size()) continue;
     DropLastRecord();
     const engine::Field& field = _type.Fields[refused];
-    if (origin.isString) {
-      Log::Error(
-          fmt::format("Conver Error {}-{}-{}-{}", refused, cells[refused], field.Name, field.GetType().Name));
-      continue;
-    }
-    Log::Error(origin.namesColumn ? fmt::format("{} | {}", refused, cells[refused])
-                                  : std::string(cells[refused]));
+    Log::Error(origin.isString ? fmt::format("Conver Error {}-{}-{}-{}", refused, cells[refused], field.Name,
+                                             field.GetType().Name)
+               : origin.namesColumn ? fmt::format("{} | {}", refused, cells[refused])
+                                    : std::string(cells[refused]));
     Log::Error(fmt::format("Load config {} line {} error text:{}", origin.name, number, line));
   }
   RebuildIndex();

@@ -32,7 +32,7 @@ void UIGlobalAnimation::RemoveSetting(const SettingRef& info) {
   if (found + 1 == _lstVisibleSetting.end()) {
     Setup(found == _lstVisibleSetting.begin() ? std::make_shared<SettingInfo>() : *(found - 1));
   }
-  _lstVisibleSetting.erase(found);
+  std::erase(_lstVisibleSetting, info);  // listeners may have changed the list
 }
 
 void UIGlobalAnimation::ForceShowSetting(const SettingRef& info) {

@@ -25,11 +25,15 @@ Vector3 WorldPointAt(Vector2 screenPoint) {
   return ScreenToWorld(UICamera(), screenPoint);
 }
 
+bool LocalPointAt(const RectTransform* element, Vector2 screenPoint, Vector2& local) {
+  return element->ScreenToLocal(screenPoint, UICamera(), local);
+}
+
 Vector2 AnchoredPointAt(const RectTransform* element, Vector2 screenPoint) {
   const SceneObject* parent = element->Owner()->Parent();
   const RectTransform* area = parent ? parent->GetRect() : nullptr;
   Vector2 local;
-  if (!area || !area->ScreenToLocal(screenPoint, UICamera(), local)) return element->AnchoredPosition();
+  if (!area || !LocalPointAt(area, screenPoint, local)) return element->AnchoredPosition();
   Vector2 anchor = element->AnchorMin() + (element->AnchorMax() - element->AnchorMin()) * element->Pivot();
   return local - (anchor - area->Pivot()) * area->Size();
 }

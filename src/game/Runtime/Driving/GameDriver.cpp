@@ -60,6 +60,16 @@ bool GivePet(std::string_view arguments, std::string& answer) {
   return saved->Pet()->Equip(*pet, slot);
 }
 
+bool PromiseSpell(std::string_view arguments, std::string& answer) {
+  std::vector<std::string_view> words = engine::Split(arguments, ' ');
+  std::optional<int> level = engine::ParseInt(words.back());
+  VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  if (words.size() != 2 || !level || !game || !game->Inventory())
+    return answer = "which one? Fire_7a 12", false;
+  game->Inventory()->SetGuaranteedCraft(words.front(), *level);
+  return true;
+}
+
 std::string Wallet() {
   const VelmoraPrototypeGame* game = RunningGame();
   if (!game) return "null";
@@ -85,6 +95,7 @@ const bool added = [] {
   Driver::AddStep("equip", "a spell of some level: equip Fire_3a 20", EquipSpell);
   Driver::AddStep("pet", "one more pet, and equips it: pet FireSpirit_E", GivePet);
   Driver::AddStep("stage", "goes there: stage 2-5", GoToStage);
+  Driver::AddStep("promise", "SPELL LEVEL  the next craft gives Fire_7a 12", PromiseSpell);
   Driver::AddStep("player", "from now on it crafts and improves by itself",
                   [](std::string_view, std::string&) { return SimplePlayer::Begin() != nullptr; });
   Driver::AddValue("Wallet", Wallet);

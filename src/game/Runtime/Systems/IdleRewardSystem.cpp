@@ -53,7 +53,7 @@ bool IdleRewardSystem::Claim(CurrencyWallet& wallet) {
 
 void IdleRewardSystem::LoadState(float collectionElapsedSeconds, float claimCooldownRemainSeconds,
                                  int64_t offlineElapsedSeconds) {
-  _collectionElapsedSeconds = collectionElapsedSeconds;
+  _collectionElapsedSeconds = std::max(0.0f, collectionElapsedSeconds);
   _claimCooldownRemainSeconds = claimCooldownRemainSeconds;
   Advance(static_cast<double>(std::max<int64_t>(0, offlineElapsedSeconds)));
 }

@@ -45,7 +45,7 @@ std::string ColorToHex(engine::Color color) {
 engine::Color IntToColor(int colorValue) {
   std::string hex = fmt::format("#{:06X}", static_cast<uint32_t>(colorValue));
   engine::Log::Error(hex);
-  return hex.size() == 7 ? HexToColor(hex) : engine::Color::White;
+  return HexToColor(hex);
 }
 
 int ColorToInt(engine::Color color) {

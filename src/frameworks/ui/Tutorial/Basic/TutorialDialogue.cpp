@@ -46,7 +46,7 @@ void TutorialDialogue::Show(std::vector<DialogueMessage> messages, Callback onCo
   if (_uiAnimArrowNext) _uiAnimArrowNext->StopLoopAnimation();
   if (_animComp) _animComp->Show();
   if (!_lstMessages.empty()) return PlayAMessage(_lstMessages[0]);
-  if (_onComplete) _onComplete();
+  if (Callback complete = _onComplete) complete();
 }
 
 void TutorialDialogue::PlayAMessage(const DialogueMessage& message) {

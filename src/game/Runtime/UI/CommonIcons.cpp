@@ -1,0 +1,52 @@
+#include "game/Runtime/UI/CommonIcons.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "game/Runtime/Battle/VelmoraTDResourceManager.h"
+
+namespace Quillora::UI {
+
+using namespace engine;
+
+const Sprite* CommonIcons::Get(std::string_view name) {
+  VelmoraTDResourceManager* registry = VelmoraTDResourceManager::Instance();
+  return registry && !name.empty() ? registry->GetCommonIcon(name) : nullptr;
+}
+
+const Sprite* CommonIcons::GetAnyCase(const std::string& name) {
+  auto with = [&name](int (*change)(int)) {
+    std::string changed = name;
+    std::transform(name.begin(), name.end(), changed.begin(), change);
+    return Get(changed);
+  };
+  const Sprite* found = Get(name);
+  if (!found) found = with(std::tolower);
+  return found ? found : with(std::toupper);
+}
+
+const Sprite* CommonIcons::Gold() {
+  const Sprite* found = GetAnyCase("Gold");
+  return found ? found : Get("icon_gold");
+}
+
+const Sprite* CommonIcons::EmptySlot() {
+  return Get("bg_gray_6");
+}
+
+const Sprite* CommonIcons::RarityDisc(const VelmoraItem* spell) {
+  return spell ? Get("bg_cir_" + EnumName(spell->GetRarity())) : nullptr;
+}
+
+const Sprite* CommonIcons::SpellIcon(const VelmoraItem* spell) {
+  return spell && !spell->SpellId.empty() ? Get(spell->SpellId + "_Icon") : nullptr;
+}
+
+void ShowSprite(Image* image, const Sprite* sprite) {
+  if (!image) return;
+  image->SetSprite(sprite);
+  image->SetEnabled(sprite != nullptr);
+  if (sprite) image->SetColor(Color::White);
+}
+
+}  // namespace Quillora::UI

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/ui/Graphic.h"
+#include "game/Runtime/Data/VelmoraItem.h"
+
+namespace Quillora::UI {
+
+// The pictures that stand for things of the game, from the battle's registry. Without a registry, and for
+// names that it doesn't know, there is none.
+struct CommonIcons {
+  static const engine::Sprite* Get(std::string_view name);
+  // As it stands, else in lower or upper case.
+  static const engine::Sprite* GetAnyCase(const std::string& name);
+  static const engine::Sprite* Gold();
+  static const engine::Sprite* EmptySlot();
+  static const engine::Sprite* RarityDisc(const VelmoraItem* spell);
+  static const engine::Sprite* SpellIcon(const VelmoraItem* spell);
+};
+
+// In the picture's own colours; an image without a picture is switched off.
+void ShowSprite(engine::Image* image, const engine::Sprite* sprite);
+
+}  // namespace Quillora::UI

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/Runtime/Systems/VelmoraPrototypeGame.h"
+#include "game/Runtime/UI/Gameplay/UISpellListPanel.h"
+
+namespace Quillora::UI {
+
+// The part of the gameplay screen that shows the equipped spells and how their cycles go.
+struct GameplaySlots {
+  engine::Ref<UISpellListPanel> _spellListPanel;
+  DESCRIBED(GameplaySlots)
+
+  bool HasReferences() const { return _spellListPanel && _spellListPanel->HasValidReferences(); }
+  // While the player chooses between two spells, their slot shows the one that he tries.
+  void Refresh(const VelmoraPrototypeGame& game);
+  void RefreshSpellCooldownStatuses(const VelmoraPrototypeGame& game);
+  UISpellSlot* Find(int index) const;
+
+private:
+  template <class Show>  // (slot, its spell)
+  void ForEach(const VelmoraPrototypeGame& game, Show show);
+};
+
+}  // namespace Quillora::UI

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/ui/Controls.h"
+#include "game/Runtime/Systems/VelmoraPrototypeGame.h"
+#include "game/Runtime/UI/Gameplay/VelmoraWaveMilestoneProgressUI.h"
+
+namespace Quillora::UI {
+
+// The part of the gameplay screen that tells where the player stands: the battle and its waves, and the
+// buttons that appear as features open, with their red dots.
+struct GameplayStatus {
+  engine::Ref<engine::Label> _txtStageWave;
+  engine::Ref<VelmoraWaveMilestoneProgressUI> _waveStageProgressUI;
+  engine::Ref<engine::Label> _txtProbability, _txtProbabilityCooldown;
+  engine::Ref<engine::Button> _btnProbabilityUpgrade;
+  engine::Ref<engine::SceneObject> _objProbabilityUpgradeNotification;
+  engine::Ref<engine::Button> _btnClaimIdle;
+  engine::Ref<engine::SceneObject> _objIdleRewardNotification;
+  engine::Ref<engine::Label> _txtIdleTime;
+  engine::Ref<engine::Button> _btnAutoCraft;
+  engine::Ref<engine::SceneObject> _objAutoCraftWaitUnlockStage, _objAutoCraftStateOff, _objAutoCraftStateOn,
+      _objAutoCraftUnlockNotification;
+  DESCRIBED(GameplayStatus)
+
+  void FindParts();
+  bool HasReferences() const { return _txtStageWave && _waveStageProgressUI; }
+  void Refresh(VelmoraPrototypeGame& game);
+  void RefreshProbabilityCooldownText(const VelmoraPrototypeGame* game);
+  void HideNotifications();
+
+  // Gates look at where the battle is now, so a feature can close again when the player falls back.
+  static bool IsFeatureReached(const VelmoraPrototypeGame* game, GameplayFeatureType feature);
+  // Opened once, it stays open.
+  static bool CanOpenAutoCraftSetting(const VelmoraPrototypeGame* game);
+  // Rounded up to its two largest parts: "1h 2m".
+  static std::string FormatDurationShort(float seconds);
+
+private:
+  void RefreshAutoCraftButtonState(bool isOn, bool canOpen);
+  bool ShouldShowProbabilityUpgradeNotification(const VelmoraPrototypeGame& game) const;
+  bool ShouldShowAutoCraftUnlockNotification(VelmoraPrototypeGame& game) const;
+};
+
+}  // namespace Quillora::UI

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/Graphic.h"
+#include "game/Runtime/Data/VelmoraItem.h"
+#include "game/Runtime/UI/Spells/VelmoraSpellRarityColorPalette.h"
+
+namespace Quillora::UI {
+
+// Shows what a craft has made: while the book's pages still turn, the spell pops out of it and flies to where
+// it belongs. Counts real time.
+class VelmoraCraftReveal : public engine::Component {
+  COMPONENT(VelmoraCraftReveal)
+public:
+  // `onArrived` is not called if it is stopped on the way.
+  void Play(const VelmoraItem& spell, const engine::SceneObject* target, std::function<void()> onArrived);
+  void StopAndReset();
+
+protected:
+  void OnWake() override { StopAndReset(); }
+  void OnDisable() override { StopAndReset(); }
+
+private:
+  engine::Routine Fly(VelmoraRarity rarity, engine::Ref<const engine::SceneObject> target,
+                      std::function<void()> onArrived);
+  static void Sparkle(engine::ParticleGraphic* sparkles, engine::Vector3 place);
+
+  engine::Ref<engine::RectTransform> _disc;  // stands where the spell appears
+  engine::Ref<engine::Image> _imgRarity, _imgIcon, _imgGlow;
+  engine::Ref<engine::ParticleGraphic> _popSparkles, _arrivalSparkles;
+  int _popSparklesPerRarity = 3;
+  VelmoraSpellRarityColorPalette _glowColors;
+  float _appearDelay = 0.68f, _popDuration = 0.16f, _flyDuration = 0.24f;
+  float _riseHeight = 110, _flyArcHeight = 70, _endScale = 0.75f;
+  std::vector<std::string> _soundsByRarity;
+
+  engine::RoutineHandle _flight;
+};
+
+}  // namespace Quillora::UI

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/Controls.h"
+
+namespace Quillora::UI {
+
+// A crafted spell that waits for the player, in place of the craft button.
+class VelmoraGameplayPendingCraftItemView : public engine::Component {
+  COMPONENT(VelmoraGameplayPendingCraftItemView)
+public:
+  void Bind(const engine::Sprite* raritySprite, const engine::Sprite* iconSprite, bool interactable,
+            std::function<void()> onClick);
+
+private:
+  engine::Ref<engine::Button> _btnRoot;
+  engine::Ref<engine::Image> _imgRarity, _imgIcon;
+};
+
+}  // namespace Quillora::UI

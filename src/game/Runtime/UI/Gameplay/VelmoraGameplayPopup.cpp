@@ -1,0 +1,254 @@
+#include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/time/Time.h"
+#include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/Battle/VelmoraBattleManager.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
+#include "game/Runtime/Systems/VelmoraInventorySystem.h"
+#include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
+#include "game/Runtime/UI/Spells/VelmoraSpellInfoPopup.h"
+#include "game/Runtime/UI/UIGlobal/ScreenOpener.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraFeatureLockingManager.h"
+
+namespace Quillora::UI {
+
+using namespace engine;
+using Orvo::UI::UIManager;
+using Orvo::UI::VisibilityState;
+using Sorvani::Tutorial::TutorialManager;
+
+DESCRIBE(VelmoraGameplayPopup) {
+  BASE(UIPopup);
+  PARTS(_status, _slots);
+  FIELDS(_game, _loadingOverlay, _enemyKillGoldDropEffect, _healFloatingTextManager);
+  METHODS(OnBtnCraftClick, OnBtnAutoCraftClick, OnBtnProbabilityUpgradeClick, OnBtnSpeedUpProbabilityClick,
+          OnBtnClaimIdleClick, OnBtnOpenDungeonPopupClick, OnBtnEquipSlot);
+}
+
+namespace {
+
+constexpr float SPELL_COOLDOWN_REFRESH_INTERVAL = 0.1f;
+constexpr float PROBABILITY_COOLDOWN_TEXT_REFRESH_INTERVAL = 1;
+
+std::string BuildMainBattleLoadingText(int chapter, int stage) {
+  return Orvo::Format("Battle {0}-{1}", std::max(1, chapter), std::max(1, stage));
+}
+
+}  // namespace
+
+// Coming and going -----------------------------------------------------------------------------------------
+
+void VelmoraGameplayPopup::OnInit() {
+  UIPopup::OnInit();
+  _craft = GetComponent<VelmoraGameplayCraft>();
+  _status.FindParts();
+  if (!_status.HasReferences() || !_slots.HasReferences() || !_loadingOverlay ||
+      !_loadingOverlay->HasValidReferences()) {
+    Log::Error(
+        "VelmoraGameplayPopup is missing references: assign the stage text, the wave bar, eight spell "
+        "slots and the loading overlay.",
+        this);
+  }
+  if (!_craft || !_craft->HasReferences() || !_enemyKillGoldDropEffect) {
+    Log::Error(
+        "VelmoraGameplayPopup is missing craft references: assign the craft button, its result line, the "
+        "pending craft item and the gold effects.",
+        this);
+  }
+}
+
+void VelmoraGameplayPopup::OnShowing() {
+  UIPopup::OnShowing();
+  BindSlots(true);
+  _status.HideNotifications();
+  if (_loadingOverlay) _loadingOverlay->HideImmediate();
+  if (!_game) _game = VelmoraPrototypeGame::Instance();
+  if (_game) {
+    _game->InitializeRuntime();
+    _game->OnStateChanged.Add(this, &VelmoraGameplayPopup::Refresh);
+    BindBattle();
+  }
+  _cooldownTicks = StartRoutine(TickProbabilityCooldown());
+  _nextCooldownRefreshAt = Time::RealNow() + SPELL_COOLDOWN_REFRESH_INTERVAL;
+  _firstCraftTutorialTriggered = false;
+  if (_craft) _craft->Begin();
+  RefreshNow();
+}
+
+void VelmoraGameplayPopup::OnHidden() {
+  UIPopup::OnHidden();
+  if (_craft) _craft->End();
+  if (_game) {
+    _game->OnStateChanged.Remove(this, &VelmoraGameplayPopup::Refresh);
+    _game->SetAutoCraftEnabled(false);
+  }
+  UnbindBattle();
+  BindSlots(false);
+  StopRoutine(_cooldownTicks);
+  if (_loadingOverlay) _loadingOverlay->HideImmediate();
+  if (_enemyKillGoldDropEffect) _enemyKillGoldDropEffect->StopAndReset();
+}
+
+void VelmoraGameplayPopup::BindSlots(bool bind) {
+  for (int i = 0; i < UISpellListPanel::SlotCount; ++i) {
+    UISpellSlot* slot = FindSlot(i);
+    if (!slot) continue;
+    slot->Clicked.Remove(this, &VelmoraGameplayPopup::HandleSpellSlotClicked);
+    if (bind) slot->Clicked.Add(this, &VelmoraGameplayPopup::HandleSpellSlotClicked);
+  }
+}
+
+void VelmoraGameplayPopup::BindBattle() {
+  UnbindBattle();
+  _battle = _game->BattleManager();
+  if (!_battle) return;
+  _battle->OnMainModeEnemyKillGoldAwarded.Add(this, &VelmoraGameplayPopup::HandleEnemyKillGoldAwarded);
+  _battle->OnMainModeEntryPreparing.Add(this, &VelmoraGameplayPopup::HandleMainModeEntryPreparing);
+  _battle->OnStageTransitionPreparing.Add(this, &VelmoraGameplayPopup::HandleStageTransitionPreparing);
+  if (_enemyKillGoldDropEffect) _enemyKillGoldDropEffect->SetWorldCamera(_battle->BattleCamera());
+  if (_healFloatingTextManager) _healFloatingTextManager->SetWorldCamera(_battle->BattleCamera());
+  _battle->SetFloatingTextManager(_healFloatingTextManager);
+  int chapter, stage;
+  if (_loadingOverlay && _battle->TryConsumePendingMainModeEntryPreparing(chapter, stage)) {
+    _loadingOverlay->Show(BuildMainBattleLoadingText(chapter, stage), true);
+  }
+}
+
+void VelmoraGameplayPopup::UnbindBattle() {
+  if (!_battle) return;
+  _battle->OnMainModeEnemyKillGoldAwarded.Remove(this, &VelmoraGameplayPopup::HandleEnemyKillGoldAwarded);
+  _battle->OnMainModeEntryPreparing.Remove(this, &VelmoraGameplayPopup::HandleMainModeEntryPreparing);
+  _battle->OnStageTransitionPreparing.Remove(this, &VelmoraGameplayPopup::HandleStageTransitionPreparing);
+  _battle->SetFloatingTextManager(nullptr);
+  _battle = nullptr;
+}
+
+// What it shows --------------------------------------------------------------------------------------------
+
+void VelmoraGameplayPopup::RefreshNow() {
+  _isStale = false;
+  if (!_game || !_game->Wallet() || !_game->Inventory() || !_game->Probability() || !_game->IdleReward()) {
+    return _status.HideNotifications();
+  }
+  _status.Refresh(*_game);
+  _slots.Refresh(*_game);
+  if (_craft) _craft->Refresh();
+}
+
+void VelmoraGameplayPopup::OnUpdate() {
+  if (VisibilityState() != VisibilityState::Shown) return;
+  TryPlayFirstCraftTutorial();
+  if (!_game || Time::RealNow() < _nextCooldownRefreshAt) return;
+  _nextCooldownRefreshAt = Time::RealNow() + SPELL_COOLDOWN_REFRESH_INTERVAL;
+  _slots.RefreshSpellCooldownStatuses(*_game);
+}
+
+void VelmoraGameplayPopup::OnLateUpdate() {
+  const auto state = VisibilityState();
+  if (_isStale && (state == VisibilityState::Shown || state == VisibilityState::Showing)) RefreshNow();
+}
+
+Routine VelmoraGameplayPopup::TickProbabilityCooldown() {
+  while (true) {
+    _status.RefreshProbabilityCooldownText(_game);
+    co_await RealSeconds(PROBABILITY_COOLDOWN_TEXT_REFRESH_INTERVAL);
+  }
+}
+
+void VelmoraGameplayPopup::TryPlayFirstCraftTutorial() {
+  if (_firstCraftTutorialTriggered || !_game || !_game->Inventory()) return;
+  if (_game->Inventory()->TotalCraftCount() > 0) {
+    _firstCraftTutorialTriggered = true;
+    return;
+  }
+  TutorialManager* tutorial = TutorialManager::Instance();
+  if (!tutorial || tutorial->CurrentStep() || !_craft || !_craft->CanBePressed()) return;
+  if (_loadingOverlay && _loadingOverlay->IsShown()) return;  // he should see what it is all about
+  _firstCraftTutorialTriggered = true;
+  const std::string step = EnumName(TutorialStepId::Craft_TapButton);
+  if (tutorial->GetStep(step)) tutorial->Play(step);
+}
+
+// The battle -----------------------------------------------------------------------------------------------
+
+void VelmoraGameplayPopup::HandleMainModeEntryPreparing(int chapter, int stage) {
+  if (_loadingOverlay) _loadingOverlay->Show(BuildMainBattleLoadingText(chapter, stage));
+  _battle->TryConsumePendingMainModeEntryPreparing(chapter, stage);  // it has been told now
+}
+
+void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn) {
+  if (!_loadingOverlay) return;
+  const std::string battle = BuildMainBattleLoadingText(chapter, stage);
+  _loadingOverlay->Show(isDeathReturn ? "<color=#ff1919>You Died</color>\nReturn " + battle : battle);
+}
+
+void VelmoraGameplayPopup::HandleEnemyKillGoldAwarded(Vector3 place, int64_t gold) {
+  if (_enemyKillGoldDropEffect && gold > 0) _enemyKillGoldDropEffect->PlayDrop(place, gold);
+}
+
+// Taps -----------------------------------------------------------------------------------------------------
+
+void VelmoraGameplayPopup::OnBtnCraftClick() {
+  if (_craft) _craft->OnBtnCraftClick();
+}
+
+void VelmoraGameplayPopup::OnBtnEquipSlot(std::string index) {
+  HandleSpellSlotClicked(ParseInt(index).value_or(-1));
+}
+
+void VelmoraGameplayPopup::HandleSpellSlotClicked(int index) {
+  // A scene may report one tap twice.
+  if (!_game || !_game->Inventory() || (_lastSlotClickFrame == Time::Frame() && _lastSlotClickIndex == index))
+    return;
+  _lastSlotClickFrame = Time::Frame();
+  _lastSlotClickIndex = index;
+  VelmoraPrototypeGame::Item spell = _game->Inventory()->GetSlot(index);
+  if (spell && _game->Inventory()->GetEquipped() && UIManager::Instance()) {
+    return UIManager::ShowPopup(VelmoraSpellInfoPopup::PopupName, spell);
+  }
+  _game->EquipSlot(index);
+  Refresh();
+}
+
+void VelmoraGameplayPopup::OnBtnAutoCraftClick() {
+  if (!_game) return;
+  if (GameplayStatus::CanOpenAutoCraftSetting(_game)) {
+    return ScreenOpener::Show(PopupNameExtensions::ToConfigName(PopupName::VelmoraAutoCraftSetting));
+  }
+  UIManager::ShowAlert(
+      VelmoraFeatureLockingManager::BuildUnlockRequirementMessage(GameplayFeatureType::AutoCraft),
+      Orvo::UI::AlertType::Normal);
+}
+
+void VelmoraGameplayPopup::OnBtnProbabilityUpgradeClick() {
+  if (!GameplayStatus::IsFeatureReached(_game, GameplayFeatureType::Probability)) return;
+  ScreenOpener::Show(PopupNameExtensions::ToConfigName(PopupName::ProbabilityInfomation));
+}
+
+void VelmoraGameplayPopup::OnBtnSpeedUpProbabilityClick() {
+  if (!_game) return;
+  if (!_game->SpeedUpProbabilityUpgrade() && _craft) _craft->ShowResultText("Speed up failed");
+  Refresh();
+}
+
+void VelmoraGameplayPopup::OnBtnClaimIdleClick() {
+  if (GameplayStatus::IsFeatureReached(_game, GameplayFeatureType::IdleReward)) {
+    return ScreenOpener::Show("VelmoraIdleReward");
+  }
+  const UnlockPoint& gate = VelmoraDefine::GameplayFeatureUnlock.at(GameplayFeatureType::IdleReward);
+  UIManager::ShowAlert(
+      Orvo::Format("Unlock at Battle {0}-{1} to open Idle Reward.", gate.Chapter, gate.Stage),
+      Orvo::UI::AlertType::Normal);
+}
+
+void VelmoraGameplayPopup::OnBtnOpenDungeonPopupClick() {
+  ScreenOpener::Show(PopupNameExtensions::ToConfigName(PopupName::VelmoraDungeonList));
+}
+
+}  // namespace Quillora::UI

@@ -1,0 +1,32 @@
+#include "game/Runtime/UI/Rewards/UIQLItem.h"
+
+#include "frameworks/core/Utils/Format.h"
+#include "game/Runtime/Config/ConfigNameAndDescription.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
+#include "game/Runtime/UI/CommonIcons.h"
+
+namespace Quillora {
+
+using namespace engine;
+
+DESCRIBE(UIQLItem) {
+  FIELDS(_stgNormal, _stgFeatureReward, _imgNormalIcon, _txtNormalQuatity, _tmpNormalName);
+}
+
+void UIQLItem::Setup(const QLItemInfo& itemInfo) {
+  if (itemInfo.Type == ItemType::FeatureReward) {
+    if (_stgFeatureReward) _stgFeatureReward->Show();
+    return;
+  }
+  if (_stgNormal) _stgNormal->Show();
+  UI::ShowSprite(_imgNormalIcon, UI::CommonIcons::Get(itemInfo.Id));
+  if (_txtNormalQuatity) {
+    _txtNormalQuatity->SetText(
+        Orvo::Format("{0}", ToInt64(RoundEven(static_cast<float>(itemInfo.Quantity)))));
+  }
+  const ConfigNameAndDescription* texts = VelmoraConfigManager::NameAndDescription.get();
+  const ConfigNameAndDescriptionRecord* text = texts ? texts->Get(itemInfo.Id) : nullptr;
+  if (_tmpNormalName) _tmpNormalName->SetText(text ? text->Name : "");
+}
+
+}  // namespace Quillora

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "frameworks/ui/UITab/QDToggle.h"
+#include "game/Runtime/Data/QLItemInfo.h"
+
+namespace Quillora {
+
+// The tile of one reward. Its looks are toggles of one group: the one for the reward's type is shown.
+class UIQLItem : public engine::Component {
+  COMPONENT(UIQLItem)
+public:
+  void Setup(const QLItemInfo& itemInfo);
+
+private:
+  engine::Ref<Orvo::Utils::QDToggle> _stgNormal, _stgFeatureReward;
+  engine::Ref<engine::Image> _imgNormalIcon;
+  engine::Ref<engine::Label> _txtNormalQuatity, _tmpNormalName;
+};
+
+}  // namespace Quillora

@@ -1,0 +1,125 @@
+#include "game/Runtime/UI/Spells/VelmoraCraftChoicePopup.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/Systems/VelmoraInventorySystem.h"
+
+namespace Quillora::UI {
+
+using namespace engine;
+using Orvo::UI::UIManager;
+using Orvo::UI::UIMessageBox;
+
+DESCRIBE(VelmoraCraftChoicePopup) {
+  BASE(UIPopup);
+  FIELDS(_txtTitle, _txtSellValue, _btnEquip, _btnSell, _equippedView, _craftedView, _game);
+}
+
+namespace {
+constexpr const char* SellConfirmTitle = "Confirm";
+constexpr const char* SellHigherRarityConfirmMessage =
+    "This item is more powerful than the item that you have equipped.\nAre you sure you want to sell?";
+}  // namespace
+
+bool VelmoraCraftChoicePopup::HasReferences() const {
+  return _txtTitle && _txtSellValue && _btnEquip && _btnSell && _equippedView && _craftedView;
+}
+
+void VelmoraCraftChoicePopup::OnInit() {
+  UIPopup::OnInit();
+  if (_btnEquip) _btnEquip->OnClick.Add(this, &VelmoraCraftChoicePopup::OnBtnEquipClick);
+  if (_btnSell) _btnSell->OnClick.Add(this, &VelmoraCraftChoicePopup::OnBtnSellClick);
+}
+
+void VelmoraCraftChoicePopup::OnShowing() {
+  UIPopup::OnShowing();
+  if (!HasReferences()) {
+    Log::Error("VelmoraCraftChoicePopup is missing references. Assign all of them.", this);
+    return Hide(true);
+  }
+  if (!_game) _game = VelmoraPrototypeGame::Instance();
+  if (_game) _game->InitializeRuntime();
+
+  _currentConflict = FindConflict();
+  const VelmoraCraftResult& conflict = _currentConflict;
+  if (!conflict.Success || !conflict.RequiresChoice || !conflict.CraftedItem || !conflict.ExistingItem) {
+    return Hide(true);
+  }
+  _equippedItem = conflict.ExistingItem;
+  _compareItem = conflict.CraftedItem;
+  VelmoraCraftResult pending;
+  Item previewed;
+  int slot = -1;
+  if (_game && _game->TryGetPendingCraftPreview(pending, previewed, slot) &&
+      pending.SlotIndex == conflict.SlotIndex && IsCraftedItem(previewed)) {
+    std::swap(_equippedItem, _compareItem);
+  }
+  Bind();
+  if (_game) _game->SetPendingCraftEquipped(_equippedItem);
+}
+
+// What the game knows counts more than what the popup was shown with.
+VelmoraCraftResult VelmoraCraftChoicePopup::FindConflict() {
+  if (_game && _game->HasPendingCraftConflict()) return _game->GetPendingCraftConflict();
+  auto* craft = ParameterAs<VelmoraCraftResult>();
+  return craft ? *craft : VelmoraCraftResult::Failed;
+}
+
+void VelmoraCraftChoicePopup::Bind() {
+  _txtTitle->SetText("Slot occupied - choose Equip or Sell");
+  const int gold = _game && _game->Inventory() ? _game->Inventory()->GetSellGold(_compareItem) : 0;
+  _txtSellValue->SetText(Orvo::Format("Sell reward: +{0} Gold", std::max(0, gold)));
+  _equippedView->Bind(_equippedItem, _compareItem, true, IsCraftedItem(_equippedItem));
+  _craftedView->Bind(_equippedItem, _compareItem, false, IsCraftedItem(_compareItem));
+}
+
+void VelmoraCraftChoicePopup::OnBtnEquipClick() {
+  if (!_equippedItem || !_compareItem || !_game || !_game->SetPendingCraftEquipped(_compareItem)) return;
+  std::swap(_equippedItem, _compareItem);
+  Bind();
+  Orvo::UI::PlaySFX("equip");
+}
+
+void VelmoraCraftChoicePopup::OnBtnSellClick() {
+  if (!_game) return;
+  const bool sellsTheRarer =
+      _equippedItem && _compareItem && _compareItem->GetRarity() > _equippedItem->GetRarity();
+  if (!sellsTheRarer || !UIManager::Instance()) return ResolvePendingCraftSell();
+  UIManager::ShowMessage(SellConfirmTitle, SellHigherRarityConfirmMessage,
+                         UIMessageBox::MessageBoxType::Yes_No,
+                         [self = Ref<VelmoraCraftChoicePopup>(this)](UIMessageBox::MessageBoxAction answer) {
+                           if (self && answer == UIMessageBox::MessageBoxAction::Accept) {
+                             self->ResolvePendingCraftSell();
+                           }
+                           return true;
+                         });
+}
+
+void VelmoraCraftChoicePopup::ResolvePendingCraftSell() {
+  if (!_game) return;
+  bool keepsCrafted = IsCraftedItem(_equippedItem);
+  VelmoraCraftResult pending;
+  Item previewed;
+  int slot = -1, soldGold = 0;
+  if (_game->TryGetPendingCraftPreview(pending, previewed, slot)) {
+    keepsCrafted = IsSameItem(previewed, pending.CraftedItem);
+  }
+  if (!_game->ResolvePendingCraftSell(soldGold)) return;
+  Hide(false);
+  OnChoiceResolved(keepsCrafted, soldGold);
+}
+
+bool VelmoraCraftChoicePopup::IsSameItem(const Item& a, const Item& b) {
+  return a && b && (a == b || (a->InstanceId != 0 && a->InstanceId == b->InstanceId));
+}
+
+void VelmoraCraftChoicePopup::OnHidden() {
+  UIPopup::OnHidden();
+  _currentConflict = VelmoraCraftResult::Failed;
+  _equippedItem = _compareItem = nullptr;
+}
+
+}  // namespace Quillora::UI

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/ui/Controls.h"
+#include "frameworks/ui/UIPopup/UIPopup.h"
+#include "game/Runtime/Systems/VelmoraPrototypeGame.h"
+#include "game/Runtime/UI/Spells/VelmoraSpellCompareItemView.h"
+
+namespace Quillora::UI {
+
+// Two spells for one slot: the player tries them as often as he likes, and sells the one that isn't equipped.
+// Closed without a sale the choice stays open, also across restarts.
+class VelmoraCraftChoicePopup : public Orvo::UI::UIPopup {
+  COMPONENT(VelmoraCraftChoicePopup)
+public:
+  // After a sale: whether the crafted spell was kept, and the gold for the other.
+  engine::Event<bool, int> OnChoiceResolved;
+
+  void OnBtnEquipClick();  // equips the other one
+  void OnBtnSellClick();   // asks before a rarer spell goes
+
+protected:
+  void OnInit() override;
+  void OnShowing() override;
+  void OnHidden() override;
+
+private:
+  using Item = std::shared_ptr<VelmoraItem>;
+
+  bool HasReferences() const;
+  VelmoraCraftResult FindConflict();
+  void Bind();
+  void ResolvePendingCraftSell();
+  static bool IsSameItem(const Item& a, const Item& b);
+  bool IsCraftedItem(const Item& item) const { return IsSameItem(item, _currentConflict.CraftedItem); }
+
+  engine::Ref<engine::Label> _txtTitle, _txtSellValue;
+  engine::Ref<engine::Button> _btnEquip, _btnSell;
+  engine::Ref<VelmoraSpellCompareItemView> _equippedView, _craftedView;
+  engine::Ref<VelmoraPrototypeGame> _game;
+
+  VelmoraCraftResult _currentConflict = VelmoraCraftResult::Failed;
+  Item _equippedItem, _compareItem;
+};
+
+}  // namespace Quillora::UI

@@ -1,0 +1,106 @@
+#include "game/Runtime/UI/UIGlobal/UICurrencyBar.h"
+
+#include "game/Runtime/Battle/VelmoraTDResourceManager.h"
+#include "game/Runtime/Data/VelmoraUtils.h"
+#include "game/Runtime/Systems/CurrencyWallet.h"
+#include "game/Runtime/Systems/VelmoraPrototypeGame.h"
+#include "game/Runtime/UI/CommonIcons.h"
+
+namespace Quillora {
+
+using namespace engine;
+
+DESCRIBE(UICurrencyBar) {
+  FIELDS(_currencyName, _imgIcon, _txtValue, _currencyBurstEffect);
+}
+DESCRIBE(UIPowerBar) {
+  FIELDS(_txtValue);
+}
+
+namespace {
+constexpr float CountSeconds = 0.5f;
+
+CurrencyWallet* FindWallet() {
+  VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  return game ? game->Wallet() : nullptr;
+}
+}  // namespace
+
+void UICountingLabel::Show(Label* label, double value) {
+  _displayValue = value;
+  label->SetText(VelmoraUtils::FormatNumber(RoundEven(value)));
+}
+
+void UICountingLabel::Stop() {
+  _count.Kill();
+  _jerk.Kill(true);
+}
+
+void UICountingLabel::Set(Label* label, int64_t value, bool counts) {
+  _count.Kill();
+  if (!label) return;
+  const double start = _displayValue, target = static_cast<double>(value);
+  if (!counts) return Show(label, target);
+  if (target > start) {
+    _jerk.Kill(true);
+    _jerk = PunchScale(label->Owner(), {0.22f, 0.22f, 0}, 0.3f, 5, 0.5f).SetUnscaled();
+  }
+  // The part of the way is what runs: balances can be too large for a float.
+  auto part = std::make_shared<float>(0.0f);
+  _count = TweenTo([part] { return *part; },
+                   [this, part, label, start, target](float t) {
+                     *part = t;
+                     Show(label, t < 1 ? start + (target - start) * static_cast<double>(t) : target);
+                   },
+                   1, CountSeconds);
+  _count.SetEase(Ease::OutCubic).SetTarget(label);
+}
+
+void UICurrencyBar::OnEnable() {
+  VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  if (!game || !VelmoraTDResourceManager::Instance()) return;
+  game->InitializeRuntime();
+  CurrencyWallet* wallet = game->Wallet();
+  if (!wallet) return;
+  if (_imgIcon) _imgIcon->SetSprite(UI::CommonIcons::Get(EnumName(_currencyName)));
+  wallet->OnChanged.Add(this, &UICurrencyBar::OnChangeValue);
+  _curValue = wallet->Get(_currencyName);
+  _count.Set(_txtValue, _curValue, false);
+}
+
+void UICurrencyBar::OnChangeValue(CurrencyType currency, int64_t newValue) {
+  if (currency != _currencyName) return;
+  const bool wasSpent = newValue < _curValue;
+  _curValue = newValue;
+  _count.Set(_txtValue, newValue, true);
+  if (wasSpent && _currencyBurstEffect && !_currencyBurstEffect->IsAlive()) _currencyBurstEffect->Play();
+}
+
+void UICurrencyBar::OnDisable() {
+  _count.Stop();
+  if (CurrencyWallet* wallet = FindWallet()) wallet->OnChanged.Remove(this, &UICurrencyBar::OnChangeValue);
+}
+
+void UIPowerBar::OnEnable() {
+  VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  if (!game) return;
+  game->InitializeRuntime();
+  game->OnStateChanged.Add(this, &UIPowerBar::MarkStale);
+  _power = game->Power();
+  _count.Set(_txtValue, _power, false);
+}
+
+void UIPowerBar::OnLateUpdate() {
+  VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  if (!game || !std::exchange(_isStale, false) || game->Power() == _power) return;
+  _power = game->Power();
+  _count.Set(_txtValue, _power, true);
+}
+
+void UIPowerBar::OnDisable() {
+  _count.Stop();
+  if (auto* game = VelmoraPrototypeGame::Instance())
+    game->OnStateChanged.Remove(this, &UIPowerBar::MarkStale);
+}
+
+}  // namespace Quillora

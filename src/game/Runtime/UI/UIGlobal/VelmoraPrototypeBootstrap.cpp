@@ -1,0 +1,68 @@
+#include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
+
+#include <algorithm>
+
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/Battle/VelmoraBattleManager.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
+
+namespace Quillora {
+
+using Orvo::UI::UIManager;
+
+DESCRIBE(VelmoraPrototypeBootstrap) {
+  FIELDS(_game, _gameplayPopup, _autoShowPopup, _popupName, _preferUIManager, _syncUIGlobalWithChapter);
+}
+
+void VelmoraPrototypeBootstrap::OnStart() {
+  if (_game) _game->InitializeRuntime();
+  BindBattleProgress();
+  SyncUIGlobalState();
+  if (_autoShowPopup) ShowFirstPopup();
+}
+
+void VelmoraPrototypeBootstrap::BindBattleProgress() {
+  UnbindBattleProgress();
+  if (!_syncUIGlobalWithChapter || !_game || !_game->BattleManager()) return;
+  _boundBattleManager = _game->BattleManager();
+  _boundBattleManager->OnProgressChanged.Add(this, &VelmoraPrototypeBootstrap::HandleBattleProgressChanged);
+}
+
+void VelmoraPrototypeBootstrap::UnbindBattleProgress() {
+  if (!_boundBattleManager) return;
+  _boundBattleManager->OnProgressChanged.Remove(this,
+                                                &VelmoraPrototypeBootstrap::HandleBattleProgressChanged);
+  _boundBattleManager = nullptr;
+}
+
+void VelmoraPrototypeBootstrap::HandleBattleProgressChanged(BattleProgress progress) {
+  VelmoraFeatureLockingManager::SetCurrentProgress(progress.Chapter, progress.Stage);
+}
+
+void VelmoraPrototypeBootstrap::SyncUIGlobalState() {
+  if (VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance()) {
+    if (frame->ObjCurrencyContainer) frame->ObjCurrencyContainer->SetActive(true);
+    if (frame->MainMenu()) frame->MainMenu()->OnTabChange(TabBarState::MainGameplay);
+  }
+  if (!_syncUIGlobalWithChapter) return;
+  VelmoraPlayerDataManager* data = VelmoraPlayerDataManager::Instance();
+  if (data && data->Profile()) {
+    const VelmoraProfileModel& profile = data->Profile()->Model();
+    VelmoraFeatureLockingManager::SetHighestProgress(profile.HighestChapter, profile.HighestStage);
+  }
+  const VelmoraBattleManager* battle = _game ? _game->BattleManager() : nullptr;
+  VelmoraFeatureLockingManager::SetCurrentProgress(battle ? battle->Chapter() : 1,
+                                                   battle ? battle->Stage() : 1);
+}
+
+void VelmoraPrototypeBootstrap::ShowFirstPopup() {
+  const std::string name = PopupNameExtensions::ToConfigName(_popupName);
+  if (_preferUIManager && UIManager::Instance() && !name.empty()) return UIManager::ShowPopup(name);
+  if (!_gameplayPopup) return;
+  _gameplayPopup->Initialize({});
+  _gameplayPopup->Show({});
+}
+
+}  // namespace Quillora

@@ -1,0 +1,63 @@
+#include "game/Runtime/UI/UIGlobal/VelmoraTabBarItem.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/UI/UIGlobal/ScreenOpener.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraTabBarGlobalManager.h"
+
+namespace Quillora {
+
+using namespace engine;
+using Orvo::UI::UIManager;
+
+DESCRIBE_ENUM(TabBarState, None, MainGameplay, Dungeons, Pet)
+DESCRIBE(VelmoraTabBarItem) {
+  FIELDS(_tabState, _uiManager, _uiTab, _popupName, _customPopupName);
+  METHODS(OnBtnClick);
+}
+
+std::string VelmoraTabBarItem::ResolvePopupName() const {
+  if (_tabState == TabBarState::Dungeons) {
+    return PopupNameExtensions::ToConfigName(PopupName::VelmoraDungeonList);
+  }
+  if (_popupName != PopupName::None) return PopupNameExtensions::ToConfigName(_popupName);
+  return std::string(Trim(_customPopupName));
+}
+
+void VelmoraTabBarItem::OnBtnClick() {
+  if (TryShowLockedFeatureAlert() || !_uiManager) return;
+  if (ScreenOpener::TellIfMissing(ResolvePopupName())) return;
+  _uiManager->OnTabChange(_tabState);
+}
+
+void VelmoraTabBarItem::Active() {
+  const std::string name = ResolvePopupName();
+  if (name.empty()) return;
+  if (_uiTab) _uiTab->OnBaseClick();
+  UIManager::ShowPopup(name);
+}
+
+void VelmoraTabBarItem::InActive() {
+  const std::string name = ResolvePopupName();
+  Orvo::UI::UIPopup* popup = name.empty() ? nullptr : UIManager::GetVisiblePopup(name);
+  if (popup) popup->Hide(false);
+}
+
+bool VelmoraTabBarItem::TryShowLockedFeatureAlert() const {
+  const bool isPet = _tabState == TabBarState::Pet;
+  if (!isPet && _tabState != TabBarState::Dungeons) return false;
+  if (VelmoraFeatureLockingManager::UnlockFeature(isPet ? VelmoraFeature::Pet : VelmoraFeature::Dungeons)) {
+    return false;
+  }
+  const std::string message = VelmoraFeatureLockingManager::BuildUnlockRequirementMessage(
+      isPet ? GameplayFeatureType::Pet : GameplayFeatureType::Dungeons);
+  if (UIManager::Instance()) {
+    UIManager::ShowAlert(message, Orvo::UI::AlertType::Error);
+  } else {
+    Log::Warning("[TabBar] " + message, this);
+  }
+  return true;
+}
+
+}  // namespace Quillora

@@ -1,0 +1,226 @@
+#include "RunningGameTest.h"
+#include "engine/app/Driver.h"
+#include "engine/time/Time.h"
+#include "engine/ui/Controls.h"
+#include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
+
+namespace Quillora {
+
+using namespace engine;
+using Orvo::UI::UIManager;
+using testing::EndsWith;
+using testing::StartsWith;
+
+// Somebody taps what the running game shows.
+class GameplayScreenTest : public RunningGameTest {
+protected:
+  void Tap(std::string_view place) { EXPECT_TRUE(_driver.Tap(place)) << place; }
+  static SceneObject* Find(std::string_view path) {
+    SceneObject* found = World::Find(path);
+    EXPECT_TRUE(found) << path;
+    return found;
+  }
+  static bool IsShown(std::string_view path) { return Find(path)->IsActiveInHierarchy(); }
+  static std::string TextOf(std::string_view path) { return Find(path)->GetComponent<Label>()->Text(); }
+  static std::string Result() { return TextOf("Panel/Result/Text"); }
+  static std::string Alert() {
+    auto* alert = Find("Alerts")->GetComponentInChildren<Orvo::UI::UIAlertItemWithEffect>();
+    return alert ? alert->GetComponentInChildren<Label>()->Text() : "";
+  }
+  static VelmoraInventorySystem& Book() { return *Game().Inventory(); }
+  static int64_t Gold() { return Game().Wallet()->Get(CurrencyType::Gold); }
+  static bool IsOpen(const char* popup) { return UIManager::GetVisiblePopup(popup) != nullptr; }
+
+  // With a spell in each slot, so that the next craft asks.
+  void FillBook() {
+    Play(0.5);
+    for (const char* spell :
+         {"Fire_1a", "Lightning_1a", "Ice_1a", "Wind_1a", "Earth_1a", "Arcane_1a", "Light_1a", "Dark_1a"}) {
+      Equip(spell, 1);
+    }
+    Play(0.1);
+  }
+  // A craft of just this spell, seen through to its end.
+  void Craft(const char* spell, int level = 5) {
+    Book().SetGuaranteedCraft(spell, level);
+    if (TutorialManager()->CurrentStep()) {
+      Tap("Craft_TapButton/Target/Button");
+    } else {
+      Tap("BtnCraft");
+    }
+    Play(1.6);
+  }
+  static Sorvani::Tutorial::TutorialManager* TutorialManager() {
+    return Sorvani::Tutorial::TutorialManager::Instance();
+  }
+
+private:
+  Driver _driver{application};
+};
+
+TEST_F(GameplayScreenTest, TheFirstSpellTakesOneTap) {
+  const double start = Time::RealNow();
+  Play(1.8);
+  ASSERT_TRUE(TutorialManager()->CurrentStep());
+  Tap("Craft_TapButton/Target/Button");
+  Play(1.2);
+  EXPECT_TRUE(Book().GetEquipped());
+  EXPECT_THAT(Result(), EndsWith("(auto-equip in 0.1s)"));
+  EXPECT_GT(Game().Power(), 0);
+  EXPECT_LT(Time::RealNow() - start, 5);
+  Play(1);
+  EXPECT_FALSE(TutorialManager()->CurrentStep());
+  Restart();
+  Play(1);
+  EXPECT_FALSE(TutorialManager()->CurrentStep()) << "once is enough";
+}
+
+TEST_F(GameplayScreenTest, ATapIsAnsweredInTheNextFrame) {
+  Play(1.6);
+  Craft("Fire_1a");
+  RigPlayer& book = Find("Panel/Book")->GetComponent<RigGraphic>()->Player();
+  EXPECT_EQ(book.Current()->Name, "idle");
+  Tap("BtnCraft");
+  EXPECT_EQ(book.Current()->Name, "forge");
+  EXPECT_LT(book.TimeInClip(), 0.04f);
+}
+
+TEST_F(GameplayScreenTest, TheNinthSpellAsks) {
+  FillBook();
+  Craft("Fire_2a");
+  ASSERT_TRUE(IsOpen("VelmoraCraftChoice"));
+  EXPECT_FALSE(IsShown("Panel/Craft"));
+  EXPECT_TRUE(IsShown("Panel/PendingCraft"));
+  EXPECT_EQ(Book().GetSlot(0)->SpellId, "Fire_1a");
+
+  Tap("VelmoraCraftChoice/Container/Panel/BtnEquip");
+  EXPECT_EQ(Book().GetSlot(0)->SpellId, "Fire_2a") << "tried at once";
+  int64_t gold = Gold(), price = Book().GetSellGold(Book().CreateVelmoraForSetup("Fire_1a", 1));
+  Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
+  EXPECT_GE(Gold(), gold + price);
+  EXPECT_EQ(Result(), fmt::format("Equipped crafted spell, sold previous spell (+{} Gold)", price));
+  Play(0.5);
+  EXPECT_FALSE(IsOpen("VelmoraCraftChoice"));
+  EXPECT_TRUE(IsShown("Panel/Craft"));
+}
+
+TEST_F(GameplayScreenTest, ARarerSpellIsSoldOnlyIfThePlayerIsSure) {
+  FillBook();
+  Craft("Ice_4a");
+  auto* choice = UIManager::GetVisiblePopup("VelmoraCraftChoice");
+  ASSERT_TRUE(choice);
+  for (const char* answer : {"BtnNo", "BtnYes"}) {
+    Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
+    Play(0.5);
+    ASSERT_TRUE(IsOpen("MessageBox"));
+    EXPECT_TRUE(Game().HasPendingCraftConflict());
+    Tap(answer);
+    Play(0.5);
+  }
+  EXPECT_FALSE(Game().HasPendingCraftConflict());
+  EXPECT_EQ(Book().GetSlot(2)->SpellId, "Ice_1a");
+  EXPECT_THAT(Result(), StartsWith("Kept previous spell"));
+}
+
+TEST_F(GameplayScreenTest, AChoiceSurvivesTheEndOfTheGame) {
+  FillBook();
+  Craft("Wind_3a");
+  Tap("VelmoraCraftChoice/Container/Panel/BtnEquip");
+  Play(0.1);
+  Restart();
+  Play(0.5);
+  EXPECT_FALSE(IsOpen("VelmoraCraftChoice"));
+  Tap("Panel/PendingCraft");
+  Play(0.5);
+  ASSERT_TRUE(IsOpen("VelmoraCraftChoice"));
+  EXPECT_TRUE(IsShown("VelmoraCraftChoice/Container/Panel/Equipped/Tags/New")) << "it was being tried";
+  Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
+  EXPECT_EQ(Book().GetSlot(3)->SpellId, "Wind_3a");
+}
+
+TEST_F(GameplayScreenTest, ASpellIsNotLostWhenThePlayerLooksAway) {
+  Play(1);
+  auto craftHalf = [this](const char* spell) {
+    Book().SetGuaranteedCraft(spell, 1);
+    World::FindFirst<UI::VelmoraGameplayCraft>()->OnBtnCraftClick();
+    Play(0.4);
+  };
+  craftHalf("Ice_1a");
+  EXPECT_FALSE(Book().GetSlot(2));
+  UIManager::HideAllPopups(true);
+  EXPECT_TRUE(Book().GetSlot(2));
+  UIManager::ShowPopup("VelmoraGameplay");
+  Play(0.2);
+
+  craftHalf("Dark_1a");
+  application.Pause();
+  application.Resume();
+  EXPECT_TRUE(Book().GetSlot(7));
+  Play(2);
+  EXPECT_EQ(Book().TotalCraftCount(), 2);
+  EXPECT_FALSE(Game().HasPendingCraft()) << "applied once";
+}
+
+TEST_F(GameplayScreenTest, WithoutEssenceTheButtonSaysSo) {
+  FillBook();
+  Craft("Fire_1a");
+  Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
+  Play(0.5);
+  Game().Wallet()->Set(CurrencyType::Essence, 0);
+  Tap("BtnCraft");
+  EXPECT_EQ(Result(), "Craft failed (Need Essence)");
+}
+
+TEST_F(GameplayScreenTest, WhatIsNotOpenYetSaysWhen) {
+  Play(1);
+  Craft("Fire_1a");
+  struct Case {
+    int Chapter, Stage;
+    bool HasLevel, HasIdle, HasAuto;
+  } cases[] = {{1, 4, false, false, false},
+               {1, 5, true, false, false},
+               {1, 9, true, true, false},
+               {2, 10, true, true, true}};
+  for (const Case& c : cases) {
+    SCOPED_TRACE(fmt::format("{}-{}", c.Chapter, c.Stage));
+    GoTo(c.Chapter, c.Stage);
+    Play(0.1);
+    EXPECT_EQ(IsShown("Panel/BtnLevel"), c.HasLevel);
+    EXPECT_EQ(IsShown("Panel/BtnAuto"), c.HasLevel);
+    EXPECT_EQ(IsShown("BtnIdle"), c.HasIdle);
+    EXPECT_EQ(IsShown("BtnAuto/AutoStateOff"), c.HasAuto);
+    EXPECT_EQ(IsShown("BtnAuto/WaitUnlockStage"), c.HasLevel && !c.HasAuto);
+    EXPECT_EQ(IsShown("Tabs/Dungeons/Locked"), !c.HasAuto);
+  }
+  Play(3);
+  Tap("Tabs/Pets");
+  EXPECT_EQ(Alert(), "Unlock at Battle 2-15.");
+  EXPECT_TRUE(IsOpen("VelmoraGameplay"));
+}
+
+TEST_F(GameplayScreenTest, SpellsCanBeEquippedByHand) {
+  Play(0.5);
+  Game().Inventory()->SetGuaranteedCraft("Light_1a", 3);
+  auto* craft = World::FindFirst<UI::VelmoraGameplayCraft>();
+  const Field* option =
+      TypeOf<UI::VelmoraGameplayCraft>().FindField("_useManualEquipPopupForNonConflictCraft");
+  *static_cast<bool*>(option->In(craft)) = true;
+  craft->OnBtnCraftClick();
+  Play(1.6);
+  EXPECT_THAT(Result(), EndsWith(" - tap Equip"));
+  ASSERT_TRUE(IsOpen("VelmoraCraftPendingEquip"));
+  EXPECT_FALSE(Book().GetSlot(6));
+  UIManager::GetVisiblePopup("VelmoraCraftPendingEquip")->OnCloseClick();
+  Play(0.5);
+  craft->OnBtnCraftClick();
+  EXPECT_EQ(Result(), "Pending spell waiting for Equip");
+  Play(0.5);
+  World::Find("VelmoraCraftPendingEquip/Container/Panel/BtnEquip")->GetComponent<Button>()->OnClick();
+  EXPECT_EQ(Result(), "Equipped crafted spell");
+  EXPECT_TRUE(Book().GetSlot(6));
+  EXPECT_FALSE(Game().HasPendingCraft());
+}
+
+}  // namespace Quillora
