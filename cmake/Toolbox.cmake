@@ -99,7 +99,7 @@ function(house_tests)
       target_compile_definitions(${name}_tests PRIVATE PROJECT_DIR="${CMAKE_SOURCE_DIR}")
       add_test(NAME ${name} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
       set_tests_properties(${name} PROPERTIES ENVIRONMENT
-        "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/leaks.txt")
+        "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;UBSAN_OPTIONS=print_stacktrace=1;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/leaks.txt")
     endif()
   endforeach()
 endfunction()

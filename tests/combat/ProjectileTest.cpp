@@ -154,6 +154,15 @@ TEST_F(ProjectileTest, SparesTheNextLifeOfItsTarget) {
     EXPECT_EQ(LostBy(foe), 0) << delay;
     EXPECT_TRUE(foe->Stuns().empty()) << delay;
   }
+  // Nor does a shot that follows its target swing round to it.
+  foe->Owner()->SetPosition({4, 0});
+  data->FlyConfigure = {.Type = ProjectileFlyType::ArcFollowTarget, .Speed = 20};
+  Projectile* shot = Shoot("Arrow", {4, 0}, foe);
+  RunFor(0.3);
+  foe->Delete();
+  ASSERT_EQ(Spawn("Foe", {-4, 0}), foe);
+  RunFor(0.2);
+  EXPECT_THAT(PlaceOf(shot), IsAt(2, 3, 0.07f));
 }
 
 TEST_F(ProjectileTest, PenetrationCountsWhomItTouches) {

@@ -86,6 +86,23 @@ TEST_F(GameLoopTest, ASpellWaitsToBePutIntoItsSlotByHand) {
   EXPECT_FALSE(Game().SetPendingManualEquipCraft(craft)) << "the slot is taken";
 }
 
+TEST_F(GameLoopTest, ACraftIsSafeWhileItIsShown) {
+  VelmoraCraftResult craft;
+  for (int crafts = 0; !craft.RequiresChoice; ++crafts) {
+    ASSERT_LT(crafts, 9);
+    ASSERT_TRUE(Game().CraftVelmora(craft));
+    Play(0.02);
+    Restart();
+    if (!craft.RequiresChoice) {
+      ASSERT_TRUE(Slot(craft.SlotIndex));
+      EXPECT_EQ(Slot(craft.SlotIndex)->InstanceId, craft.CraftedItem->InstanceId);
+      EXPECT_FALSE(Game().HasPendingCraft());
+    }
+  }
+  EXPECT_EQ(Game().GetPendingCraftConflict().CraftedItem->InstanceId, craft.CraftedItem->InstanceId);
+  EXPECT_EQ(Slot(craft.SlotIndex)->InstanceId, craft.ExistingItem->InstanceId);
+}
+
 TEST_F(GameLoopTest, GoldIsSavedAMomentAfterItWasEarned) {
   int64_t before = Saved(CurrencyType::Gold);
   Game().Wallet()->Add(CurrencyType::Gold, 5);
@@ -101,6 +118,15 @@ TEST_F(GameLoopTest, GoldIsSavedAMomentAfterItWasEarned) {
   Game().Wallet()->Add(CurrencyType::Gold, 3);
   application.Pause();
   EXPECT_EQ(Saved(CurrencyType::Gold), 3);
+}
+
+TEST_F(GameLoopTest, AKillCantPartARewardFromItsClaim) {
+  Restart(3600);
+  int64_t essence = Has(CurrencyType::Essence);
+  ASSERT_TRUE(Game().ClaimIdleReward());
+  Play(0.02);
+  Restart();
+  EXPECT_EQ(Has(CurrencyType::Essence), essence + 60);
 }
 
 TEST_F(GameLoopTest, TimeAwayCountsWhetherOrNotTheProcessLives) {

@@ -31,7 +31,7 @@ void ArcFollowTargetFly::UpdateDt(float dt) {
     MoveTo(_targetPos);
     return Complete();
   }
-  if (_target && _target->Invisible) _target = nullptr;
+  if (_target && (_target->Invisible || !Target())) _target = nullptr;
   if (_target) _targetPos = _target->GetPosition();
   switch (_phase) {
     case Phase::ArcUp:

@@ -5,7 +5,7 @@
 namespace TD {
 
 void HomingFly::UpdateDt(float dt) {
-  Unit* target = _targetParam.Target;
+  Unit* target = Target();
   if (!target || !target->IsAlive()) return Complete();
   engine::Vector3 position = _transform->Position();
   engine::Vector2 goal = target->GetPosition(), way = goal - position.XY();

@@ -100,7 +100,6 @@ void Projectile::EnsureFly(ProjectileFlyType type) {
 
 void Projectile::StartFlySegment(const FlyConfigure& flyConfigure, const FlyTargetParam& param) {
   _param = param;
-  _targetReturns = param.Target ? param.Target->PoolReturnCount() : 0;
   EnsureFly(flyConfigure.Type);
   if (!_fly) {
     engine::Log::Error(fmt::format("Projectile fly is null: {}", engine::EnumName(flyConfigure.Type)), this);
@@ -211,9 +210,8 @@ void Projectile::SpawnConfiguredExplosion(Vector2 position, Vector2 direction) {
 }
 
 Unit* Projectile::GetCurrentFinishTarget() const {
-  Unit* target = _param.Target;
-  bool isSameLife = target && target->PoolReturnCount() == _targetReturns;
-  return isSameLife && target->IsAlive() ? target : nullptr;
+  Unit* target = _param.Target && _fly ? _fly->Target() : nullptr;
+  return target && target->IsAlive() ? target : nullptr;
 }
 
 void Projectile::ApplyBounceFinishHit(Unit* target, bool createExplosionOnHit) {

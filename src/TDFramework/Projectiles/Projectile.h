@@ -96,7 +96,6 @@ private:
   std::array<std::unique_ptr<ProjectileFly>, 8> _flights;
   ProjectileFly* _fly = nullptr;
   FlyTargetParam _param;
-  int _targetReturns = 0;  // the target's PoolReturnCount: later it may be another unit
   float _timer = 0;
   float _stayTimer = 0;
   int _collisionCount = 0;

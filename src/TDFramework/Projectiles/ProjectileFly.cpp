@@ -9,6 +9,7 @@
 #include "TDFramework/Projectiles/HomingFly.h"
 #include "TDFramework/Projectiles/ProjectileFlyIdle.h"
 #include "TDFramework/Projectiles/StraightFly.h"
+#include "TDFramework/Units/Unit.h"
 
 namespace TD {
 
@@ -38,6 +39,12 @@ std::unique_ptr<ProjectileFly> ProjectileFly::Create(ProjectileFlyType type, eng
 void ProjectileFly::Start(const FlyConfigure& flyConfigure, const FlyTargetParam& targetParam) {
   _flyConfigure = flyConfigure;
   _targetParam = targetParam;
+  _targetReturns = targetParam.Target ? targetParam.Target->PoolReturnCount() : 0;
+}
+
+Unit* ProjectileFly::Target() const {
+  Unit* target = _targetParam.Target;
+  return target && target->PoolReturnCount() == _targetReturns ? target : nullptr;
 }
 
 void ProjectileFly::SetBounds(engine::Rect rect, bool stopWhenHitBounds) {

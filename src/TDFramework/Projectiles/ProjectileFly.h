@@ -25,6 +25,8 @@ public:
                                                Weapon* weapon = nullptr);
 
   const FlyTargetParam& TargetParam() const { return _targetParam; }
+  // None once it has left the field, also when its pool has sent it out again as another unit.
+  Unit* Target() const;
   virtual void Start(const FlyConfigure& flyConfigure, const FlyTargetParam& targetParam);
   virtual void UpdateDt(float dt) = 0;
 
@@ -46,6 +48,7 @@ protected:
   FlyConfigure _flyConfigure;
   engine::Ref<engine::SceneObject> _transform;
   FlyTargetParam _targetParam;
+  int _targetReturns = 0;  // the target's PoolReturnCount
   bool _isComplete = false;
   bool _useBounds = false;
   engine::Rect _boundsRect;

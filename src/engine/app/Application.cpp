@@ -8,6 +8,7 @@
 
 #include "engine/app/Device.h"
 #include "engine/app/WindowEvents.h"
+#include "engine/base/Event.h"
 #include "engine/base/Log.h"
 #include "engine/data/Assets.h"
 #include "engine/data/Store.h"
@@ -156,9 +157,9 @@ void Application::Step(double seconds) {
   CoroutineRun::RunDue();
   Tweens::Update(Time::Delta(), Time::RealDelta());
   World::RunLateUpdates();
-  Arranger::ArrangeDirty();
+  Guarded("layout", &Arranger::ArrangeDirty);
   Audio::Update();
-  Screen::Draw();
+  Guarded("drawing", &Screen::Draw);
   CoroutineRun::RunFrameEnds();
   Screen::Present();
   Scenes::RunPending();

@@ -37,6 +37,18 @@ float Slider::Part() const {
   return _max > _min ? Clamp01((_value - _min) / (_max - _min)) : 0;
 }
 
+namespace {
+// The part of the way that a fill needs to show both its round ends. A thinner one would stick out of the
+// bar.
+float PartOfBothEnds(const RectTransform* fill, const Image* image) {
+  const Sprite* sprite = image && image->GetImageType() == ImageType::Sliced ? image->GetSprite() : nullptr;
+  const SceneObject* way = fill->Owner()->Parent();
+  float length = way && way->GetRect() ? way->GetRect()->Size().x : 0;
+  if (!sprite || sprite->Size.y <= 0 || length <= 0) return 0;
+  return Clamp01((sprite->Left + sprite->Right) * fill->Size().y / sprite->Size.y / length);
+}
+}  // namespace
+
 void Slider::ShowValue() {
   float part = Part();
   if (_fillRect) {
@@ -44,7 +56,8 @@ void Slider::ShowValue() {
     if (image && image->GetImageType() == ImageType::Filled) {
       image->SetFillAmount(part);
     } else {
-      _fillRect->SetAnchors({0, _fillRect->AnchorMin().y}, {part, _fillRect->AnchorMax().y});
+      float end = part > 0 ? std::max(part, PartOfBothEnds(_fillRect, image)) : 0;
+      _fillRect->SetAnchors({0, _fillRect->AnchorMin().y}, {end, _fillRect->AnchorMax().y});
     }
   }
   if (_handleRect) {

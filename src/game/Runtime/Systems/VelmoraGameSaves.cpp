@@ -84,6 +84,7 @@ void VelmoraGameSaves::SaveSpells(const VelmoraGameState& state) {
   state.Inventory.SaveState(section.Model());
   state.PendingCrafts.Save(section.Model(), state.Inventory);
   section.Save();
+  if (_nextCurrencySave > 0) SaveCurrencies(state);
 }
 
 void VelmoraGameSaves::SaveAll(const VelmoraGameState& state) {
@@ -126,6 +127,7 @@ void VelmoraGameSaves::SaveProfile(const VelmoraGameState& state) {
   profile.IdleClaimCooldownRemainSeconds = state.IdleReward.ClaimCooldownRemainSeconds();
   profile.IdleLastUpdateUnixSeconds = GetUtcUnixSeconds();
   _playerDataManager->Profile()->Save();
+  if (_nextCurrencySave > 0) SaveCurrencies(state);
   _playerDataManager->Pet()->UpdatePetSlotNotice();
   _nextProbabilityProfileSave = 0;
 }

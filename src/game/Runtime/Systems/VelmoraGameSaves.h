@@ -15,7 +15,8 @@ struct VelmoraGameState;
 // Carries the game's state into the player's saved data and back. Nothing is written before it has been read.
 //
 // Spells and progress are saved at once. Balances change with every kill, and the spell book's clock ticks in
-// every frame: those are saved a moment after the first change.
+// every frame: those are saved a moment after the first change. Balances also go along with whatever is saved
+// at once: a claimed reward and what it paid can't be parted by a kill.
 class VelmoraGameSaves {
 public:
   static constexpr double CURRENCY_SAVE_DEBOUNCE_SECONDS = 0.25;

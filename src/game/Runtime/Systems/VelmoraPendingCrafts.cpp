@@ -56,12 +56,22 @@ void VelmoraPendingCrafts::Save(VelmoraSpellModel& model, const VelmoraInventory
   Item previewed = HasConflict() ? Previewed(inventory) : nullptr;
   model.SetPendingCraft(_conflict, previewed ? previewed->InstanceId : 0);
   model.SetPendingManualEquip(_manualEquip);
+  if (!_unplaced.Success) return;
+  if (Item existing = inventory.GetSlot(_unplaced.SlotIndex)) {
+    model.SetPendingCraft({true, true, _unplaced.SlotIndex, _unplaced.CraftedItem, existing},
+                          existing->InstanceId);
+  } else {
+    model.Slots[static_cast<std::size_t>(_unplaced.SlotIndex)] =
+        VelmoraInventorySystem::CloneItem(_unplaced.CraftedItem);
+    model.EquippedSlotIndex = _unplaced.SlotIndex;
+  }
 }
 
 void VelmoraPendingCrafts::Restore(const VelmoraSpellModel& model, VelmoraInventorySystem& inventory) {
   auto copy = [](const Item& item) { return VelmoraInventorySystem::CloneItem(item); };
   ClearConflict();
   ClearManualEquip();
+  ClearUnplaced();
   if (Item crafted = copy(model.PendingCraftItem); crafted && model.PendingCraftSlotIndex >= 0) {
     Item inSlot = inventory.GetSlot(model.PendingCraftSlotIndex),
          existing = copy(model.PendingCraftExistingItem);

@@ -38,6 +38,10 @@ public:
   void SetManualEquip(int slot, const Item& crafted) { _manualEquip = {true, false, slot, crafted, nullptr}; }
   void ClearManualEquip() { _manualEquip = VelmoraCraftResult::Failed; }
 
+  // A craft that is still being shown. It is paid, so the saved game already has it where it will go.
+  void SetUnplaced(const VelmoraCraftResult& crafted) { _unplaced = crafted; }
+  void ClearUnplaced() { _unplaced = VelmoraCraftResult::Failed; }
+
   void Save(VelmoraSpellModel& model, const VelmoraInventorySystem& inventory) const;
   void Restore(const VelmoraSpellModel& model,
                VelmoraInventorySystem& inventory);  // which has its slots already
@@ -45,6 +49,7 @@ public:
 private:
   VelmoraCraftResult _conflict = VelmoraCraftResult::Failed;
   VelmoraCraftResult _manualEquip = VelmoraCraftResult::Failed;
+  VelmoraCraftResult _unplaced = VelmoraCraftResult::Failed;
   Item _previewed;
 };
 

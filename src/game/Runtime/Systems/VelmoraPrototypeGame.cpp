@@ -183,6 +183,7 @@ bool VelmoraPrototypeGame::Craft(VelmoraCraftResult& result, const VelmoraItems*
 bool VelmoraPrototypeGame::CraftVelmora(VelmoraCraftResult& result) {
   result = VelmoraCraftResult::Failed;
   if (!_initialized || HasPendingCraft() || !Craft(result, nullptr)) return false;
+  _state->PendingCrafts.SetUnplaced(result);
   SaveSpellsAndTell();
   return true;
 }
@@ -215,6 +216,7 @@ static bool IsCraftForSlot(const VelmoraCraftResult& result) {
 bool VelmoraPrototypeGame::ApplyCraftResult(const VelmoraCraftResult& result) {
   if (!_initialized || !IsCraftForSlot(result)) return false;
   VelmoraPendingCrafts& pending = _state->PendingCrafts;
+  pending.ClearUnplaced();
   if (Item existing = _state->Inventory.GetSlot(result.SlotIndex)) {
     pending.SetConflict(result.SlotIndex, result.CraftedItem, existing);
   } else {
@@ -279,6 +281,7 @@ bool VelmoraPrototypeGame::SetPendingManualEquipCraft(const VelmoraCraftResult& 
       VelmoraPendingCrafts::IsSameItem(waiting.CraftedItem, result.CraftedItem)) {
     return true;
   }
+  pending.ClearUnplaced();
   pending.SetManualEquip(result.SlotIndex, result.CraftedItem);
   SaveSpellsAndTell();
   return true;
