@@ -35,7 +35,7 @@ TEST_F(DataCheckTest, FindsWhatPlayersWouldFindOtherwise) {
        "QL_ConfigEnemy line 10, AttackRange: Cactus would stand out of the wizard's reach"},
       {"QL_ConfigEnemy", "Slime\tMelee\t12\t26", "Slime\tMelee\t12\t0",
        "QL_ConfigEnemy line 2, Speed: Slime would never"},
-      {"QL_ConfigEnemy", "0.8\t1.3", "0.8\t0.7", "QL_ConfigEnemy line 2, AttackRange: Slime would walk past"},
+      {"QL_ConfigEnemy", "0.8\t2\t", "0.8\t0.7\t", "QL_ConfigEnemy line 2, AttackRange: Slime would walk past"},
       {"QL_ConfigBattleStageWave", "1\t1\t2\tSlime", "1\t1\t3\tSlime", "room 2 of stage 1-1 is missing"},
       {"QL_ConfigBattleStageWave", "1\t1\t1\tSlime", "1\t1\t1\tslime",
        "line 2, EnemyUnitId: there is no enemy \"slime\""},

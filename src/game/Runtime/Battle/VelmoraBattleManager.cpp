@@ -261,7 +261,8 @@ void VelmoraBattleManager::SpawnEnemiesForWaveRecord(int room, const ConfigBattl
 TD::Unit* VelmoraBattleManager::SpawnEnemy(std::string_view unitId, std::string_view configId, int slot,
                                            int room, float hpScale, float atkScale) {
   float laneY = GetLaneY();
-  BattleEnemies::Order order{unitId, configId, hpScale, atkScale, !_isExternalCombatMode};
+  BattleEnemies::Order order{
+      unitId, configId, hpScale, atkScale, !_isExternalCombatMode, _spawnGrid.ReachOf(slot)};
   engine::Vector2 place = _spawnGrid.ResolveEnemySpawnPosition(slot, _rooms.GetRoomEndX(room), laneY);
   TD::Unit* enemy = _enemies.Spawn(order, place, room, _sides, laneY);
   if (enemy && _isExternallyPaused && enemy->Controller()) enemy->Controller()->Pause = true;

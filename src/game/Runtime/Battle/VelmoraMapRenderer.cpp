@@ -131,7 +131,7 @@ void VelmoraMapRenderer::CreateMapBackgroundLayer(const char* name, const Sprite
                                                   Vector2 size, int sortingOrder) {
   if (!sprite) return;
   SceneObject* object = SceneObject::Create(name, _backgroundRoot);
-  object->SetPosition({center, _backgroundZ});
+  object->SetLocalPosition({center, _backgroundZ});
   auto* renderer = object->AddComponent<SpriteRenderer>();
   renderer->SetSprite(sprite);
   renderer->SetDrawMode(engine::SpriteDrawMode::Sliced);
@@ -202,11 +202,11 @@ void VelmoraMapRenderer::PlaceObstacle(const Band& band, Vector2 place, const Sp
                                        bool isMirrored) {
   SceneObject* object =
       SceneObject::Create(fmt::format("Obstacle_{}_{:03}", band.Name, _placed.size()), _obstacleRoot);
-  object->SetPosition({place, _obstacleZ});
+  object->SetLocalPosition({place, _obstacleZ});
   object->SetLocalScale({isMirrored ? -scale : scale, scale, 1});
   auto* renderer = object->AddComponent<SpriteRenderer>();
   renderer->SetSprite(sprite);
-  renderer->SetSortingOrder(_obstacleSortingOrder - static_cast<int>((place.y - _laneY) * 100));
+  renderer->SetSortingOrder(_obstacleSortingOrder - static_cast<int>((object->Position().y - _laneY) * 100));
   _mapVisualObjects.emplace_back(object);
   _placed.push_back(place);
 }

@@ -7,7 +7,7 @@ namespace Quillora {
 
 DESCRIBE(HitBounce) {
   BASE(TimedEffectOnHit);
-  FIELDS(_body, _squash);
+  FIELDS(_body, _squash, _flash);
 }
 
 void HitBounce::OnWake() {
@@ -25,7 +25,7 @@ void HitBounce::PlayEffect(TD::Weapon* weaponBy, TD::Projectile* projectileBy, T
 }
 
 void HitBounce::Show(bool lit) {
-  if (_body) _body->SetFlash(lit ? 1 : 0);
+  if (_body) _body->SetFlash(lit ? _flash : 0);
 }
 
 void HitBounce::OnDisable() {

@@ -20,6 +20,7 @@ protected:
 private:
   engine::Ref<engine::RigRenderer> _body;
   float _squash = 0.2f;  // that much flatter, and wider
+  float _flash = 0.75f;  // how white it gets
   engine::Vector3 _scale;
 };
 

@@ -17,6 +17,16 @@ DESCRIBE(BattleEnemies) {
   FIELDS(_fallbackEnemyUnitId);
 }
 
+namespace {
+void ScaleReach(const TD::Unit& unit, float scale) {
+  for (const engine::Ref<TD::Weapon>& weapon : unit.Weapons()) {
+    if (!weapon) continue;
+    weapon->Data().AttackRange *= scale;
+    weapon->ApplyAttackRange();
+  }
+}
+}  // namespace
+
 bool BattleEnemies::EnemyRuntime::IsSameLife() const {
   return Unit && Unit->PoolReturnCount() == PoolReturnCount;
 }
@@ -53,6 +63,7 @@ TD::Unit* BattleEnemies::Spawn(const Order& order, engine::Vector2 place, int ro
   unit->Owner()->SetPosition(place);
   sides.PrepareController(*unit, laneY);
   bool isKnown = VelmoraEnemyConfigApplier::Apply(*unit, order.ConfigId, order.HpScale, order.AtkScale);
+  if (isKnown && order.Reach != 1) ScaleReach(*unit, order.Reach);
   if (!isKnown && order.ScalesTemplate) {
     if (order.HpScale > 0) unit->Stat().MaxHP *= order.HpScale;
     if (order.AtkScale > 0) unit->Stat().Attack *= order.AtkScale;

@@ -24,6 +24,7 @@ public:
     std::string_view ConfigId;  // its row in the enemy table; blank: that of the unit
     float HpScale = 1, AtkScale = 1;
     bool ScalesTemplate = true;  // if the table doesn't know it
+    float Reach = 1;             // the part that it uses of its attack range in the table
   };
   // None, logged, if there is no unit to make it of.
   TD::Unit* Spawn(const Order& order, engine::Vector2 place, int room, const BattleSides& sides, float laneY);
