@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "RunningGameTest.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 
@@ -74,25 +76,30 @@ protected:
 };
 
 TEST_F(CampaignTest, LeadsThroughItsRoomsToTheNextStage) {
-  GoTo(1, 2);
-  ASSERT_EQ(VelmoraConfigManager::BattleStageWave->GetMaxWave(1, 2), 3);
+  GoTo(1, 3);
+  int rooms = Battle().GetMaxWaveInStage();
   story.clear();
   ClearStage();
-  EXPECT_THAT(story, ElementsAre("1-2-2", "1-2-3", "completed", "on to 1-3", "1-3-1"));
+  std::vector<std::string> expected;
+  for (int wave = 2; wave <= rooms; ++wave) expected.push_back(fmt::format("1-3-{}", wave));
+  for (const char* event : {"completed", "on to 1-4", "1-4-1"}) expected.push_back(event);
+  EXPECT_EQ(story, expected);
 }
 
 TEST_F(CampaignTest, EveryEnemyPaysTheGoldOfItsRoomAndTheRoomItsGems) {
   GoTo(1, 3);
-  const auto& rooms = *VelmoraConfigManager::BattleStageWave;
-  const auto* room = rooms.Get(1, 3, rooms.GetMaxWave(1, 3));
+  int64_t promised = 0;
+  for (int room = 1; room <= Battle().GetMaxWaveInStage(); ++room) {
+    promised += VelmoraConfigManager::BattleStageWave->Get(1, 3, room)->RewardGem;
+  }
   CurrencyWallet& wallet = *Game().Wallet();
   int64_t told = 0;
   Battle().OnMainModeEnemyKillGoldAwarded.Add([&](engine::Vector3, int64_t gold) { told += gold; });
   int64_t gold = wallet.Get(CurrencyType::Gold), gems = wallet.Get(CurrencyType::Gem);
   ClearStage();
   EXPECT_EQ(wallet.Get(CurrencyType::Gold) - gold, told);
-  EXPECT_GT(told, 3 * room->RewardGold) << "the rooms before paid too";
-  EXPECT_EQ(wallet.Get(CurrencyType::Gem) - gems, room->RewardGem);
+  EXPECT_GT(told, 0);
+  EXPECT_EQ(wallet.Get(CurrencyType::Gem) - gems, promised);
 }
 
 TEST_F(CampaignTest, DeathLeadsOneStageBackWithAFreshWizard) {

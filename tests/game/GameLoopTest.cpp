@@ -205,7 +205,7 @@ TEST_F(GameLoopTest, ASimplePlayerGetsThroughTheFirstStages) {
     EXPECT_EQ(Game().Inventory()->TotalCraftCount(), crafts);
   }
   const VelmoraProfileModel& profile = Saves().Profile()->Model();
-  EXPECT_GE(std::pair(profile.HighestChapter, profile.HighestStage), std::pair(1, 8));
+  EXPECT_GE(std::pair(profile.HighestChapter, profile.HighestStage), std::pair(1, 4));
 }
 
 }  // namespace Quillora

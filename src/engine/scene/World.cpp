@@ -404,6 +404,7 @@ void ResetProcessState() {
   Here().kept.clear();
   World::DestroyScene();
   for (size_t i = Resets().size(); i-- > 0;) Resets()[i]();
+  Log::SetLevel(LogLevel::Info);
   State& state = Here();
   state.starts.clear();
   state.building = 0;
