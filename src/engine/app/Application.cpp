@@ -1,6 +1,9 @@
 #include "engine/app/Application.h"
 
 #include <SDL.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include <chrono>
 #include <filesystem>
@@ -35,6 +38,14 @@ Application* current = nullptr;
 bool quitting = false;
 int targetFrameRate = 60;
 bool verticalSync = true;
+
+// Drawing a sprite takes large pieces of memory for a moment. They go back to the system at once, instead of
+// leaving holes in a heap that only grows.
+void ReturnLargePiecesAtOnce() {
+#ifdef __GLIBC__
+  mallopt(M_MMAP_THRESHOLD, 128 * 1024);
+#endif
+}
 
 double SystemUtc() {
   return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
@@ -78,6 +89,7 @@ void Application::Parts::Rest(double frame) {
 Application::Application(ApplicationSettings settings) : _parts(std::make_unique<Parts>()) {
   current = this;
   quitting = false;
+  ReturnLargePiecesAtOnce();
   _parts->Settings = std::move(settings);
   const ApplicationSettings& wanted = _parts->Settings;
   if (wanted.Headless && wanted.DataFolder.empty()) {
