@@ -38,6 +38,8 @@ bool ReadWishes(const std::vector<std::string_view>& arguments, Wishes& wishes) 
       wishes.Scene = option;
     } else if (option == "--headless") {
       wishes.Headless = true;
+    } else if (option == "--log") {
+      Log::KeepEverything(true);
     } else if (option == "--steps") {
       wishes.OnlySteps = true;
     } else if (i + 1 < arguments.size() && (option == "--do" || option == "--data" || option == "--screen")) {

@@ -74,13 +74,6 @@ const Method* Type::FindMethod(std::string_view name) const {
   return nullptr;
 }
 
-bool Type::IsA(const Type& other) const {
-  for (const Type* type = this; type; type = type->Base) {
-    if (type == &other) return true;
-  }
-  return false;
-}
-
 std::string_view Type::EnumName(int64_t value) const {
   for (const Enumerator& entry : Enumerators) {
     if (entry.Value == value) return entry.Name;

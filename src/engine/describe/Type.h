@@ -108,7 +108,6 @@ struct Type {
   std::string_view ShortName() const;  // without namespaces
   const Field* FindField(std::string_view name) const;
   const Method* FindMethod(std::string_view name) const;
-  bool IsA(const Type& other) const;
 
   std::string_view EnumName(int64_t value) const;  // empty without a member of that value
   // By member name; `anyCase` also takes "common" for Common.

@@ -1,7 +1,6 @@
 #include "engine/graphics/Renderer.h"
 
 #include "engine/graphics/RenderQueue.h"
-#include "engine/ui/Graphic.h"
 
 namespace engine {
 
@@ -43,11 +42,6 @@ void Renderer::OnEnable() {
 }
 void Renderer::OnDisable() {
   RenderQueue::Remove(this);
-}
-
-void SetAlphaBelow(SceneObject* top, float alpha) {
-  for (Renderer* renderer : top->GetComponentsInChildren<Renderer>(true)) renderer->SetAlpha(alpha);
-  for (Graphic* graphic : top->GetComponentsInChildren<Graphic>(true)) graphic->SetAlpha(alpha);
 }
 
 void SortingGroup::SetSortingLayer(std::string name) {

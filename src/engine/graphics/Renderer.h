@@ -64,7 +64,4 @@ private:
   int _sortingOrder = 0;
 };
 
-// Fades any mix of renderers, images and labels below an object; what is there when it is called counts.
-void SetAlphaBelow(SceneObject* top, float alpha);
-
 }  // namespace engine

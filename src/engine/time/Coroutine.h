@@ -21,7 +21,6 @@ public:
   void Resume();
   void Stop();
   bool IsRunning() const { return !_done && !_stopped; }
-  bool WasStopped() const { return _stopped; }
 
   // For awaiters: what `frame` waits for. `Other` means that somebody calls Resume.
   void Suspend(std::coroutine_handle<> frame, Wait wait);

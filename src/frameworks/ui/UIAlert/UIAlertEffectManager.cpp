@@ -1,7 +1,5 @@
 #include "frameworks/ui/UIAlert/UIAlertEffectManager.h"
 
-#include "frameworks/core/Utils/QDUtils/Objects.h"
-
 namespace Orvo::UI {
 
 using namespace engine;
@@ -37,7 +35,7 @@ Routine UIAlertEffectManager::DOShowAlert() {
   while (!_pendingAlerts.empty()) {
     AlertData alert = std::move(_pendingAlerts.front());
     _pendingAlerts.pop_front();
-    _currentAlertShowing = GetItemFromPool();
+    _currentAlertShowing = _alertItemPool.Get(this, alertTemplate.Get(), alertContainer.Get());
     if (!_currentAlertShowing) co_return;
     _currentAlertShowing->ShowFadeIn(fadeInTime, _appearYPos, alert.type, alert.customIcon, alert.data);
     co_await Seconds(ShowDelaySeconds);
@@ -50,23 +48,9 @@ void UIAlertEffectManager::DisplayAlert(UIAlertItemWithEffect* alert) {
   alert->StartRoutine(alert->Display(displayTime, fadeOutTime));
 }
 
-UIAlertItemWithEffect* UIAlertEffectManager::GetItemFromPool() {
-  UIAlertItemWithEffect* item = nullptr;
-  while (!item && !_alertItemPool.empty()) {
-    item = _alertItemPool.front();
-    _alertItemPool.pop_front();
-  }
-  if (!item) item = QDUtils::InstantiateObject(alertTemplate.Get(), alertContainer);
-  if (!item) return nullptr;
-  item->Manager = this;
-  item->Owner()->SetActive(true);
-  return item;
-}
-
 void UIAlertEffectManager::EnqueueAlertItem(UIAlertItemWithEffect* item) {
   if (_currentAlertShowing == item) _currentAlertShowing = nullptr;
-  item->Owner()->SetActive(false);
-  _alertItemPool.emplace_back(item);
+  _alertItemPool.Put(item);
 }
 
 void UIAlertEffectManager::OnEnable() {

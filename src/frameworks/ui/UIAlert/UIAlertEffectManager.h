@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/graphics/Sprite.h"
+#include "frameworks/ui/UIAlert/AlertItemPool.h"
 #include "frameworks/ui/UIAlert/AlertType.h"
 #include "frameworks/ui/UIAlert/UIAlertItemWithEffect.h"
 
@@ -36,7 +37,6 @@ private:
     AlertType type;
     const engine::Sprite* customIcon;
   };
-  UIAlertItemWithEffect* GetItemFromPool();
   engine::Routine DOShowAlert();
 
   engine::Ref<engine::SceneObject> alertContainer;
@@ -45,7 +45,7 @@ private:
   float fadeInTime = 2, displayTime = 3, fadeOutTime = 2;
 
   engine::RoutineHandle _showRoutine;
-  std::deque<engine::Ref<UIAlertItemWithEffect>> _alertItemPool;
+  AlertItemPool<UIAlertItemWithEffect> _alertItemPool;
   std::deque<AlertData> _pendingAlerts;
   engine::Ref<UIAlertItemWithEffect> _currentAlertShowing;  // none once it is back in the pool
   bool _canShowAlert = true;

@@ -1,7 +1,5 @@
 #include "frameworks/ui/UIAlert/UIAlertManager.h"
 
-#include "frameworks/core/Utils/QDUtils/Objects.h"
-
 namespace Orvo::UI {
 
 using namespace engine;
@@ -33,7 +31,7 @@ Routine UIAlertManager::DOShowAlert() {
   while (!_pendingAlerts.empty()) {
     AlertData alert = std::move(_pendingAlerts.front());
     _pendingAlerts.pop_front();
-    UIAlertItem* item = GetItemFromPool();
+    UIAlertItem* item = _alertItemPool.Get(this, alertTemplate.Get(), alertContainer.Get());
     if (!item) break;
     item->Show(alertTimeShow, StartY, alert.type, alert.data);
     co_await Seconds(ShowDelaySeconds);
@@ -41,22 +39,8 @@ Routine UIAlertManager::DOShowAlert() {
   _showingAlert = false;
 }
 
-UIAlertItem* UIAlertManager::GetItemFromPool() {
-  UIAlertItem* item = nullptr;
-  while (!item && !_alertItemPool.empty()) {
-    item = _alertItemPool.front();
-    _alertItemPool.pop_front();
-  }
-  if (!item) item = QDUtils::InstantiateObject(alertTemplate.Get(), alertContainer);
-  if (!item) return nullptr;
-  item->Manager = this;
-  item->Owner()->SetActive(true);
-  return item;
-}
-
 void UIAlertManager::EnqueueAlertItem(UIAlertItem* item) {
-  item->Owner()->SetActive(false);
-  _alertItemPool.emplace_back(item);
+  _alertItemPool.Put(item);
 }
 
 }  // namespace Orvo::UI

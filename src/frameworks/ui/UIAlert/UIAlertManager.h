@@ -5,6 +5,7 @@
 #include <variant>
 #include <vector>
 
+#include "frameworks/ui/UIAlert/AlertItemPool.h"
 #include "frameworks/ui/UIAlert/AlertType.h"
 #include "frameworks/ui/UIAlert/UIAlertItem.h"
 
@@ -29,7 +30,6 @@ private:
     std::vector<AlertPart> data;
     AlertType type;
   };
-  UIAlertItem* GetItemFromPool();
   engine::Routine DOShowAlert();
 
   engine::Ref<engine::SceneObject> alertContainer;
@@ -37,7 +37,7 @@ private:
   float alertTimeShow = 2;
 
   bool _showingAlert = false;
-  std::deque<engine::Ref<UIAlertItem>> _alertItemPool;
+  AlertItemPool<UIAlertItem> _alertItemPool;
   std::deque<AlertData> _pendingAlerts;
 };
 

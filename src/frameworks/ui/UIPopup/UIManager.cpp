@@ -10,10 +10,6 @@ DESCRIBE(UIManager) {
   FIELDS(UICamera, showDebugLog, _alertManager, _alertEffectManager, _popupManager);
 }
 
-namespace {
-const ProcessState reset([] { Log::SetLevel(LogLevel::Info); });
-}
-
 void UIManager::OnInstanceWake() {
   if (!_popupManager) _popupManager = GetComponentInChildren<UIPopupManager>();
   if (!_alertManager) _alertManager = GetComponentInChildren<UIAlertManager>();
