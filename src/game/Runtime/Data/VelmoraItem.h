@@ -21,6 +21,7 @@ struct VelmoraItem {
   std::vector<VelmoraSpellSubStat> SubStats;
   DESCRIBED(VelmoraItem)
 
+  bool operator==(const VelmoraItem&) const = default;
   const ConfigSpellRecord* GetSpellConfig() const;  // none if the table doesn't know the spell
   SpellType GetSpellType() const;
   bool GetIsAttackSpell() const;

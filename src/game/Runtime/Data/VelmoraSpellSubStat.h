@@ -9,6 +9,8 @@ struct VelmoraSpellSubStat {
   SpellSubStatType Type = SpellSubStatType::MaxHPPercent;
   float Value = 0;
   DESCRIBED(VelmoraSpellSubStat)
+
+  bool operator==(const VelmoraSpellSubStat&) const = default;
 };
 
 }  // namespace Quillora

@@ -54,7 +54,7 @@ void BattleMainUnit::KeepAlive(Change change) {
 
 void BattleMainUnit::SetLoadout(const VelmoraItems& spells, const Pets& pets, TD::TextId enemyTeamId,
                                 bool resetHp) {
-  if (!_mainUnit) return;
+  if (!IsUnitAvailable(_mainUnit)) return;
   _mainSetupSpells = spells;
   KeepAlive([&] {
     TakeOffPets();

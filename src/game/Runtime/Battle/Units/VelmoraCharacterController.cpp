@@ -57,6 +57,7 @@ void VelmoraCharacterController::LetGo() {
   RemoveAppliedSpellStatBonus();
   _defenseSpellEffectSystem.Reset();
   _equippedSpells.clear();
+  _armedSpells.clear();
   _checkpoint = {};
 }
 
@@ -168,8 +169,16 @@ VelmoraItems VelmoraCharacterController::CollectAttackSpellsForWeapons() const {
 }
 
 void VelmoraCharacterController::RefreshWeaponsFromAttackSpells() {
+  VelmoraItems spells = CollectAttackSpellsForWeapons();
+  // A new weapon would begin to count down anew, so whoever crafts a lot would never shoot.
+  bool isArmed = !spells.empty() &&
+                 std::equal(spells.begin(), spells.end(), _armedSpells.begin(), _armedSpells.end(),
+                            [](const Item& spell, const VelmoraItem& armed) { return *spell == armed; });
+  if (isArmed) return;
+  _armedSpells.clear();
+  for (const Item& spell : spells) _armedSpells.push_back(*spell);
   _unit->RemoveAllWeapon();
-  for (const Item& spell : CollectAttackSpellsForWeapons()) {
+  for (const Item& spell : spells) {
     std::string failure;
     if (SpellWeapons::Attach(*_unit, *spell, _targetTeamId, failure)) continue;
     engine::Log::Warning(

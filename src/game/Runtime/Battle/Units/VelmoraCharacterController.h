@@ -72,6 +72,7 @@ private:
   void HandleUnitDied() { OnCharacterDied(); }
 
   VelmoraItems _equippedSpells;
+  std::vector<VelmoraItem> _armedSpells;  // those that his weapons stand for
   VelmoraDefenseSpellEffectSystem _defenseSpellEffectSystem;
   TD::UnitStatBonus _appliedSpellStatBonus;
   engine::Ref<TD::Unit> _spellStatBonusBoundUnit;
