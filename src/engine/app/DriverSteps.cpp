@@ -135,6 +135,24 @@ struct Steps {
     return true;
   }
 
+  bool Call(std::string_view text, std::string& answer) {
+    const size_t open = std::min(text.find('('), text.size()), dot = text.substr(0, open).rfind('.');
+    if (dot == std::string_view::npos) return Fail(answer, "what of it? UI.OpenPopup(MessageBox)");
+    const std::string_view method = text.substr(dot + 1, open - dot - 1);
+    std::string_view argument = text.substr(std::min(open + 1, text.size()));
+    if (argument.ends_with(')')) argument.remove_suffix(1);
+    const SceneObject* object = SceneQuery::Find(text.substr(0, dot), answer);
+    if (!object) return false;
+    for (Component* component : object->Components()) {
+      const Method* found = component->GetType().FindMethod(method);
+      if (!found) continue;
+      found->Call(component, {argument, {}});
+      game.StepFor(Frame, Frame);
+      return true;
+    }
+    return Fail(answer, fmt::format("nothing there answers to {}", method));
+  }
+
   bool Expect(std::string_view text, std::string& answer) { return SceneQuery::Check(text, answer); }
   bool Print(std::string_view text, std::string& answer) {
     JsonValue value;
@@ -264,6 +282,8 @@ constexpr DriverStep All[] = {
     {"scroll", "PLACE NOTCHES", "with the mouse wheel; below 0 is down", &Call<&Steps::Scroll>},
     {"key", "NAME [SECONDS]", "such as K, 1, Space, Return, Escape", &Call<&Steps::Key>},
     {"type", "TEXT", "", &Call<&Steps::Type>},
+    {"call", "OBJECT.METHOD(ARGUMENT)", "as a scene's events do: call UI.OpenPopup(MessageBox)",
+     &Call<&Steps::Call>},
     {"expect", "CONDITION", "fails unless it holds now", &Call<&Steps::Expect>},
     {"print", "VALUE", "an object with its components' fields, one of them, errors, scene or stats",
      &Call<&Steps::Print>},

@@ -6,6 +6,7 @@ using namespace engine;
 
 DESCRIBE(LevelBar) {
   FIELDS(_level, _totalExp, _expUI, _onLevelUp, _onReachMaxLevel, _onExpChanged);
+  METHODS(SetTotalExp, AddExp);
 }
 
 void LevelBar::Bind(std::function<int(int)> totalExpForLevel, std::function<int(int)> levelFromTotalExp,

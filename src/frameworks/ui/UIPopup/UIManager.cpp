@@ -8,6 +8,7 @@ using namespace engine;
 
 DESCRIBE(UIManager) {
   FIELDS(UICamera, showDebugLog, _alertManager, _alertEffectManager, _popupManager);
+  METHODS(OpenPopup);
 }
 
 void UIManager::OnInstanceWake() {
@@ -30,14 +31,14 @@ void UIManager::ShowPopup(const std::string& popupName, std::any param) {
 }
 
 Task<> UIManager::ShowPopupWaitToHide(std::string popupName, std::any param) {
+  auto find = [&] { return Instance() ? Instance()->GetPopup(popupName) : nullptr; };
+  // The last visit first, after which it may be made anew.
+  for (UIPopup* old = find(); old && old->Controller()->IsHidding(); old = find()) co_await NextFrame();
   ShowPopup(popupName, std::move(param));
-  UIManager* manager = Instance();
-  Ref<UIPopup> popup = manager ? manager->GetPopup(popupName) : nullptr;
-  if (!popup) co_return;
-  // One that is still closing has to close once more. Its visits may be too short to be seen frame by frame.
-  int closings = popup->VisibilityState() == VisibilityState::Hiding ? 2 : 1;
-  int hiddenCount = popup->HiddenCount() + closings;
-  while (popup && popup->HiddenCount() < hiddenCount) co_await NextFrame();
+  Ref<UIPopup> popup = find();
+  // Its visit may be too short to be seen frame by frame.
+  const int visits = popup ? popup->HiddenCount() : 0;
+  while (popup && popup->HiddenCount() == visits) co_await NextFrame();
 }
 
 UIPopup* UIManager::GetPopup(std::string_view popupName) const {
