@@ -4,7 +4,9 @@
 #include <string>
 
 #include "engine/tween/Tween.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 
 namespace Quillora {
 

@@ -1,6 +1,6 @@
 #include "game/Runtime/Battle/Looks/HitBounce.h"
 
-#include "engine/graphics/Rig.h"
+#include "engine/graphics/RigRenderer.h"
 #include "engine/tween/Tween.h"
 
 namespace Quillora {

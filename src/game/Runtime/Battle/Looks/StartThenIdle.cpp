@@ -1,6 +1,6 @@
 #include "game/Runtime/Battle/Looks/StartThenIdle.h"
 
-#include "engine/graphics/Rig.h"
+#include "engine/graphics/RigRenderer.h"
 
 namespace Quillora {
 
