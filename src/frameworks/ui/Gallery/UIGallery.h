@@ -24,6 +24,7 @@ public:
   void ShowTutorial();
   void ShowLoading();
   void ShowBusy();
+  void ShowTransition();
   void ToggleNotice();
   void ToggleLock();
   void CollectGold();
