@@ -18,8 +18,16 @@ namespace Tarnholm {
 
 struct ConfigBuildingRecord;
 class BuildingBuffVisualComponent;
+class BuildingController;
 class BuildingTouchDrag;
 class SpriteFillBar;
+
+// What stands around a building. A neighbour that covers two cells next to it is there twice.
+struct Surroundings {
+  std::vector<BuildingController*> Buildings;  // of any team, in the order of the cells
+  std::vector<HexCoord> FreeTiles;             // on its team's own land
+  int BoardVersion = 0;
+};
 
 // A building on the board; the kinds derive from it and say what it does. It is a combat unit whose hit
 // points, cells and times are those of its row in ConfigBuilding.
@@ -44,6 +52,9 @@ public:
   BuildingTouchDrag* Drag();
   BuildingBuffVisualComponent* BuffVisual() const { return _buffVisual; }
   const engine::Sprite* AdjacentHighlightSprite() const { return _adjacentHighlightSprite; }
+
+  HexArea GetTeamArea() const;  // where its team is at home
+  const Surroundings& Around();
 
   // Where it stands.
   bool HasCoord() const { return _hasCoord; }
@@ -72,6 +83,7 @@ public:
   virtual int GetSellRefundAmount() const;
   void RefreshRogueliteBonus();
   void Reset() override;
+  static bool IsInStageEditor();  // there nothing takes time
 
   void SetUpgradeIndicatorVisible(bool visible);
   void SetUpgradeAttention(bool enabled);
@@ -89,18 +101,14 @@ protected:
   // Each kind asks this first in its UpdateDT, and does nothing while it is true.
   bool UpdateConstruction(float dt);
   bool IsIntroRunning() const;
-  HexArea GetTeamArea() const;  // where its team is at home
   SpriteFillBar* CooldownSlider() const { return _cooldownSlider; }
 
 private:
   void ApplyConfig();
-  void ApplyZones();
-  void ApplyFootprint();
-  void RefreshOccupiedCoords();
   void StartConstruction(float duration, int upgradeTo);  // 0: a new building
   void SetWorking(bool working);
+  void ListenToDeath();
   void HandleUnitDie();
-  int CurrentCost() const;
 
   int _star = 1;
   bool _blocksMovement = false;
@@ -119,6 +127,7 @@ private:
   engine::Vector3 _baseScale{1, 1, 1};
   engine::Tween _upgradeAttentionTween;
   std::vector<HexCoord> _footprintOffsets, _occupiedCoords;
+  Surroundings _around;
   bool _hasCoord = false;
   HexCoord _coord;
   bool _isLocked = false;
