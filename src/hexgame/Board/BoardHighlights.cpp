@@ -13,7 +13,8 @@ static bool Has(const std::vector<HexCoord>& cells, HexCoord cell) {
   return std::find(cells.begin(), cells.end(), cell) != cells.end();
 }
 
-void BoardHighlights::ShowFootprint(const HexGridSpriteRenderer& tiles, std::vector<HexCoord> cells, bool valid) {
+void BoardHighlights::ShowFootprint(const HexGridSpriteRenderer& tiles, std::vector<HexCoord> cells,
+                                    bool valid) {
   if (cells == _footprint && valid == _isValid) return;
   _isValid = valid;
   _footprint.swap(cells);

@@ -4,13 +4,14 @@
 
 namespace Tarnholm {
 
-// What a drag shows on the tiles: where the building would stand, which neighbours would profit and where else
-// it would do good. Of several on one tile, the first of these is seen.
+// What a drag shows on the tiles: where the building would stand, which neighbours would profit and where
+// else it would do good. Of several on one tile, the first of these is seen.
 class BoardHighlights {
   DESCRIBED(BoardHighlights)
 public:
   void ShowFootprint(const HexGridSpriteRenderer& tiles, std::vector<HexCoord> cells, bool valid);
-  void ShowAdjacent(const HexGridSpriteRenderer& tiles, std::vector<HexCoord> cells, const engine::Sprite* sprite);
+  void ShowAdjacent(const HexGridSpriteRenderer& tiles, std::vector<HexCoord> cells,
+                    const engine::Sprite* sprite);
   void ShowFade(const HexGridSpriteRenderer& tiles, std::vector<HexCoord> cells);
   void Forget();  // the tiles are new ones and show nothing
 

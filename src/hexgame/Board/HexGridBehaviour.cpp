@@ -7,9 +7,9 @@
 namespace Tarnholm {
 
 DESCRIBE(HexGridBehaviour) {
-  FIELDS(_orientation, _hexSize, _origin, _buildHexagon, _hexRadius, _minQ, _maxQ, _minR, _maxR, _blueZoneRows,
-         _redZoneRows, _totalRows, _maxTilesPerRow, _clampToBottomRowBounds, _pulseOnBlueExpand,
-         _blueExpandPulseScale, _blueExpandPulseDuration, _blueExpandPulseStagger);
+  FIELDS(_orientation, _hexSize, _origin, _buildHexagon, _hexRadius, _minQ, _maxQ, _minR, _maxR,
+         _blueZoneRows, _redZoneRows, _totalRows, _maxTilesPerRow, _clampToBottomRowBounds,
+         _pulseOnBlueExpand, _blueExpandPulseScale, _blueExpandPulseDuration, _blueExpandPulseStagger);
 }
 
 void HexGridBehaviour::OnWake() {
@@ -128,7 +128,8 @@ engine::Routine HexGridBehaviour::PulseTiles(std::vector<HexCoord> coords) {
   auto* shown = Owner()->GetComponentInChildren<HexGridSpriteRenderer>(true);
   if (!shown) co_return;
   for (HexCoord coord : coords) {
-    if (HexTileObject* tile = shown->TryGetTile(coord)) tile->PlayPulse(_blueExpandPulseScale, _blueExpandPulseDuration);
+    if (HexTileObject* tile = shown->TryGetTile(coord))
+      tile->PlayPulse(_blueExpandPulseScale, _blueExpandPulseDuration);
     if (_blueExpandPulseStagger > 0) co_await engine::Seconds(_blueExpandPulseStagger);
   }
 }
@@ -148,9 +149,9 @@ std::vector<HexCoord> HexGridBehaviour::TilesOfRow(int row) const {
 
 int HexGridBehaviour::CountTilesInRowRange(int startRowIndex, int endRowIndex) const {
   if (!_grid) return 0;
-  return static_cast<int>(std::count_if(_grid->Tiles().begin(), _grid->Tiles().end(), [&](const HexTile& tile) {
-    return tile.Row >= startRowIndex && tile.Row < endRowIndex;
-  }));
+  return static_cast<int>(std::count_if(
+      _grid->Tiles().begin(), _grid->Tiles().end(),
+      [&](const HexTile& tile) { return tile.Row >= startRowIndex && tile.Row < endRowIndex; }));
 }
 
 int HexGridBehaviour::CountTilesInArea(HexArea area) const {

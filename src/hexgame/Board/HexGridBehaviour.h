@@ -27,7 +27,8 @@ public:
   std::optional<engine::Rect> CenterBounds() const;  // around the tiles' centres
   std::optional<engine::Rect> Bounds() const;        // half a tile more on each side
 
-  void Setup(int totalRows, int blueZoneRows, int redZoneRows, int maxTilesPerRow, bool clampToBottomRowBounds);
+  void Setup(int totalRows, int blueZoneRows, int redZoneRows, int maxTilesPerRow,
+             bool clampToBottomRowBounds);
   void Rebuild();
   void ExpandBlueZoneRows(int delta);
 

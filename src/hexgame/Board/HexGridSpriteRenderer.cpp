@@ -7,8 +7,8 @@ namespace Tarnholm {
 using engine::Sprite;
 
 DESCRIBE(HexGridSpriteRenderer) {
-  FIELDS(_gridBehaviour, _tilePrefab, _spriteNeutral, _spriteBlue, _spriteRed, _moreNeutral, _moreBlue, _moreRed,
-         _clearBeforeRender, _renderOnStart, _tileScale, _tileZ, _sortingOrder);
+  FIELDS(_gridBehaviour, _tilePrefab, _spriteNeutral, _spriteBlue, _spriteRed, _moreNeutral, _moreBlue,
+         _moreRed, _clearBeforeRender, _renderOnStart, _tileScale, _tileZ, _sortingOrder);
 }
 
 void HexGridSpriteRenderer::OnEnable() {
@@ -47,13 +47,18 @@ HexTileObject* HexGridSpriteRenderer::CreateTile() {
   HexTileObject* tile = nullptr;
   if (_tilePrefab) tile = engine::Clone(_tilePrefab.Get(), Owner());
   if (!tile) tile = engine::SceneObject::Create("HexTile", Owner())->AddComponent<HexTileObject>();
-  tile->Owner()->SetSiblingIndex(0);  // tiles come from the bottom up; the lower ones are drawn over the upper
+  tile->Owner()->SetSiblingIndex(
+      0);  // tiles come from the bottom up; the lower ones are drawn over the upper
   return tile;
 }
 
 const Sprite* HexGridSpriteRenderer::SpriteOf(const HexTile& tile) const {
-  const Sprite* first = tile.Area == HexArea::Red ? _spriteRed : tile.Area == HexArea::Blue ? _spriteBlue : nullptr;
-  const auto* more = tile.Area == HexArea::Red ? &_moreRed : tile.Area == HexArea::Blue ? &_moreBlue : &_moreNeutral;
+  const Sprite* first = tile.Area == HexArea::Red    ? _spriteRed
+                        : tile.Area == HexArea::Blue ? _spriteBlue
+                                                     : nullptr;
+  const auto* more = tile.Area == HexArea::Red    ? &_moreRed
+                     : tile.Area == HexArea::Blue ? &_moreBlue
+                                                  : &_moreNeutral;
   if (!first) first = _spriteNeutral;
   // The same tile always looks the same, its neighbours differ.
   auto look = static_cast<uint32_t>(tile.Coord.Q * 7 + tile.Coord.R * 5 + (tile.Coord.Q * tile.Coord.R & 3)) %

@@ -87,8 +87,8 @@ void HexTileObject::StartFadePulse(float targetAlpha, float duration) {
   _fadeTween.Kill();
   ResetTint();
   _fadeTween = engine::TweenTo([this] { return _renderer->GetColor().a; },
-                               [this](float alpha) { _renderer->SetAlpha(alpha); }, engine::Clamp01(targetAlpha),
-                               std::max(duration, 0.01f))
+                               [this](float alpha) { _renderer->SetAlpha(alpha); },
+                               engine::Clamp01(targetAlpha), std::max(duration, 0.01f))
                    .SetTarget(_renderer)
                    .SetEase(engine::Ease::InOutSine)
                    .SetLoops(-1, engine::LoopType::Yoyo);

@@ -26,18 +26,14 @@ DESCRIBE(BuildingController) {
          _upgradeIndicator, _upgradeAttentionScale, _upgradeAttentionDuration);
 }
 
-namespace {
-
-BuildingManager* Manager() {
-  GamePlayManager* battle = GamePlayManager::Instance();
-  return battle ? battle->BuildingManager() : nullptr;
-}
-
-bool Has(const std::vector<HexCoord>& coords, HexCoord coord) {
+static bool Has(const std::vector<HexCoord>& coords, HexCoord coord) {
   return std::find(coords.begin(), coords.end(), coord) != coords.end();
 }
 
-}  // namespace
+BuildingManager* BuildingController::Manager() {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  return battle ? battle->BuildingManager() : nullptr;
+}
 
 bool BuildingController::IsInStageEditor() {
   return engine::Scenes::ActiveName() == "scene_tool";
@@ -45,6 +41,10 @@ bool BuildingController::IsInStageEditor() {
 
 std::string BuildingController::ID() const {
   return _unit ? _unit->ID().Text() : std::string();
+}
+
+std::string BuildingController::GetSkinName() const {
+  return ID() + "_" + std::to_string(_star);
 }
 
 HexArea BuildingController::GetTeamArea() const {
@@ -138,7 +138,8 @@ void BuildingController::RefreshRogueliteBonus() {
 // Place ----------------------------------------------------------------------------------------------------
 
 bool BuildingController::CanPlaceOn(HexArea area) const {
-  return _allowedZones.empty() || std::find(_allowedZones.begin(), _allowedZones.end(), area) != _allowedZones.end();
+  return _allowedZones.empty() ||
+         std::find(_allowedZones.begin(), _allowedZones.end(), area) != _allowedZones.end();
 }
 
 void BuildingController::GetFootprintCoords(HexCoord origin, std::vector<HexCoord>& results) const {
@@ -220,15 +221,17 @@ void BuildingController::SetWorking(bool working) {
       if (weapon) weapon->Pause = !working;
     }
   }
-  if (!_cooldownSlider) return;
-  _cooldownSlider->SetVisible(!working);
-  if (!working) _cooldownSlider->SetValue(1);
+  if (working) {
+    HideCooldown();
+  } else {
+    ShowCooldown(1);
+  }
 }
 
 bool BuildingController::UpdateConstruction(float dt) {
   if (!_isUnderConstruction) return false;
   _constructionTimer += dt;
-  if (_cooldownSlider) _cooldownSlider->SetValue(1 - std::min(1.0f, _constructionTimer / _constructionDuration));
+  ShowCooldown(1 - std::min(1.0f, _constructionTimer / _constructionDuration));
   if (_constructionTimer >= _constructionDuration) CompleteConstruction(false);
   return true;
 }
@@ -248,7 +251,8 @@ void BuildingController::CompleteConstruction(bool forceComplete) {
   OnConstructionCompleted();
   if (!manager) return;
   HexGridBehaviour* board = manager->GridBehaviour();
-  if (isCastleUpgrade && _team == BuildingTeam::Blue && board && !IsInStageEditor()) board->ExpandBlueZoneRows(1);
+  if (isCastleUpgrade && _team == BuildingTeam::Blue && board && !IsInStageEditor())
+    board->ExpandBlueZoneRows(1);
   manager->RefreshUpgradeIndicators();
 }
 
@@ -260,10 +264,38 @@ void BuildingController::OnConstructionCompleted() {
   if (_buffVisual && _hasCoord) _buffVisual->EnableVisuals();
 }
 
-bool BuildingController::IsIntroRunning() const {
+// Production -----------------------------------------------------------------------------------------------
+
+bool BuildingController::CanProduce() const {
   GamePlayManager* battle = GamePlayManager::Instance();
   StageManager* stage = battle ? battle->StageManager() : nullptr;
-  return stage && stage->IsIntroRunning();
+  return _hasCoord && _config && !(stage && stage->IsIntroRunning());
+}
+
+float BuildingController::GetEffectiveCooldown(float baseCooldown) {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  BuffManager* perks = battle ? battle->BuffManager() : nullptr;
+  float bonus = perks ? perks->GetBuildingSpawnSpeedBonus() : 0;
+  return baseCooldown <= 0 || bonus <= 0 ? baseCooldown : std::max(0.01f, (1 - bonus) * baseCooldown);
+}
+
+int BuildingController::GetWindmillBonus() {
+  int gold = 0;
+  for (const BuildingController* other : Around().Buildings) {
+    bool helps = other->Id() == BuildingId::WindmillBarn && other->Team() == _team && other->Config();
+    if (helps) gold += other->Config()->SpawnValue;
+  }
+  return gold;
+}
+
+void BuildingController::ShowCooldown(float progress) {
+  if (!_cooldownSlider) return;
+  _cooldownSlider->SetVisible(true);
+  _cooldownSlider->SetValue(progress);
+}
+
+void BuildingController::HideCooldown() {
+  if (_cooldownSlider) _cooldownSlider->SetVisible(false);
 }
 
 const Surroundings& BuildingController::Around() {

@@ -19,6 +19,7 @@ namespace Tarnholm {
 struct ConfigBuildingRecord;
 class BuildingBuffVisualComponent;
 class BuildingController;
+class BuildingManager;
 class BuildingTouchDrag;
 class SpriteFillBar;
 
@@ -45,6 +46,7 @@ public:
   std::string ID() const;                               // a BuildingId's name; empty without a unit
   std::optional<BuildingId> Id() const { return _id; }  // none if no such building is known
   int Star() const { return _star; }
+  virtual std::string GetSkinName() const;  // Farmland_2
   const ConfigBuildingRecord* Config() const { return _config; }
   BuildingTeam Team() const { return _team; }
   bool IsCastleBuilding() const { return _id == BuildingId::Castle; }
@@ -98,10 +100,15 @@ protected:
   virtual void OnConstructionStarted();
   virtual void OnConstructionCompleted();
 
+  static BuildingManager* Manager();  // the battle's, or none
   // Each kind asks this first in its UpdateDT, and does nothing while it is true.
   bool UpdateConstruction(float dt);
-  bool IsIntroRunning() const;
-  SpriteFillBar* CooldownSlider() const { return _cooldownSlider; }
+  bool CanProduce() const;  // it stands on the board and the battle has begun
+  // What perks leave of a cycle's seconds.
+  static float GetEffectiveCooldown(float baseCooldown);
+  int GetWindmillBonus();             // gold that the windmills next to it add to each cycle
+  void ShowCooldown(float progress);  // 0 to 1
+  void HideCooldown();
 
 private:
   void ApplyConfig();

@@ -107,9 +107,9 @@ int BuildingManager::GetTotalTroopLimit() const {
 }
 
 int BuildingManager::CountBuildingsById(BuildingId id, BuildingTeam team) const {
-  return static_cast<int>(std::count_if(_buildings.begin(), _buildings.end(), [&](const BuildingController* building) {
-    return building->Team() == team && building->Id() == id;
-  }));
+  return static_cast<int>(std::count_if(
+      _buildings.begin(), _buildings.end(),
+      [&](const BuildingController* building) { return building->Team() == team && building->Id() == id; }));
 }
 
 BuildingController* BuildingManager::GetCastle(BuildingTeam team) const {
@@ -128,8 +128,8 @@ int BuildingManager::GetCastleStar(BuildingTeam team) const {
 
 // Placing --------------------------------------------------------------------------------------------------
 
-bool BuildingManager::CanPlaceFootprint(const BuildingController& building, const std::vector<HexCoord>& footprint,
-                                        bool ignoreRules) const {
+bool BuildingManager::CanPlaceFootprint(const BuildingController& building,
+                                        const std::vector<HexCoord>& footprint, bool ignoreRules) const {
   return std::all_of(footprint.begin(), footprint.end(), [&](HexCoord cell) {
     const HexTile* tile = TryGetTile(cell);
     if (!tile || TryGetBuildingAt(cell)) return false;
@@ -188,7 +188,8 @@ bool BuildingManager::CanDrop(const BuildingController& building, HexCoord ancho
   std::vector<HexCoord> footprint;
   building.GetFootprintCoords(anchor, footprint);
   // Cells that only it stands on are free for it.
-  if (std::all_of(footprint.begin(), footprint.end(), [&](HexCoord cell) { return TryGetBuildingAt(cell) == &building; })) {
+  if (std::all_of(footprint.begin(), footprint.end(),
+                  [&](HexCoord cell) { return TryGetBuildingAt(cell) == &building; })) {
     return true;
   }
   return TryGetTile(anchor) && CanPlaceFootprint(building, footprint, false);

@@ -33,7 +33,7 @@ void BuildingTouchDrag::OnWake() {
   _touch->OnEndDrag.Add(this, &BuildingTouchDrag::HandleEndDrag);
   _touch->OnTap.Add(this, &BuildingTouchDrag::HandleTap);
   if (_disableWhenDrag) _disableWhenDrag->SetActive(true);
-  CacheLayers();
+  CacheLayers(Owner());
 }
 
 void BuildingTouchDrag::FillReferences() {
@@ -145,9 +145,10 @@ void BuildingTouchDrag::ReturnToOrigin() {
   HoldLayerForExternalReturn();
   _manager->RestoreToOrigin(_building, _originCoord, _originPosition);
   _layerReleaseTween.Kill();
-  _layerReleaseTween = engine::CallAfter(_manager->ReturnTweenDuration(), [this] { ReleaseLayerForExternalReturn(); })
-                           .SetTarget(this)
-                           .SetUnscaled();
+  _layerReleaseTween =
+      engine::CallAfter(_manager->ReturnTweenDuration(), [this] { ReleaseLayerForExternalReturn(); })
+          .SetTarget(this)
+          .SetUnscaled();
 }
 
 void BuildingTouchDrag::OnLateUpdate() {
@@ -171,7 +172,8 @@ void BuildingTouchDrag::UpdateTrashCan() {
 
 // From the shop --------------------------------------------------------------------------------------------
 
-bool BuildingTouchDrag::BeginDragFromShop(Vector2 screenPosition, std::function<void(DropResult)> onDropFinished) {
+bool BuildingTouchDrag::BeginDragFromShop(Vector2 screenPosition,
+                                          std::function<void(DropResult)> onDropFinished) {
   if (!TryBegin()) return false;
   _externalDrag = true;
   _onDropFinished = std::move(onDropFinished);
@@ -204,8 +206,9 @@ void BuildingTouchDrag::EndDragFromExternal(Vector2 worldPosition) {
 
 // Layers ---------------------------------------------------------------------------------------------------
 
-void BuildingTouchDrag::CacheLayers() {
-  for (engine::SceneObject* object : ObjectsBelow(Owner())) _layers.push_back({object, object->Layer()});
+void BuildingTouchDrag::CacheLayers(engine::SceneObject* object) {
+  _layers.push_back({object, object->Layer()});
+  for (engine::SceneObject* child : object->Children()) CacheLayers(child);
 }
 
 void BuildingTouchDrag::ApplyDraggingLayer() {

@@ -7,6 +7,9 @@
 namespace TD {
 class SpriteTouchController;
 }
+namespace engine {
+class Camera;
+}
 
 namespace Tarnholm {
 
@@ -55,7 +58,7 @@ private:
   void ReturnToOrigin();
   void UpdateTrashCan();
 
-  void CacheLayers();
+  void CacheLayers(engine::SceneObject* object);
   void ApplyDraggingLayer();
   void RestoreLayers();
 

@@ -111,11 +111,13 @@ void BuildingManager::RefreshActiveBuildingStats() {
 void BuildingManager::UpdateUpgradeIndicators() {
   for (BuildingController* building : _buildings) {
     BuildingUpgradeInfo info;
-    bool canUpgrade = building->IsCastleBuilding() && StandsReady(*building) && TryGetUpgradeCost(*building, info);
+    bool canUpgrade =
+        building->IsCastleBuilding() && StandsReady(*building) && TryGetUpgradeCost(*building, info);
     building->SetUpgradeIndicatorVisible(canUpgrade && info.CanAfford);
     building->SetUpgradeAttention(false);
   }
-  BuildingController* dragged = BuildingTouchDrag::IsAnyDragging() ? BuildingTouchDrag::CurrentDraggingBuilding() : nullptr;
+  BuildingController* dragged =
+      BuildingTouchDrag::IsAnyDragging() ? BuildingTouchDrag::CurrentDraggingBuilding() : nullptr;
   if (dragged) {
     dragged->SetUpgradeIndicatorVisible(false);
     dragged->SetUpgradeAttention(false);

@@ -29,7 +29,8 @@ bool BuildingManager::TryGetMovePositionAvoidingBlocks(Vector3 currentPosition, 
     movePosition = {step, currentPosition.z};
     return true;
   }
-  // Towards the free neighbour that is nearest to the goal. Whoever stands inside a block goes straight there.
+  // Towards the free neighbour that is nearest to the goal. Whoever stands inside a block goes straight
+  // there.
   HexCoord here = layout->WorldToHex(current), goal = layout->WorldToHex(targetPosition.XY());
   bool isInside = IsBlocked(here);
   int nearest = -1;

@@ -8,12 +8,11 @@
 #include "engine/time/Task.h"
 #include "engine/ui/Canvas.h"
 #include "frameworks/core/Utils/ObjectPool/QDObjectPool.h"
-#include "game/Runtime/UI/UIFloatingText.h"
+#include "frameworks/ui/UIFloatingText/UIFloatingText.h"
 
-namespace Quillora {
+namespace Orvo::UI {
 
-// Shows short texts over points of the battle. A screen that wants them has one and lends it to the battle:
-// VelmoraBattleManager::SetFloatingTextManager.
+// Shows short texts over points of the world. A screen that wants them has one and lends it to its battle.
 class UIFloatingTextManager : public engine::Component {
   COMPONENT(UIFloatingTextManager)
 public:
@@ -35,4 +34,4 @@ private:
   std::unique_ptr<Orvo::QDObjectPool<UIFloatingText>> _pool;
 };
 
-}  // namespace Quillora
+}  // namespace Orvo::UI

@@ -1,8 +1,8 @@
-#include "game/Runtime/UI/UIFloatingTextManager.h"
+#include "frameworks/ui/UIFloatingText/UIFloatingTextManager.h"
 
 #include "engine/base/Log.h"
 
-namespace Quillora {
+namespace Orvo::UI {
 
 DESCRIBE(UIFloatingTextManager) {
   FIELDS(_textTemplate, _container, _canvas, _worldCamera);
@@ -35,4 +35,4 @@ void UIFloatingTextManager::Return(UIFloatingText* obj) {
   if (_pool) _pool->Remove(obj);
 }
 
-}  // namespace Quillora
+}  // namespace Orvo::UI

@@ -1,9 +1,9 @@
-#include "game/Runtime/UI/UIFloatingText.h"
+#include "frameworks/ui/UIFloatingText/UIFloatingText.h"
 
 #include "engine/base/Log.h"
-#include "game/Runtime/UI/UIFloatingTextManager.h"
+#include "frameworks/ui/UIFloatingText/UIFloatingTextManager.h"
 
-namespace Quillora {
+namespace Orvo::UI {
 
 using engine::Vector2;
 
@@ -13,6 +13,10 @@ DESCRIBE(UIFloatingText) {
 
 void UIFloatingText::OnWake() {
   if (_iconImage) _iconImage->SetEnabled(false);
+}
+
+void UIFloatingText::SetManager(UIFloatingTextManager* manager) {
+  _manager = manager;
 }
 
 bool UIFloatingText::ShowWorld(const engine::Canvas* canvas, const engine::Camera* worldCamera,
@@ -74,4 +78,4 @@ void UIFloatingText::OnTweenComplete() {
   }
 }
 
-}  // namespace Quillora
+}  // namespace Orvo::UI
