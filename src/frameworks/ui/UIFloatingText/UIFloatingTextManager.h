@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/graphics/Camera.h"
+#include "engine/time/Task.h"
+#include "engine/ui/Canvas.h"
+#include "frameworks/core/Utils/ObjectPool/QDObjectPool.h"
+#include "frameworks/ui/UIFloatingText/UIFloatingText.h"
+
+namespace Orvo::UI {
+
+// Shows short texts over points of the world. A screen that wants them has one and lends it to its battle.
+class UIFloatingTextManager : public engine::Component {
+  COMPONENT(UIFloatingTextManager)
+public:
+  // After `delay` seconds, over the point that was given now.
+  void ShowWorld(engine::Vector3 worldPos, std::string text, float delay = 0, FloatingTextLook look = {});
+  void SetWorldCamera(engine::Camera* worldCamera) { _worldCamera = worldCamera; }
+  void Return(UIFloatingText* obj);
+
+protected:
+  void OnWake() override;
+
+private:
+  engine::Task<> ShowLater(engine::Vector3 worldPos, std::string text, float delay, FloatingTextLook look);
+
+  engine::Ref<UIFloatingText> _textTemplate;
+  engine::Ref<engine::SceneObject> _container;  // fills the canvas
+  engine::Ref<engine::Canvas> _canvas;
+  engine::Ref<engine::Camera> _worldCamera;
+  std::unique_ptr<Orvo::QDObjectPool<UIFloatingText>> _pool;
+};
+
+}  // namespace Orvo::UI
