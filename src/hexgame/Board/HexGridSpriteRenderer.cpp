@@ -60,9 +60,9 @@ const Sprite* HexGridSpriteRenderer::SpriteOf(const HexTile& tile) const {
                      : tile.Area == HexArea::Blue ? &_moreBlue
                                                   : &_moreNeutral;
   if (!first) first = _spriteNeutral;
-  // The same tile always looks the same, its neighbours differ.
-  auto look = static_cast<uint32_t>(tile.Coord.Q * 7 + tile.Coord.R * 5 + (tile.Coord.Q * tile.Coord.R & 3)) %
-              static_cast<uint32_t>(more->size() + 1);
+  // The same tile always looks the same, its neighbours mostly differ.
+  uint32_t mixed = static_cast<uint32_t>(tile.Coord.Q) * 0x9E3779B1u + static_cast<uint32_t>(tile.Coord.R) * 0x85EBCA77u;
+  std::size_t look = (mixed >> 16) % (more->size() + 1);
   return look == 0 ? first : (*more)[look - 1];
 }
 

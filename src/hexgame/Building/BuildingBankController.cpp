@@ -34,6 +34,7 @@ bool BuildingBankController::IsFull() const {
 }
 
 void BuildingBankController::UpdateDT(float dt) {
+  if (_storedGoldText) _storedGoldText->Owner()->SetActive(CanProduce() && !IsUnderConstruction());
   if (UpdateConstruction(dt)) return;
   ShowFull(CanProduce() && IsFull());
   float cooldown = CanProduce() && !IsFull() ? GetEffectiveCooldown(Config()->Cooldown) : 0;

@@ -22,8 +22,8 @@ namespace Tarnholm {
 
 DESCRIBE(BuildingController) {
   BASE(TD::UnitController);
-  FIELDS(_star, _blocksMovement, _allowedZones, _drag, _cooldownSlider, _buffVisual, _adjacentHighlightSprite,
-         _upgradeIndicator, _upgradeAttentionScale, _upgradeAttentionDuration);
+  FIELDS(_star, _blocksMovement, _allowedZones, _drag, _cooldownSlider, _constructionSlider, _buffVisual,
+         _adjacentHighlightSprite, _upgradeIndicator, _upgradeAttentionScale, _upgradeAttentionDuration);
 }
 
 static bool Has(const std::vector<HexCoord>& coords, HexCoord coord) {
@@ -67,6 +67,7 @@ BuildingTouchDrag* BuildingController::Drag() {
 
 void BuildingController::OnWake() {
   if (!_cooldownSlider) _cooldownSlider = Owner()->GetComponentInChildren<SpriteFillBar>(true);
+  if (!_constructionSlider) _constructionSlider = _cooldownSlider;
   if (!_buffVisual) _buffVisual = Owner()->GetComponentInChildren<BuildingBuffVisualComponent>(true);
   _id = engine::ParseEnum<BuildingId>(ID());
   _baseScale = Owner()->LocalScale();
@@ -221,17 +222,16 @@ void BuildingController::SetWorking(bool working) {
       if (weapon) weapon->Pause = !working;
     }
   }
-  if (working) {
-    HideCooldown();
-  } else {
-    ShowCooldown(1);
-  }
+  HideCooldown();
+  if (!_constructionSlider) return;
+  _constructionSlider->SetVisible(!working);
+  _constructionSlider->SetValue(1);
 }
 
 bool BuildingController::UpdateConstruction(float dt) {
   if (!_isUnderConstruction) return false;
   _constructionTimer += dt;
-  ShowCooldown(1 - std::min(1.0f, _constructionTimer / _constructionDuration));
+  if (_constructionSlider) _constructionSlider->SetValue(1 - _constructionTimer / _constructionDuration);
   if (_constructionTimer >= _constructionDuration) CompleteConstruction(false);
   return true;
 }

@@ -122,6 +122,7 @@ private:
   std::vector<HexArea> _allowedZones;
   engine::Ref<BuildingTouchDrag> _drag;
   engine::Ref<SpriteFillBar> _cooldownSlider;
+  engine::Ref<SpriteFillBar> _constructionSlider;  // none: the other one
   engine::Ref<BuildingBuffVisualComponent> _buffVisual;
   const engine::Sprite* _adjacentHighlightSprite = nullptr;
   engine::Ref<engine::SceneObject> _upgradeIndicator;

@@ -10,7 +10,7 @@ namespace Tarnholm {
 
 DESCRIBE(BuildingSkeletonRenderer) {
   BASE(BuildingRenderer);
-  FIELDS(_skeletonAnim, _underConstruction, _idleName, _dropName, _dropSound);
+  FIELDS(_skeletonAnim, _underConstruction, _top, _tops, _idleName, _dropName, _dropSound);
 }
 
 void BuildingSkeletonRenderer::OnWake() {
@@ -20,6 +20,9 @@ void BuildingSkeletonRenderer::OnWake() {
 
 void BuildingSkeletonRenderer::ApplyStar() {
   TrySetSkin(_building->GetSkinName());
+  if (!_top || _tops.empty()) return;
+  auto star = static_cast<std::size_t>(std::clamp(_building->Star(), 1, static_cast<int>(_tops.size())));
+  _top->SetLocalPosition({_top->LocalPosition().x, _tops[star - 1]});
 }
 
 bool BuildingSkeletonRenderer::TrySetSkin(const std::string& skinName) {

@@ -26,6 +26,8 @@ private:
 
   engine::Ref<engine::RigRenderer> _skeletonAnim;
   engine::Ref<engine::SceneObject> _underConstruction;  // the site, with a rig of its own
+  engine::Ref<engine::SceneObject> _top;                // kept on the roof
+  std::vector<float> _tops;                             // the roof's height, by star
   std::string _idleName = "idle", _dropName = "drop";
   std::string _dropSound = "build_done";
 

@@ -25,8 +25,9 @@ void ArcFlySprite::Setup(const engine::Sprite* sprite, const Flight& flight) {
   _hasLanded = false;
   _fly->OnComplete = [this] { _hasLanded = true; };
   _fly->Start({.Type = TD::ProjectileFlyType::Arc,
-               
-               .Speed = flight.Speed, .LockDirection = true,
+
+               .Speed = flight.Speed,
+               .LockDirection = true,
                .ArcHeightY = flight.ArcHeight},
               {.StartPos = flight.Start,
                .Direction = (flight.Target - flight.Start).Normalized(),

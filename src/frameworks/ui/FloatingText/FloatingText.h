@@ -8,7 +8,7 @@
 
 namespace Orvo::UI {
 
-class UIFloatingTextManager;
+class FloatingTextManager;
 
 // What may differ from one floating text to the next. A colour that isn't given stays as it was.
 struct FloatingTextLook {
@@ -19,10 +19,10 @@ struct FloatingTextLook {
 };
 
 // A text, maybe with an icon, that rises and fades. Afterwards it goes back to its manager.
-class UIFloatingText : public engine::Component {
-  COMPONENT(UIFloatingText)
+class FloatingText : public engine::Component {
+  COMPONENT(FloatingText)
 public:
-  void SetManager(UIFloatingTextManager* manager);
+  void SetManager(FloatingTextManager* manager);
   // False, and nothing is shown, if the canvas or a reference is missing.
   bool ShowWorld(const engine::Canvas* canvas, const engine::Camera* worldCamera, engine::Vector3 worldPos,
                  const std::string& text, const FloatingTextLook& look);
@@ -35,19 +35,18 @@ protected:
 private:
   void ApplyIcon(const FloatingTextLook& look);
   void PlayTween(float duration);
-  void SetAlpha(float alpha);
   void OnTweenComplete();
 
-  engine::Ref<UIFloatingTextManager> _manager;
-  engine::Ref<engine::RectTransform> _root;
+  engine::Ref<FloatingTextManager> _manager;
+  engine::Ref<engine::RectTransform> _root;  // none: its own
   engine::Ref<engine::Label> _labelText;
   engine::Ref<engine::Image> _iconImage;
+  engine::Ref<engine::CanvasGroup> _canvasGroup;  // its own
   engine::Vector2 _moveOffset{0, 80};
   engine::Curve _moveCurve, _fadeCurve;
   float _duration = 0.8f;
   bool _useUnscaledTime = true;
   engine::Tween _sequence;
-  float _alpha = 1;
 };
 
 }  // namespace Orvo::UI

@@ -1,27 +1,29 @@
-#include "frameworks/ui/UIFloatingText/UIFloatingText.h"
+#include "frameworks/ui/FloatingText/FloatingText.h"
 
 #include "engine/base/Log.h"
-#include "frameworks/ui/UIFloatingText/UIFloatingTextManager.h"
+#include "frameworks/ui/FloatingText/FloatingTextManager.h"
 
 namespace Orvo::UI {
 
 using engine::Vector2;
 
-DESCRIBE(UIFloatingText) {
+DESCRIBE(FloatingText) {
   FIELDS(_root, _labelText, _iconImage, _moveOffset, _moveCurve, _duration, _fadeCurve, _useUnscaledTime);
 }
 
-void UIFloatingText::OnWake() {
+void FloatingText::OnWake() {
+  if (!_root) _root = GetRect();
+  _canvasGroup = Owner()->GetOrAddComponent<engine::CanvasGroup>();
   if (_iconImage) _iconImage->SetEnabled(false);
 }
 
-void UIFloatingText::SetManager(UIFloatingTextManager* manager) {
+void FloatingText::SetManager(FloatingTextManager* manager) {
   _manager = manager;
 }
 
-bool UIFloatingText::ShowWorld(const engine::Canvas* canvas, const engine::Camera* worldCamera,
-                               engine::Vector3 worldPos, const std::string& text,
-                               const FloatingTextLook& look) {
+bool FloatingText::ShowWorld(const engine::Canvas* canvas, const engine::Camera* worldCamera,
+                             engine::Vector3 worldPos, const std::string& text,
+                             const FloatingTextLook& look) {
   engine::RectTransform* sheet = canvas ? canvas->GetRect() : nullptr;
   if (!sheet) return false;
   Vector2 place;
@@ -29,7 +31,7 @@ bool UIFloatingText::ShowWorld(const engine::Canvas* canvas, const engine::Camer
   return ShowUI(place, text, look);
 }
 
-bool UIFloatingText::ShowUI(Vector2 anchoredPos, const std::string& text, const FloatingTextLook& look) {
+bool FloatingText::ShowUI(Vector2 anchoredPos, const std::string& text, const FloatingTextLook& look) {
   if (!_root || !_labelText) {
     engine::Log::Error("[UIFloatingText] Missing references.", this);
     Owner()->SetActive(false);
@@ -37,40 +39,31 @@ bool UIFloatingText::ShowUI(Vector2 anchoredPos, const std::string& text, const 
   }
   _sequence.Kill();
   Owner()->SetActive(true);
+  _canvasGroup->SetAlpha(1);
   _root->SetAnchoredPosition(anchoredPos);
   _labelText->SetText(text);
-  if (look.TextColor) _labelText->SetColor(*look.TextColor);
+  _labelText->SetColor(look.TextColor.value_or(_labelText->GetColor()).WithAlpha(1));
   ApplyIcon(look);
-  SetAlpha(1);
   PlayTween(look.Duration.value_or(_duration));
   return true;
 }
 
-void UIFloatingText::ApplyIcon(const FloatingTextLook& look) {
+void FloatingText::ApplyIcon(const FloatingTextLook& look) {
   if (!_iconImage) return;
   _iconImage->SetEnabled(look.Icon);
   _iconImage->SetSprite(look.Icon);
-  if (look.Icon && look.IconColor) _iconImage->SetColor(*look.IconColor);
+  if (look.Icon) _iconImage->SetColor(look.IconColor.value_or(_iconImage->GetColor()).WithAlpha(1));
 }
 
-void UIFloatingText::PlayTween(float duration) {
+void FloatingText::PlayTween(float duration) {
   engine::Sequence sequence;
   sequence.Append(AnchorMoveTo(_root, _root->AnchoredPosition() + _moveOffset, duration).SetEase(_moveCurve));
-  sequence.Join(
-      engine::TweenTo([this] { return _alpha; }, [this](float alpha) { SetAlpha(alpha); }, 0, duration)
-          .SetTarget(this)
-          .SetEase(_fadeCurve));
+  sequence.Join(FadeTo(_canvasGroup, 0, duration).SetEase(_fadeCurve));
   sequence.SetUnscaled(_useUnscaledTime).OnComplete([this] { OnTweenComplete(); });
   _sequence = sequence;
 }
 
-void UIFloatingText::SetAlpha(float alpha) {
-  _alpha = engine::Clamp01(alpha);
-  _labelText->SetAlpha(_alpha);
-  if (_iconImage && _iconImage->IsEnabled()) _iconImage->SetAlpha(_alpha);
-}
-
-void UIFloatingText::OnTweenComplete() {
+void FloatingText::OnTweenComplete() {
   if (_manager) {
     _manager->Return(this);
   } else {

@@ -1,0 +1,9 @@
+#include "game/Runtime/UI/UIFloatingTextManager.h"
+
+namespace Quillora {
+
+DESCRIBE(UIFloatingTextManager) {
+  BASE(FloatingTextManager);
+}
+
+}  // namespace Quillora
