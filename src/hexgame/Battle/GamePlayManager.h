@@ -13,9 +13,6 @@ class Unit;
 namespace engine {
 class Camera;
 }
-namespace Orvo::UI {
-class UIFloatingTextManager;
-}
 
 namespace Tarnholm {
 
@@ -24,6 +21,7 @@ class BuildingManager;
 class BuildingTrashCan;
 class ConfigTroop;
 class StageManager;
+class UIFloatingTextManager;
 
 // Who may want the battle to stand still.
 enum class PauseReason { Intro = 1, Settings = 2, RogueliteChoice = 4 };
@@ -39,7 +37,7 @@ public:
   Tarnholm::StageManager* StageManager() const { return _stageManager; }
   Tarnholm::BuffManager* BuffManager() const { return _buffManager; }
   BuildingTrashCan* TrashCan() const { return _trashCan; }
-  Orvo::UI::UIFloatingTextManager* FloatingTextManager() const { return _floatingTextManager; }
+  UIFloatingTextManager* FloatingTextManager() const { return _floatingTextManager; }
   engine::Camera* Camera() const { return _camera; }
   const std::vector<TroopId>& TroopDeck() const { return _troopDeck; }  // what barracks may train
   bool IsCPI() const { return _isCPI; }
@@ -80,7 +78,7 @@ private:
   engine::Ref<engine::Camera> _camera;
   engine::Ref<engine::Camera> _draggingCamera;
   engine::Ref<BuildingTrashCan> _trashCan;
-  engine::Ref<Orvo::UI::UIFloatingTextManager> _floatingTextManager;
+  engine::Ref<UIFloatingTextManager> _floatingTextManager;
   engine::Ref<Tarnholm::BuffManager> _buffManager;
   std::vector<TroopId> _troopDeck;
   bool _isCPI = false;

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frameworks/ui/UIFloatingText/UIFloatingText.h"
+#include "frameworks/ui/FloatingText/FloatingText.h"
 
 namespace Tarnholm {
 

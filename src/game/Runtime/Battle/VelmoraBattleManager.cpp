@@ -98,7 +98,7 @@ void VelmoraBattleManager::Tick(float dt) {
   if (_rooms.AreAllCleared()) AdvanceStage();
 }
 
-void VelmoraBattleManager::SetFloatingTextManager(Orvo::UI::UIFloatingTextManager* manager) {
+void VelmoraBattleManager::SetFloatingTextManager(UIFloatingTextManager* manager) {
   _texts.SetManager(manager);
   if (manager) manager->SetWorldCamera(_camera.Get());
 }

@@ -65,7 +65,7 @@ public:
 
   engine::Camera* BattleCamera() const { return _camera.Get(); }
   // Shows his healing, blocks and double casts. None: nobody does.
-  void SetFloatingTextManager(Orvo::UI::UIFloatingTextManager* manager);
+  void SetFloatingTextManager(UIFloatingTextManager* manager);
 
   // For the main game object.
   void SetStartChapterStage(int chapter, int stage);

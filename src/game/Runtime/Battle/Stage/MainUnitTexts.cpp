@@ -19,7 +19,7 @@ DESCRIBE(MainUnitTexts) {
          _mainFloatingRepeatCountPrefix);
 }
 
-void MainUnitTexts::SetManager(Orvo::UI::UIFloatingTextManager* manager) {
+void MainUnitTexts::SetManager(UIFloatingTextManager* manager) {
   _floatingTextManager = manager;
   if (!manager) Clear();
 }

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frameworks/ui/UIFloatingText/UIFloatingTextManager.h"
+#include "game/Runtime/UI/UIFloatingTextManager.h"
 
 namespace TD {
 class Unit;
@@ -15,8 +15,8 @@ namespace Quillora {
 class MainUnitTexts {
   DESCRIBED(MainUnitTexts)
 public:
-  Orvo::UI::UIFloatingTextManager* Manager() const { return _floatingTextManager; }
-  void SetManager(Orvo::UI::UIFloatingTextManager* manager);  // none: texts are dropped
+  UIFloatingTextManager* Manager() const { return _floatingTextManager; }
+  void SetManager(UIFloatingTextManager* manager);  // none: texts are dropped
 
   void AddHeal(const TD::Unit* mainUnit, double amount);
   void AddBlock(const TD::Unit* mainUnit);
@@ -37,7 +37,7 @@ private:
   std::string Repeated(const std::string& text, int64_t count) const;
   void Show(const TD::Unit& mainUnit, std::string text, engine::Vector3 offset, engine::Color color);
 
-  engine::Ref<Orvo::UI::UIFloatingTextManager> _floatingTextManager;
+  engine::Ref<UIFloatingTextManager> _floatingTextManager;
   engine::Vector3 _mainHealTextWorldOffset{0, 0.9f};
   engine::Color _mainHealTextColor{0.32941177f, 0.90588236f, 0.43529412f, 1};
   std::string _mainHealTextPrefix = "+";

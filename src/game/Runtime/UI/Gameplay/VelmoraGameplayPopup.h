@@ -5,7 +5,7 @@
 #include "game/Runtime/UI/Gameplay/GameplaySlots.h"
 #include "game/Runtime/UI/Gameplay/GameplayStatus.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayLoadingOverlay.h"
-#include "frameworks/ui/UIFloatingText/UIFloatingTextManager.h"
+#include "game/Runtime/UI/UIFloatingTextManager.h"
 
 namespace Quillora::UI {
 
@@ -53,7 +53,7 @@ private:
   GameplaySlots _slots;
   engine::Ref<VelmoraGameplayLoadingOverlay> _loadingOverlay;
   engine::Ref<VelmoraEnemyKillGoldDropEffect> _enemyKillGoldDropEffect;
-  engine::Ref<Orvo::UI::UIFloatingTextManager> _healFloatingTextManager;
+  engine::Ref<UIFloatingTextManager> _healFloatingTextManager;
 
   engine::Ref<VelmoraGameplayCraft> _craft;
   engine::Ref<VelmoraBattleManager> _battle;  // that it listens to

@@ -8,11 +8,12 @@
 #include "engine/time/Task.h"
 #include "engine/ui/Canvas.h"
 #include "frameworks/core/Utils/ObjectPool/QDObjectPool.h"
-#include "frameworks/ui/UIFloatingText/UIFloatingText.h"
+#include "game/Runtime/UI/UIFloatingText.h"
 
-namespace Orvo::UI {
+namespace Quillora {
 
-// Shows short texts over points of the world. A screen that wants them has one and lends it to its battle.
+// Shows short texts over points of the battle. A screen that wants them has one and lends it to the battle:
+// VelmoraBattleManager::SetFloatingTextManager.
 class UIFloatingTextManager : public engine::Component {
   COMPONENT(UIFloatingTextManager)
 public:
@@ -34,4 +35,4 @@ private:
   std::unique_ptr<Orvo::QDObjectPool<UIFloatingText>> _pool;
 };
 
-}  // namespace Orvo::UI
+}  // namespace Quillora

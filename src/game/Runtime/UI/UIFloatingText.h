@@ -6,7 +6,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Graphic.h"
 
-namespace Orvo::UI {
+namespace Quillora {
 
 class UIFloatingTextManager;
 
@@ -22,7 +22,7 @@ struct FloatingTextLook {
 class UIFloatingText : public engine::Component {
   COMPONENT(UIFloatingText)
 public:
-  void SetManager(UIFloatingTextManager* manager);
+  void SetManager(UIFloatingTextManager* manager) { _manager = manager; }
   // False, and nothing is shown, if the canvas or a reference is missing.
   bool ShowWorld(const engine::Canvas* canvas, const engine::Camera* worldCamera, engine::Vector3 worldPos,
                  const std::string& text, const FloatingTextLook& look);
@@ -50,4 +50,4 @@ private:
   float _alpha = 1;
 };
 
-}  // namespace Orvo::UI
+}  // namespace Quillora

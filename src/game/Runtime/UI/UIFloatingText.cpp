@@ -1,9 +1,9 @@
-#include "frameworks/ui/UIFloatingText/UIFloatingText.h"
+#include "game/Runtime/UI/UIFloatingText.h"
 
 #include "engine/base/Log.h"
-#include "frameworks/ui/UIFloatingText/UIFloatingTextManager.h"
+#include "game/Runtime/UI/UIFloatingTextManager.h"
 
-namespace Orvo::UI {
+namespace Quillora {
 
 using engine::Vector2;
 
@@ -13,10 +13,6 @@ DESCRIBE(UIFloatingText) {
 
 void UIFloatingText::OnWake() {
   if (_iconImage) _iconImage->SetEnabled(false);
-}
-
-void UIFloatingText::SetManager(UIFloatingTextManager* manager) {
-  _manager = manager;
 }
 
 bool UIFloatingText::ShowWorld(const engine::Canvas* canvas, const engine::Camera* worldCamera,
@@ -78,4 +74,4 @@ void UIFloatingText::OnTweenComplete() {
   }
 }
 
-}  // namespace Orvo::UI
+}  // namespace Quillora

@@ -1,8 +1,8 @@
-#include "frameworks/ui/UIFloatingText/UIFloatingTextManager.h"
+#include "game/Runtime/UI/UIFloatingTextManager.h"
 
 #include "engine/base/Log.h"
 
-namespace Orvo::UI {
+namespace Quillora {
 
 DESCRIBE(UIFloatingTextManager) {
   FIELDS(_textTemplate, _container, _canvas, _worldCamera);
@@ -35,4 +35,4 @@ void UIFloatingTextManager::Return(UIFloatingText* obj) {
   if (_pool) _pool->Remove(obj);
 }
 
-}  // namespace Orvo::UI
+}  // namespace Quillora
