@@ -4,6 +4,7 @@
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/graphics/Text.h"
 #include "frameworks/core/Audio/AudioManager.h"
@@ -16,6 +17,7 @@
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/ConfigTroop.h"
 #include "hexgame/Config/ConfigTroopEquipment.h"
+#include "hexgame/Units/TroopController.h"
 #include "hexgame/Visual/FloatingText.h"
 
 namespace Tarnholm {
@@ -127,6 +129,9 @@ int BuildingMilitaryController::SpawnTroops(int count) {
     TD::Unit* unit = manager->CreateUnit(engine::EnumName(troop.Id));
     if (!unit) continue;
     unit->Owner()->SetPosition(Owner()->Position() + engine::Random::InsideUnitCircle() * _spawnRadius);
+    if (auto* soldier = dynamic_cast<TroopController*>(unit->Controller())) {
+      soldier->Setup(troop.Id, troop.Star, BuildEquipmentForTroop(troop.Id), _workshopBonus);
+    }
     if (!unit->IsRunning()) unit->Play();
     if (battle) battle->RegisterTroop(unit);
     RegisterLocalTroop(unit);
@@ -238,6 +243,21 @@ void BuildingMilitaryController::RebuildEquipment() {
       _workshopBonus.SpeedAddValue += item.SpeedValue;
     }
   }
+}
+
+std::vector<EquipmentInfo> BuildingMilitaryController::BuildEquipmentForTroop(TroopId id) const {
+  std::vector<EquipmentInfo> equipment;
+  for (const EquipmentBuffSource& item : _combinedEquipment) {
+    EquipmentId worn = ConfigManager::TroopEquipment->GetEquipmentId(id, item.Type);
+    if (worn == EquipmentId::None) {
+      engine::Log::Error(
+          Orvo::Format("BuildingMilitaryController: No equipment found for troop {0} and equipment type {1}",
+                       id, item.Type));
+      continue;
+    }
+    equipment.push_back({worn, std::max(1, item.Star), item.HPPercent, item.AttackPercent, item.SpeedValue});
+  }
+  return equipment;
 }
 
 // Texts ----------------------------------------------------------------------------------------------------

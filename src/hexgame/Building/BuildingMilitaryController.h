@@ -6,6 +6,7 @@
 #include "TDFramework/Units/UnitStat.h"
 #include "hexgame/Building/BuildingController.h"
 #include "hexgame/Building/BuildingWorkshopController.h"
+#include "hexgame/Units/EquipmentInfo.h"
 
 namespace engine {
 class TextRenderer;
@@ -50,6 +51,7 @@ private:
   Troop ChooseFromDeck() const;
   Troop ChooseLowestRarity() const;
   void RebuildEquipment();
+  std::vector<EquipmentInfo> BuildEquipmentForTroop(TroopId id) const;
   void RegisterLocalTroop(TD::Unit* unit);
   void HandleLocalTroopRemoved(TD::Unit* unit);
   void ClearLocalTroopTracking();
