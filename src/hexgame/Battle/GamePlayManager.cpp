@@ -5,7 +5,7 @@
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/graphics/Camera.h"
-#include "frameworks/ui/UIFloatingText/UIFloatingTextManager.h"
+#include "hexgame/UI/UIFloatingTextManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/StageManager.h"
