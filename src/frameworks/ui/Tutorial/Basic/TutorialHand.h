@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/RigGraphic.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
 #include "frameworks/ui/Utils/NewestWish.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
 #include "frameworks/ui/Utils/NewestWish.h"
 

@@ -3,7 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
 #include "frameworks/ui/Utils/NewestWish.h"
 
