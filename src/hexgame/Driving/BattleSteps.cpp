@@ -80,9 +80,9 @@ std::string Battle() {
 
 const bool registered = [] {
   using engine::Driver;
-  Driver::AddStep("stage", "stage 12                 the stage that the next battle plays", SelectStage);
-  Driver::AddStep("build", "build Farmland 3 -7      a finished building on a free tile, for nothing", Build);
-  Driver::AddStep("send", "send Elite1 3             enemies come from the upper end of the board", Send);
+  Driver::AddStep("stage", "what the next battle plays: stage 12; scene scene_gameplay", SelectStage);
+  Driver::AddStep("build", "a finished building on a free tile: build Farmland 3 -7", Build);
+  Driver::AddStep("send", "more enemies, at the upper end of the board: send Elite1 3", Send);
   Driver::AddValue("Battle", Battle);
   return true;
 }();
