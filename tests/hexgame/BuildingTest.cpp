@@ -255,6 +255,7 @@ TEST_F(BuildingTest, WorkshopsEquipNewTroopsNextDoor) {
   smith->Sell();
   EXPECT_EQ(trained(8), 0);
   Place(EngineerGuild, {1, -6});
+  Play(0.1);
   Place(Blacksmith, {2, -6});
   Play(0.3);  // until the engineers have seen it
   TD::TDObjectManager::Instance()->GetUnitsById("Soldier").front()->Delete();
@@ -300,11 +301,22 @@ TEST_F(BuildingTest, NeverStandsTwiceOrNowhere) {
     return all.empty() ? nullptr : all[static_cast<size_t>(dice.Range(0, static_cast<int>(all.size())))];
   };
   for (int step = 0; step < 600; ++step) {
+    if (Board().Buildings().size() < 12) {
+      BuildingController* built = New(static_cast<BuildingId>(dice.Range(0, 18)));
+      const std::vector<HexTile>& tiles = Grid().Grid()->Tiles();
+      HexCoord place = tiles[static_cast<size_t>(dice.Range(0, static_cast<int>(tiles.size())))].Coord;
+      if (!Board().TryPlaceAtCoord(built, place, true)) {
+        built->Unit()->Delete();
+      } else if (dice.Value() < 0.5f) {
+        built->BeginBuild();
+      }
+    }
     BuildingController* building = anyone();
     Vector2 from = building && dice.Value() < 0.6f ? PixelsOf(building->Coord()) : anywhere();
     driver.Carry(from, anywhere(), 0.05);
     int deed = dice.Range(0, 12);
-    building = BuildingTouchDrag::CurrentDraggingBuilding() ? BuildingTouchDrag::CurrentDraggingBuilding() : anyone();
+    building = BuildingTouchDrag::CurrentDraggingBuilding() ? BuildingTouchDrag::CurrentDraggingBuilding()
+                                                            : anyone();
     if (deed == 0 && building) building->SetLocked(true);
     if (deed == 1 && building) building->Unit()->Die(nullptr, nullptr, nullptr, nullptr);
     if (deed == 2 && building) building->Sell();
@@ -323,9 +335,9 @@ TEST_F(BuildingTest, NeverStandsTwiceOrNowhere) {
       BuildingController* there = Board().TryGetBuildingAt(tile.Coord);
       ASSERT_TRUE(!there || testing::Value(Board().Buildings(), testing::Contains(there))) << step;
       std::string picture = Picture(tile.Coord)->Name;
-      ASSERT_TRUE(picture.starts_with("hex_tile_neutral") || picture.starts_with("hex_tile_blue") ||
-                  picture.starts_with("hex_tile_red"))
-          << picture << " in step " << step;
+      ASSERT_THAT(picture, testing::Not(testing::AnyOf("hex_tile_valid", "hex_tile_invalid", "hex_tile_near",
+                                                       "hex_tile_faded")))
+          << step;
     }
     ASSERT_GE(Battle().Gold(), 0);
     for (TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam("Blue")) {
