@@ -8,6 +8,7 @@
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/SceneManager/Transition.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialDialogue.h"
+#include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
 #include "frameworks/ui/UILoadingOverlay/UILoadingOverlay.h"
 #include "frameworks/ui/UINotice/UINoticeItemString.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
@@ -23,7 +24,7 @@ using Sorvani::Tutorial::TutorialDialogue;
 DESCRIBE(UIGallery) {
   FIELDS(_tooltipTarget, _loading, _plainAlerts, _talk, _lockable);
   METHODS(Ask, ShowNormalAlert, ShowErrorAlert, ShowPower, ShowPlainAlert, ShowTooltip, ShowTooltipMessage,
-          ShowLoading, ShowBusy, ShowTransition, Talk, ToggleNotice, ToggleLock);
+          ShowLoading, ShowBusy, ShowTransition, Teach, Talk, ToggleNotice, ToggleLock);
 }
 DESCRIBE(UIGalleryPopup) {
   BASE(UIPopup);
@@ -132,6 +133,11 @@ void UIGallery::ToggleLock() {
   for (const Ref<Button>& button : _lockable) {
     if (button) button->SetInteractable(!_isLocked);
   }
+}
+
+void UIGallery::Teach(std::string firstStep) {
+  auto* tutorial = Sorvani::Tutorial::TutorialManager::Instance();
+  if (tutorial && !tutorial->CurrentStep()) tutorial->Play(firstStep);
 }
 
 void UIGallery::Talk() {

@@ -24,6 +24,7 @@ public:
   void ShowLoading();
   void ShowBusy();
   void ShowTransition();
+  void Teach(std::string firstStep);
   void Talk();
   void ToggleNotice();
   void ToggleLock();

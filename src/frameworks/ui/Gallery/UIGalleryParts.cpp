@@ -28,10 +28,10 @@ Task<const engine::Sprite*> FindIcon(std::string id, std::string, std::string) {
 
 void UIGalleryParts::OnWake() {
   UIIcon::RegisterGetSpriteFunc(FindIcon);
-  _views->InitAllViews();
 }
 
 void UIGalleryParts::OnStart() {
+  _views->InitAllViews();
   SetRows(_rowCount);
   const ItemInfo items[] = {{"gold", "Coin", 250}, {"gem", "Coin", 15}, {"essence", "Coin", 1200}};
   _items->Setup(items);
