@@ -5,6 +5,7 @@
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Text.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "hexgame/Battle/GamePlayManager.h"
@@ -17,7 +18,7 @@
 namespace Tarnholm {
 
 DESCRIBE(BoardSandbox) {
-  FIELDS(_buildings, _caption, _stage);
+  FIELDS(_buildings, _caption, _gizmos, _stage);
   METHODS(Show, Next, Previous, Put, Pay);
 }
 
@@ -26,6 +27,10 @@ void BoardSandbox::OnStart() {
   if (GamePlayManager* battle = GamePlayManager::Instance()) battle->InitCamera();
   Pay();
   Show(std::to_string(_stage));
+}
+
+void BoardSandbox::OnUpdate() {
+  if (_gizmos && engine::Input::WasKeyPressed("G")) _gizmos->SetActive(!_gizmos->IsActive());
 }
 
 void BoardSandbox::Pay() const {

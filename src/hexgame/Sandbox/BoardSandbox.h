@@ -8,7 +8,8 @@ class Label;
 
 namespace Tarnholm {
 
-// A battle's board without a battle: any stage as it begins, and buildings of every kind to put on it.
+// A battle's board without a battle: any stage as it begins, and buildings of every kind to put on it. The
+// key G shows what the rules see.
 class BoardSandbox : public engine::Component {
   COMPONENT(BoardSandbox)
 public:
@@ -24,10 +25,12 @@ public:
 
 protected:
   void OnStart() override;
+  void OnUpdate() override;
 
 private:
   engine::Ref<BuildingManager> _buildings;
   engine::Ref<engine::Label> _caption;
+  engine::Ref<engine::SceneObject> _gizmos;
   int _stage = 1;
 };
 
