@@ -2,8 +2,8 @@
 
 #include "RunningGameTest.h"
 #include "engine/app/Driver.h"
+#include "engine/scene/World.h"
 #include "engine/time/Time.h"
-#include "engine/ui/Controls.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Dungeon/Core/DungeonStateMachine.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/ui/Controls.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/UI/Gameplay/GameplaySlots.h"

@@ -2,7 +2,9 @@
 
 #include <string>
 
-#include "engine/ui/Controls.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 

@@ -3,7 +3,11 @@
 #include <functional>
 #include <string>
 
-#include "engine/ui/Controls.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
 
 namespace Quillora::UI {

@@ -3,6 +3,8 @@
 #include <vector>
 
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
 
 namespace Quillora::UI {
