@@ -20,7 +20,6 @@
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
-#include "hexgame/Sandbox/BoardSandbox.h"
 
 namespace Tarnholm {
 namespace {
@@ -51,7 +50,6 @@ void Frame(engine::DrawList& list) {
 }
 
 void Fill(int buildings, int fighters) {
-  BoardSandbox& sandbox = *engine::World::FindFirst<BoardSandbox>();
   BuildingManager& board = *GamePlayManager::Instance()->BuildingManager();
   board.GridBehaviour()->Setup(14, 9, 2, 7, false);
   int kind = 0;
@@ -59,7 +57,7 @@ void Fill(int buildings, int fighters) {
     if (static_cast<int>(board.Buildings().size()) >= buildings) break;
     auto id = static_cast<BuildingId>(++kind % 14);
     if (board.TryGetBuildingAt(tile.Coord) || id == BuildingId::Castle) continue;
-    BuildingController* building = sandbox.Create(id, 3);
+    BuildingController* building = BuildingManager::CreateBuilding(id, 3);
     if (!board.TryPlaceAtCoord(building, tile.Coord, true)) building->Unit()->Delete();
   }
   const char* kinds[] = {"Soldier", "Normal1", "Archer", "Range1", "Cavalry", "Elite1"};
@@ -94,7 +92,12 @@ void FullBoard(benchmark::State& state) {
   state.counters["draw calls"] = static_cast<double>(list.GetParts().Batches.size());
   state.counters["objects"] = static_cast<double>(TD::TDObjectManager::Instance()->ObjectCount());
 }
-BENCHMARK(FullBoard)->Args({60, 0})->Args({60, 300})->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
+BENCHMARK(FullBoard)
+    ->Args({60, 0})
+    ->Args({60, 300})
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
+    ->Iterations(600);
 
 }  // namespace
 }  // namespace Tarnholm

@@ -17,11 +17,7 @@ public:
   void Show(std::string stage);
   void Next() { Show(std::to_string(_stage + 1)); }
   void Previous() { Show(std::to_string(_stage - 1)); }
-  void Put(std::string what);  // "Farmland 2 3 -5": at star 2 on tile (3, -5)
   void Pay() const;
-
-  // A new one, not yet on the board.
-  BuildingController* Create(BuildingId id, int star) const;
 
 protected:
   void OnStart() override;
