@@ -242,6 +242,7 @@ void StageManager::EndStage(bool isWin) {
   std::vector<TholmItemInfo> rewards = PayStage(_activeStageId, level, isWin);
   if (isWin) {
     OnWin();
+    if (battle) battle->CelebrateTroops();
     ShowPopup(PopupName::BattleWin, UIWinPopup::Param{_activeStageId, level, rewards});
     TholmAnalyticsManager::LevelCompleted();
   } else {

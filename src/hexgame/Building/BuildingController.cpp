@@ -17,6 +17,7 @@
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/ConfigBuilding.h"
 #include "hexgame/Config/ConfigManager.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/Visual/SpriteFillBar.h"
 
 namespace Tarnholm {
@@ -134,7 +135,9 @@ void BuildingController::RefreshRogueliteBonus() {
   if (!_unit) return;
   GamePlayManager* battle = GamePlayManager::Instance();
   BuffManager* perks = battle ? battle->BuffManager() : nullptr;
-  _unit->StatBonus().HPAddPercent = perks ? std::max(0.0f, perks->GetBuildingHpBonus()) : 0;
+  float bonus = perks ? std::max(0.0f, perks->GetBuildingHpBonus()) : 0;
+  if (_team == BuildingTeam::Blue) bonus += PlayerDataManager::GetSkillStat(SkillId::BuildingHP);
+  _unit->StatBonus().HPAddPercent = bonus;
 }
 
 // Place ----------------------------------------------------------------------------------------------------
