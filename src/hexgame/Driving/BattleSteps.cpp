@@ -12,8 +12,6 @@
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
-#include "hexgame/Config/ConfigBuilding.h"
-#include "hexgame/Config/ConfigManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerProfile.h"
 #include "hexgame/Units/EnemyController.h"
@@ -34,21 +32,26 @@ bool SelectStage(std::string_view arguments, std::string& answer) {
 bool Build(std::string_view arguments, std::string& answer) {
   std::vector<std::string_view> words = engine::Split(arguments, ' ');
   GamePlayManager* battle = GamePlayManager::Instance();
-  TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
-  if (words.size() != 3 || !battle || !combat) return answer = "what, and where? Farmland 3 -7", false;
-  std::string id(words[0]);
-  const ConfigBuildingRecord* config = ConfigManager::Building->GetByIdAndStar(id, 1);
-  TD::Unit* unit = config ? combat->CreateUnit(id) : nullptr;
-  if (!unit) return answer = "there is no such building", false;
-  auto* building = static_cast<BuildingController*>(unit->Controller());
-  building->Setup(config, config->Team, 1);
+  auto id = engine::ParseEnum<BuildingId>(words[0], true);
+  if (words.size() < 3 || !battle || !id) return answer = "what, and where? Farmland 3 -7", false;
+  int star = words.size() > 3 ? engine::ParseInt(words[3]).value_or(0) : 1;
+  BuildingController* building = BuildingManager::CreateBuilding(*id, star);
+  if (!building) return answer = "there is no such building", false;
   HexCoord place(engine::ParseInt(words[1]).value_or(0), engine::ParseInt(words[2]).value_or(0));
-  if (battle->BuildingManager()->TryPlaceAtCoord(building, place, false)) {
+  if (battle->BuildingManager()->TryPlaceAtCoord(building, place, true)) {
     building->CompleteConstruction(true);
     return true;
   }
-  combat->ReturnUnit(unit);
-  return answer = "it can't stand there", false;
+  building->Unit()->Delete();
+  return answer = "there is no room", false;
+}
+
+bool GiveGold(std::string_view arguments, std::string& answer) {
+  std::optional<int> amount = engine::ParseInt(arguments);
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (!amount || !battle) return answer = "how much, and in which battle?", false;
+  battle->AddGold(*amount);
+  return true;
 }
 
 bool Send(std::string_view arguments, std::string& answer) {
@@ -81,7 +84,9 @@ std::string Battle() {
 const bool registered = [] {
   using engine::Driver;
   Driver::AddStep("stage", "what the next battle plays: stage 12; scene scene_gameplay", SelectStage);
-  Driver::AddStep("build", "a finished building on a free tile: build Farmland 3 -7", Build);
+  Driver::AddStep("build", "a finished building on a free tile, maybe at another star: build Farmland 3 -7 2",
+                  Build);
+  Driver::AddStep("gold", "for this battle: gold 100", GiveGold);
   Driver::AddStep("send", "more enemies, at the upper end of the board: send Elite1 3", Send);
   Driver::AddValue("Battle", Battle);
   return true;
