@@ -92,6 +92,7 @@ void BuildingController::ListenToDeath() {
 }
 
 void BuildingController::HandleUnitDie() {
+  if (BuildingTouchDrag* drag = Drag()) drag->SetInteractionEnabled(false);  // whoever holds it lets go
   if (BuildingManager* manager = Manager()) manager->RemoveBuilding(this);
 }
 
