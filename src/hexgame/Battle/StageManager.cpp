@@ -237,6 +237,10 @@ void StageManager::CheckWinLose() {
 void StageManager::EndStage(bool isWin) {
   if (std::exchange(_isEnded, true)) return;
   _pendingChoices.clear();
+  // Else the horde would grow without end behind the popup.
+  for (const Gate& gate : _gates) {
+    if (gate.controller) gate.controller->StopWaves();
+  }
   GamePlayManager* battle = GamePlayManager::Instance();
   int level = battle && battle->BuffManager() ? battle->BuffManager()->Level() : 0;
   std::vector<TholmItemInfo> rewards = PayStage(_activeStageId, level, isWin);
