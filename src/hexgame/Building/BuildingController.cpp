@@ -6,6 +6,7 @@
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/scene/Scenes.h"
+#include "frameworks/ui/UIAnimation/UIAction.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
@@ -317,6 +318,7 @@ void BuildingController::Sell() {
   int amount = GetSellRefundAmount();
   OnSold();
   ApplySellRefund(amount);
+  Orvo::UI::PlaySFX("sell_building");
   if (BuildingManager* manager = Manager()) manager->RemoveBuilding(this);
   if (_unit) {
     _unit->Delete();
