@@ -88,7 +88,7 @@ TEST_F(RegistryTest, FilesPlayingUnitsByTeamGroupAndId) {
 TEST_F(RegistryTest, UnitsComeBackFromThePoolAsNew) {
   Unit* foe = Spawn("Foe", {3, 0});
   int deaths = 0;
-  foe->OnDie.Add([&] { ++deaths; });
+  foe->OnDie.Add(engine::Always, [&] { ++deaths; });
   foe->StatBonus().AttackAddValue = 5;
   foe->Invisible = true;
   foe->SetHPRatio(0.5f);

@@ -20,17 +20,13 @@ protected:
     ResetProcessState();
     Device::SetScreen({1000, 1000}, {}, 100);  // an inch is 100 pixels
   }
-  ~GesturesTest() override {
-    for (Gesture* gesture : added) Gestures::Remove(gesture);
-  }
 
   void Watch(Gesture& gesture, const std::string& name) {
-    gesture.OnStateChanged = [this, name](Gesture& g) {
+    gesture.OnStateChanged.Add(Always, [this, name](Gesture& g) {
       const char* states[] = {"possible", "began", "moves", "ended", "failed"};
       notes.push_back(name + " " + states[static_cast<int>(g.State())]);
-    };
+    });
     Gestures::Add(&gesture);
-    added.push_back(&gesture);
   }
   // A frame of 0.1 s in which these fingers are at these places; one that is missing has been lifted.
   void Frame(std::map<int, Vector2> fingers, double seconds = 0.1) {
@@ -47,7 +43,6 @@ protected:
     Gestures::Update();
   }
 
-  std::vector<Gesture*> added;
   std::map<int, Vector2> down;
   std::vector<std::string> notes;
 };
@@ -164,10 +159,10 @@ TEST_F(GesturesTest, TouchesThatBeginOnACanvasDontCount) {
 TEST_F(GesturesTest, CallbacksMayRemoveGestures) {
   PanGesture second;
   auto first = std::make_unique<PanGesture>();
-  first->OnStateChanged = [&](Gesture& gesture) {
+  first->OnStateChanged.Add(Always, [&](Gesture& gesture) {
     Gestures::Remove(&gesture);
     Gestures::Remove(&second);
-  };
+  });
   Gestures::Add(first.get());
   Watch(second, "second");
   Frame({{0, {100, 100}}});

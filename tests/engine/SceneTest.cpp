@@ -293,22 +293,22 @@ TEST_F(SceneTest, EventsWalkASnapshotAndForgetTheDead) {
   Event<int> event;
   std::string heard;
   ListenerToken second;
-  event.Add([&](int) {
+  event.Add(Always, [&](int) {
     heard += "a";
     event.Remove(second);
-    event.Add([&](int) { heard += "late"; });
+    event.Add(Always, [&](int) { heard += "late"; });
   });
-  second = event.Add([&](int n) { heard += std::to_string(n); });
-  event.Add([&](int) { throw std::runtime_error("only this one ends"); });
+  second = event.Add(Always, [&](int n) { heard += std::to_string(n); });
+  event.Add(Always, [&](int) { throw std::runtime_error("only this one ends"); });
   Probe* probe = Make("Listener");
   event.Add(probe, [&](int) { heard += "dead"; });
   DestroyNow(probe->Owner());
-  event.Add([&](int) { heard += "z"; });
+  event.Add(Always, [&](int) { heard += "z"; });
   event(5);
   EXPECT_EQ(heard, "a5z");
 
   // The same method twice, removed once: one call stays.
-  struct Counter {
+  struct Counter : Object {
     int Count = 0;
     void Add(int by) { Count += by; }
   } counter;

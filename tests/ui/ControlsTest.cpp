@@ -124,7 +124,7 @@ protected:
         R"({"name": "Box", "template": "Tappable"}, {"name": "Icon", "template": "ButtonIcon", "rect": {"position": [0, 400]}})");
     Button = Get<UIButton>("Box");
     Button->OnDoubleClick.Enabled = Button->OnLongClick.Enabled = true;
-    UIButton::OnUIButtonAction().Add([this](UIButton* button, UIButtonBehaviorType what) {
+    UIButton::OnUIButtonAction().Add(Always, [this](UIButton* button, UIButtonBehaviorType what) {
       std::string name = EnumName(what);
       if (button == Button && name.ends_with("Click")) Clicks += name + " ";
     });
@@ -198,7 +198,7 @@ TEST_F(UIButtonTest, GivesUnderTheFingerAndAlwaysComesBack) {
 
 TEST_F(UIButtonTest, APressCanBeTimedByItself) {
   int told = 0;
-  Button->Owner()->AddComponent<UILongPressEventTrigger>()->onLongPress.Add([&] { ++told; });
+  Button->Owner()->AddComponent<UILongPressEventTrigger>()->onLongPress.Add(Always, [&] { ++told; });
   Press(PlaceOf("Box"));
   Wait(0.9);
   Release(PlaceOf("Box"));
@@ -266,8 +266,8 @@ TEST_F(TabsTest, ASelectedTabButtonTellsOnlyWhenItIsTapped) {
   std::string told;
   for (const char* name : {"A", "B"}) {
     auto* tab = Get<UITabButton>(std::string("Tabs/") + name);
-    tab->onTabSelected.Add([&told, name] { told += std::string("+") + name; });
-    tab->onTabDeselected.Add([&told, name] { told += std::string("-") + name; });
+    tab->onTabSelected.Add(Always, [&told, name] { told += std::string("+") + name; });
+    tab->onTabDeselected.Add(Always, [&told, name] { told += std::string("-") + name; });
   }
   EXPECT_TRUE(Get<UITabButton>("Tabs/A")->IsSelected());
   Tap("Tabs/B");

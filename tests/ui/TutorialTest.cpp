@@ -32,7 +32,7 @@ protected:
 
 TEST_F(TutorialTest, LeadsFromStepToStep) {
   std::vector<std::string> done;
-  Manager().OnCompleteStep.Add([&](const std::string& step) { done.push_back(step); });
+  Manager().OnCompleteStep.Add(Always, [&](const std::string& step) { done.push_back(step); });
   Task<> tutorial = Manager().Play("First");
   Manager().Play("Second");  // one at a time
   Wait(0.2);

@@ -124,46 +124,56 @@ Tween Swing(TweenPath path, const TweenProperty& property, SceneObject* object, 
   return Handle(tween);
 }
 
-TweenState& NewOfFunctions(TweenValue to, float seconds) {
+// None if the owner is gone already.
+TweenState* NewOfFunctions(const CallbackOwner& owner, TweenValue to, float seconds) {
+  if (owner.IsGone()) return nullptr;
   TweenState& tween = TweenPool::Get().At(TweenPool::Get().New());
-  TweenPool::Get().ExtrasOf(tween);
+  TweenPool::Get().ExtrasOf(tween).Owner = owner.Get();
   tween.Property = &Function;
   tween.Change = to;
   tween.Duration = seconds > 0 ? seconds : 0;
-  return tween;
+  if (owner.Get()) Handle(&tween).SetTarget(owner.Get());
+  return &tween;
 }
 
-Tween OfFunctions(std::function<TweenValue()> get, std::function<void(TweenValue)> set, TweenValue to,
-                  float seconds) {
-  TweenState& tween = NewOfFunctions(to, seconds);
-  tween.Extras->Get = std::move(get);
-  tween.Extras->Set = std::move(set);
-  return Handle(&tween);
+Tween OfFunctions(const CallbackOwner& owner, std::function<TweenValue()> get,
+                  std::function<void(TweenValue)> set, TweenValue to, float seconds) {
+  TweenState* tween = NewOfFunctions(owner, to, seconds);
+  if (!tween) return {};
+  tween->Extras->Get = std::move(get);
+  tween->Extras->Set = std::move(set);
+  return Handle(tween);
 }
 
 }  // namespace
 
-Tween TweenTo(std::function<float()> get, std::function<void(float)> set, float to, float seconds) {
-  TweenState& tween = NewOfFunctions({to}, seconds);
-  tween.Extras->GetNumber = std::move(get);
-  tween.Extras->SetNumber = std::move(set);
-  return Handle(&tween);
+Tween TweenTo(CallbackOwner owner, std::function<float()> get, std::function<void(float)> set, float to,
+              float seconds) {
+  TweenState* tween = NewOfFunctions(owner, {to}, seconds);
+  if (!tween) return {};
+  tween->Extras->GetNumber = std::move(get);
+  tween->Extras->SetNumber = std::move(set);
+  return Handle(tween);
 }
-Tween TweenTo(std::function<Vector3()> get, std::function<void(Vector3)> set, Vector3 to, float seconds) {
-  return OfFunctions([get = std::move(get)] { return Of(get()); },
-                     [set = std::move(set)](TweenValue v) { set(Point(v)); }, Of(to), seconds);
-}
-Tween TweenTo(std::function<Color()> get, std::function<void(Color)> set, Color to, float seconds) {
+Tween TweenTo(CallbackOwner owner, std::function<Vector3()> get, std::function<void(Vector3)> set, Vector3 to,
+              float seconds) {
   return OfFunctions(
+      owner, [get = std::move(get)] { return Of(get()); },
+      [set = std::move(set)](TweenValue v) { set(Point(v)); }, Of(to), seconds);
+}
+Tween TweenTo(CallbackOwner owner, std::function<Color()> get, std::function<void(Color)> set, Color to,
+              float seconds) {
+  return OfFunctions(
+      owner,
       [get = std::move(get)] {
         Color c = get();
         return TweenValue{c.r, c.g, c.b, c.a};
       },
       [set = std::move(set)](TweenValue v) { set({v.x, v.y, v.z, v.w}); }, {to.r, to.g, to.b, to.a}, seconds);
 }
-Tween CallAfter(float seconds, std::function<void()> call) {
+Tween CallAfter(float seconds, CallbackOwner owner, std::function<void()> call) {
   TweenState& tween = TweenPool::Get().At(TweenPool::Get().New());
-  return Handle(&tween).SetDelay(seconds).OnStart(std::move(call));
+  return Handle(&tween).SetDelay(seconds).OnStart(owner, std::move(call));
 }
 
 Tween MoveTo(SceneObject* object, Vector3 worldPosition, float seconds) {

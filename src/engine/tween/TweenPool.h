@@ -35,20 +35,20 @@ struct SequenceStep {
 
   double At = 0;
   uint32_t Slot = 0, Generation = 0;  // none: a call
-  std::function<void()> Call;
+  Callback<void()> Call;
   Progress State = Progress::Waiting;
 };
 
 // What only some tweens have.
 struct TweenExtras {
-  std::function<void()> OnStart, OnUpdate, OnStep, OnComplete, OnKill;
+  Callback<void()> OnStart, OnUpdate, OnStep, OnComplete, OnKill;
   std::function<float(float)> CustomEase;
   std::function<TweenValue()> Get;
   std::function<void(TweenValue)> Set;
   std::function<float()> GetNumber;  // in place of the two above
   std::function<void(float)> SetNumber;
-  Ref<const engine::Object> Owner;  // named by SetTarget
-  bool HasOwner = false;
+  Ref<const engine::Object> Owner;   // of those four
+  Ref<const engine::Object> Target;  // named by SetTarget
 
   std::vector<SequenceStep> Steps;  // by rising time
   double At = 0;                    // how far the current loop has come

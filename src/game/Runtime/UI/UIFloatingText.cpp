@@ -52,11 +52,10 @@ void UIFloatingText::ApplyIcon(const FloatingTextLook& look) {
 void UIFloatingText::PlayTween(float duration) {
   engine::Sequence sequence;
   sequence.Append(AnchorMoveTo(_root, _root->AnchoredPosition() + _moveOffset, duration).SetEase(_moveCurve));
-  sequence.Join(
-      engine::TweenTo([this] { return _alpha; }, [this](float alpha) { SetAlpha(alpha); }, 0, duration)
-          .SetTarget(this)
-          .SetEase(_fadeCurve));
-  sequence.SetUnscaled(_useUnscaledTime).OnComplete([this] { OnTweenComplete(); });
+  sequence.Join(engine::TweenTo(
+                    this, [this] { return _alpha; }, [this](float alpha) { SetAlpha(alpha); }, 0, duration)
+                    .SetEase(_fadeCurve));
+  sequence.SetUnscaled(_useUnscaledTime).OnComplete(this, [this] { OnTweenComplete(); });
   _sequence = sequence;
 }
 

@@ -47,13 +47,12 @@ void UICountingLabel::Set(Label* label, int64_t value, bool counts) {
   }
   // The part of the way is what runs: balances can be too large for a float.
   auto part = std::make_shared<float>(0.0f);
-  _count = TweenTo([part] { return *part; },
-                   [this, part, label, start, target](float t) {
-                     *part = t;
-                     Show(label, t < 1 ? start + (target - start) * static_cast<double>(t) : target);
-                   },
-                   1, CountSeconds);
-  _count.SetEase(Ease::OutCubic).SetTarget(label);
+  auto step = [this, part, label, start, target](float t) {
+    *part = t;
+    Show(label, t < 1 ? start + (target - start) * static_cast<double>(t) : target);
+  };
+  _count =
+      TweenTo(this, [part] { return *part; }, step, 1, CountSeconds).SetTarget(label).SetEase(Ease::OutCubic);
 }
 
 void UICurrencyBar::OnEnable() {
