@@ -156,6 +156,15 @@ TEST_F(GesturesTest, TouchesThatBeginOnACanvasDontCount) {
   EXPECT_THAT(notes, ElementsAre("pan began", "everywhere began"));
 }
 
+TEST_F(GesturesTest, WatchForAsLongAsTheyLive) {
+  auto pan = std::make_unique<PanGesture>();
+  Watch(*pan, "pan");
+  pan.reset();
+  Frame({{0, {100, 100}}});
+  Frame({{0, {200, 100}}});
+  EXPECT_THAT(notes, IsEmpty());
+}
+
 TEST_F(GesturesTest, CallbacksMayRemoveGestures) {
   PanGesture second;
   auto first = std::make_unique<PanGesture>();

@@ -320,6 +320,22 @@ TEST_F(SceneTest, EventsWalkASnapshotAndForgetTheDead) {
   EXPECT_EQ(counter.Count, 3);
 }
 
+TEST_F(SceneTest, ListenersStayWhenTheirListGrows) {
+  struct Slot {
+    Event<> OnTap;
+  };
+  std::vector<Slot> slots(3);
+  std::string heard;
+  for (size_t i = 0; i < slots.size(); ++i)
+    slots[i].OnTap.Add(Always, [&heard, i] { heard += std::to_string(i); });
+  slots.resize(100);
+  slots.erase(slots.begin() + 1);
+  for (Slot& slot : slots) slot.OnTap();
+  EXPECT_EQ(heard, "02");
+  Slot copy = slots[0];
+  EXPECT_TRUE(copy.OnTap.IsEmpty());
+}
+
 // Waiting
 // --------------------------------------------------------------------------------------------------------
 
@@ -420,6 +436,10 @@ public:
     *Log += "done ";
     co_return 42;
   }
+  Task<> WaitForText(std::string text) {
+    co_await Until(this, [this, text] { return Log->find(text) != std::string::npos; });
+    *Log += "never";
+  }
 };
 DESCRIBE(Worker) {}
 
@@ -463,6 +483,25 @@ TEST_F(SceneTest, TasksSurviveDeactivationButNotTheirComponentsDeath) {
   Fails();
   Frame();
   EXPECT_EQ(Log::ErrorCount(), before + 1);
+}
+
+TEST_F(SceneTest, ConditionsAreNotAskedOnceTheirOwnerIsGone) {
+  auto* worker = SceneObject::Create("Worker")->AddComponent<Worker>();
+  std::string log;
+  worker->Log = &log;
+  worker->WaitForText("own");
+  auto wait = [](Worker* whose, std::string& text) -> Task<> {
+    Leaving leaving{text};
+    co_await Until(whose, [whose] { return whose->Log->size() > 99; });
+    text += "never";
+  };
+  Task<> others = wait(worker, log);
+  Frame();
+  Destroy(worker->Owner());
+  Frame();
+  Frame();
+  EXPECT_EQ(others.Status(), TaskStatus::Cancelled);
+  EXPECT_EQ(log, "x");
 }
 
 TEST_F(SceneTest, WaitingForSeveralTasksEndsAtTheFirstError) {

@@ -354,6 +354,25 @@ TEST_F(TweenTest, EndSilentlyWithTheirTarget) {
   EXPECT_FALSE(MoveTo(nullptr, {}, 1).IsAlive());
 }
 
+TEST_F(TweenTest, SkipTheCallbacksOfWhoIsGone) {
+  SceneObject* icon = SceneObject::Create("Icon");
+  SceneObject* popup = SceneObject::Create("Popup");
+  MoveTo(icon, {1, 1}, 1).OnComplete(popup, Note("popup")).OnKill(icon, Note("icon"));
+  Sequence sequence;
+  sequence.AppendInterval(1)
+      .AppendCallback(popup, Note("in sequence"))
+      .AppendCallback(icon, Note("after it"));
+  TweenTo(popup, [this] { return value; }, [this](float v) { value = v; }, 10, 1);
+  EXPECT_TRUE(Tweens::IsTweening(popup));
+  DestroyNow(popup);
+  Step(1);
+  EXPECT_THAT(notes, ElementsAre("icon", "after it"));
+  EXPECT_EQ(value, 0);
+  EXPECT_EQ(Tweens::Count(), 0);
+  EXPECT_FALSE(
+      TweenTo(static_cast<SceneObject*>(nullptr), [] { return 0.0f; }, [](float) {}, 1, 1).IsAlive());
+}
+
 TEST_F(TweenTest, CanBeAwaited) {
   Tween killed = To(1, 100), completed = To(1, 1);
   auto wait = [&](Tween tween, std::string name) -> Task<> {
@@ -478,6 +497,24 @@ TEST_F(TweenTest, AnEndlessSwingWaitsForItsLeadIn) {
   EXPECT_EQ(Tweens::Kill(id, true), 1);
   EXPECT_EQ(value, 2);
   EXPECT_THAT(notes, ElementsAre("swing"));
+}
+
+TEST_F(TweenTest, SequencesMayGrowInTheirOwnCallbacks) {
+  Sequence sequence;
+  sequence.AppendInterval(1)
+      .AppendCallback(Always,
+                      [&, first = std::string("a text too long for the place of the call")] {
+                        for (int i = 0; i < 20; ++i) sequence.AppendCallback(Always, Note("added"));
+                        notes.push_back(first.substr(0, 6));
+                      })
+      .Append(To(10, 1).OnComplete(Always, [&] { sequence.InsertCallback(0.5f, Always, Note("early")); }))
+      .OnComplete(Always, Note("complete"));
+  for (int i = 0; i < 12; ++i) Step(0.25f);
+  EXPECT_EQ(notes.front(), "a text");
+  EXPECT_EQ(std::count(notes.begin(), notes.end(), "added"), 20);
+  EXPECT_EQ(std::count(notes.begin(), notes.end(), "complete"), 1);
+  EXPECT_EQ(value, 10);
+  EXPECT_EQ(Tweens::Count(), 0);
 }
 
 TEST_F(TweenTest, KilledSequencesAndPartsStop) {

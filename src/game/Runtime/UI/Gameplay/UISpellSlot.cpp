@@ -52,7 +52,7 @@ void UISpellSlot::DropSceneClicks() {
   auto isOldOrNone = [&](const SceneEvent::Answer& a) { return a.MethodName.empty() || isOld(a); };
   if (std::any_of(answers.begin(), answers.end(), isOld) &&
       std::all_of(answers.begin(), answers.end(), isOldOrNone)) {
-    _button->OnClick = {};
+    _button->OnClick.SetAnswers({});
   }
 }
 
