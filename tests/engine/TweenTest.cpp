@@ -354,6 +354,56 @@ TEST_F(TweenTest, EndSilentlyWithTheirTarget) {
   EXPECT_FALSE(MoveTo(nullptr, {}, 1).IsAlive());
 }
 
+TEST_F(TweenTest, PunchesLeaveAnObjectAtItsOwnScale) {
+  SceneObject* object = SceneObject::Create("Object");
+  auto scale = [&] { return object->LocalScale().x; };
+  auto punch = [&] { return PunchScale(object, {0.3f, 0.3f, 0}, 0.4f, 5, 0.5f); };
+
+  // Again and again on top of each other.
+  float most = 0;
+  for (int i = 0; i < 40; ++i) {
+    if (i % 3 == 0) punch();
+    Step(0.05f);
+    most = std::max(most, scale());
+  }
+  EXPECT_GT(most, 1.1f);
+  Step(1);
+  EXPECT_EQ(scale(), 1);
+
+  // Killed on its way.
+  Tween killed = punch();
+  Step(0.05f);
+  EXPECT_GT(scale(), 1);
+  EXPECT_EQ(RestScale(object), Vector3(1, 1, 1));
+  killed.Kill();
+  EXPECT_EQ(scale(), 1);
+
+  // Somebody presses it in and lets go meanwhile, or gives it another size.
+  punch();
+  Step(0.05f);
+  ScaleTo(object, 0.9f, 0.1f);
+  Step(0.05f);
+  EXPECT_EQ(RestScale(object).x, 0.9f);
+  Step(0.05f);
+  punch();
+  Step(0.05f);
+  ScaleTo(object, 1, 0.1f);
+  Step(1);
+  EXPECT_EQ(scale(), 1);
+  punch();
+  Step(0.05f);
+  object->SetLocalScale(2);
+  Step(0.05f);
+  EXPECT_GT(scale(), 2);
+  Step(1);
+  EXPECT_EQ(scale(), 2);
+
+  // A throb always comes back.
+  ScaleTo(object, 3, 0.5f).SetLoops(-1, LoopType::Yoyo);
+  Step(0.25f);
+  EXPECT_EQ(RestScale(object).x, 2);
+}
+
 TEST_F(TweenTest, SkipTheCallbacksOfWhoIsGone) {
   SceneObject* icon = SceneObject::Create("Icon");
   SceneObject* popup = SceneObject::Create("Popup");

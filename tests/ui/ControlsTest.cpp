@@ -196,6 +196,25 @@ TEST_F(UIButtonTest, GivesUnderTheFingerAndAlwaysComesBack) {
   EXPECT_EQ(scale(), 1);
 }
 
+TEST_F(UIButtonTest, KeepsItsSizeWhenSomethingPunchesItMeanwhile) {
+  SceneObject* object = Button->Owner();
+  // The first press ever comes while it grows into the screen, and while it swings.
+  ScaleTo(object, 1, 0.3f).SetFrom(0.2f);
+  PunchScale(object, {0.18f, 0.18f, 0}, 0.35f, 6, 0.6f).SetUnscaled();
+  Wait(0.05);
+  Tap("Box");
+  Wait(1);
+  EXPECT_NEAR(object->LocalScale().x, 1, 0.001);
+  // And one begins while a finger lies on it.
+  Press(PlaceOf("Box"));
+  Wait(0.1);
+  PunchScale(object, {0.18f, 0.18f, 0}, 0.35f, 6, 0.6f).SetUnscaled();
+  Wait(0.1);
+  Release(PlaceOf("Box"));
+  Wait(1);
+  EXPECT_NEAR(object->LocalScale().x, 1, 0.001);
+}
+
 TEST_F(UIButtonTest, APressCanBeTimedByItself) {
   int told = 0;
   Button->Owner()->AddComponent<UILongPressEventTrigger>()->onLongPress.Add(Always, [&] { ++told; });

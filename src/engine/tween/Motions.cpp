@@ -5,6 +5,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/tween/RestScales.h"
 #include "engine/tween/TweenPool.h"
 #include "engine/ui/RectTransform.h"
 
@@ -29,8 +30,13 @@ constexpr TweenProperty Place{[](TweenState& t) { return Of(ObjectOf(t)->Positio
 constexpr TweenProperty LocalPlace{
     [](TweenState& t) { return Of(ObjectOf(t)->LocalPosition()); },
     [](TweenState& t, TweenValue v) { ObjectOf(t)->SetLocalPosition(Point(v)); }};
-constexpr TweenProperty LocalScale{[](TweenState& t) { return Of(ObjectOf(t)->LocalScale()); },
-                                   [](TweenState& t, TweenValue v) { ObjectOf(t)->SetLocalScale(Point(v)); }};
+constexpr TweenProperty LocalScale{
+    [](TweenState& t) { return Of(RestScales::Get(ObjectOf(t))); },
+    [](TweenState& t, TweenValue v) { RestScales::Set(ObjectOf(t), Point(v)); }};
+constexpr TweenProperty ScalePunch{
+    [](TweenState&) { return TweenValue(); },
+    [](TweenState& t, TweenValue v) { RestScales::Swing(ObjectOf(t), t.Slot, Point(v)); },
+    [](TweenState& t) { RestScales::End(t.Slot); }};
 constexpr TweenProperty LocalTurn{[](TweenState& t) { return TweenValue{ObjectOf(t)->LocalRotation()}; },
                                   [](TweenState& t, TweenValue v) { ObjectOf(t)->SetLocalRotation(v.x); }};
 // A getter or setter that fails ends its tween.
@@ -188,6 +194,14 @@ Tween ScaleTo(SceneObject* object, Vector3 scale, float seconds) {
 Tween ScaleTo(SceneObject* object, float scale, float seconds) {
   return ScaleTo(object, Vector3(scale, scale, scale), seconds);
 }
+Vector3 RestScale(const SceneObject* object) {
+  const TweenState* tween = TweenPool::Get().Youngest(object->InstanceId(), LocalScale);
+  if (!tween || tween->IsComplete) return RestScales::Get(object);
+  const TweenValue from = tween->HasBegun || tween->HasFrom ? tween->From : Of(RestScales::Get(object));
+  const bool comesBack = tween->Loops < 0 || (tween->LoopType == LoopType::Yoyo && tween->Loops % 2 == 0);
+  if (comesBack) return Point(from);
+  return Point(tween->HasBegun || tween->IsRelative ? from + tween->Change : tween->Change);
+}
 Tween TurnTo(SceneObject* object, float degrees, float seconds, TurnMode mode) {
   TweenPath path = mode == TurnMode::Shortest ? TweenPath::ShortestTurn : TweenPath::Straight;
   TweenState* tween = New(LocalTurn, object, {degrees}, seconds, path);
@@ -215,7 +229,7 @@ Tween PunchRotation(SceneObject* object, float degrees, float seconds, int vibra
   return Swing(TweenPath::Punch, LocalTurn, object, {degrees}, seconds, vibrato, elasticity, true);
 }
 Tween PunchScale(SceneObject* object, Vector3 by, float seconds, int vibrato, float elasticity) {
-  return Swing(TweenPath::Punch, LocalScale, object, Of(by), seconds, vibrato, elasticity, true);
+  return Swing(TweenPath::Punch, ScalePunch, object, Of(by), seconds, vibrato, elasticity, true);
 }
 Tween ShakePosition(SceneObject* object, float seconds, Vector3 strength, int vibrato, float randomness,
                     bool fadeOut) {

@@ -113,6 +113,8 @@ Tween MoveTo(SceneObject* object, Vector3 worldPosition, float seconds);
 Tween LocalMoveTo(SceneObject* object, Vector3 position, float seconds);
 Tween ScaleTo(SceneObject* object, Vector3 scale, float seconds);
 Tween ScaleTo(SceneObject* object, float scale, float seconds);
+// The scale that it will have when all that runs on it has ended.
+Vector3 RestScale(const SceneObject* object);
 enum class TurnMode { Shortest, Beyond360, Add };  // Add: that far from where it is
 DESCRIBED_ENUM(TurnMode)
 Tween TurnTo(SceneObject* object, float degrees, float seconds, TurnMode mode = TurnMode::Shortest);  // local
@@ -126,6 +128,7 @@ Tween SizeTo(RectTransform* rect, Vector2 sizeDelta, float seconds);
 Tween PunchPosition(SceneObject* object, Vector3 by, float seconds, int vibrato = 10, float elasticity = 1);
 Tween PunchRotation(SceneObject* object, float degrees, float seconds, int vibrato = 10,
                     float elasticity = 1);
+// On top of the scale, which others may set or tween meanwhile. Nothing of it stays, even if it is killed.
 Tween PunchScale(SceneObject* object, Vector3 by, float seconds, int vibrato = 10, float elasticity = 1);
 // Random swings of falling strength. `randomness` in degrees: 0 stays in one line.
 Tween ShakePosition(SceneObject* object, float seconds, Vector3 strength, int vibrato = 10,

@@ -169,6 +169,13 @@ std::vector<Tween> TweenPool::WithId(TweenId id) {
   return found;
 }
 
+const TweenState* TweenPool::Youngest(int target, const TweenProperty& property) {
+  for (uint32_t slot = _byTarget[KeyOf(target) % BucketCount].Last; slot; slot = At(slot).ByTarget.Previous) {
+    if (At(slot).Target == target && At(slot).Property == &property) return &At(slot);
+  }
+  return nullptr;
+}
+
 // --- Stepping
 
 void TweenPool::Update(float gameDelta, float realDelta) {
@@ -396,6 +403,7 @@ void TweenPool::End(TweenState& tween, Calls calls) {
   SetTarget(tween.Slot, 0);
   SetId(tween.Slot, {});
   _ended.push_back(tween.Slot);
+  if (tween.Property && tween.Property->End) tween.Property->End(tween);
   if (!tween.UsesExtras) return;
   for (size_t i = 0; i < tween.Extras->Steps.size(); ++i) {
     const SequenceStep& step = tween.Extras->Steps[i];

@@ -24,6 +24,7 @@ struct TweenState;
 struct TweenProperty {
   TweenValue (*Get)(TweenState& tween);
   void (*Set)(TweenState& tween, TweenValue value);
+  void (*End)(TweenState& tween) = nullptr;  // however it came
 };
 
 // The way that the value takes to its end.
@@ -119,6 +120,8 @@ public:
   // Handles of the living ones, oldest first.
   std::vector<Tween> WithTarget(int target);
   std::vector<Tween> WithId(TweenId id);
+  // The youngest that changes this property of the target.
+  const TweenState* Youngest(int target, const TweenProperty& property);
   int Count() const { return _count; }
   void Clear();
 

@@ -136,12 +136,8 @@ void UISpellSlot::ShowStatus() {
 }
 
 void UISpellSlot::Punch() {
-  _punch.Kill(true);
+  _punch.Kill();
   _punch = PunchScale(Owner(), {0.18f, 0.18f, 0}, 0.35f, 6, 0.6f).SetUnscaled();
-}
-
-void UISpellSlot::OnDisable() {
-  _punch.Kill(true);
 }
 
 }  // namespace Quillora::UI

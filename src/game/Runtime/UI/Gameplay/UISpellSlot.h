@@ -30,7 +30,6 @@ public:
 protected:
   void OnWake() override;
   void OnUpdate() override;
-  void OnDisable() override;
 
 private:
   void FindParts();

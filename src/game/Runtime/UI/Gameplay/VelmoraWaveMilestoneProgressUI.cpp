@@ -152,11 +152,9 @@ void VelmoraWaveMilestoneProgressUI::Punch(int wave) {
   Image* mark = _milestones[static_cast<size_t>(wave - 1)];
   if (!mark || !mark->Owner()->IsActiveInHierarchy()) return;
   _milestonePunchTween.Kill();
-  mark->Owner()->SetLocalScale(1);
   if (_milestonePunchDuration <= 0) return;
   _milestonePunchTween = PunchScale(mark->Owner(), _milestonePunchScale, _milestonePunchDuration,
                                     _milestonePunchVibrato, _milestonePunchElasticity);
-  _milestonePunchTween.OnKill(mark, [mark] { mark->Owner()->SetLocalScale(1); });
 }
 
 }  // namespace Quillora::UI

@@ -33,7 +33,7 @@ void UICountingLabel::Show(Label* label, double value) {
 
 void UICountingLabel::Stop() {
   _count.Kill();
-  _jerk.Kill(true);
+  _jerk.Kill();
 }
 
 void UICountingLabel::Set(Label* label, int64_t value, bool counts) {
@@ -42,7 +42,7 @@ void UICountingLabel::Set(Label* label, int64_t value, bool counts) {
   const double start = _displayValue, target = static_cast<double>(value);
   if (!counts) return Show(label, target);
   if (target > start) {
-    _jerk.Kill(true);
+    _jerk.Kill();
     _jerk = PunchScale(label->Owner(), {0.22f, 0.22f, 0}, 0.3f, 5, 0.5f).SetUnscaled();
   }
   // The part of the way is what runs: balances can be too large for a float.
