@@ -72,7 +72,7 @@ TEST_F(CameraTest, DrawsByOrderThenHierarchyAndGroupsTogether) {
   EXPECT_TRUE(Shows(10, 50, Red) && Shows(90, 50, Red));
 
   first->Owner()->SetActive(false);
-  DestroyNow(lone->Owner());
+  Destroy(lone->Owner()); World::RunDestruction();
   DrawFrame();
   EXPECT_TRUE(Shows(10, 50, Green) && Shows(90, 50, Red));
   second->SetEnabled(false);

@@ -137,7 +137,7 @@ TEST_F(SceneTest, HooksMayChangeTheHierarchyThatIsBeingWalked) {
   // Destroying oneself and a later one in the middle of the pass.
   first->InUpdate = [&] {
     Destroy(first->Owner());
-    DestroyNow(third->Owner());
+    Destroy(third->Owner()); World::RunDestruction();
   };
   Ref<Probe> gone = third;
   Frame();
@@ -302,7 +302,7 @@ TEST_F(SceneTest, EventsWalkASnapshotAndForgetTheDead) {
   event.Add(Always, [&](int) { throw std::runtime_error("only this one ends"); });
   Probe* probe = Make("Listener");
   event.Add(probe, [&](int) { heard += "dead"; });
-  DestroyNow(probe->Owner());
+  Destroy(probe->Owner()); World::RunDestruction();
   event.Add(Always, [&](int) { heard += "z"; });
   event(5);
   EXPECT_EQ(heard, "a5z");

@@ -344,10 +344,10 @@ TEST_F(TweenTest, EndSilentlyWithTheirTarget) {
   Sequence both;
   both.Append(ScaleTo(object, 2, 1)).Join(MoveTo(owner, {1, 1}, 1)).OnComplete(Always, Note("both"));
   Step(0.1f);
-  DestroyNow(object);
+  Destroy(object); World::RunDestruction();
   Step(0.1f);
   EXPECT_EQ(Tweens::Count(), 2);
-  DestroyNow(owner);
+  Destroy(owner); World::RunDestruction();
   Step(0.1f);
   EXPECT_EQ(Tweens::Count(), 0);
   EXPECT_THAT(notes, IsEmpty());
@@ -414,7 +414,7 @@ TEST_F(TweenTest, SkipTheCallbacksOfWhoIsGone) {
       .AppendCallback(icon, Note("after it"));
   TweenTo(popup, [this] { return value; }, [this](float v) { value = v; }, 10, 1);
   EXPECT_TRUE(Tweens::IsTweening(popup));
-  DestroyNow(popup);
+  Destroy(popup); World::RunDestruction();
   Step(1);
   EXPECT_THAT(notes, ElementsAre("icon", "after it"));
   EXPECT_EQ(value, 0);

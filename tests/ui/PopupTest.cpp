@@ -239,7 +239,7 @@ TEST_F(PopupTest, ThoseOnTopStayAboveTheOthers) {
   for (const char* name : {"One", "Two", "Top", "Roof"}) UIManager::ShowPopup(name);
   Wait(0.5);
   SceneObject* container = Find("UI/Canvas/Popups");
-  DestroyNow(container->Child(0));  // as the rule was first worked out, without a lowest one
+  Destroy(container->Child(0)); World::RunDestruction();  // as the rule was first worked out, without a lowest one
   auto order = [&] {
     std::string names;
     for (const SceneObject* child : container->Children()) names += child->Name() + " ";

@@ -14,14 +14,6 @@ namespace {
 
 constexpr int DeepestTemplates = 20;
 
-std::string PathOf(const SceneObject* object) {
-  std::string path = object->Name();
-  for (const SceneObject* above = object->Parent(); above; above = above->Parent()) {
-    path = above->Name() + "/" + path;
-  }
-  return path;
-}
-
 std::string TextOf(const JsonValue& json, const char* key) {
   auto found = json.find(key);
   return found != json.end() && found->is_string() ? found->get<std::string>() : std::string();
@@ -177,7 +169,7 @@ JsonValue SceneBuilder::Expand(const JsonValue& json, const std::string& place, 
 // -------------------------------------------------------------------------------------------------------
 
 void SceneBuilder::Complain(const SceneObject* object, const std::string& reason) const {
-  Log::Error(fmt::format("{}: {}: {}", _place, object ? PathOf(object) : "(root)", reason));
+  Log::Error(fmt::format("{}: {}: {}", _place, object ? object->Path() : "(root)", reason));
 }
 
 SceneObject* SceneBuilder::Build(const JsonValue& json) {
@@ -479,6 +471,7 @@ void SceneBuilder::Discard(SceneObject* detached) {
 }
 
 SceneObject* Clone(const SceneObject* original, SceneObject* parent) {
+  if (!original) return nullptr;
   SceneObject* copy = SceneBuilder::Copy(original);
   copy->SetName(original->Name() + "(Clone)");
   SceneBuilder::Join(copy, parent);

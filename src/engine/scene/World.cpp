@@ -1,6 +1,7 @@
 #include "engine/scene/World.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/base/Log.h"
 #include "engine/ui/RectTransform.h"
@@ -223,8 +224,12 @@ void World::RunStarts() {
 
 void World::RunLists(bool late) {
   std::vector<std::unique_ptr<UpdateList>>& lists = late ? Here().lateUpdates : Here().updates;
-  for (size_t l = 0; l < lists.size(); ++l) {
-    UpdateList& list = *lists[l];
+  // The first component of another order brings a new list, at any place.
+  for (int order = std::numeric_limits<int>::min();;) {
+    auto next = std::find_if(lists.begin(), lists.end(), [&](auto& l) { return l->order > order; });
+    if (next == lists.end()) break;
+    UpdateList& list = **next;
+    order = list.order;
     for (size_t i = 0, count = list.items.size(); i < count; ++i) {
       Component* component = list.items[i];
       if (!component || !component->_started) continue;
@@ -299,10 +304,6 @@ void Destroy(SceneObject* object) {
 }
 void Destroy(Component* component) {
   World::Doom(component);
-}
-
-void DestroyNow(SceneObject* object) {
-  if (object) World::Delete(object);
 }
 
 void World::Doom(SceneObject* object) {

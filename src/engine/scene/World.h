@@ -53,7 +53,6 @@ private:
   friend class SceneBuilder;
   friend void Destroy(SceneObject*);
   friend void Destroy(Component*);
-  friend void DestroyNow(SceneObject*);
 
   static std::vector<SceneObject*>& MutableRoots();
   static bool IsLiveRoot(const SceneObject* object);
