@@ -245,7 +245,7 @@ TEST_F(TabsTest, TheCurrentTabCantBePressed) {
   auto* b = Get<UIQDTab>("Tabs/B");
   EXPECT_TRUE(a->IsCurrentTab());
   std::string heard;  // whatever is heard makes its sound
-  UIButton::OnUIButtonAction().Add([&](UIButton* button, UIButtonBehaviorType what) {
+  UIButton::OnUIButtonAction().Add(Always, [&](UIButton* button, UIButtonBehaviorType what) {
     heard += button->Name() + "." + EnumName(what) + " ";
   });
   Tap("Tabs/B");

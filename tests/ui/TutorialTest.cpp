@@ -37,7 +37,7 @@ TEST_F(TutorialTest, LeadsFromStepToStep) {
   Manager().Play("Second");  // one at a time
   Wait(0.2);
   int taps = 0;
-  Get<Button>(FirstButton)->OnClick.Add([&] { ++taps; });
+  Get<Button>(FirstButton)->OnClick.Add(Always, [&] { ++taps; });
   Tap(FirstButton);  // not yet: the step is still showing
   EXPECT_EQ(taps, 0);
   EXPECT_EQ(Manager().CurrentStep()->State(), TutorialStepState::Showing);
