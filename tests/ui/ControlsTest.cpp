@@ -76,7 +76,7 @@ TEST_F(UIAnimatorTest, ALoopSwingsAroundItsPlaceUntilItIsStopped) {
   loop.Move.Duration = 0.2f;
   RectTransform* box = Find("Box")->GetRect();
   int ends = 0;
-  UIAnimator::MoveLoop(box, loop, {100, 0}, {}, [&] { ++ends; });
+  UIAnimator::MoveLoop(box, loop, {100, 0}, {}, {Always, [&] { ++ends; }});
   float least = 1000, most = -1000;
   for (int i = 0; i < 120; ++i) {
     Frame();
