@@ -2,13 +2,13 @@
 
 #include "TDFramework/Units/UnitDie.h"
 
-namespace Quillora {
+namespace TD {
 
 // A character that dies swells and pops, while a puff of smoke covers it.
-class PopDie : public TD::UnitDie {
+class PopDie : public UnitDie {
   COMPONENT(PopDie)
 public:
-  void Die(TD::Weapon* weaponBy, TD::Projectile* projectileBy, TD::Explosion* explosionBy) override;
+  void Die(Weapon* weaponBy, Projectile* projectileBy, Explosion* explosionBy) override;
   void Reset() override;
 
 protected:
@@ -21,4 +21,4 @@ private:
   engine::Vector3 _scale;
 };
 
-}  // namespace Quillora
+}  // namespace TD

@@ -2,15 +2,15 @@
 
 #include "TDFramework/Renderers/HitEffects.h"
 
-namespace Quillora {
+namespace TD {
 
 // A hit lets a character flash white and squash.
-class HitBounce : public TD::TimedEffectOnHit {
+class HitBounce : public TimedEffectOnHit {
   COMPONENT(HitBounce)
 public:
   HitBounce() : TimedEffectOnHit(0.08f) {}
 
-  void PlayEffect(TD::Weapon* weaponBy, TD::Projectile* projectileBy, TD::Explosion* explosionBy) override;
+  void PlayEffect(Weapon* weaponBy, Projectile* projectileBy, Explosion* explosionBy) override;
 
 protected:
   void OnWake() override;
@@ -24,4 +24,4 @@ private:
   engine::Vector3 _scale;
 };
 
-}  // namespace Quillora
+}  // namespace TD

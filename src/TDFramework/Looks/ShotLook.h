@@ -8,10 +8,8 @@ class Renderer;
 }  // namespace engine
 
 namespace TD {
-class Projectile;
-}
 
-namespace Quillora {
+class Projectile;
 
 // Shows a shot while it flies. Once it has hit, only its sparks go on until they have burnt out.
 class ShotLook : public engine::Component {
@@ -23,11 +21,11 @@ protected:
 private:
   void Show(bool flying);
 
-  engine::Ref<TD::Projectile> _projectile;
+  engine::Ref<Projectile> _projectile;
   engine::Ref<engine::Renderer> _body;
   engine::Ref<engine::ParticleRenderer> _sparks;
   float _spin = 0;  // degrees a second
   bool _isFlying = false;
 };
 
-}  // namespace Quillora
+}  // namespace TD

@@ -1,10 +1,10 @@
-#include "game/Runtime/Battle/Looks/ShotLook.h"
+#include "TDFramework/Looks/ShotLook.h"
 
 #include "TDFramework/Projectiles/Projectile.h"
 #include "engine/graphics/Particles.h"
 #include "engine/time/Time.h"
 
-namespace Quillora {
+namespace TD {
 
 DESCRIBE(ShotLook) {
   FIELDS(_projectile, _body, _sparks, _spin);
@@ -34,4 +34,4 @@ void ShotLook::Show(bool flying) {
   }
 }
 
-}  // namespace Quillora
+}  // namespace TD

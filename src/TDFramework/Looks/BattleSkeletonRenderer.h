@@ -9,11 +9,11 @@ class RigRenderer;
 class SortingGroup;
 }  // namespace engine
 
-namespace Quillora {
+namespace TD {
 
 // A fighter drawn by a rig. An attack plays to its end, unless another one starts it again; a stun freezes
 // whatever shows.
-class BattleSkeletonRenderer : public TD::UnitRenderer {
+class BattleSkeletonRenderer : public UnitRenderer {
   COMPONENT(BattleSkeletonRenderer)
 public:
   enum class State { None, Idle, Walk, Attack, Victory, Freeze };
@@ -37,20 +37,4 @@ protected:
   State _state = State::None;
 };
 
-class VelmoraCharacterSkeletonRenderer : public BattleSkeletonRenderer {
-  COMPONENT(VelmoraCharacterSkeletonRenderer)
-public:
-  void PlayVictory();
-
-private:
-  std::string _winName = "win";
-};
-
-// Enemies never stand quite still.
-class VelmoraEnemySkeletonRenderer : public BattleSkeletonRenderer {
-  COMPONENT(VelmoraEnemySkeletonRenderer)
-public:
-  VelmoraEnemySkeletonRenderer() { _idleName = _walkName; }
-};
-
-}  // namespace Quillora
+}  // namespace TD

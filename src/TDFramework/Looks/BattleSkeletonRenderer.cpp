@@ -1,20 +1,13 @@
-#include "game/Runtime/Battle/Looks/BattleSkeletonRenderer.h"
+#include "TDFramework/Looks/BattleSkeletonRenderer.h"
 
 #include "TDFramework/Units/Unit.h"
 #include "engine/graphics/Rig.h"
 
-namespace Quillora {
+namespace TD {
 
 DESCRIBE(BattleSkeletonRenderer) {
-  BASE(TD::UnitRenderer);
+  BASE(UnitRenderer);
   FIELDS(_sortingGroup, _skeletonAnim, _idleName, _walkName, _attackName);
-}
-DESCRIBE(VelmoraCharacterSkeletonRenderer) {
-  BASE(BattleSkeletonRenderer);
-  FIELDS(_winName);
-}
-DESCRIBE(VelmoraEnemySkeletonRenderer) {
-  BASE(BattleSkeletonRenderer);
 }
 
 void BattleSkeletonRenderer::OnDisable() {
@@ -55,10 +48,4 @@ void BattleSkeletonRenderer::StopStun() {
   if (_skeletonAnim) _skeletonAnim->Player().Speed = 1;
 }
 
-void VelmoraCharacterSkeletonRenderer::PlayVictory() {
-  if (!_skeletonAnim || _winName.empty()) return;
-  _state = State::Victory;
-  _skeletonAnim->Play(_winName, true);
-}
-
-}  // namespace Quillora
+}  // namespace TD

@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-namespace Quillora {
+namespace TD {
 
 // Goes on with the looping clip "idle" once the rig on its object has played its first one.
 class StartThenIdle : public engine::Component {
@@ -14,4 +14,4 @@ private:
   void PlayIdle();
 };
 
-}  // namespace Quillora
+}  // namespace TD

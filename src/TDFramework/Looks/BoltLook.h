@@ -9,10 +9,8 @@ class LineRenderer;
 }
 
 namespace TD {
-class Projectile;
-}
 
-namespace Quillora {
+class Projectile;
 
 // Draws a crackling bolt from a shot to whom it strikes.
 class BoltLook : public engine::Component {
@@ -21,7 +19,7 @@ protected:
   void OnLateUpdate() override;
 
 private:
-  engine::Ref<TD::Projectile> _projectile;
+  engine::Ref<Projectile> _projectile;
   std::vector<engine::Ref<engine::LineRenderer>> _lines;  // one over the other
   engine::Ref<engine::SceneObject> _end;
   float _jitter = 0.16f;
@@ -30,4 +28,4 @@ private:
   std::vector<float> _offsets;
 };
 
-}  // namespace Quillora
+}  // namespace TD

@@ -1,9 +1,9 @@
-#include "game/Runtime/Battle/Looks/HitBounce.h"
+#include "TDFramework/Looks/HitBounce.h"
 
 #include "engine/graphics/Rig.h"
 #include "engine/tween/Tween.h"
 
-namespace Quillora {
+namespace TD {
 
 DESCRIBE(HitBounce) {
   BASE(TimedEffectOnHit);
@@ -14,7 +14,7 @@ void HitBounce::OnWake() {
   if (_body) _scale = _body->Owner()->LocalScale();
 }
 
-void HitBounce::PlayEffect(TD::Weapon* weaponBy, TD::Projectile* projectileBy, TD::Explosion* explosionBy) {
+void HitBounce::PlayEffect(Weapon* weaponBy, Projectile* projectileBy, Explosion* explosionBy) {
   TimedEffectOnHit::PlayEffect(weaponBy, projectileBy, explosionBy);
   if (!_body) return;
   engine::SceneObject* body = _body->Owner();
@@ -35,4 +35,4 @@ void HitBounce::OnDisable() {
   _body->Owner()->SetLocalScale(_scale);
 }
 
-}  // namespace Quillora
+}  // namespace TD

@@ -1,8 +1,8 @@
-#include "game/Runtime/Battle/Looks/StartThenIdle.h"
+#include "TDFramework/Looks/StartThenIdle.h"
 
 #include "engine/graphics/Rig.h"
 
-namespace Quillora {
+namespace TD {
 
 DESCRIBE(StartThenIdle) {}
 
@@ -16,4 +16,4 @@ void StartThenIdle::PlayIdle() {
   GetComponent<engine::RigRenderer>()->Play("idle", true);
 }
 
-}  // namespace Quillora
+}  // namespace TD

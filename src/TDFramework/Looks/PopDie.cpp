@@ -1,10 +1,10 @@
-#include "game/Runtime/Battle/Looks/PopDie.h"
+#include "TDFramework/Looks/PopDie.h"
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Core/VisualEffectObject.h"
 #include "engine/tween/Tween.h"
 
-namespace Quillora {
+namespace TD {
 
 using engine::Ease;
 
@@ -17,7 +17,7 @@ void PopDie::OnWake() {
   if (_body) _scale = _body->LocalScale();
 }
 
-void PopDie::Die(TD::Weapon* weaponBy, TD::Projectile* projectileBy, TD::Explosion* explosionBy) {
+void PopDie::Die(Weapon* weaponBy, Projectile* projectileBy, Explosion* explosionBy) {
   for (engine::SceneObject* object : _hidden) {
     if (object) object->SetActive(false);
   }
@@ -28,8 +28,8 @@ void PopDie::Die(TD::Weapon* weaponBy, TD::Projectile* projectileBy, TD::Explosi
     pop.Append(ScaleTo(_body, 0.0f, 0.16f).SetEase(Ease::InBack));
     pop.SetTarget(_body.Get());
   }
-  TD::TDObjectManager* battle = TD::TDObjectManager::Instance();
-  TD::VisualEffectObject* puff = battle && !_puff.empty() ? battle->CreateVisualEffect(_puff) : nullptr;
+  TDObjectManager* battle = TDObjectManager::Instance();
+  VisualEffectObject* puff = battle && !_puff.empty() ? battle->CreateVisualEffect(_puff) : nullptr;
   if (!puff) return;
   puff->Owner()->SetPosition(Owner()->Position());
   puff->Play();
@@ -45,4 +45,4 @@ void PopDie::Reset() {
   _body->SetLocalScale(_scale);
 }
 
-}  // namespace Quillora
+}  // namespace TD

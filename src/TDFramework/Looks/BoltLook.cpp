@@ -1,4 +1,4 @@
-#include "game/Runtime/Battle/Looks/BoltLook.h"
+#include "TDFramework/Looks/BoltLook.h"
 
 #include "TDFramework/Projectiles/Projectile.h"
 #include "TDFramework/Units/Unit.h"
@@ -6,7 +6,7 @@
 #include "engine/graphics/Lines.h"
 #include "engine/time/Time.h"
 
-namespace Quillora {
+namespace TD {
 
 using engine::Vector2;
 
@@ -16,7 +16,7 @@ DESCRIBE(BoltLook) {
 
 void BoltLook::OnLateUpdate() {
   static engine::RandomGenerator random(1);  // its own, so that looks change nothing in the fight
-  TD::Unit* target = _projectile && _projectile->IsRunning() ? _projectile->Param().Target.Get() : nullptr;
+  Unit* target = _projectile && _projectile->IsRunning() ? _projectile->Param().Target.Get() : nullptr;
   bool isOn = target && target->IsAlive();
   for (engine::LineRenderer* line : _lines) line->SetEnabled(isOn);
   if (_end) _end->SetActive(isOn);
@@ -39,4 +39,4 @@ void BoltLook::OnLateUpdate() {
   if (_end) _end->SetPosition(to);
 }
 
-}  // namespace Quillora
+}  // namespace TD
