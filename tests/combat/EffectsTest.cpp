@@ -8,7 +8,7 @@
 #include "TDFramework/Units/UnitEffectObject.h"
 #include "engine/graphics/Rig.h"
 #include "engine/graphics/SpriteRenderer.h"
-#include "engine/graphics/Text.h"
+#include "engine/graphics/TextRenderer.h"
 #include "frameworks/core/Audio/AudioManager.h"
 
 namespace TD {
