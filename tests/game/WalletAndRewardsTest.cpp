@@ -70,7 +70,7 @@ TEST_F(AnalyticsTest, StagesHaveOneNumber) {
   LoadTables();
   std::vector<int> levels;
   QuilloraAnalyticsManager::OnEvent.Add(
-      [&](const AnalyticsEvent& event) { levels.push_back(event.LevelId); });
+      engine::Always, [&](const AnalyticsEvent& event) { levels.push_back(event.LevelId); });
   QuilloraAnalyticsManager::LevelStarted(0, 0);
   QuilloraAnalyticsManager::LevelStarted(1, 4);
   QuilloraAnalyticsManager::LevelFailed(1, 4);

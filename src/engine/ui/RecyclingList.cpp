@@ -1,8 +1,11 @@
+#include "engine/ui/RecyclingList.h"
+
 #include <algorithm>
 #include <cmath>
 
 #include "engine/base/Log.h"
-#include "engine/ui/Scrolling.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/ScrollView.h"
 
 namespace engine {
 
