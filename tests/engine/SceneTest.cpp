@@ -66,6 +66,15 @@ DESCRIBE(Probe) {
   METHODS(Tell);
 }
 
+class Early : public Component {
+  COMPONENT(Early)
+public:
+  void OnUpdate() override { calls.emplace_back("early"); }
+};
+DESCRIBE(Early) {
+  type.UpdateOrder(-7);
+}
+
 class SceneTest : public testing::Test {
 protected:
   void SetUp() override {
@@ -137,13 +146,50 @@ TEST_F(SceneTest, HooksMayChangeTheHierarchyThatIsBeingWalked) {
   // Destroying oneself and a later one in the middle of the pass.
   first->InUpdate = [&] {
     Destroy(first->Owner());
-    Destroy(third->Owner()); World::RunDestruction();
+    Destroy(third->Owner());
+    World::RunDestruction();
   };
   Ref<Probe> gone = third;
   Frame();
   Frame();
   EXPECT_FALSE(gone);
   EXPECT_EQ(World::Roots().size(), 1u);
+}
+
+TEST_F(SceneTest, EachUpdatesOnceAFrameWhateverJoinsMeanwhile) {
+  Probe* probe = Make("Probe");
+  probe->InUpdate = [] {
+    if (!World::FindFirst<Early>()) SceneObject::Create("Early")->AddComponent<Early>();
+  };
+  Frame();
+  EXPECT_EQ(calls, (Calls{"Probe.wake", "Probe.enable", "Probe.start", "Probe.update"}));
+  calls.clear();
+  Frame();
+  EXPECT_EQ(calls, (Calls{"early", "Probe.update"}));
+}
+
+TEST_F(SceneTest, ASceneFindsWhatEarlierOnesHaveLeft) {
+  const char* scene = R"({"objects": [
+    {"name": "Global", "components": [{"type": "Probe"}], "children": [{"name": "Child"}]},
+    {"name": "Hud", "components": [{"type": "Probe", "Target": "/Global/Child"}]}]})";
+  ASSERT_TRUE(Scenes::LoadText(scene, "first"));
+  SceneObject* global = World::Find("Global");
+  World::KeepAcrossScenes(global);
+  ASSERT_TRUE(Scenes::LoadText(scene, "again"));
+  EXPECT_EQ(World::Find("Hud")->GetComponent<Probe>()->Target, global->Child(0));
+  // Another object that only has the same name is not meant.
+  ASSERT_TRUE(Scenes::LoadText(R"({"objects": [
+    {"name": "Global", "components": [{"type": "Caller"}], "children": [{"name": "Child"}]},
+    {"name": "Hud", "components": [{"type": "Probe", "Target": "/Global/Child"}]}]})",
+                               "other"));
+  EXPECT_NE(World::Find("Hud")->GetComponent<Probe>()->Target, global->Child(0));
+  EXPECT_EQ(NewErrors(), 0);
+}
+
+TEST_F(SceneTest, ResettingTheProcessStartsTheClockAgain) {
+  Time::SetScale(0);
+  ResetProcessState();
+  EXPECT_EQ(Time::Scale(), 1);
 }
 
 TEST_F(SceneTest, WhatIsBeingDestroyedCantBeSwitchedOnAgain) {
@@ -185,6 +231,7 @@ TEST_F(SceneTest, CloneMapsReferencesInsideAndKeepsThoseOutside) {
   top->OnTap.SetAnswers({{child, "Tell", "!"}});
   bool wokeInside = false;
   calls.clear();
+  EXPECT_EQ(Clone(static_cast<SceneObject*>(nullptr)), nullptr);
   Probe* copy = Clone(top);
   wokeInside = calls == Calls{"Top(Clone).wake", "Child.wake", "Top(Clone).enable", "Child.enable"};
   EXPECT_TRUE(wokeInside);
@@ -302,7 +349,8 @@ TEST_F(SceneTest, EventsWalkASnapshotAndForgetTheDead) {
   event.Add(Always, [&](int) { throw std::runtime_error("only this one ends"); });
   Probe* probe = Make("Listener");
   event.Add(probe, [&](int) { heard += "dead"; });
-  Destroy(probe->Owner()); World::RunDestruction();
+  Destroy(probe->Owner());
+  World::RunDestruction();
   event.Add(Always, [&](int) { heard += "z"; });
   event(5);
   EXPECT_EQ(heard, "a5z");

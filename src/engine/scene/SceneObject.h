@@ -159,12 +159,13 @@ private:
 };
 
 // A deep copy of the object and all below it, named "<name>(Clone)". References inside the copied tree point
-// into the copy, others stay; run-time state starts fresh. An active clone wakes before this returns.
+// into the copy, others stay; run-time state starts fresh. An active clone wakes before this returns. None of
+// none.
 SceneObject* Clone(const SceneObject* original, SceneObject* parent = nullptr);
 template <class T>
 T* Clone(const T* component, SceneObject* parent = nullptr) {
-  SceneObject* copy = Clone(component->Owner(), parent);
-  return copy->template GetComponent<T>();
+  SceneObject* copy = component ? Clone(component->Owner(), parent) : nullptr;
+  return copy ? copy->template GetComponent<T>() : nullptr;
 }
 
 // Takes effect at the frame's end: until then the object lives on, and references still see it.

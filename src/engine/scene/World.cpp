@@ -140,6 +140,13 @@ void World::KeepAcrossScenes(SceneObject* object) {
   if (std::find(kept.begin(), kept.end(), object) == kept.end()) kept.push_back(object);
 }
 
+SceneObject* World::FindKept(std::string_view name) {
+  for (SceneObject* object : Here().kept) {
+    if (object->Name() == name) return object;
+  }
+  return nullptr;
+}
+
 // Activity -------------------------------------------------------------------------------------------------
 
 void World::SetActiveFlags(SceneObject* top, bool active) {

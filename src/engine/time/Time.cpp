@@ -4,7 +4,7 @@
 #include <chrono>
 
 #include "engine/base/Math.h"
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 
 namespace engine {
 
