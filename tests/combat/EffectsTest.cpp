@@ -7,6 +7,7 @@
 #include "TDFramework/Units/HealthBar.h"
 #include "TDFramework/Units/UnitEffectObject.h"
 #include "engine/graphics/Rig.h"
+#include "engine/graphics/RigRenderer.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/graphics/TextRenderer.h"
 #include "frameworks/core/Audio/AudioManager.h"

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/ui/Controls.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 
 namespace Orvo::UI {
 
