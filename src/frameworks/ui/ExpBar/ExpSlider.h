@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/tween/Ease.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 
