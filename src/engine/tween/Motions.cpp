@@ -179,7 +179,7 @@ Tween TweenTo(CallbackOwner owner, std::function<Color()> get, std::function<voi
 }
 Tween CallAfter(float seconds, CallbackOwner owner, std::function<void()> call) {
   TweenState& tween = TweenPool::Get().At(TweenPool::Get().New());
-  return Handle(&tween).SetDelay(seconds).OnStart(owner, std::move(call));
+  return Handle(&tween).SetTarget(owner.Get()).SetDelay(seconds).OnStart(owner, std::move(call));
 }
 
 Tween MoveTo(SceneObject* object, Vector3 worldPosition, float seconds) {
