@@ -42,9 +42,10 @@ void BoardUnitController::UpdateDT(float dt) {
   if (_rotateTimer > 0) _rotateTimer -= dt;
   RefreshCrowd(dt);
   bool walks = false;
-  if (TD::Unit* foe = FindFoeInReach()) {
+  if (TD::Weapon* weapon = FindReadyWeapon()) {
+    TD::Unit* foe = weapon->Radar()->LstTarget().front();
     OnFight(*foe);
-    walks = MakeRoom(dt);
+    walks = MakeRoom(dt, foe, weapon->GetAttackRange());
     RotateTo(*foe);
   } else {
     RefreshTarget(dt);
@@ -59,9 +60,9 @@ void BoardUnitController::UpdateDT(float dt) {
   }
 }
 
-TD::Unit* BoardUnitController::FindFoeInReach() const {
+TD::Weapon* BoardUnitController::FindReadyWeapon() const {
   for (const engine::Ref<TD::Weapon>& weapon : _unit->Weapons()) {
-    if (weapon && weapon->CanAttack()) return weapon->Radar()->LstTarget().front();
+    if (weapon && weapon->CanAttack()) return weapon;
   }
   return nullptr;
 }
@@ -95,13 +96,18 @@ void BoardUnitController::RefreshCrowd(float dt) {
   }
 }
 
-bool BoardUnitController::MakeRoom(float dt) {
-  constexpr float tooClose = 0.4f;
-  return _crowd.LengthSquared() > tooClose * tooClose && Step(_crowd.Normalized(), dt);
+// Steps aside, but never out of reach of whom he fights.
+bool BoardUnitController::MakeRoom(float dt, const TD::Unit* foe, float reach) {
+  constexpr float tooClose = 0.3f, margin = 0.2f;
+  if (_crowd.LengthSquared() < tooClose * tooClose) return false;
+  Vector2 aside = _crowd.Normalized();
+  if (foe && Vector2::Distance(_unit->GetPosition() + aside * margin, foe->GetPosition()) > reach)
+    return false;
+  return Step(aside, dt);
 }
 
 bool BoardUnitController::MoveTowardsTarget(float dt) {
-  if (!_targetUnit) return MakeRoom(dt);
+  if (!_targetUnit) return MakeRoom(dt, nullptr, 0);
   Vector2 way = _targetUnit->Owner()->Position().XY() - Owner()->Position().XY();
   if (!Step((way.Normalized() + _crowd).Normalized(), dt)) return false;
   RotateTo(*_targetUnit);
