@@ -14,6 +14,9 @@ DESCRIBE(VelmoraTabBarGlobalManager) {
 void VelmoraTabBarGlobalManager::OnTabChange(TabBarState state) {
   // Known before anything is hidden: a screen that closes may want to go on elsewhere.
   _currentTab = GetTab(state);
+  for (VelmoraTabBarItem* tab : _lstTabs) {
+    if (tab && tab != _currentTab) tab->InActive();
+  }
   Orvo::UI::UIManager::HideAllPopups(true);
   if (_currentTab) _currentTab->Active();
   RefreshDungeonNotification();
