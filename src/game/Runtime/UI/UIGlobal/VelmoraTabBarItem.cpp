@@ -41,6 +41,10 @@ void VelmoraTabBarItem::OnBtnClick() {
   _uiManager->OnTabChange(_tabState);
 }
 
+bool VelmoraTabBarItem::IsScreenShown() const {
+  return UIManager::GetVisiblePopup(ResolvePopupName()) != nullptr;
+}
+
 void VelmoraTabBarItem::Active() {
   const std::string name = ResolvePopupName();
   if (name.empty()) return;

@@ -19,6 +19,7 @@ class VelmoraTabBarItem : public engine::Component {
 public:
   TabBarState State() const { return _tabState; }
   void OnBtnClick();
+  bool IsScreenShown() const;
   void Active();    // marks the tab and shows its screen
   void InActive();  // hides the screen, also one that is only just coming
   // Of the screen; empty for none.
