@@ -12,7 +12,7 @@ using engine::Vector2;
 
 class BuildingTest : public BoardTest {
 protected:
-  BuildingController* New(BuildingId id) { return engine::World::FindFirst<BoardSandbox>()->Create(id, 1); }
+  BuildingController* New(BuildingId id) { return BuildingManager::CreateBuilding(id, 1); }
   TD::Unit* Send(TD::TextId id, HexCoord place) {
     TD::Unit* unit = TD::TDObjectManager::Instance()->CreateUnit(id);
     EXPECT_TRUE(unit) << id.Text();

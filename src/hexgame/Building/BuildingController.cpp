@@ -6,6 +6,7 @@
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/scene/Scenes.h"
+#include "frameworks/ui/UIAnimation/UIAction.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
@@ -16,6 +17,7 @@
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/ConfigBuilding.h"
 #include "hexgame/Config/ConfigManager.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/Visual/SpriteFillBar.h"
 
 namespace Tarnholm {
@@ -133,7 +135,9 @@ void BuildingController::RefreshRogueliteBonus() {
   if (!_unit) return;
   GamePlayManager* battle = GamePlayManager::Instance();
   BuffManager* perks = battle ? battle->BuffManager() : nullptr;
-  _unit->StatBonus().HPAddPercent = perks ? std::max(0.0f, perks->GetBuildingHpBonus()) : 0;
+  float bonus = perks ? std::max(0.0f, perks->GetBuildingHpBonus()) : 0;
+  if (_team == BuildingTeam::Blue) bonus += PlayerDataManager::GetSkillStat(SkillId::BuildingHP);
+  _unit->StatBonus().HPAddPercent = bonus;
 }
 
 // Place ----------------------------------------------------------------------------------------------------
@@ -314,6 +318,7 @@ void BuildingController::Sell() {
   int amount = GetSellRefundAmount();
   OnSold();
   ApplySellRefund(amount);
+  Orvo::UI::PlaySFX("sell_building");
   if (BuildingManager* manager = Manager()) manager->RemoveBuilding(this);
   if (_unit) {
     _unit->Delete();

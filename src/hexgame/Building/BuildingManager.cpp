@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/ConfigManager.h"
 
 namespace Tarnholm {
 
@@ -127,6 +129,16 @@ int BuildingManager::GetCastleStar(BuildingTeam team) const {
 }
 
 // Placing --------------------------------------------------------------------------------------------------
+
+BuildingController* BuildingManager::CreateBuilding(BuildingId id, int star) {
+  std::string name = engine::EnumName(id);
+  const ConfigBuildingRecord* row = ConfigManager::Building->GetByIdAndStar(name, star);
+  TD::TDObjectManager* units = TD::TDObjectManager::Instance();
+  TD::Unit* unit = row && units ? units->CreateUnit(name) : nullptr;
+  auto* building = unit ? dynamic_cast<BuildingController*>(unit->Controller()) : nullptr;
+  if (building) building->Setup(row, row->Team, star);
+  return building;
+}
 
 bool BuildingManager::CanPlaceFootprint(const BuildingController& building,
                                         const std::vector<HexCoord>& footprint, bool ignoreRules) const {

@@ -7,8 +7,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/graphics/TextRenderer.h"
-#include "frameworks/core/Audio/AudioManager.h"
 #include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/UIAnimation/UIAction.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingBuffDescriptionUtils.h"
@@ -137,8 +137,7 @@ int BuildingMilitaryController::SpawnTroops(int count) {
     RegisterLocalTroop(unit);
     ++spawned;
   }
-  Orvo::AudioManager* audio = Orvo::AudioManager::Instance();
-  if (spawned > 0 && audio) audio->PlaySFX("barracks_spawn");
+  if (spawned > 0) Orvo::UI::PlaySFX("barracks_spawn");
   return spawned;
 }
 

@@ -4,6 +4,7 @@
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
+#include "frameworks/ui/UIAnimation/UIAction.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
@@ -88,7 +89,10 @@ void BuildingResourceMineController::Pay(int gold) {
       _coinSprite ? ObjectPoolManager::Instance()->Spawn("GoldArc", _coinPrefab.Get()) : nullptr;
   if (!coin) return ShowGoldText(gold, top + _goldTextOffset);
   Vector2 target = top + _coinTargetOffset;
-  coin->OnCompleted.Add(this, [this, gold, target](ArcFlySprite*) { ShowGoldText(gold, target); });
+  coin->OnCompleted.Add(this, [this, gold, target](ArcFlySprite*) {
+    ShowGoldText(gold, target);
+    Orvo::UI::PlaySFX("gold_income");
+  });
   coin->Setup(_coinSprite, {.Start = GetWorldCenter() + _coinStartOffset,
                             .Target = target,
                             .Speed = _coinFlySpeed,
