@@ -5,16 +5,23 @@
 namespace engine {
 
 namespace {
-// Never freed: objects of static lifetime may outlive every other static.
-auto& generations = *new std::vector<uint32_t>;
-auto& freeSlots = *new std::vector<uint32_t>;
+// Never freed, and there at the first call: objects of static lifetime come before and go after every other
+// static.
+struct Slots {
+  std::vector<uint32_t> generations, free;
+};
+Slots& All() {
+  static Slots& slots = *new Slots;
+  return slots;
+}
 int lastInstanceId = 0;
 }  // namespace
 
 uint32_t ObjectSlots::Take() {
-  if (!freeSlots.empty()) {
-    uint32_t slot = freeSlots.back();
-    freeSlots.pop_back();
+  auto& [generations, free] = All();
+  if (!free.empty()) {
+    uint32_t slot = free.back();
+    free.pop_back();
     return slot;
   }
   generations.push_back(1);
@@ -23,8 +30,8 @@ uint32_t ObjectSlots::Take() {
 }
 
 void ObjectSlots::GiveBack(uint32_t slot) {
-  ++generations[slot];
-  freeSlots.push_back(slot);
+  ++All().generations[slot];
+  All().free.push_back(slot);
 }
 
 Object::Object() : _slot(ObjectSlots::Take()), _instanceId(++lastInstanceId) {}
