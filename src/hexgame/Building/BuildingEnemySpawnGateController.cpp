@@ -98,7 +98,7 @@ void BuildingEnemySpawnGateController::SpawnEnemy(const StageSpawnEntry& entry) 
 
 bool BuildingEnemySpawnGateController::TryGetNextSpawnTime(float& remainingSeconds) const {
   remainingSeconds = 0;
-  if (!_waves || _waveIndex >= _waves->size()) return false;
+  if (!HasCoord() || !_waves || _waveIndex >= _waves->size()) return false;
   if (_waveStart > _elapsed) {
     remainingSeconds = _waveStart - _elapsed;
     return true;
