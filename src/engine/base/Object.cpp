@@ -5,8 +5,7 @@
 namespace engine {
 
 namespace {
-// Never freed, and there at the first call: objects of static lifetime come before and go after every other
-// static.
+// There before any static object, and never freed: some outlive every other static.
 struct Slots {
   std::vector<uint32_t> generations, free;
 };
@@ -18,15 +17,15 @@ int lastInstanceId = 0;
 }  // namespace
 
 uint32_t ObjectSlots::Take() {
-  auto& [generations, free] = All();
-  if (!free.empty()) {
-    uint32_t slot = free.back();
-    free.pop_back();
+  Slots& slots = All();
+  if (!slots.free.empty()) {
+    uint32_t slot = slots.free.back();
+    slots.free.pop_back();
     return slot;
   }
-  generations.push_back(1);
-  _generations = generations.data();
-  return static_cast<uint32_t>(generations.size() - 1);
+  slots.generations.push_back(1);
+  _generations = slots.generations.data();
+  return static_cast<uint32_t>(slots.generations.size() - 1);
 }
 
 void ObjectSlots::GiveBack(uint32_t slot) {
