@@ -46,12 +46,12 @@ void UIGallery::Ask(std::string buttons) {
     UIManager::ShowMessage(
         "Confirm",
         "This item is more powerful than the item that you have equipped. Are you sure you want to sell?",
-        type, [](Box::MessageBoxAction action) {
-          bool accepted = action == Box::MessageBoxAction::Accept;
-          UIManager::ShowAlert(accepted ? "Accepted" : "Refused",
-                               accepted ? AlertType::Normal : AlertType::Error);
-          return true;
-        });
+        type, {this, [](Box::MessageBoxAction action) {
+                 bool accepted = action == Box::MessageBoxAction::Accept;
+                 UIManager::ShowAlert(accepted ? "Accepted" : "Refused",
+                                      accepted ? AlertType::Normal : AlertType::Error);
+                 return true;
+               }});
   }
 }
 
@@ -112,7 +112,12 @@ Routine UIGallery::BeBusy() {
   UILoadingOverlay* overlay = UILoadingOverlay::Instance();
   if (!overlay) co_return;
   overlay->Show(UILoadingOverlay::Option::LoadingIcon);
-  co_await Seconds(1.5);
+  co_await Seconds(1.2);
+  overlay->Show(UILoadingOverlay::Option::LoadingProcess);
+  for (int i = 0; i <= 30; ++i) {
+    overlay->SetProcess(static_cast<float>(i) / 30);
+    co_await Seconds(0.04);
+  }
   overlay->Hide();
 }
 
@@ -142,10 +147,8 @@ void UIGallery::Teach(std::string firstStep) {
 
 void UIGallery::Talk() {
   if (!_talk || !_talk->Dialogue()) return;
-  Ref<TutorialDialogue> dialogue = _talk->Dialogue();
-  auto end = [dialogue] {
-    if (dialogue) dialogue->Hide(false);
-  };
+  TutorialDialogue* dialogue = _talk->Dialogue();
+  TutorialDialogue::Callback end(dialogue, [dialogue] { dialogue->Hide(false); });
   dialogue->Show(_talk->LstMessages(), end, end);
 }
 
@@ -158,10 +161,10 @@ void UIGalleryPopup::OnShowing() {
 
 void UIGalleryPopup::OnBtnAsk() {
   UIManager::ShowMessage("Confirm", "Close both?", UIMessageBox::MessageBoxType::Yes_No,
-                         [popup = Ref(this)](UIMessageBox::MessageBoxAction action) {
-                           if (popup && action == UIMessageBox::MessageBoxAction::Accept) popup->Hide(false);
-                           return true;
-                         });
+                         {this, [this](UIMessageBox::MessageBoxAction action) {
+                            if (action == UIMessageBox::MessageBoxAction::Accept) Hide(false);
+                            return true;
+                          }});
 }
 
 }  // namespace Orvo::UI

@@ -23,7 +23,7 @@ void UIAction::PlaySound() const {
   PlaySFX(SoundName);
 }
 
-UIAction& UIAction::SetAction(std::function<void(engine::SceneObject*)> action) {
+UIAction& UIAction::SetAction(engine::Callback<void(engine::SceneObject*)> action) {
   Action = std::move(action);
   return *this;
 }
@@ -31,7 +31,7 @@ UIAction& UIAction::SetAction(std::function<void(engine::SceneObject*)> action) 
 void UIAction::Reset() {
   Event.RemoveAll();
   Event.SetAnswers({});
-  Action = nullptr;
+  Action = {};
 }
 
 void PlaySFX(const std::string& name) {

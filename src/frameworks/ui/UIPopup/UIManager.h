@@ -41,7 +41,8 @@ public:
                         const engine::Sprite* customIcon = nullptr);
   static void ShowAlertMessage(const std::string& message, AlertType type,
                                const engine::Sprite* customIcon = nullptr);
-  // A question; the callback answers whether the box may close.
+  // A question; the callback answers whether the box may close:
+  //   ShowMessage("Confirm", "Sell it?", type, {this, [this](auto answer) { return Sell(answer); }});
   static void ShowMessage(std::string title, std::string message, UIMessageBox::MessageBoxType type,
                           UIMessageBox::OnMessageBoxAction callback);
 

@@ -58,9 +58,9 @@ void UIFadeEffect::SetAlpha(float alpha) {
 
 Tween UIFadeEffect::Begin() {
   _alpha = _fadeFrom;
-  Tween tween =
-      TweenTo([this] { return _alpha; }, [this](float alpha) { SetAlpha(alpha); }, _fadeTo, _fadeDuration);
-  tween.SetTarget(this).SetLoops(_loops, LoopType::Yoyo).OnComplete([this] {
+  Tween tween = TweenTo(
+      this, [this] { return _alpha; }, [this](float alpha) { SetAlpha(alpha); }, _fadeTo, _fadeDuration);
+  tween.SetLoops(_loops, LoopType::Yoyo).OnComplete(this, [this] {
     OnFinishFadeEffect();
     if (_resetOnComplete) Reset();
   });
