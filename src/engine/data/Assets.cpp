@@ -1,6 +1,8 @@
 #include "engine/data/Assets.h"
 
 #include <SDL.h>
+#include <pwd.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -36,23 +38,35 @@ std::string FindRoot() {
   return "assets";
 }
 
-std::string UserFolder(const char* ownSetting, const char* systemSetting, const char* belowHome) {
-  auto setting = [](const char* name) {
-    const char* value = std::getenv(name);
-    return fs::path(value ? value : "");
-  };
-  fs::path folder = setting(ownSetting);
-  if (folder.empty()) {
-    folder = setting(systemSetting);
-    if (folder.empty())
-      folder = setting("HOME").empty() ? fs::temp_directory_path() : setting("HOME") / belowHome;
-    folder /= "quillora";
+fs::path Setting(const char* name) {
+  const char* value = std::getenv(name);
+  return value ? value : "";
+}
+
+// Where the system wants files of this kind.
+fs::path SystemFolder(const char* setting, const char* belowHome, const char* onPhone) {
+  std::string_view platform = SDL_GetPlatform();
+  if (platform == "Android" || platform == "iOS") {  // there each program has a folder of its own
+    char* own = SDL_GetPrefPath("", "quillora");
+    fs::path folder = own ? own : "";
+    SDL_free(own);
+    return folder / onPhone;
   }
+  if (fs::path folder = Setting(setting); !folder.empty()) return folder / "quillora";
+  fs::path home = Setting("HOME");
+  const passwd* user = home.empty() ? getpwuid(getuid()) : nullptr;
+  if (user && user->pw_dir) home = user->pw_dir;
+  return (home.empty() ? fs::temp_directory_path() : home / belowHome) / "quillora";
+}
+
+std::string MakeFolder(const fs::path& folder) {
   std::error_code error;
   fs::create_directories(folder, error);
   if (error) Log::Error(fmt::format("{}: {}", folder.string(), error.message()));
   return folder.string();
 }
+
+std::string dataFolder;  // where somebody has set one
 
 }  // namespace
 
@@ -99,10 +113,15 @@ std::vector<std::string> Assets::List(std::string_view folder, std::string_view 
 }
 
 std::string Assets::DataFolder() {
-  return UserFolder("QUILLORA_DATA", "XDG_DATA_HOME", ".local/share");
+  fs::path folder = dataFolder.empty() ? Setting("QUILLORA_DATA") : fs::path(dataFolder);
+  return MakeFolder(folder.empty() ? SystemFolder("XDG_DATA_HOME", ".local/share", "data") : folder);
+}
+void Assets::SetDataFolder(std::string folder) {
+  dataFolder = std::move(folder);
 }
 std::string Assets::CacheFolder() {
-  return UserFolder("QUILLORA_CACHE", "XDG_CACHE_HOME", ".cache");
+  fs::path folder = Setting("QUILLORA_CACHE");
+  return MakeFolder(folder.empty() ? SystemFolder("XDG_CACHE_HOME", ".cache", "cache") : folder);
 }
 
 std::optional<std::string> ReadFile(const std::string& path) {
@@ -118,7 +137,7 @@ bool WriteFile(const std::string& path, std::string_view text) {
   std::error_code error;
   fs::path target(path);
   if (target.has_parent_path()) fs::create_directories(target.parent_path(), error);
-  std::string draft = fmt::format("{}.{}-draft", path, SDL_GetPerformanceCounter());
+  std::string draft = fmt::format("{}.{}-{}-draft", path, getpid(), SDL_GetPerformanceCounter());
   bool written = false;
   {
     std::ofstream file(draft, std::ios::binary);

@@ -149,9 +149,10 @@ private:
 }  // namespace
 
 std::string ToJson(const Type& type, const void* value, bool pretty) {
+  if (pretty) return WriteJson(type, value).dump(2);
   JsonWriter writer;
   writer.Write(type, value);
-  return pretty ? JsonValue::parse(writer.Text).dump(2) : writer.Text;
+  return writer.Text;
 }
 
 bool FromJson(const Type& type, void* value, std::string_view text, std::string& error) {

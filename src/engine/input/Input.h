@@ -26,7 +26,7 @@ public:
   static bool IsMouseDown(int button = 0);  // 0 left (or finger 0), 1 right
   static Vector2 Scroll();
 
-  // Keys by their names: "1", "K", "Escape", "Space".
+  // Keys by their names: "1", "K", "Space", "Escape", which is also a phone's back key.
   static bool WasKeyPressed(std::string_view key);  // in this frame
   static bool IsKeyDown(std::string_view key);
   static const std::string& TypedText();  // in this frame

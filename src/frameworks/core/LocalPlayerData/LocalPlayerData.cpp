@@ -1,5 +1,7 @@
 #include "frameworks/core/LocalPlayerData/LocalPlayerData.h"
 
+#include <limits>
+
 #include "engine/data/Store.h"
 #include "engine/scene/World.h"
 #include "frameworks/core/LocalPlayerData/Implements/PlayerCurrencies.h"
@@ -72,14 +74,16 @@ bool LocalPlayerData::Read(std::string_view key, const engine::Type& type, void*
   if (engine::FromJson(type, model, *text, error)) return true;
   engine::Log::Error("Load Data Error " + std::string(key));
   engine::Log::Info(error);
-  engine::Store::KeepAside(key);
-  return false;
+  text = engine::Store::ReplaceDamaged(key);
+  type.Destruct(model);  // half of the damaged text is in it
+  type.Construct(model);
+  return text && engine::FromJson(type, model, *text, error);
 }
 
 void LocalPlayerData::Write(std::string_view key, const engine::Type& type, const void* model,
                             LocalBaseModel& base) {
   if (Pause) return;
-  ++base.Version;
+  if (base.Version < std::numeric_limits<int>::max()) ++base.Version;
   engine::Store::Write(key, engine::ToJson(type, model));
 }
 
