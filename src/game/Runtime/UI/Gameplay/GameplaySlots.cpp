@@ -1,11 +1,15 @@
 #include "game/Runtime/UI/Gameplay/GameplaySlots.h"
 
+#include "engine/time/Time.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 #include "game/Runtime/UI/CommonIcons.h"
+#include "game/Runtime/UI/Spells/VelmoraSpellInfoPopup.h"
 
 namespace Quillora::UI {
 
 using namespace engine;
+using Orvo::UI::UIManager;
 
 DESCRIBE(GameplaySlots) {
   FIELDS(_spellListPanel);
@@ -21,6 +25,36 @@ void ShowStatus(const VelmoraPrototypeGame& game, UISpellSlot& slot, const Velmo
   slot.SetRuntimeStatus(runs ? &status : nullptr);
 }
 }  // namespace
+
+void GameplaySlots::Begin(VelmoraPrototypeGame& game) {
+  End();
+  _game = &game;
+  if (!_spellListPanel) return;
+  for (UISpellSlot* slot : _spellListPanel->SpellSlots()) {
+    if (slot) slot->Clicked.Add(this, &GameplaySlots::HandleClicked);
+  }
+}
+
+void GameplaySlots::End() {
+  _game = nullptr;
+  _lastClickFrame = _lastClickIndex = -1;
+  if (!_spellListPanel) return;
+  for (UISpellSlot* slot : _spellListPanel->SpellSlots()) {
+    if (slot) slot->Clicked.Remove(this, &GameplaySlots::HandleClicked);
+  }
+}
+
+void GameplaySlots::HandleClicked(int index) {
+  // A scene may report one tap twice.
+  if (!_game || !_game->Inventory() || (_lastClickFrame == Time::Frame() && _lastClickIndex == index)) return;
+  _lastClickFrame = Time::Frame();
+  _lastClickIndex = index;
+  VelmoraPrototypeGame::Item spell = _game->Inventory()->GetSlot(index);
+  if (spell && _game->Inventory()->GetEquipped() && UIManager::Instance()) {
+    return UIManager::ShowPopup(VelmoraSpellInfoPopup::PopupName, spell);
+  }
+  _game->EquipSlot(index);
+}
 
 template <class Show>
 void GameplaySlots::ForEach(const VelmoraPrototypeGame& game, Show show) {

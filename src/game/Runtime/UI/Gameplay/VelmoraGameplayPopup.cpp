@@ -12,7 +12,6 @@
 #include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
-#include "game/Runtime/UI/Spells/VelmoraSpellInfoPopup.h"
 #include "game/Runtime/UI/UIGlobal/ScreenOpener.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLockingManager.h"
 
@@ -65,13 +64,13 @@ void VelmoraGameplayPopup::OnInit() {
 
 void VelmoraGameplayPopup::OnShowing() {
   UIPopup::OnShowing();
-  BindSlots(true);
   _status.HideNotifications();
   if (_loadingOverlay) _loadingOverlay->HideImmediate();
   if (!_game) _game = VelmoraPrototypeGame::Instance();
   if (_game) {
     _game->InitializeRuntime();
     _game->OnStateChanged.Add(this, &VelmoraGameplayPopup::Refresh);
+    _slots.Begin(*_game);
     BindBattle();
   }
   _cooldownTicks = StartRoutine(TickProbabilityCooldown());
@@ -89,19 +88,10 @@ void VelmoraGameplayPopup::OnHidden() {
     _game->SetAutoCraftEnabled(false);
   }
   UnbindBattle();
-  BindSlots(false);
+  _slots.End();
   StopRoutine(_cooldownTicks);
   if (_loadingOverlay) _loadingOverlay->HideImmediate();
   if (_enemyKillGoldDropEffect) _enemyKillGoldDropEffect->StopAndReset();
-}
-
-void VelmoraGameplayPopup::BindSlots(bool bind) {
-  for (int i = 0; i < UISpellListPanel::SlotCount; ++i) {
-    UISpellSlot* slot = FindSlot(i);
-    if (!slot) continue;
-    slot->Clicked.Remove(this, &VelmoraGameplayPopup::HandleSpellSlotClicked);
-    if (bind) slot->Clicked.Add(this, &VelmoraGameplayPopup::HandleSpellSlotClicked);
-  }
 }
 
 void VelmoraGameplayPopup::BindBattle() {
@@ -199,21 +189,7 @@ void VelmoraGameplayPopup::OnBtnCraftClick() {
 }
 
 void VelmoraGameplayPopup::OnBtnEquipSlot(std::string index) {
-  HandleSpellSlotClicked(ParseInt(index).value_or(-1));
-}
-
-void VelmoraGameplayPopup::HandleSpellSlotClicked(int index) {
-  // A scene may report one tap twice.
-  if (!_game || !_game->Inventory() || (_lastSlotClickFrame == Time::Frame() && _lastSlotClickIndex == index))
-    return;
-  _lastSlotClickFrame = Time::Frame();
-  _lastSlotClickIndex = index;
-  VelmoraPrototypeGame::Item spell = _game->Inventory()->GetSlot(index);
-  if (spell && _game->Inventory()->GetEquipped() && UIManager::Instance()) {
-    return UIManager::ShowPopup(VelmoraSpellInfoPopup::PopupName, spell);
-  }
-  _game->EquipSlot(index);
-  Refresh();
+  _slots.HandleClicked(ParseInt(index).value_or(-1));
 }
 
 void VelmoraGameplayPopup::OnBtnAutoCraftClick() {

@@ -29,7 +29,6 @@ public:
   void OnBtnClaimIdleClick();
   void OnBtnOpenDungeonPopupClick();
   void OnBtnEquipSlot(std::string index);
-  void HandleSpellSlotClicked(int index);
 
 protected:
   void OnInit() override;
@@ -40,7 +39,6 @@ protected:
 
 private:
   void RefreshNow();
-  void BindSlots(bool bind);
   void BindBattle();
   void UnbindBattle();
   engine::Routine TickProbabilityCooldown();
@@ -61,8 +59,6 @@ private:
   engine::Ref<VelmoraBattleManager> _battle;  // that it listens to
   bool _isStale = false;
   double _nextCooldownRefreshAt = 0;
-  int64_t _lastSlotClickFrame = -1;
-  int _lastSlotClickIndex = -1;
   engine::RoutineHandle _cooldownTicks;
   bool _firstCraftTutorialTriggered = false;
 };

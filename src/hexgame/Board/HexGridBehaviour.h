@@ -1,0 +1,75 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "hexgame/Hex/HexGrid.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace Tarnholm {
+
+// The board of a battle: rows of tiles, the player's blue land at the bottom, the enemy's red land at the
+// top. Its shape is that of the stage and stays; only the blue land grows during a battle.
+class HexGridBehaviour : public engine::Component {
+  COMPONENT(HexGridBehaviour)
+public:
+  engine::Event<> OnGridUpdated;  // the tiles' areas have been assigned anew
+  engine::Event<> OnGridRebuilt;  // there is a new grid; comes after OnGridUpdated
+
+  // The grid is another object after each rebuild, so it is asked for and not kept.
+  HexGrid* Grid() const { return _grid.get(); }
+  const HexLayout* Layout() const { return _grid ? _grid->Layout() : nullptr; }
+  int HexRadius() const { return _hexRadius; }
+  int BaseBlueZoneRows() const { return _blueZoneRows; }  // of the stage, without what was won since
+  int RowCount() const { return _rowCount; }
+
+  void Setup(int totalRows, int blueZoneRows, int redZoneRows, int maxTilesPerRow,
+             bool clampToBottomRowBounds);
+  void Rebuild();
+  void ExpandBlueZoneRows(int delta);
+
+  int CountTilesInRowRange(int startRowIndex, int endRowIndex) const;  // the end row not included
+  int CountTilesInArea(HexArea area) const;
+  // The middle tile of a row, of two the right one. Rows that don't exist count as the nearest.
+  bool TryGetCenterCoordOfRowFromBottom(int rowFromBottom, HexCoord& coord) const;
+  // Around all tile centres, each with its own half width and height. False without tiles.
+  bool TryGetBounds(engine::Rect& bounds) const;
+
+protected:
+  void OnWake() override;
+  void OnUpdate() override;
+
+private:
+  void CountRows();
+  void TrimRows();
+  void ClampToBottomRow();
+  void AssignAreas();
+  std::vector<HexTile*> TilesOfRow(int row) const;  // from left to right
+  engine::Routine PulseBlueTiles(std::vector<HexCoord> coords);
+
+  HexOrientation _orientation = HexOrientation::PointyTop;
+  float _hexSize = 1;
+  engine::Vector2 _origin;
+  // Without a row shape (TotalRows and MaxTilesPerRow) the board is a hexagon or a rectangle.
+  bool _buildHexagon = true;
+  int _hexRadius = 6;
+  int _minQ = -6, _maxQ = 6, _minR = -6, _maxR = 6;
+  int _blueZoneRows = 3, _redZoneRows = 3;
+  int _totalRows = 0, _maxTilesPerRow = 0;
+  bool _clampToBottomRowBounds = false;
+  bool _pulseOnBlueExpand = true;
+  float _blueExpandPulseScale = 1.15f;
+  float _blueExpandPulseDuration = 0.18f;
+  float _blueExpandPulseStagger = 0.03f;
+
+  std::unique_ptr<HexGrid> _grid;
+  int _rowCount = 0;
+  int _blueZoneRowsRuntime = 0;
+  engine::RoutineHandle _bluePulseRoutine;
+};
+
+}  // namespace Tarnholm

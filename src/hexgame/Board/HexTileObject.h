@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/tween/Tween.h"
+#include "hexgame/Hex/HexGrid.h"
+
+namespace Tarnholm {
+
+class HexGridBehaviour;
+
+// One tile as it is seen. Drags and mines lay other pictures over it for a while.
+class HexTileObject : public engine::Component {
+  COMPONENT(HexTileObject)
+public:
+  void Setup(HexGridBehaviour* gridBehaviour, const HexTile& tile, const engine::Sprite* sprite,
+             engine::Vector3 position, engine::Vector3 scale, int sortingOrder);
+  void UpdateArea(HexArea area, const engine::Sprite* sprite);
+
+  engine::SpriteRenderer* Renderer() const { return _renderer; }
+  HexGridBehaviour* GridBehaviour() const { return _gridBehaviour; }
+  HexCoord Coord() const { return _coord; }
+  HexArea Area() const { return _area; }
+
+  void SetSpriteOverride(const engine::Sprite* sprite);  // none changes nothing
+  void ResetSprite();
+  void SetSortingOrderOverride(int order);
+  void ResetSortingOrder();
+  void SetTint(engine::Color color);
+  void SetTintAlpha(float alpha);
+  void ResetTint();
+
+  void StartFadePulse(float targetAlpha, float duration);  // there and back without end
+  void StopFadePulse();                                    // leaves the colour as it is
+  void PlayPulse(float scaleMultiplier, float duration);   // grows and shrinks once
+
+private:
+  engine::Ref<engine::SpriteRenderer> _renderer;
+  engine::Ref<HexGridBehaviour> _gridBehaviour;
+  HexCoord _coord;
+  HexArea _area = HexArea::Neutral;
+  engine::Color _baseColor;
+  const engine::Sprite* _baseSprite = nullptr;
+  int _baseSortingOrder = 0;
+  bool _sortingOverrideActive = false;
+  engine::Vector3 _baseScale{1, 1, 1};
+  engine::Tween _fadeTween, _pulseTween;
+};
+
+}  // namespace Tarnholm

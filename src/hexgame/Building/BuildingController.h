@@ -1,0 +1,130 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "TDFramework/Units/UnitController.h"
+#include "engine/base/Event.h"
+#include "engine/tween/Tween.h"
+#include "hexgame/Config/BuildingIds.h"
+#include "hexgame/Hex/HexGrid.h"
+
+namespace engine {
+struct Sprite;
+}
+
+namespace Tarnholm {
+
+struct ConfigBuildingRecord;
+class BuildingBuffVisualComponent;
+class BuildingTouchDrag;
+class SpriteFillBar;
+
+// A building on the board; the kinds derive from it and say what it does. It is a combat unit whose hit
+// points, cells and times are those of its row in ConfigBuilding.
+//
+// Fresh from the pool it is set up, then placed by the BuildingManager. While it is built or upgraded it
+// can't be hurt or moved, and does nothing else.
+class BuildingController : public TD::UnitController {
+  COMPONENT(BuildingController)
+public:
+  engine::Event<BuildingController*> OnStarChanged, OnConstructionChanged;
+  engine::Event<BuildingController*>
+      OnDropRequested;  // it was upgraded at once and shall land like a new one
+
+  // What it is.
+  std::string ID() const;                               // a BuildingId's name; empty without a unit
+  std::optional<BuildingId> Id() const { return _id; }  // none if no such building is known
+  int Star() const { return _star; }
+  const ConfigBuildingRecord* Config() const { return _config; }
+  BuildingTeam Team() const { return _team; }
+  bool IsCastleBuilding() const { return _id == BuildingId::Castle; }
+  bool BlocksMovement() const { return _blocksMovement; }  // troops and enemies walk around it
+  BuildingTouchDrag* Drag();
+  BuildingBuffVisualComponent* BuffVisual() const { return _buffVisual; }
+  const engine::Sprite* AdjacentHighlightSprite() const { return _adjacentHighlightSprite; }
+
+  // Where it stands.
+  bool HasCoord() const { return _hasCoord; }
+  HexCoord Coord() const { return _coord; }
+  const std::vector<HexArea>& AllowedZones() const { return _allowedZones; }
+  bool CanPlaceOn(HexArea area) const;  // anywhere without any zone
+  const std::vector<HexCoord>& FootprintOffsets() const { return _footprintOffsets; }
+  const std::vector<HexCoord>& OccupiedCoords() const { return _occupiedCoords; }
+  void GetFootprintCoords(HexCoord origin, std::vector<HexCoord>& results) const;
+  // The cells around it, also those off the board.
+  void GetNeighborCoords(std::vector<HexCoord>& results) const;
+  void SetCoord(HexCoord coord);  // for the BuildingManager, which knows who stands where
+  void ClearCoord();
+
+  // Its life.
+  void Setup(const ConfigBuildingRecord* config, BuildingTeam team, int star);
+  void ApplyStar(int star);
+  void SetLocked(bool locked);  // a locked building can't be dragged
+  bool IsLocked() const { return _isLocked; }
+  bool IsUnderConstruction() const { return _isUnderConstruction; }
+  void BeginBuild();
+  void BeginUpgrade(int targetStar, const ConfigBuildingRecord* targetConfig);
+  void UpgradeInstant(int targetStar);
+  void CompleteConstruction(bool forceComplete);  // forced: also if nothing is being built
+  void Sell();                                    // never the castle
+  virtual int GetSellRefundAmount() const;
+  void RefreshRogueliteBonus();
+  void Reset() override;
+
+  void SetUpgradeIndicatorVisible(bool visible);
+  void SetUpgradeAttention(bool enabled);
+
+protected:
+  void OnWake() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+  virtual void OnSold() {}
+  virtual void ApplySellRefund(int amount);
+  virtual void OnConstructionStarted();
+  virtual void OnConstructionCompleted();
+
+  // Each kind asks this first in its UpdateDT, and does nothing while it is true.
+  bool UpdateConstruction(float dt);
+  bool IsIntroRunning() const;
+  HexArea GetTeamArea() const;  // where its team is at home
+  SpriteFillBar* CooldownSlider() const { return _cooldownSlider; }
+
+private:
+  void ApplyConfig();
+  void ApplyZones();
+  void ApplyFootprint();
+  void RefreshOccupiedCoords();
+  void StartConstruction(float duration, int upgradeTo);  // 0: a new building
+  void SetWorking(bool working);
+  void HandleUnitDie();
+  int CurrentCost() const;
+
+  int _star = 1;
+  bool _blocksMovement = false;
+  std::vector<HexArea> _allowedZones;
+  engine::Ref<BuildingTouchDrag> _drag;
+  engine::Ref<SpriteFillBar> _cooldownSlider;
+  engine::Ref<BuildingBuffVisualComponent> _buffVisual;
+  const engine::Sprite* _adjacentHighlightSprite = nullptr;
+  engine::Ref<engine::SceneObject> _upgradeIndicator;
+  float _upgradeAttentionScale = 0.9f;
+  float _upgradeAttentionDuration = 0.25f;
+
+  std::optional<BuildingId> _id;
+  const ConfigBuildingRecord* _config = nullptr;
+  BuildingTeam _team = BuildingTeam::Blue;
+  engine::Vector3 _baseScale{1, 1, 1};
+  engine::Tween _upgradeAttentionTween;
+  std::vector<HexCoord> _footprintOffsets, _occupiedCoords;
+  bool _hasCoord = false;
+  HexCoord _coord;
+  bool _isLocked = false;
+  bool _isUnderConstruction = false;
+  float _constructionTimer = 0, _constructionDuration = 0;
+  int _pendingStar = 0;  // 0: no upgrade
+};
+
+}  // namespace Tarnholm

@@ -1,0 +1,121 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "engine/tween/Ease.h"
+#include "hexgame/Building/BuildingController.h"
+
+namespace Tarnholm {
+
+class BoardHighlights;
+class HexGridBehaviour;
+class HexGridSpriteRenderer;
+
+enum class DropResult { Invalid, Placed, Merged };
+DESCRIBED_ENUM(DropResult)
+
+struct BuildingUpgradeInfo {
+  int NextStar = 0;
+  int Cost = -1;  // -1: nothing to be bought
+  bool CanAfford = false;
+  bool IsMax = false;
+  bool CastleLimit = false;
+};
+
+// Knows which tile carries which building. Places, moves and upgrades them by the rules, and leads units
+// around those that block the way.
+class BuildingManager : public engine::Component {
+  COMPONENT(BuildingManager)
+public:
+  HexGridBehaviour* GridBehaviour() const { return _gridBehaviour; }
+  HexGridSpriteRenderer* GridRenderer();
+  float ReturnTweenDuration() const { return _returnTweenDuration; }
+  // Another number whenever a building came, went, moved or got another star, or a tile another owner: what
+  // was counted on the board then holds until it changes.
+  int BoardVersion() const { return _boardVersion; }
+
+  // Buildings on the board, each once, in the order of their placing.
+  const std::vector<BuildingController*>& Buildings() const { return _buildings; }
+  BuildingController* TryGetBuildingAt(HexCoord coord) const { return _occupied.Get(coord); }  // or none
+  HexTile* TryGetTile(HexCoord coord) const;                                                   // or none
+  // An own tile without any building.
+  bool IsFreeTile(HexCoord coord, HexArea area) const;
+  bool TryGetBuildingWorldCenter(const BuildingController* building, engine::Vector2& center) const;
+  int GetTotalTroopLimit() const;
+  int CountBuildingsById(BuildingId id, BuildingTeam team) const;
+  BuildingController* GetCastle(BuildingTeam team) const;  // the one with most stars, or none
+  int GetCastleStar(BuildingTeam team) const;              // 0 without a castle
+
+  // Placing. Without its rules a building may stand in any zone, but never off the board or on another one.
+  bool TryPlaceAtCoord(BuildingController* building, HexCoord coord, bool ignoreRules);
+  void RemoveBuilding(BuildingController* building);
+  // Lifts a building; `origin` is its tile, or none if it comes from the shop.
+  bool TryBeginDrag(BuildingController* building, std::optional<HexCoord>& origin);
+  DropResult TryDrop(BuildingController* building, engine::Vector2 worldPosition);
+  void RestoreToOrigin(BuildingController* building, std::optional<HexCoord> origin,
+                       engine::Vector3 originPosition);
+  void UpdateDragHighlight(BuildingController* building, engine::Vector2 worldPosition);
+  void ClearDragHighlight();
+
+  // Upgrades. The player upgrades the castle; all other buildings of its team follow it.
+  bool TryGetUpgradeInfo(const BuildingController* building, BuildingUpgradeInfo& info) const;
+  bool TryUpgradeFromPopup(BuildingController* building);
+  void TryShowUpgradePopup(BuildingController* building);
+  bool TryGetCastleUpgradeInfo(BuildingTeam team, BuildingUpgradeInfo& info) const;
+  bool TryShowCastleUpgradePopup(BuildingTeam team);
+  void HandleCastleUpgradeCompleted(BuildingController* castle);
+  void RefreshUpgradeIndicators();  // takes effect before the frame is drawn
+  void RefreshActiveBuildingStats();
+
+  // For troops and enemies.
+  bool IsBlockedWorldPosition(engine::Vector2 worldPosition) const;
+  // The next step of that length towards the target; false if there is none.
+  bool TryGetMovePositionAvoidingBlocks(engine::Vector3 currentPosition, engine::Vector3 targetPosition,
+                                        float moveDistance, engine::Vector3& movePosition) const;
+
+protected:
+  void OnWake() override;
+  void OnEnable() override;
+  void OnStart() override;
+  void OnLateUpdate() override;
+  void OnDisable() override;
+  void OnDestroy() override;
+
+private:
+  friend class BoardHighlights;
+  bool CanPlaceFootprint(const BuildingController& building, const std::vector<HexCoord>& footprint,
+                         bool ignoreRules) const;
+  // The tile that it would stand on if dropped there; none if it can't.
+  std::optional<HexCoord> FindDropPlace(const BuildingController& building,
+                                        engine::Vector2 worldPosition) const;
+  void PlaceAtCoord(BuildingController& building, HexCoord coord);
+  void Lift(BuildingController& building);
+  void HandleBuildingStarChanged(BuildingController* building);
+  void HandleGoldChanged(int gold);
+  void HandleGridUpdated();
+  void ListenToGold();
+  void UpdateUpgradeIndicators();
+  bool IsBlocked(HexCoord coord) const;
+
+  engine::Ref<HexGridBehaviour> _gridBehaviour;
+  engine::Ref<HexGridSpriteRenderer> _gridRenderer;
+  const engine::Sprite* _dragValidSprite = nullptr;
+  const engine::Sprite* _dragInvalidSprite = nullptr;
+  int _adjacentHighlightSortingOrder = 1000;
+  float _workshopNeighborFadeAlpha = 0.6f;
+  float _workshopNeighborFadeDuration = 0.35f;
+  const engine::Sprite* _workshopNeighborFadeSprite = nullptr;
+  float _returnTweenDuration = 0.15f;
+  engine::Ease _returnTweenEase = engine::Ease::OutQuad;
+
+  HexMap<BuildingController*> _occupied;
+  std::vector<BuildingController*> _buildings;
+  int _boardVersion = 1;
+  std::unique_ptr<BoardHighlights> _highlights;
+  bool _goldListenerHooked = false;
+  bool _indicatorsStale = false;
+  mutable std::vector<HexCoord> _footprintBuffer;
+};
+
+}  // namespace Tarnholm

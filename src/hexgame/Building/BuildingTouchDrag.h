@@ -1,0 +1,94 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "hexgame/Building/BuildingManager.h"
+
+namespace TD {
+class SpriteTouchController;
+}
+
+namespace Tarnholm {
+
+// Lets the player move a building with a finger, on the board or out of the shop. One building at a time is
+// dragged; meanwhile it lies on a layer of its own, over everything else.
+class BuildingTouchDrag : public engine::Component {
+  COMPONENT(BuildingTouchDrag)
+public:
+  static BuildingController* CurrentDraggingBuilding();  // or none
+  static bool IsAnyDragging() { return _draggingCount > 0; }
+  static bool IsAnyTouching() { return _touchingCount > 0; }
+
+  bool IsDragging() const { return _dragging; }
+  void SetInteractionEnabled(bool isEnabled);  // off: also ends its drag
+
+  // A new building follows a finger that the shop tells about. `onDropFinished` learns how it ended; a
+  // building that wasn't placed is the shop's to take back.
+  void BeginDragFromShop(engine::Vector2 screenPosition, std::function<void(DropResult)> onDropFinished);
+  void SetExternalScreenPosition(engine::Vector2 screenPosition);
+  void EndDragFromExternalScreen(engine::Vector2 screenPosition);
+  void DragFromExternal(engine::Vector2 worldPosition);
+  void EndDragFromExternal(engine::Vector2 worldPosition);
+  // While the shop moves a building back it stays on the layer of dragged ones.
+  void HoldLayerForExternalReturn();
+  void ReleaseLayerForExternalReturn();
+
+protected:
+  void OnWake() override;
+  void OnLateUpdate() override;
+  void OnDisable() override;
+  void OnDestroy() override;
+
+private:
+  void HandleTouchStart();
+  void HandleTouchEnd();
+  void HandleBeginDrag();
+  void HandleDrag(engine::Vector2 worldPosition);
+  void HandleEndDrag();
+  void HandleTap();
+
+  void FillReferences();
+  bool TryBegin();  // claims the one drag and lifts the building
+  void Follow(engine::Vector2 worldPosition);
+  void FollowScreenPosition();
+  void SetDragging(bool dragging);
+  void FinishDrag();
+  void EndFromOutside();
+  void UpdateTrashCan();
+  void UpdateInfoBubble();
+  void CacheLayers();
+  void ApplyDraggingLayer();
+  void RestoreLayers();
+  void ReleaseLayer();
+  void ScheduleLayerRelease();
+
+  engine::Ref<BuildingManager> _manager;
+  engine::Ref<engine::Camera> _camera;
+  float _dragZ = 0;
+  engine::Ref<TD::SpriteTouchController> _touch;
+  engine::Ref<BuildingController> _building;
+  engine::Ref<engine::SceneObject> _disableWhenDrag;
+  std::string _draggingLayerName = "Dragging";
+  float _returnTweenDuration = 0.15f;
+
+  bool _dragging = false;
+  bool _externalDrag = false;
+  engine::Vector2 _externalScreenPos;
+  std::optional<HexCoord> _originCoord;
+  engine::Vector3 _originPosition;
+  engine::Vector2 _lastDragWorld;
+  std::function<void(DropResult)> _onDropFinished;
+  struct LayerOf {
+    engine::Ref<engine::SceneObject> Object;
+    int Layer;
+  };
+  std::vector<LayerOf> _layers;
+  bool _holdDraggingLayer = false;
+  engine::Tween _layerReleaseTween;
+
+  inline static engine::Ref<BuildingController> _currentDraggingBuilding;
+  inline static int _draggingCount = 0, _touchingCount = 0;
+};
+
+}  // namespace Tarnholm
