@@ -115,15 +115,10 @@ Application::Application(ApplicationSettings settings) : _parts(std::make_unique
   }
   if (!wanted.Headless) Audio::Open();
   _parts->Begin();
-  if (!_parts->Ready && Screen::Window()) {
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, wanted.Title.c_str(),
-                             "Your saved game can't be opened. Is the game running already?",
-                             Screen::Window());
-  }
 }
 
 Application::~Application() {
-  if (_parts->Ready) World::Quit();
+  World::Quit();
   _parts->PassingFolder.empty() ? Store::Close() : Store::Abandon();
   ResetProcessState();
   _parts->Events.reset();
@@ -147,7 +142,6 @@ bool Application::LoadScene(std::string_view name) {
 }
 
 int Application::Run() {
-  if (!_parts->Ready) return 1;
   _parts->LastFrame = Clock::now();
   while (!quitting) {
     if (_parts->Events) _parts->Events->Pump();  // a phone may hold us in here until the player is back

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/ui/Controls.h"
+#include "frameworks/core/Audio/AudioData.h"
 #include "frameworks/ui/UIPopup/UIPopupController.h"
 #include "frameworks/ui/UIPopup/UIPopupManager.h"
 
@@ -43,7 +44,7 @@ void UIPopup::Initialize(std::any p) {
 }
 
 void UIPopup::OnClickOutside() {
-  PlaySFX("TapButton");
+  PlaySFX(EnumName(AudioName::TapButton));
   Hide(false);
 }
 
