@@ -171,6 +171,30 @@ TEST_F(SpriteTexelsTest, SmallerLevelsAndMarginsMatchThePicture) {
   }
 }
 
+TEST(SkylinePackerTest, NothingOverlapsAndLittleIsWasted) {
+  constexpr int Width = 512, Height = 256, Count = 400;
+  Random::Seed(7);
+  SkylinePacker packer(Width, Height);
+  std::vector<std::string> pages;
+  int area = 0;
+  for (int i = 0; i < Count; ++i) {
+    int width = Random::Range(1, 60), height = Random::Range(1, 60);
+    if (i == 0) width = Width, height = Height;  // exactly a page
+    area += width * height;
+    SkylinePacker::Place place = packer.Add(width, height);
+    ASSERT_TRUE(place.X >= 0 && place.X + width <= Width && place.Y >= 0 && place.Y + height <= Height);
+    pages.resize(static_cast<std::size_t>(packer.PageCount()), std::string(Width * Height, ' '));
+    for (int y = place.Y; y < place.Y + height; ++y) {
+      for (int x = place.X; x < place.X + width; ++x) {
+        char& texel = pages[static_cast<std::size_t>(place.Page)][static_cast<std::size_t>(y * Width + x)];
+        ASSERT_EQ(texel, ' ') << "rectangle " << i;
+        texel = 'x';
+      }
+    }
+  }
+  EXPECT_LE(packer.PageCount(), 1 + area * 4 / 3 / (Width * Height));
+}
+
 using AtlasTest = PictureTest;
 
 TEST_F(AtlasTest, GivesPagesBackAndKeepsWhatIsShown) {
@@ -190,7 +214,7 @@ TEST_F(AtlasTest, GivesPagesBackAndKeepsWhatIsShown) {
   draw(true);
   int pages = Screen::LastFrame().AtlasPages;
   EXPECT_GT(pages, 2);
-  for (int frame = 0; frame < 610; ++frame) {
+  for (uint32_t frame = 0; frame < 2 * Atlas::KeepFrames; ++frame) {
     Screen::GetAtlas().BeginFrame(0.5f);
     Screen::GetAtlas().Find(*kept, 0.5f);
   }

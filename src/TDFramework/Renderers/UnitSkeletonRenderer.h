@@ -24,6 +24,7 @@ public:
 
 protected:
   void OnWake() override;
+  void OnDisable() override { _currentAnim.clear(); }  // the rig begins anew, too
 
 private:
   void Show(const std::string& clip, bool loop);

@@ -42,26 +42,6 @@ int Texel(uint16_t place) {
 
 }  // namespace
 
-ShelfPacker::Place ShelfPacker::Add(int width, int height) {
-  Shelf* best = nullptr;
-  for (Shelf& shelf : _shelves) {
-    bool fits =
-        shelf.Height >= height && shelf.Height <= height + height / 4 + 8 && shelf.Used + width <= _width;
-    if (fits && (!best || shelf.Height < best->Height)) best = &shelf;
-  }
-  if (!best) {
-    if (_pageCount == 0 || _lastPageUsed + height > _height) {
-      ++_pageCount;
-      _lastPageUsed = 0;
-    }
-    best = &_shelves.emplace_back(Shelf{_pageCount - 1, _lastPageUsed, height, 0});
-    _lastPageUsed += height;
-  }
-  Place place{best->Used, best->Y, best->Page};
-  best->Used += width;
-  return place;
-}
-
 Atlas::Atlas() {
   Repack({});
 }
@@ -100,13 +80,14 @@ SpriteOrder Atlas::OrderFor(const Missing& missing, Vector2& sharpUpTo) const {
   Vector2 size = missing.Sprite->Size;
   float largest = std::min(_designScale * LargestZoom, LargestPicture / std::max(size.x, size.y));
   float scale = _designScale;
+  int zoom = 0;
   // What grows a little is not drawn again each time.
-  while (scale * 1.1f < missing.Scale && scale < largest) scale *= 1.5f;
-  float enough = scale < largest ? scale * 1.15f : Endless;
+  for (; scale * 1.3f < missing.Scale && scale < largest; ++zoom) scale *= 1.5f;
+  float enough = scale < largest ? scale * 1.35f : Endless;
   sharpUpTo = {enough * enough * size.x * size.x, enough * enough * size.y * size.y};
   scale = std::min(scale, largest);
   auto texels = [&](float length) { return std::max(1, static_cast<int>(std::lround(length * scale))); };
-  return {missing.Sprite, texels(size.x), texels(size.y)};
+  return {missing.Sprite, texels(size.x), texels(size.y), zoom};
 }
 
 bool Atlas::LoadMissing() {
@@ -135,7 +116,7 @@ bool Atlas::LoadMissing() {
 }
 
 Atlas::Places Atlas::MakeRoom(const std::vector<SpriteOrder>& orders) {
-  ShelfPacker packer = _packer;
+  SkylinePacker packer = _packer;
   Places places;
   for (const SpriteOrder& order : orders) {
     int height = SpriteTexels::Padded(order.Height);
@@ -146,7 +127,7 @@ Atlas::Places Atlas::MakeRoom(const std::vector<SpriteOrder>& orders) {
   return places;
 }
 
-void Atlas::Put(Region& region, const SpriteTexels& texels, ShelfPacker::Place place) {
+void Atlas::Put(Region& region, const SpriteTexels& texels, SkylinePacker::Place place) {
   glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
   for (int level = 0; level < SpriteTexels::Levels; ++level) {
     glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, place.X >> level, place.Y >> level, place.Page,
@@ -183,9 +164,9 @@ Atlas::Places Atlas::Repack(const std::vector<SpriteOrder>& orders) {
   }
   std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.Height > b.Height; });
   _pageHeight = !items.empty() && items.front().Height > LowPageHeight ? HighPageHeight : LowPageHeight;
-  _packer = ShelfPacker(PageWidth, _pageHeight);
+  _packer = SkylinePacker(PageWidth, _pageHeight);
   const SpriteTexels white = WhiteTexels();
-  ShelfPacker::Place whitePlace = _packer.Add(white.PaddedWidth, white.PaddedHeight);
+  SkylinePacker::Place whitePlace = _packer.Add(white.PaddedWidth, white.PaddedHeight);
   Places all, ofOrders(orders.size());
   for (const Item& item : items) all.push_back(_packer.Add(item.Width, item.Height));
 
@@ -214,7 +195,7 @@ Atlas::Places Atlas::Repack(const std::vector<SpriteOrder>& orders) {
 }
 
 // Copies a sprite from the texture before, within the graphics memory.
-void Atlas::Move(unsigned from, Region& region, ShelfPacker::Place place) {
+void Atlas::Move(unsigned from, Region& region, SkylinePacker::Place place) {
   int x = Texel(region.Left) - SpriteTexels::Margin, y = Texel(region.Top) - SpriteTexels::Margin;
   int width = SpriteTexels::Padded(Texel(region.Right) - Texel(region.Left));
   int height = SpriteTexels::Padded(Texel(region.Bottom) - Texel(region.Top));
@@ -231,14 +212,19 @@ void Atlas::Move(unsigned from, Region& region, ShelfPacker::Place place) {
   region.Page = static_cast<uint8_t>(place.Page);
 }
 
+// Only if they really fit on fewer: packing anew copies the whole texture.
 void Atlas::GiveBackPages() {
   if (_pageCount < 2) return;
-  float used = 0;
+  std::vector<std::pair<int, int>> sizes;
   for (const Region& region : _regions) {
-    if (IsInUse(region)) used += (region.Right - region.Left) / Unit * (region.Bottom - region.Top) / Unit;
+    if (!IsInUse(region)) continue;
+    sizes.emplace_back(SpriteTexels::Padded(Texel(region.Bottom) - Texel(region.Top)),
+                       SpriteTexels::Padded(Texel(region.Right) - Texel(region.Left)));
   }
-  float page = static_cast<float>(PageWidth) * static_cast<float>(_pageHeight);
-  if (used < 0.7f * page * static_cast<float>(_pageCount - 1)) Repack({});
+  std::sort(sizes.rbegin(), sizes.rend());
+  SkylinePacker trial(PageWidth, _pageHeight);
+  for (auto [height, width] : sizes) trial.Add(width, height);
+  if (trial.PageCount() < _pageCount) Repack({});
 }
 
 }  // namespace engine

@@ -3,28 +3,10 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/graphics/SkylinePacker.h"
 #include "engine/graphics/SpriteTexels.h"
 
 namespace engine {
-
-// Places rectangles on pages, in rows of about equal height.
-class ShelfPacker {
-public:
-  ShelfPacker(int width, int height) : _width(width), _height(height) {}
-  struct Place {
-    int X = 0, Y = 0, Page = 0;
-  };
-  // On a new page where the others are full.
-  Place Add(int width, int height);
-  int PageCount() const { return _pageCount; }
-
-private:
-  struct Shelf {
-    int Page, Y, Height, Used;
-  };
-  int _width, _height, _pageCount = 0, _lastPageUsed = 0;
-  std::vector<Shelf> _shelves;
-};
 
 // A point on a page, in the atlas' units.
 struct TexelPlace {
@@ -41,6 +23,7 @@ public:
   static constexpr int PageWidth = 2048, LowPageHeight = 1040, HighPageHeight = 2048;
   static constexpr float Unit = 32;  // parts of a texel in which places are told
   static constexpr int LargestPicture = PageWidth - 2 * SpriteTexels::Margin;
+  static constexpr uint32_t KeepFrames = 3600;  // that long a sprite keeps its place without being shown
 
   struct Region {
     uint16_t Left = 0, Top = 0, Right = 0, Bottom = 0;  // in units
@@ -90,19 +73,18 @@ private:
   const Region* Miss(const Sprite& sprite, float scale);
   SpriteOrder OrderFor(const Missing& missing, Vector2& sharpUpTo) const;
   bool IsInUse(const Region& region) const { return region.IsThere && _frame - region.LastUse < KeepFrames; }
-  void Put(Region& region, const SpriteTexels& texels, ShelfPacker::Place place);
+  void Put(Region& region, const SpriteTexels& texels, SkylinePacker::Place place);
   // Places for new sprites. If they don't fit any more, everything is packed anew: without what wasn't shown
   // for a while, on as few pages as the rest needs.
-  using Places = std::vector<ShelfPacker::Place>;
+  using Places = std::vector<SkylinePacker::Place>;
   Places MakeRoom(const std::vector<SpriteOrder>& orders);
   Places Repack(const std::vector<SpriteOrder>& orders);
-  void Move(unsigned from, Region& region, ShelfPacker::Place place);
+  void Move(unsigned from, Region& region, SkylinePacker::Place place);
   void GiveBackPages();
 
-  static constexpr uint32_t KeepFrames = 300;
   std::vector<Region> _regions;  // by sprite
   std::vector<Missing> _missing;
-  ShelfPacker _packer{PageWidth, LowPageHeight};
+  SkylinePacker _packer{PageWidth, LowPageHeight};
   Region _plain;
   uint32_t _frame = KeepFrames;
   float _designScale = 1;

@@ -65,7 +65,7 @@ std::vector<std::string> FindFontFiles() {
 
 struct Fonts {
   std::vector<std::unique_ptr<Font>> List;
-  ShelfPacker Packer{LetterTexture::Width, LetterTexture::Height};
+  SkylinePacker Packer{LetterTexture::Width, LetterTexture::Height};
   std::vector<NewPicture> New;
   bool IsFull = false;
 
@@ -206,7 +206,7 @@ void Font::Place(Letter& letter) {
 
   int width = static_cast<int>(std::lround(letter.Width * PictureSize));
   int height = static_cast<int>(std::lround(letter.Height * PictureSize));
-  ShelfPacker::Place place = fonts.Packer.Add(width + 1, height + 1);
+  SkylinePacker::Place place = fonts.Packer.Add(width + 1, height + 1);
   if (place.Page > 0) {
     if (!fonts.IsFull) Log::Error("there are more different letters than the graphics memory has room for");
     fonts.IsFull = true;
@@ -230,7 +230,7 @@ void Font::Upload(LetterTexture& texture) {
 
 void Font::ForgetPictures() {
   Fonts& fonts = Fonts::Here();
-  fonts.Packer = ShelfPacker(LetterTexture::Width, LetterTexture::Height);
+  fonts.Packer = SkylinePacker(LetterTexture::Width, LetterTexture::Height);
   fonts.New.clear();
   fonts.IsFull = false;
   for (std::unique_ptr<Font>& font : fonts.List) {

@@ -78,7 +78,11 @@ uint64_t Hash(const void* data, std::size_t size, uint64_t hash = 14695981039346
 // texels.
 class DiskCache {
 public:
-  static std::string PathOf(const std::string& name) { return Assets::CacheFolder() + "/sprites/" + name; }
+  // A sprite that is shown in several sizes has a file for each; other screens draw over them.
+  static std::string PathOf(const SpriteOrder& order) {
+    std::string path = Assets::CacheFolder() + "/sprites/" + order.Sprite->Name;
+    return order.Zoom == 0 ? path : fmt::format("{}@{}", path, order.Zoom);
+  }
 
   // None unless the file is whole and came from this source.
   static Texels Read(const std::string& path, uint64_t source, std::size_t size) {
@@ -234,7 +238,7 @@ std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders) {
   std::vector<Job> jobs(orders.size());
   for (std::size_t i = 0; i < orders.size(); ++i) {
     jobs[i].Order = orders[i];
-    jobs[i].CachePath = DiskCache::PathOf(orders[i].Sprite->Name);
+    jobs[i].CachePath = DiskCache::PathOf(orders[i]);
   }
   std::atomic<std::size_t> next = 0;
   auto work = [&] {

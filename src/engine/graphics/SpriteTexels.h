@@ -26,6 +26,7 @@ struct SpriteTexels {
 struct SpriteOrder {
   const engine::Sprite* Sprite = nullptr;
   int Width = 0, Height = 0;  // in texels
+  int Zoom = 0;               // how many steps larger than the design it is wanted
 };
 
 // Draws sprites from their sources, several at once, or takes them from the cache on disk where they are

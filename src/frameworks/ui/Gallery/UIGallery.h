@@ -22,6 +22,7 @@ public:
   void ShowTutorial();
   void ShowLoading();
   void ShowBusy();
+  void ShowTransition();
   void ToggleNotice();
   void ToggleLock();
   void CollectGold();

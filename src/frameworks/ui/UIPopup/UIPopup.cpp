@@ -105,7 +105,7 @@ void UIPopup::LogMissingAnimation(std::string_view verb) const {
 void UIPopup::BeforeShow() {
   UIPopupManager* manager = Controller()->PopupManager();
   if (!manager) return;
-  manager->Arrange(this);
+  if (Owner()->Parent() == manager->ContainerOf(Controller())) MoveToTop();
   if (VisibilityState() == UI::VisibilityState::Shown) manager->AddVisiblePopup(this);
 }
 

@@ -7,9 +7,11 @@ using namespace engine;
 DESCRIBE(UIFadeEffect) {
   FIELDS(OnFinishFadeEffect, _resetOnComplete, _imageTargets, _textTargets, _fadeDuration, _fadeFrom, _fadeTo,
          _loops, _playOnEnable);
+  METHODS(Show, Reset);
 }
 DESCRIBE(UIPunchScaleLimitCountEffect) {
   FIELDS(_duration, _loopCount, _originScale, _punch);
+  METHODS(ShowEffect);
 }
 DESCRIBE(UIShakeBase) {
   FIELDS(_time, _isLoop, _autoPlay);
