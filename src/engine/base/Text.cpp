@@ -1,7 +1,9 @@
 #include "engine/base/Text.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <charconv>
+#include <cstdlib>
 
 namespace engine {
 
@@ -20,20 +22,54 @@ constexpr unsigned char Lower(char c) {
 }
 
 template <class Number>
+const char* Read(const char* from, const char* to, Number& value) {
+#ifdef __cpp_lib_to_chars
+  auto [end, error] = std::from_chars(from, to, value);
+  return error == std::errc() ? end : from;
+#else
+  // The program keeps to the locale "C", in which these read points.
+  std::string digits(from, std::find_if_not(from, to, [](char c) {
+                       return IsDigit(c) || c == '.' || c == '-' || c == '+' || c == 'e' || c == 'E';
+                     }));
+  if (digits.starts_with('+')) return from;
+  char* end = digits.data();
+  errno = 0;
+  if constexpr (std::is_same_v<Number, float>) {
+    value = std::strtof(digits.c_str(), &end);
+  } else {
+    value = std::strtod(digits.c_str(), &end);
+  }
+  return errno == ERANGE ? from : from + (end - digits.data());
+#endif
+}
+
+template <class Number>
 std::optional<Number> Parse(std::string_view text) {
   text = Trim(text);
   bool hasSign = !text.empty() && (text[0] == '+' || text[0] == '-');
   std::size_t first = hasSign ? 1 : 0;
-  // from_chars also takes "inf" and "nan", but no plus sign.
+  // The reader also takes "inf" and "nan", but no plus sign.
   if (first == text.size() || !(IsDigit(text[first]) || text[first] == '.')) return {};
   if (text[0] == '+') text.remove_prefix(1);
   Number value;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
+  const char *from = text.data(), *to = from + text.size();
+  if constexpr (std::is_floating_point_v<Number>) {
+    if (ReadNumber(from, to, value) != to) return {};
+  } else {
+    auto [end, error] = std::from_chars(from, to, value);
+    if (error != std::errc() || end != to) return {};
+  }
   return value;
 }
 
 }  // namespace
+
+const char* ReadNumber(const char* from, const char* to, float& value) {
+  return Read(from, to, value);
+}
+const char* ReadNumber(const char* from, const char* to, double& value) {
+  return Read(from, to, value);
+}
 
 std::string_view Trim(std::string_view text) {
   while (!text.empty() && IsSpace(text.front())) text.remove_prefix(1);

@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cmath>
 
+#include "engine/base/Text.h"
 #include "engine/data/JsonValue.h"
 
 namespace engine {
@@ -131,7 +132,7 @@ private:
     char digits[32];
     auto [end, error] = std::to_chars(digits, digits + sizeof digits, number);
     double read = 0;
-    std::from_chars(digits, end, read);
+    ReadNumber(digits, end, read);
     WriteReal(static_cast<float>(read) == number ? read : number);
   }
 

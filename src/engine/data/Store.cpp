@@ -3,12 +3,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <filesystem>
 #include <memory>
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/data/Assets.h"
 #include "engine/data/SaveFile.h"
 #include "engine/scene/World.h"
@@ -257,10 +257,7 @@ void Store::SetText(std::string_view setting, std::string_view value) {
 }
 
 int Store::GetInt(std::string_view setting, int fallback) {
-  std::string text = GetText(setting);
-  int value = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc() && end == text.data() + text.size() ? value : fallback;
+  return ParseInt(GetText(setting)).value_or(fallback);
 }
 
 void Store::SetInt(std::string_view setting, int value) {
