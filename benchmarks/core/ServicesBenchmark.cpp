@@ -4,7 +4,7 @@
 
 #include "engine/data/Assets.h"
 #include "engine/data/Store.h"
-#include "engine/sound/Sound.h"
+#include "engine/scene/World.h"
 #include "frameworks/core/Audio/AudioManager.h"
 #include "frameworks/core/LocalPlayerData/Implements/PlayerCurrencies.h"
 #include "frameworks/core/LocalPlayerData/Implements/PlayerInventory.h"

@@ -8,10 +8,10 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/base/ProcessState.h"
 #include "engine/base/Text.h"
 #include "engine/data/Assets.h"
 #include "engine/data/SaveFile.h"
-#include "engine/scene/World.h"
 
 namespace engine {
 

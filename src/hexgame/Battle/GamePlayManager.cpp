@@ -5,13 +5,13 @@
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/graphics/Camera.h"
-#include "hexgame/UI/UIFloatingTextManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Building/BuildingTrashCan.h"
 #include "hexgame/Config/ConfigTroop.h"
+#include "hexgame/UI/UIFloatingTextManager.h"
 #include "hexgame/Units/TroopController.h"
 
 namespace Tarnholm {

@@ -213,20 +213,19 @@ void StageManager::Enqueue(UIRogueliteChoicePopup::Source source) {
 }
 
 void StageManager::TryShowNextRogueliteChoice() {
-  if (_choiceShowing || _pendingChoices.empty()) return;
-  _choiceShowing = true;
-  if (GamePlayManager* battle = GamePlayManager::Instance()) {
-    battle->SetPaused(PauseReason::RogueliteChoice, true);
+  while (!_choiceShowing && !_pendingChoices.empty()) {
+    _choiceShowing =
+        ShowPopup(PopupName::RogueliteChoice, UIRogueliteChoicePopup::Param{_pendingChoices.front()});
+    _pendingChoices.pop_front();
   }
-  ShowPopup(PopupName::RogueliteChoice, UIRogueliteChoicePopup::Param{_pendingChoices.front()});
-  _pendingChoices.pop_front();
+  if (GamePlayManager* battle = GamePlayManager::Instance()) {
+    battle->SetPaused(PauseReason::RogueliteChoice, _choiceShowing);
+  }
 }
 
 void StageManager::HandleRogueliteChoiceClosed() {
   _choiceShowing = false;
   TryShowNextRogueliteChoice();
-  GamePlayManager* battle = GamePlayManager::Instance();
-  if (battle && !_choiceShowing) battle->SetPaused(PauseReason::RogueliteChoice, false);
 }
 
 // The end --------------------------------------------------------------------------------------------------

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/graphics/Text.h"
+#include "engine/graphics/TextRenderer.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingSkeletonRenderer.h"
 #include "hexgame/Config/ConfigBuilding.h"

@@ -6,7 +6,7 @@
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/graphics/Text.h"
+#include "engine/graphics/TextRenderer.h"
 #include "frameworks/core/Audio/AudioManager.h"
 #include "frameworks/core/Utils/Format.h"
 #include "hexgame/Battle/BuffManager.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/graphics/Rig.h"
+#include "engine/graphics/RigRenderer.h"
 #include "frameworks/core/Audio/AudioManager.h"
 #include "hexgame/Building/BuildingController.h"
 

@@ -3,6 +3,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
 #include "frameworks/ui/UITab/QDToggle.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingController.h"

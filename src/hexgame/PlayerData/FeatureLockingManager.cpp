@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/ProcessState.h"
 #include "engine/scene/World.h"
 #include "hexgame/UI/FeatureUnlockingObject.h"
 

@@ -1,6 +1,7 @@
 #include "hexgame/PlayerData/TholmAnalyticsManager.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/ProcessState.h"
 #include "engine/scene/World.h"
 
 namespace Tarnholm {

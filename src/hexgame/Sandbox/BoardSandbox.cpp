@@ -6,6 +6,7 @@
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Text.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Config/ConfigBuilding.h"

@@ -1,6 +1,7 @@
 #include "hexgame/UI/FeatureUnlockingObject.h"
 
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
 #include "frameworks/ui/UIButton/UIButton.h"
 #include "hexgame/PlayerData/FeatureLockingManager.h"
 

@@ -2,8 +2,8 @@
 
 #include <limits>
 
+#include "engine/base/ProcessState.h"
 #include "engine/data/Store.h"
-#include "engine/scene/World.h"
 #include "frameworks/core/LocalPlayerData/Implements/PlayerCurrencies.h"
 #include "frameworks/core/LocalPlayerData/Implements/PlayerStatistics.h"
 
