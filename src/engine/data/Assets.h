@@ -11,6 +11,7 @@ namespace engine {
 class Assets {
 public:
   static std::string Root();                   // the assets folder
+  static void SetRoot(std::string folder);     // another one; empty: the one above the program again
   static void SetGame(std::string_view game);  // "game" or "hexgame"
   static const std::string& Game();
 
