@@ -1,9 +1,9 @@
 #include "engine/base/Text.h"
 
 #include <algorithm>
-#include <cerrno>
 #include <charconv>
-#include <cstdlib>
+
+#include "engine/base/ReadNumber.h"
 
 namespace engine {
 
@@ -19,28 +19,6 @@ constexpr bool IsDigit(char c) {
 
 constexpr unsigned char Lower(char c) {
   return static_cast<unsigned char>(c >= 'A' && c <= 'Z' ? c + 32 : c);
-}
-
-template <class Number>
-const char* Read(const char* from, const char* to, Number& value) {
-#ifdef __cpp_lib_to_chars
-  auto [end, error] = std::from_chars(from, to, value);
-  return error == std::errc() ? end : from;
-#else
-  // The program keeps to the locale "C", in which these read points.
-  std::string digits(from, std::find_if_not(from, to, [](char c) {
-                       return IsDigit(c) || c == '.' || c == '-' || c == '+' || c == 'e' || c == 'E';
-                     }));
-  if (digits.starts_with('+')) return from;
-  char* end = digits.data();
-  errno = 0;
-  if constexpr (std::is_same_v<Number, float>) {
-    value = std::strtof(digits.c_str(), &end);
-  } else {
-    value = std::strtod(digits.c_str(), &end);
-  }
-  return errno == ERANGE ? from : from + (end - digits.data());
-#endif
 }
 
 template <class Number>
@@ -63,13 +41,6 @@ std::optional<Number> Parse(std::string_view text) {
 }
 
 }  // namespace
-
-const char* ReadNumber(const char* from, const char* to, float& value) {
-  return Read(from, to, value);
-}
-const char* ReadNumber(const char* from, const char* to, double& value) {
-  return Read(from, to, value);
-}
 
 std::string_view Trim(std::string_view text) {
   while (!text.empty() && IsSpace(text.front())) text.remove_prefix(1);

@@ -27,11 +27,6 @@ std::optional<int64_t> ParseInt64(std::string_view text);
 std::optional<float> ParseFloat(std::string_view text);
 std::optional<double> ParseDouble(std::string_view text);
 
-// std::from_chars for fractions, which the phones' standard library lacks. Answers where the number ends; `from`
-// if there is none, or none of this size.
-const char* ReadNumber(const char* from, const char* to, float& value);
-const char* ReadNumber(const char* from, const char* to, double& value);
-
 struct TextHash {
   using is_transparent = void;
   std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }

@@ -4,7 +4,7 @@
 #include <charconv>
 #include <cmath>
 
-#include "engine/base/Text.h"
+#include "engine/base/ReadNumber.h"
 #include "engine/data/JsonValue.h"
 
 namespace engine {

@@ -6,7 +6,7 @@
 #include <cctype>
 #include <vector>
 
-#include "engine/base/Text.h"
+#include "engine/base/ReadNumber.h"
 
 namespace engine {
 

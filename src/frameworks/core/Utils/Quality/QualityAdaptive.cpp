@@ -36,7 +36,8 @@ engine::Routine QualityAdaptive::Adapt() {
   QualityManager& quality = QualityManager::Instance();
   while (true) {
     co_await engine::Seconds(TimeIntervalToAdaptQualitySettings);
-    engine::Log::Info(fmt::format("Current Average Framerate is: {} stability={}", currentAverageFps, stability));
+    engine::Log::Info(
+        fmt::format("Current Average Framerate is: {} stability={}", currentAverageFps, stability));
     if (currentAverageFps < LowerFPSThreshold && !quality.IsMinQuality()) {
       quality.DecreaseLevel();
       --stability;
