@@ -246,9 +246,10 @@ std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders) {
   };
   {
     std::size_t helpers = std::min<std::size_t>({jobs.size() / 4, std::thread::hardware_concurrency(), 4});
-    std::vector<std::jthread> threads;
+    std::vector<std::thread> threads;
     for (std::size_t i = 0; i < helpers; ++i) threads.emplace_back(work);
     work();
+    for (std::thread& thread : threads) thread.join();
   }
 
   static bool cacheWorks = true;  // told once if it doesn't
