@@ -387,6 +387,9 @@ void VelmoraBattleManager::ResetMainForStageStart() {
       {_rooms.StartX() - _mainSpawnAnchorX, GetLaneY(), wizard->Owner()->Position().z});
   if (!_isExternallyPaused && wizard->Controller()) wizard->Controller()->Pause = false;
   SyncBattlePetsWithMainUnit(true);
+  // Their shield is whole again at each stage.
+  _main.TakeOffPets();
+  _main.SetPets(EquippedPets());
   if (_resetHpOnStageStart) wizard->ResetHP();
 }
 

@@ -57,7 +57,7 @@ void BattleMainUnit::SetLoadout(const VelmoraItems& spells, const Pets& pets, TD
   if (!IsUnitAvailable(_mainUnit)) return;
   _mainSetupSpells = spells;
   KeepAlive([&] {
-    TakeOffPets();
+    _petBonus.TakeOffWeapons();
     if (VelmoraCharacterController* controller = Controller()) {
       controller->Setup(_mainSetupSpells, resetHp);
     } else {
