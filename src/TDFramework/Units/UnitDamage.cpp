@@ -74,10 +74,7 @@ void Unit::TakeImpactDamage(ImpactDamage& impact, Unit* source, Weapon* weapon, 
   if (isGone()) return;
 
   if (_healthBar) _healthBar->Set(std::max(0.0, max - _damageReceive), max);
-  TDObjectManager* manager = TDObjectManager::Instance();
-  if (DamageNumber* number = manager ? manager->GetDamageNumber() : nullptr) {
-    number->Setup(this, amount, impact.IsCritical, impact.IsCounter);
-  }
+  DamageNumber::Show(*this, amount, impact.IsCritical, impact.IsCounter);
   if (impact.LifestealAmount > 0 && weapon && weapon->Unit()) {
     weapon->Unit()->Heal({impact.LifestealAmount, impact.LifestealEffect});
   }

@@ -242,8 +242,9 @@ void VelmoraBattleManager::SpawnRoomIfNeeded(int room) {
   if (room < 1 || room > _rooms.Count() || _rooms.IsSpawned(room)) return;
   _rooms.SetSpawned(room, true);
   int groups = Stages() ? Stages()->CopyRecords(_chapter, _stage, room, _waveRecordsBuffer) : 0;
-  if (groups == 0) return SpawnEnemiesForWaveRecord(room, nullptr);
+  if (groups == 0) SpawnEnemiesForWaveRecord(room, nullptr);
   for (const ConfigBattleStageWaveRecord* row : _waveRecordsBuffer) SpawnEnemiesForWaveRecord(room, row);
+  _enemies.SpreadOut(room, _spawnGrid);
 }
 
 void VelmoraBattleManager::SpawnEnemiesForWaveRecord(int room, const ConfigBattleStageWaveRecord* row) {
@@ -261,8 +262,7 @@ void VelmoraBattleManager::SpawnEnemiesForWaveRecord(int room, const ConfigBattl
 TD::Unit* VelmoraBattleManager::SpawnEnemy(std::string_view unitId, std::string_view configId, int slot,
                                            int room, float hpScale, float atkScale) {
   float laneY = GetLaneY();
-  BattleEnemies::Order order{
-      unitId, configId, hpScale, atkScale, !_isExternalCombatMode, _spawnGrid.ReachOf(slot)};
+  BattleEnemies::Order order{unitId, configId, hpScale, atkScale, !_isExternalCombatMode, slot};
   engine::Vector2 place = _spawnGrid.ResolveEnemySpawnPosition(slot, _rooms.GetRoomEndX(room), laneY);
   TD::Unit* enemy = _enemies.Spawn(order, place, room, _sides, laneY);
   if (enemy && _isExternallyPaused && enemy->Controller()) enemy->Controller()->Pause = true;
@@ -548,7 +548,10 @@ TD::Unit* VelmoraBattleManager::SpawnExternalEncounterEnemy(std::string_view ene
                                                             std::string_view enemyConfigId, float hpScale,
                                                             float atkScale, int preferredSlot) {
   if (!_isRunning || !_isExternalCombatMode) return nullptr;
-  return SpawnEnemy(enemyUnitId, enemyConfigId, preferredSlot, GetMainUnitRoomIndex(), hpScale, atkScale);
+  int room = GetMainUnitRoomIndex();
+  TD::Unit* enemy = SpawnEnemy(enemyUnitId, enemyConfigId, preferredSlot, room, hpScale, atkScale);
+  _enemies.SpreadOut(room, _spawnGrid);
+  return enemy;
 }
 
 void VelmoraBattleManager::ExitExternalCombatMode() {
