@@ -7,8 +7,9 @@
 #include "TDFramework/Units/HealthBar.h"
 #include "TDFramework/Units/UnitEffectObject.h"
 #include "engine/graphics/Rig.h"
+#include "engine/graphics/RigRenderer.h"
 #include "engine/graphics/SpriteRenderer.h"
-#include "engine/graphics/Text.h"
+#include "engine/graphics/TextRenderer.h"
 #include "frameworks/core/Audio/AudioManager.h"
 
 namespace TD {

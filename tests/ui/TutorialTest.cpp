@@ -1,4 +1,6 @@
 #include "UiTestBase.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Pointer.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialBlockTap.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialDialogue.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialHand.h"

@@ -7,9 +7,10 @@
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Random.h"
-#include "engine/graphics/Text.h"
+#include "engine/graphics/TextRenderer.h"
 #include "engine/time/Time.h"
-#include "engine/ui/Graphic.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Fades.h"
 #include "frameworks/core/Utils/Format.h"
 
 namespace TD {

@@ -1,7 +1,8 @@
 #include "TDFramework/Looks/BattleSkeletonRenderer.h"
 
 #include "TDFramework/Units/Unit.h"
-#include "engine/graphics/Rig.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/RigRenderer.h"
 
 namespace TD {
 

@@ -3,9 +3,9 @@
 #include <string>
 
 #include "TDFramework/Renderers/UnitRenderer.h"
+#include "engine/graphics/RigRenderer.h"
 
 namespace engine {
-class RigRenderer;
 class SortingGroup;
 }  // namespace engine
 

@@ -3,7 +3,7 @@
 #include "TDFramework/Projectiles/Projectile.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Random.h"
-#include "engine/graphics/Lines.h"
+#include "engine/graphics/LineRenderer.h"
 #include "engine/time/Time.h"
 
 namespace TD {

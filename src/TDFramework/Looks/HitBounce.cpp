@@ -1,6 +1,6 @@
 #include "TDFramework/Looks/HitBounce.h"
 
-#include "engine/graphics/Rig.h"
+#include "engine/graphics/RigRenderer.h"
 #include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
 

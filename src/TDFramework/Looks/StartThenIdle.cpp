@@ -1,6 +1,6 @@
 #include "TDFramework/Looks/StartThenIdle.h"
 
-#include "engine/graphics/Rig.h"
+#include "engine/graphics/RigRenderer.h"
 
 namespace TD {
 

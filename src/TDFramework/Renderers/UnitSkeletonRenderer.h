@@ -1,9 +1,9 @@
 #pragma once
 
 #include "TDFramework/Renderers/UnitRenderer.h"
+#include "engine/graphics/RigRenderer.h"
 
 namespace engine {
-class RigRenderer;
 struct RigClip;
 }  // namespace engine
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/base/ProcessState.h"
 #include "engine/data/Assets.h"
 #include "engine/data/Json.h"
 #include "engine/scene/World.h"

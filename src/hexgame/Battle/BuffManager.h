@@ -40,10 +40,10 @@ public:
   void AddToken(int amount);  // battle gold
 
   // Different ones; fewer if there aren't that many.
-  std::vector<RogueliteChoiceId> RandomLstPerk(int count);
+  std::vector<RogueliteChoiceId> RandomLstPerk(int count) const;
   // Those of the first rarity as long as there are any, then of the next.
   std::vector<RogueliteChoiceId> RandomLstPerkByRarityPriority(
-      int count, std::span<const RogueliteChoiceRarity> priority);
+      int count, std::span<const RogueliteChoiceRarity> priority) const;
   void AddPerk(RogueliteChoiceId id);
 
   const std::map<RogueliteChoiceId, PerkBuff>& AllPerks() const { return _dctPerks; }
@@ -65,7 +65,6 @@ protected:
   void OnUpdate() override;
 
 private:
-  void CreatePerkRandomData(int stage);
   // What the three rarities of a perk give together, beginning with its rare one.
   float SumFrom(RogueliteChoiceId rare) const;
 

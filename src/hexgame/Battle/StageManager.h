@@ -17,7 +17,6 @@ class BattleIntroSequence;
 class BuildingController;
 class BuildingEnemySpawnGateController;
 class BuildingManager;
-class BuildingShopUI;
 class HexGridBehaviour;
 struct ConfigStageBuildingRecord;
 struct ConfigStageRecord;
@@ -52,21 +51,16 @@ protected:
   void OnDestroy() override;
 
 private:
-  void SpawnBuildings(int stageId);
-  void SpawnBuilding(const ConfigStageBuildingRecord& row);
-  void Place(BuildingController* building, HexCoord coord);
-  HexCoord GetPlacementCoord(const ConfigStageBuildingRecord& row, BuildingController* building) const;
-  bool IsConfigPlacementValid(BuildingController* building, HexCoord coord) const;
-  void RegisterBuilding(BuildingController* building, const ConfigStageBuildingRecord& row);
+  void SpawnBuilding(const ConfigStageBuildingRecord& row, const ConfigStageRecord& stage);
+  HexCoord GetPlacementCoord(const ConfigStageBuildingRecord& row, const BuildingController& building) const;
+  bool Fits(const BuildingController& building, HexCoord coord) const;
+  void RegisterBuilding(BuildingController& building, const ConfigStageBuildingRecord& row);
   void SetupGates(int stageId);
-  void StartIntroOrCheck();
+  void HandleIntroFinished();
 
   void RegisterEnemy(TD::Unit* unit);
-  void HandleGateSpawnCompleted(BuildingEnemySpawnGateController* gate);
-  void HandleRedBuildingDie(BuildingController* building);
   void HandleRedEnemyDie(int rogueliteExp);
-  void HandleCastleDie();
-  void HandleIntroFinished();
+  void HandleRedBuildingDie(const BuildingController& building);
 
   void Enqueue(UIRogueliteChoicePopup::Source source);
   void TryShowNextRogueliteChoice();
@@ -75,23 +69,20 @@ private:
   int _stageId = 1;  // played at once with _autoStart
   engine::Ref<HexGridBehaviour> _gridBehaviour;
   engine::Ref<BuildingManager> _buildingManager;
-  engine::Ref<BattleIntroSequence> _introSequence;
+  engine::Ref<BattleIntroSequence> _introSequence;  // none: the battle begins at once
   float _enemySpawnRadius = 0.4f;
   bool _autoStart = true;
-  engine::Ref<BuildingShopUI> _shopUi;
 
   struct Gate {
     engine::Ref<BuildingEnemySpawnGateController> controller;
-    int index;
+    int index;  // of its plans
   };
   int _activeStageId = 0;
+  bool _waitingIntro = false;
   bool _isEnded = false;
   int _redBuildingAlive = 0;
   int _redEnemyAlive = 0;
   std::vector<Gate> _gates;
-  float _redBuildingHpScale = 1;
-  float _redBuildingAtkScale = 1;
-  bool _waitingIntro = false;
   std::deque<UIRogueliteChoicePopup::Source> _pendingChoices;
   bool _choiceShowing = false;
 };

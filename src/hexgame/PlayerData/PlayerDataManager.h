@@ -69,6 +69,9 @@ public:
   PlayerSkillTree* SkillTree() const;
   Orvo::PlayerInventory<std::string>* Inventory() const;
 
+  // What a skill of the menu gives; 0 without a player.
+  static float GetSkillStat(SkillId skill);
+
   // Gives the player items, and answers what was given: coins and gems; anything else is logged.
   std::vector<TholmItemInfo> AddItem(const TholmItemInfo& itemInfo, SourceReason reason);
   std::vector<TholmItemInfo> AddListItem(const std::vector<TholmItemInfo>& items, SourceReason reason,

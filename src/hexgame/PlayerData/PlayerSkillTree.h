@@ -6,6 +6,7 @@
 
 namespace Tarnholm {
 
+struct ConfigSkillTreeUnlockRecord;
 class PlayerProfile;
 class TholmCurrency;
 
@@ -21,6 +22,8 @@ public:
   void UpdateNoti();
 
 private:
+  const ConfigSkillTreeUnlockRecord* NextNode() const;  // or none
+
   const PlayerProfile& _profile;
   TholmCurrency& _coin;
 };

@@ -1,5 +1,8 @@
 #include "hexgame/UI/PopupName.h"
 
+#include <exception>
+
+#include "engine/base/Log.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 
 namespace Tarnholm {
@@ -11,9 +14,15 @@ DESCRIBE_ENUM(PopupName, None, GamePlay, BattleWin, BattleLose, Adventure, Troop
               UnitEquipmentInfo, NewSpecialUnlock, Quest, EquipFullSet, BossWarning, NoSpawnerWarning,
               BuildingUpgrade)
 
-void ShowPopup(PopupName name, std::any param) {
-  if (!Orvo::UI::UIManager::IsInstanceValid()) return;
-  Orvo::UI::UIManager::ShowPopup(engine::EnumName(name), std::move(param));
+bool ShowPopup(PopupName name, std::any param) {
+  if (!Orvo::UI::UIManager::IsInstanceValid()) return false;
+  try {
+    Orvo::UI::UIManager::ShowPopup(engine::EnumName(name), std::move(param));
+    return true;
+  } catch (const std::exception& error) {
+    engine::Log::Error(std::string("Cannot get or create popup: ") + error.what());
+    return false;
+  }
 }
 
 }  // namespace Tarnholm

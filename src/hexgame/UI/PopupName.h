@@ -47,7 +47,8 @@ enum class PopupName {
 };
 DESCRIBED_ENUM(PopupName)
 
-// Nothing happens in a scene without popups. The parameter is the popup's own Param, if it has one.
-void ShowPopup(PopupName name, std::any param = {});
+// The parameter is the popup's own Param, if it has one. False if there is no such popup, or nothing that
+// could show it.
+bool ShowPopup(PopupName name, std::any param = {});
 
 }  // namespace Tarnholm

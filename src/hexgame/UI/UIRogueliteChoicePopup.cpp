@@ -1,5 +1,6 @@
 #include "hexgame/UI/UIRogueliteChoicePopup.h"
 
+#include "engine/base/ProcessState.h"
 #include "engine/scene/World.h"
 
 namespace Tarnholm {

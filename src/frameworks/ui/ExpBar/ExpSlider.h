@@ -1,6 +1,8 @@
 #pragma once
 
-#include "engine/ui/Controls.h"
+#include "engine/tween/Ease.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 
 namespace Orvo::UI {
 

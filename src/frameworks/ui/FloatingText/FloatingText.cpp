@@ -1,6 +1,7 @@
 #include "frameworks/ui/FloatingText/FloatingText.h"
 
 #include "engine/base/Log.h"
+#include "engine/ui/Fades.h"
 #include "frameworks/ui/FloatingText/FloatingTextManager.h"
 
 namespace Orvo::UI {

@@ -3,8 +3,12 @@
 #include <optional>
 #include <string>
 
+#include "engine/graphics/Camera.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 
 namespace Orvo::UI {
 

@@ -1,6 +1,8 @@
 #pragma once
 
-#include "engine/ui/Controls.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 #include "frameworks/ui/OverlayLoading/SorvaniOverlayLoading.h"
 #include "frameworks/ui/UILoadingOverlay/UITimeRemainCountdown.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"

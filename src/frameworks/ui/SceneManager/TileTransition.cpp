@@ -4,6 +4,7 @@
 
 #include "engine/time/Time.h"
 #include "engine/tween/Ease.h"
+#include "engine/ui/Image.h"
 
 namespace Orvo::UI {
 

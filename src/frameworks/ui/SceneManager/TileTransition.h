@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/graphics/Sprite.h"
 #include "engine/ui/Graphic.h"
 #include "frameworks/ui/SceneManager/Transition.h"
 

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 #include "engine/time/Time.h"
 #include "frameworks/ui/UIAnimation/UIAnimator.h"
 

@@ -1,7 +1,9 @@
 #include "frameworks/ui/UIPopup/UIPopup.h"
 
 #include "engine/base/Log.h"
-#include "engine/ui/Controls.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Fades.h"
 #include "frameworks/ui/UIPopup/UIPopupController.h"
 #include "frameworks/ui/UIPopup/UIPopupManager.h"
 

@@ -271,6 +271,7 @@ TD::Unit* VelmoraBattleManager::SpawnEnemy(std::string_view unitId, std::string_
 
 void VelmoraBattleManager::HandleEnemyDied(int room, Vector3 place) {
   _stains.SpawnDeathStain(place);
+  _lastFallenPlace = place;
   if (_isExternalCombatMode || !_wallet || !Stages()) return;
   const ConfigBattleStageWaveRecord* row = Stages()->Get(_chapter, _stage, room);
   if (!row || row->RewardGold <= 0) return;
@@ -280,7 +281,9 @@ void VelmoraBattleManager::HandleEnemyDied(int room, Vector3 place) {
 
 void VelmoraBattleManager::GiveWaveGemReward(int room) {
   const ConfigBattleStageWaveRecord* row = Stages() ? Stages()->Get(_chapter, _stage, room) : nullptr;
-  if (row && _wallet) _wallet->Add(CurrencyType::Gem, row->RewardGem);
+  if (!row || !_wallet || row->RewardGem <= 0) return;
+  _wallet->Add(CurrencyType::Gem, row->RewardGem);
+  OnWaveGemsAwarded(_lastFallenPlace, row->RewardGem);
 }
 
 // What follows a stage
@@ -293,11 +296,11 @@ void VelmoraBattleManager::AdvanceStage() {
     if (_stage >= Stages()->GetMaxStage(_chapter)) next = {_chapter + 1, 1};
   }
   if (!Stages() || next.Chapter > Stages()->GetMaxChapter()) {
-    EndBattle(true);
     // There is nothing behind the last stage: it begins again.
-    _isRunning = true;
-    return StartStageTransition(_chapter, _stage, false);
+    next = {_chapter, _stage};
+    OnCampaignWon();
   }
+  _main.Celebrate();
   StartWait({StageWait::For::StageClear, _stageClearCompleteDelaySeconds, next.Chapter, next.Stage});
   if (_wait.Advance(0)) CompleteWait();
 }
@@ -338,19 +341,6 @@ BattleProgress VelmoraBattleManager::ResolvePreviousStage() const {
   if (_stage > 1) return {_chapter, _stage - 1};
   if (_chapter > 1) return {_chapter - 1, Stages() ? std::max(Stages()->GetMaxStage(_chapter - 1), 1) : 1};
   return {1, 1};
-}
-
-void VelmoraBattleManager::EndBattle(bool isWin) {
-  _texts.Clear();
-  _wait = {};
-  _isExternalCombatMode = false;
-  _nextExternalMapRequest.reset();
-  _campaignSnapshot.reset();
-  _isRunning = false;
-  SetMainAndEnemiesPause(true);
-  _pets.Clear();
-  _stains.ClearDeathStainEffects();
-  OnBattleStateChanged(isWin);
 }
 
 void VelmoraBattleManager::SetMainAndEnemiesPause(bool pause) {

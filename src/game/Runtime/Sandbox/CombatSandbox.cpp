@@ -14,8 +14,10 @@
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Random.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/sound/Sound.h"
 #include "engine/time/Time.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
 #include "game/Runtime/Sandbox/LaneWalker.h"
 
 namespace Quillora {

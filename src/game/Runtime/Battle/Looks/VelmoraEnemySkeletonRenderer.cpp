@@ -5,7 +5,8 @@
 #include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
-#include "engine/graphics/Rig.h"
+#include "engine/base/Random.h"
+#include "engine/graphics/RigRenderer.h"
 #include "engine/tween/Tween.h"
 
 namespace Quillora {
@@ -44,6 +45,14 @@ void VelmoraEnemySkeletonRenderer::Attack(const std::string& animName) {
   for (SceneObject* object : _jumpsToo) {
     if (object) jump(object, 0);
   }
+}
+
+void VelmoraEnemySkeletonRenderer::Cheer() {
+  Idle();
+  if (engine::Tweens::IsTweening(Owner())) return;
+  static engine::RandomGenerator random(1);  // its own, so that looks change nothing in the fight
+  LocalJumpTo(Owner(), Owner()->LocalPosition(), random.Range(0.2f, 0.5f), 1, random.Range(0.35f, 0.5f))
+      .SetDelay(random.Range(0.0f, 0.25f));
 }
 
 void VelmoraEnemySkeletonRenderer::Return() {

@@ -14,6 +14,7 @@ public:
   VelmoraEnemySkeletonRenderer() { _idleName = _walkName; }
 
   void Attack(const std::string& animName) override;
+  void Cheer();  // every frame: it hops where it stands
 
 protected:
   void OnDisable() override;

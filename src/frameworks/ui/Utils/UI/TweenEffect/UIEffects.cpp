@@ -1,5 +1,8 @@
 #include "frameworks/ui/Utils/UI/TweenEffect/UIEffects.h"
 
+#include "engine/ui/Fades.h"
+#include "engine/ui/Graphic.h"
+
 namespace Orvo::UI {
 
 using namespace engine;

@@ -1,0 +1,151 @@
+#include "hexgame/Units/BoardUnitController.h"
+
+#include <cmath>
+
+#include "TDFramework/Controllers/FakeRigibody.h"
+#include "TDFramework/Core/Define.h"
+#include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Core/VisualEffectObject.h"
+#include "TDFramework/Radars/Radar.h"
+#include "TDFramework/Renderers/UnitRenderer.h"
+#include "TDFramework/Units/Unit.h"
+#include "TDFramework/Weapons/Weapon.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Building/BuildingManager.h"
+
+namespace Tarnholm {
+
+using engine::Vector2;
+using engine::Vector3;
+
+constexpr float CrowdInterval = 0.1f;
+
+DESCRIBE_ENUM(VisualEffectId, None, Disappear)
+DESCRIBE(BoardUnitController) {
+  BASE(UnitController);
+  FIELDS(_unitScale, _targetTeamId, _refreshTargetInterval, _refreshTargetIntervalFast, _rotateCooldown,
+         _elbowRoom, _fakeRigibody, _deleteEffectId);
+}
+
+void BoardUnitController::Enter() {
+  Owner()->SetLocalScale({_unitScale, _unitScale, 1});
+  _unit->OnDelete.Add(this, &BoardUnitController::ShowDisappear);
+}
+
+void BoardUnitController::ForgetTarget() {
+  _targetUnit = nullptr;
+  _refreshTimer = _rotateTimer = 0;
+}
+
+void BoardUnitController::UpdateDT(float dt) {
+  if (Pause || !_unit) return;
+  if (_rotateTimer > 0) _rotateTimer -= dt;
+  RefreshCrowd(dt);
+  bool walks = false;
+  if (TD::Weapon* weapon = FindReadyWeapon()) {
+    TD::Unit* foe = weapon->Radar()->LstTarget().front();
+    OnFight(*foe);
+    walks = MakeRoom(dt, foe, weapon->GetAttackRange());
+    RotateTo(*foe);
+  } else {
+    RefreshTarget(dt);
+    walks = MoveTowardsTarget(dt);
+  }
+  TD::UnitRenderer* renderer = _unit->Renderer();
+  if (!renderer) return;
+  if (walks) {
+    renderer->Walk();
+  } else {
+    renderer->Idle();
+  }
+}
+
+TD::Weapon* BoardUnitController::FindReadyWeapon() const {
+  for (const engine::Ref<TD::Weapon>& weapon : _unit->Weapons()) {
+    if (weapon && weapon->CanAttack()) return weapon;
+  }
+  return nullptr;
+}
+
+void BoardUnitController::RefreshTarget(float dt) {
+  if (_targetUnit && !_targetUnit->IsTargetable()) _targetUnit = nullptr;
+  _refreshTimer += dt;
+  if (_refreshTimer < (_targetUnit ? _refreshTargetInterval : _refreshTargetIntervalFast)) return;
+  _refreshTimer = 0;
+  TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
+  _targetUnit = combat ? combat->GetNearestUnit(_targetTeamId, _unit->GetPosition(), _unit) : nullptr;
+}
+
+// Whoever walks goes around his own people, so that a horde spreads and encircles what it attacks.
+void BoardUnitController::RefreshCrowd(float dt) {
+  _crowdTimer -= dt;
+  if (_crowdTimer > 0) return;
+  _crowdTimer = CrowdInterval;
+  _crowd = {};
+  TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
+  if (!combat) return;
+  Vector2 here = Owner()->Position().XY();
+  for (const TD::Unit* other : combat->GetUnitsByUnitGroup(_unit->UnitGroup())) {
+    Vector2 away = here - other->Owner()->Position().XY();
+    float distance = away.LengthSquared();
+    if (distance >= _elbowRoom * _elbowRoom || other == _unit.Get()) continue;
+    distance = std::sqrt(distance);
+    // Two on the same spot part to the left and to the right.
+    if (distance < 0.01f) away = {other < _unit.Get() ? 1.0f : -1.0f, 0};
+    _crowd += away.Normalized() * (1 - distance / _elbowRoom);
+  }
+}
+
+// Steps aside, but never out of reach of whom he fights.
+bool BoardUnitController::MakeRoom(float dt, const TD::Unit* foe, float reach) {
+  constexpr float tooClose = 0.3f, margin = 0.2f;
+  if (_crowd.LengthSquared() < tooClose * tooClose) return false;
+  Vector2 aside = _crowd.Normalized();
+  if (foe && Vector2::Distance(_unit->GetPosition() + aside * margin, foe->GetPosition()) > reach)
+    return false;
+  return Step(aside, dt);
+}
+
+bool BoardUnitController::MoveTowardsTarget(float dt) {
+  if (!_targetUnit) return MakeRoom(dt, nullptr, 0);
+  Vector2 way = _targetUnit->Owner()->Position().XY() - Owner()->Position().XY();
+  if (!Step((way.Normalized() + _crowd).Normalized(), dt)) return false;
+  RotateTo(*_targetUnit);
+  return true;
+}
+
+bool BoardUnitController::Step(Vector2 direction, float dt) {
+  Vector3 position = Owner()->Position();
+  float length = _unit->GetSpeed() * TD::Define::GlobalSpeedScale * dt;
+  Vector3 next(position.XY() + direction * length, position.z);
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (BuildingManager* buildings = battle ? battle->BuildingManager() : nullptr) {
+    // The way around leads towards the target, not just a step ahead.
+    Vector3 goal = _targetUnit ? _targetUnit->Owner()->Position() : next, around;
+    if (buildings->IsBlockedWorldPosition(next.XY())) {
+      if (!buildings->TryGetMovePositionAvoidingBlocks(position, goal, length, around)) return false;
+      next = around;
+    }
+  }
+  if (_fakeRigibody) return _fakeRigibody->Move(next, dt);
+  Owner()->SetPosition(next);
+  return true;
+}
+
+void BoardUnitController::RotateTo(const TD::Unit& unit) {
+  if (_rotateTimer > 0 || !_unit->Renderer()) return;
+  _unit->Renderer()->Rotate(unit.GetPosition() - _unit->GetPosition());
+  _rotateTimer = _rotateCooldown;
+}
+
+void BoardUnitController::ShowDisappear() {
+  TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
+  if (!combat || _deleteEffectId == VisualEffectId::None) return;
+  TD::VisualEffectObject* effect = combat->CreateVisualEffect(engine::EnumName(_deleteEffectId));
+  if (!effect) return;
+  effect->Owner()->SetPosition(_unit->GetPosition());
+  effect->Owner()->SetLocalScale(_unitScale);
+  effect->Play();
+}
+
+}  // namespace Tarnholm
