@@ -88,10 +88,7 @@ public:
       // The field grows with the armies: everyone has about as many enemies in reach.
       float x = engine::Random::Range(0.5f, 6.0f), y = static_cast<float>(i) * 0.1f;
       unit->Owner()->SetPosition({isBlue ? -x : x, y});
-      Weapon* weapon = registry->CreateWeapon(i % 8 < 2 ? "Sword" : i % 8 < 6 ? "Bow" : "Staff");
-      unit->AddWeapon(weapon);
-      weapon->Owner()->SetParent(unit->Owner(), false);
-      weapon->Owner()->SetLocalPosition({});
+      Weapon* weapon = unit->Equip(i % 8 < 2 ? "Sword" : i % 8 < 6 ? "Bow" : "Staff");
       weapon->Radar()->Setup({isBlue ? "Red" : "Blue"});
       unit->Play();
       Step();  // not all in step with each other

@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "engine/data/Store.h"
-#include "engine/sound/Sound.h"
+#include "engine/scene/World.h"
 #include "frameworks/core/Audio/AudioManager.h"
 #include "frameworks/core/LocalPlayerData/Implements/PlayerCurrencies.h"
 #include "frameworks/core/LocalPlayerData/Implements/PlayerInventory.h"

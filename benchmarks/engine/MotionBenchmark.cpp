@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/graphics/RigData.h"
+#include "engine/graphics/RigPlayer.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
 

@@ -3,13 +3,19 @@
 #include "engine/app/Device.h"
 #include "engine/graphics/Composer.h"
 #include "engine/graphics/DrawData.h"
+#include "engine/graphics/DrawList.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/time/Time.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/Scrolling.h"
+#include "engine/ui/RecyclingList.h"
+#include "engine/ui/ScrollView.h"
 
 using namespace engine;
 

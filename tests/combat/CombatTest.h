@@ -36,11 +36,11 @@ protected:
       if (level >= engine::LogLevel::Error) errors.emplace_back(text);
     });
     AddTemplates(R"([
-      { "name": "Fighter", "components": [
+      { "name": "Combatant", "components": [
           { "type": "Unit", "UnitGroup": "Fighter", "Stat": { "MaxHP": 100, "Attack": 10, "Speed": 20 } },
           { "type": "CircleCollider", "Radius": 0.4 }, { "type": "UnitCollider", "Unit": "." } ] },
-      { "name": "Hero", "template": "Fighter", "components": [{ "type": "Unit", "Id": "Hero", "TeamId": "Blue" }] },
-      { "name": "Foe", "template": "Fighter", "components": [{ "type": "Unit", "Id": "Foe", "TeamId": "Red" }] },
+      { "name": "Hero", "template": "Combatant", "components": [{ "type": "Unit", "Id": "Hero", "TeamId": "Blue" }] },
+      { "name": "Foe", "template": "Combatant", "components": [{ "type": "Unit", "Id": "Foe", "TeamId": "Red" }] },
       { "name": "Sword", "components": [
           { "type": "Weapon", "Id": "Sword", "Radar": ".", "Data": { "WeaponType": "Melee", "AttackRange": 1.5,
             "MeleeData": { "DealDamageMoment": 0.2, "DamageData": { "effects": "Impact" } } } },
@@ -95,15 +95,9 @@ protected:
     unit->Play();
     return unit;
   }
-  // A weapon of that template in the unit's hands, as the games attach one.
   Weapon* Arm(Unit* unit, TextId id) {
-    Weapon* weapon = battle->CreateWeapon(id);
+    Weapon* weapon = unit->Equip(id);
     EXPECT_TRUE(weapon) << id.Text();
-    weapon->RestoreTemplate();
-    unit->AddWeapon(weapon);
-    weapon->Owner()->SetParent(unit->Owner(), false);
-    weapon->Owner()->SetLocalPosition({});
-    weapon->Play();
     return weapon;
   }
   static void Hit(Unit* target, Unit* source, const DealDamageData& data, Weapon* weapon = nullptr) {

@@ -2,11 +2,14 @@
 #include "TDFramework/Core/VisualEffectObject.h"
 #include "TDFramework/Damage/DamageNumber.h"
 #include "TDFramework/Renderers/EffectOnHit.h"
+#include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Sounds/SoundEffectManager.h"
 #include "TDFramework/Units/HealthBar.h"
 #include "TDFramework/Units/UnitEffectObject.h"
+#include "engine/graphics/Rig.h"
+#include "engine/graphics/RigRenderer.h"
 #include "engine/graphics/SpriteRenderer.h"
-#include "engine/graphics/Text.h"
+#include "engine/graphics/TextRenderer.h"
 #include "frameworks/core/Audio/AudioManager.h"
 
 namespace TD {
@@ -19,9 +22,12 @@ protected:
       { "name": "Ghoul", "template": "Foe",
         "components": [
           { "type": "Unit", "Id": "Ghoul", "Appear": ".", "Die": ".", "HealthBar": "Bar", "Height": 2, "EffectScale": 0.5 },
-          { "type": "UnitAppear", "Unit": ".", "AppearTime": 1 }, { "type": "UnitDie", "Unit": ".", "DieTime": 0.5 } ],
+          { "type": "UnitAppear", "AppearTime": 1 }, { "type": "UnitDie", "DieTime": 0.5 } ],
         "children": [{ "name": "Bar", "components": [{ "type": "HealthBar", "AutoHideDur": 1, "TranScale": "Fill" }],
                        "children": [{ "name": "Fill" }] }] },
+      { "name": "Walker", "template": "Foe", "components": [{ "type": "Unit", "Id": "Walker", "Renderer": "Look" }],
+        "children": [{ "name": "Look", "components": [{ "type": "UnitSkeletonRenderer", "SkeAnim": "Body", "WalkName": "move" }],
+                       "children": [{ "name": "Body", "components": [{ "type": "RigRenderer", "Rig": "Slime" }] }] }] },
       { "name": "Aura", "components": [{ "type": "UnitEffectObject", "Id": "Aura" }] },
       { "name": "Bubble", "components": [{ "type": "HPShieldEffectObject", "Id": "Bubble" }] },
       { "name": "Puff", "components": [{ "type": "VisualEffectObject", "Id": "Puff", "Duration": 0.5 }] },
@@ -64,6 +70,16 @@ TEST_F(EffectsTest, AUnitAppearsFightsAndLiesDead) {
   EXPECT_TRUE(ghoul->Owner()->IsActive());
   RunFor(0.2);
   EXPECT_FALSE(ghoul->Owner()->IsActive());
+}
+
+TEST_F(EffectsTest, ARigWalksInItsNextLifeToo) {
+  for (int life = 0; life < 2; ++life) {
+    Unit* walker = Spawn("Walker", {0, 0});
+    walker->Renderer()->Walk();
+    Frame();
+    EXPECT_EQ(walker->GetComponentInChildren<engine::RigRenderer>()->Player().Current()->Name, "move");
+    walker->Delete();
+  }
 }
 
 TEST_F(EffectsTest, EffectsOnAUnitEndWithTheirTimeTheirShieldOrTheUnit) {

@@ -16,7 +16,7 @@ protected:
   }
 
   static constexpr const char* armies = R"([
-    { "name": "Soldier", "template": "Fighter", "components": [
+    { "name": "Soldier", "template": "Combatant", "components": [
         { "type": "Unit", "Controller": ".", "Stat": { "CritRate": 0.3, "BlockRate": 0.2, "Speed": 25 } },
         { "type": "FollowTargetController", "Unit": "." }] },
     { "name": "Knight", "template": "Soldier", "components": [

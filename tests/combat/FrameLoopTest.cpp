@@ -79,6 +79,11 @@ TEST_F(RegistryTest, FilesPlayingUnitsByTeamGroupAndId) {
   Unit* foe = Spawn("Foe", {3, 0});
   EXPECT_THAT(battle->GetUnitsByTeam("Red"), ElementsAre(foe));
   EXPECT_THAT(battle->GetUnitsByTeam("red"), IsEmpty());
+  Unit* hidden = Spawn("Foe", {1, 0});
+  hidden->Invisible = true;
+  EXPECT_EQ(battle->GetNearestUnit("Red", {0, 0}), foe);
+  EXPECT_FALSE(battle->GetNearestUnit("Red", {0, 0}, foe));
+  hidden->Delete();
   EXPECT_THAT(battle->GetUnitsByUnitGroup("Fighter"), ElementsAre(hero, foe));
   foe->Delete();
   EXPECT_THAT(battle->GetUnitsById("Foe"), IsEmpty());
@@ -94,6 +99,7 @@ TEST_F(RegistryTest, UnitsComeBackFromThePoolAsNew) {
   foe->SetHPRatio(0.5f);
   foe->Delete();
   EXPECT_FALSE(foe->Owner()->IsActive());
+  foe->Delete();  // once more changes nothing
   EXPECT_EQ(foe->PoolReturnCount(), 1);
 
   Unit* next = Spawn("Foe", {4, 0});

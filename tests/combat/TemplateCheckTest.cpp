@@ -21,6 +21,8 @@ TEST_F(TemplateCheckTest, NamesWhatWouldSilentlyMiss) {
     { "name": "Ghost", "template": "Foe", "components": [
         { "type": "Unit", "Id": "Ghost" }, { "type": "UnitCollider", "remove": true }] },
     { "name": "Copy", "template": "Foe" },
+    { "name": "Touch", "components": [{ "type": "Projectile", "Id": "Touch", "TargetStrategy": "ColliderEnter", "Radar": "." },
+        { "type": "RadarCollider2D" }, { "type": "CircleCollider" }] },
     { "name": "Hail", "components": [{ "type": "Projectile", "Id": "Hail", "TargetStrategy": "FinishAllTarget" }] }
   ])");
   auto weapon = [](const char* id) { return FindMistakes(*engine::Templates::Find<Weapon>(id), id); };
@@ -33,7 +35,6 @@ TEST_F(TemplateCheckTest, NamesWhatWouldSilentlyMiss) {
   EXPECT_THAT(weapon("Bomber"),
               ElementsAre(HasSubstr("no projectile \"Rock\""), HasSubstr("no explosion \"\"")));
   EXPECT_THAT(unit("Foe"), ElementsAre());
-  EXPECT_THAT(unit("Ghost"), ElementsAre(HasSubstr("no collider")));
   EXPECT_THAT(unit("Copy"), ElementsAre(HasSubstr("its id is \"Foe\"")));
   EXPECT_THAT(FindMistakes(*engine::Templates::Find<Projectile>("Hail"), "Hail"),
               ElementsAre(HasSubstr("has none")));
@@ -41,6 +42,13 @@ TEST_F(TemplateCheckTest, NamesWhatWouldSilentlyMiss) {
   battle->CreateUnit("Copy");
   ASSERT_EQ(errors.size(), 1u);
   EXPECT_THAT(errors[0], HasSubstr("template \"Copy\": its id is \"Foe\""));
+
+  // Without a collider it is safe only from shots that hit by touch.
+  battle->CreateUnit("Ghost");
+  EXPECT_EQ(errors.size(), 1u);
+  battle->CreateProjectile("Touch");
+  ASSERT_EQ(errors.size(), 2u);
+  EXPECT_THAT(errors[1], HasSubstr("template \"Ghost\": it has no collider"));
   expectedErrors = errors;
 }
 

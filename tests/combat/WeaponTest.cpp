@@ -166,4 +166,26 @@ TEST_F(WeaponTest, APooledWeaponStartsFromItsTemplateAgain) {
   EXPECT_EQ(engine::Templates::Find<Weapon>("Bow")->Data().AttackSpeed, 1);
 }
 
+// A unit that looks to the left is mirrored, and its weapon with it.
+TEST_F(WeaponTest, AimsFromAMirroredHandToo) {
+  AddTemplates(R"([{ "name": "Lance", "components": [
+      { "type": "Weapon", "Id": "Lance", "Radar": ".", "Renderer": ".", "Data": { "AttackRange": 9, "AttackSpeed": 0.01, "MeleeData": { "DamageData": { "effects": "Impact" } } } },
+      { "type": "RadarScanner", "TimeScan": 0.02, "LstTargetTeam": ["Red"] },
+      { "type": "WeaponSpriteRenderer", "Weapon": ".", "TransBody": "Body" }],
+    "children": [{ "name": "Body", "children": [{ "name": "Tip", "position": [1, 0] }] }] }])");
+  engine::SceneObject* hand = engine::SceneObject::Create("Hand");
+  hand->SetParent(hero->Owner(), false);
+  engine::SceneObject* body = hero->Equip("Lance", hand)->Owner()->Find("Body");
+  for (float side : {1.0f, -1.0f}) {
+    hand->SetLocalScale({side, 1, 1});
+    for (engine::Vector2 place : {engine::Vector2{3, 2}, {-3, 2}, {2, -3}, {-2, -3}}) {
+      Unit* foe = Spawn("Foe", PlaceOf(hero) + place);
+      RunFor(0.2);
+      engine::Vector2 way = body->Find("Tip")->Position().XY() - body->Position().XY();
+      EXPECT_THAT(way, IsAt(place.Normalized().x, place.Normalized().y, 0.01)) << side;
+      foe->Delete();
+    }
+  }
+}
+
 }  // namespace TD

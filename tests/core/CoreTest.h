@@ -11,7 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Store.h"
 #include "engine/scene/World.h"
-#include "engine/sound/Sound.h"
+#include "engine/sound/Audio.h"
 #include "engine/time/Coroutine.h"
 #include "engine/time/Time.h"
 

@@ -1,10 +1,12 @@
 #include "engine/graphics/Camera.h"
 
 #include "PictureTest.h"
-#include "engine/graphics/Lines.h"
+#include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/RenderTarget.h"
+#include "engine/graphics/TrailRenderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/time/Time.h"
+#include "engine/ui/Mask.h"
 
 namespace engine {
 namespace {

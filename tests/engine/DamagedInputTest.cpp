@@ -11,7 +11,8 @@
 #include "engine/graphics/Bitmap.h"
 #include "engine/graphics/SpriteSources.h"
 #include "engine/graphics/SpriteTexels.h"
-#include "engine/graphics/Text.h"
+#include "engine/graphics/TextLayout.h"
+#include "engine/graphics/TextStyle.h"
 #include "engine/scene/World.h"
 
 // Feeds readers of outside data with good files that were damaged at random. They may refuse, complain or

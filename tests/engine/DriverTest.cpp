@@ -14,7 +14,10 @@
 #include "engine/scene/World.h"
 #include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
-#include "engine/ui/Controls.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 
 namespace engine_tests {
 

@@ -5,7 +5,8 @@
 #include "engine/app/Device.h"
 #include "engine/scene/World.h"
 #include "engine/time/Time.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Pointer.h"
 
 namespace engine {

@@ -5,6 +5,12 @@
 #include "engine/graphics/Composer.h"
 #include "engine/graphics/DrawData.h"
 #include "engine/graphics/Screen.h"
+#include "engine/graphics/TextLayout.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Fades.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include "UiTest.h"
-
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 
 using namespace engine;
 

@@ -2,6 +2,10 @@
 
 #include "engine/base/Random.h"
 #include "engine/graphics/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/Pointer.h"
 
 using namespace engine;
 

@@ -1,6 +1,7 @@
 #include "UiTest.h"
 
 #include "engine/graphics/Camera.h"
+#include "engine/ui/Canvas.h"
 
 using namespace engine;
 

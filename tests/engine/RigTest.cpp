@@ -8,6 +8,8 @@
 #include "engine/data/Assets.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/RigData.h"
+#include "engine/graphics/RigPlayer.h"
+#include "engine/graphics/RigRenderer.h"
 #include "engine/graphics/Screen.h"
 #include "engine/scene/World.h"
 

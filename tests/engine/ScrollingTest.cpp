@@ -1,4 +1,8 @@
 #include "UiTest.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RecyclingList.h"
+#include "engine/ui/ScrollView.h"
 
 using namespace engine;
 

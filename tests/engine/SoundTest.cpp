@@ -7,6 +7,8 @@
 #include "engine/base/Log.h"
 #include "engine/data/Assets.h"
 #include "engine/scene/World.h"
+#include "engine/sound/Audio.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/sound/Limiter.h"
 #include "engine/sound/SoundFile.h"
 #include "engine/time/Time.h"

@@ -7,8 +7,9 @@
 #include "engine/base/Random.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Composer.h"
+#include "engine/graphics/DrawList.h"
 #include "engine/graphics/SpriteSources.h"
-#include "engine/graphics/Text.h"
+#include "engine/graphics/TextRenderer.h"
 
 namespace engine {
 namespace {

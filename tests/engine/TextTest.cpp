@@ -1,7 +1,10 @@
-#include "engine/graphics/Text.h"
 
 #include "Allocations.h"
 #include "PictureTest.h"
+#include "engine/graphics/DrawList.h"
+#include "engine/graphics/TextLayout.h"
+#include "engine/graphics/TextRenderer.h"
+#include "engine/graphics/TextStyle.h"
 
 namespace engine {
 namespace {

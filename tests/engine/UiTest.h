@@ -8,8 +8,9 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/time/Time.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/Scrolling.h"
+#include "engine/ui/Pointer.h"
 
 // Runs frames of a UI without an application: a screen of 1080 x 1920 pixels, one unit each.
 class UiTest : public testing::Test {

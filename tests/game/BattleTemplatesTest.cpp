@@ -15,7 +15,7 @@ namespace Quillora {
 // Whatever a table names stands ready for the battle, and nothing about it would silently miss.
 TEST_F(GameTest, EveryFighterWeaponAndEffectHasItsTemplate) {
   LoadTables();
-  engine::Clone(engine::Templates::Find("Battle"));
+  engine::Clone(engine::Templates::Find("VelmoraBattle"));
   TD::TDObjectManager* battle = TD::TDObjectManager::Instance();
   ASSERT_TRUE(battle);
 

@@ -18,19 +18,6 @@ namespace Quillora {
 
 using ConfigTablesTest = GameTest;
 
-// A table of these rows; "|" parts cells.
-template <class Table>
-std::shared_ptr<Table> TableOf(std::initializer_list<std::string> rows) {
-  std::string text = "header\n";
-  for (std::string row : rows) {
-    std::replace(row.begin(), row.end(), '|', '\t');
-    text += row + "\n";
-  }
-  auto table = std::make_shared<Table>();
-  table->LoadFromString(text);
-  return table;
-}
-
 TEST_F(ConfigTablesTest, SpellsAreFoundInAnyCaseAndByTheVariantsOfOlderSaves) {
   auto spells = TableOf<ConfigSpell>({"Fire_1a|Attack|Common|0|0||4", "Dark_2a|Defense|Uncommon|0|0||6",
                                       "Ice_3a|Attack|Rare|0|0|Ice|1", "Ice_3b|Attack|Rare|0|0|Ice|2",

@@ -8,6 +8,19 @@
 
 namespace Quillora {
 
+// A table of these rows; "|" parts cells.
+template <class Table>
+std::shared_ptr<Table> TableOf(const std::vector<std::string>& rows) {
+  std::string text = "header\n";
+  for (std::string row : rows) {
+    std::replace(row.begin(), row.end(), '|', '\t');
+    text += row + "\n";
+  }
+  auto table = std::make_shared<Table>();
+  table->LoadFromString(text);
+  return table;
+}
+
 class GameTest : public Orvo::CoreTest {
 protected:
   // The tables that ship with the game.

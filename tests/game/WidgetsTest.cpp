@@ -1,5 +1,7 @@
 #include "GameTest.h"
-#include "engine/ui/Controls.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/UI/Effects/VelmoraSellGoldBurstEffect.h"
 #include "game/Runtime/UI/Gameplay/GameplayStatus.h"

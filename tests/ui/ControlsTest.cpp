@@ -190,10 +190,12 @@ TEST_F(UIButtonTest, GivesUnderTheFingerAndAlwaysComesBack) {
   Release(PlaceOf("Box"));
   EXPECT_EQ(scale(), 1);
   Button->SetInteractable(true);
+  Button->GetRect()->SetAnchoredPosition({200, 300});  // a list may move it at any time
   Press(PlaceOf("Box"));
   Wait(0.1);
   Button->Owner()->SetActive(false);
   EXPECT_EQ(scale(), 1);
+  EXPECT_EQ(Button->GetRect()->AnchoredPosition(), Vector2(200, 300));
 }
 
 TEST_F(UIButtonTest, APressCanBeTimedByItself) {
@@ -242,7 +244,14 @@ TEST_F(TabsTest, TheCurrentTabCantBePressed) {
   auto* a = Get<UIQDTab>("Tabs/A");
   auto* b = Get<UIQDTab>("Tabs/B");
   EXPECT_TRUE(a->IsCurrentTab());
+  std::string heard;  // whatever is heard makes its sound
+  UIButton::OnUIButtonAction().Add([&](UIButton* button, UIButtonBehaviorType what) {
+    heard += button->Name() + "." + EnumName(what) + " ";
+  });
   Tap("Tabs/B");
+  EXPECT_EQ(heard, "B.OnClick ");
+  Wait(0.1);
+  EXPECT_GT(Find("Tabs/B/Current")->LocalScale().x, 1);
   EXPECT_FALSE(a->IsCurrentTab());
   EXPECT_TRUE(b->IsCurrentTab());
   EXPECT_TRUE(Find("Tabs/B/Current")->IsActive());

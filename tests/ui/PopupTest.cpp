@@ -1,4 +1,5 @@
 #include "UiTestBase.h"
+#include "engine/ui/Pointer.h"
 
 namespace Orvo::UI {
 
@@ -109,6 +110,28 @@ TEST_F(PopupTest, ATapBesideItClosesIt) {
   ExpectGone("One");
 }
 
+// Only the one on top is meant, and only if it may be closed so.
+TEST_F(PopupTest, TheBackKeyClosesTheTopOne) {
+  AddPopup("Must", "DiaryPopup", R"(, "CloseByBackButton": false)");
+  auto pressBack = [this] {
+    Input::AddKey("Escape", true);
+    Frame();
+    Input::AddKey("Escape", false);
+    Wait(0.5);
+  };
+  for (const char* name : {"One", "Must", "Two"}) {
+    UIManager::ShowPopup(name);
+    Wait(0.5);
+  }
+  for (int i = 0; i < 3; ++i) pressBack();
+  EXPECT_EQ(StateOf("Two"), VisibilityState::Hidden);
+  EXPECT_EQ(StateOf("Must"), VisibilityState::Shown);
+  EXPECT_EQ(StateOf("One"), VisibilityState::Shown);
+  Popup("Must")->Hide(true);
+  pressBack();
+  ExpectGone("One");
+}
+
 // The newest wish wins, whichever hook it comes from, and nothing stays half open.
 TEST_F(PopupTest, HooksMayChangeTheirMind) {
   struct Case {
@@ -216,6 +239,17 @@ TEST_F(PopupTest, SettingsSayWhatBecomesOfAHiddenOne) {
   EXPECT_EQ(TakeLines(), "init2 showing2 shown2 ");
 }
 
+TEST_F(PopupTest, OneThatIsSwitchedOffBeforeItAppearsAppearsLater) {
+  UIManager::ShowPopup("One", 1);
+  Popup("One")->Owner()->SetActive(false);
+  Wait(0.1);
+  TakeLines();
+  Popup("One")->Owner()->SetActive(true);
+  Wait(0.5);
+  EXPECT_EQ(TakeLines(), "showing1 shown1 ");
+  EXPECT_TRUE(Popup("One")->Container.RectTransform->Owner()->IsActive());
+}
+
 // Whoever switches a popup's object off in the middle of a change finds it whole when it is back.
 TEST_F(PopupTest, AnInterruptedChangeIsFinishedLater) {
   UIManager::ShowPopup("One");
@@ -236,18 +270,21 @@ TEST_F(PopupTest, AnInterruptedChangeIsFinishedLater) {
 TEST_F(PopupTest, ThoseOnTopStayAboveTheOthers) {
   AddPopup("Top", "DiaryPopup", R"(, "AlwaysOnTop": true)");
   AddPopup("Roof", "DiaryPopup", R"(, "AlwaysOnTop": true)");
-  for (const char* name : {"One", "Two", "Top", "Roof"}) UIManager::ShowPopup(name);
+  AddPopup("Home", "DiaryPopup", R"(, "IsScreen": true)");
+  for (const char* name : {"Top", "Roof", "One", "Home", "Two"}) UIManager::ShowPopup(name);
   Wait(0.5);
-  SceneObject* container = Find("UI/Canvas/Popups");
-  DestroyNow(container->Child(0));  // as the rule was first worked out, without a lowest one
-  auto order = [&] {
+  auto order = [] {
     std::string names;
-    for (const SceneObject* child : container->Children()) names += child->Name() + " ";
+    for (const SceneObject* container : Find("UI/Canvas/Popups")->Children()) {
+      for (const SceneObject* popup : container->Children()) names += popup->Name() + " ";
+    }
     return names;
   };
-  EXPECT_EQ(order(), "One Two Top Roof ");
+  EXPECT_EQ(order(), "Home One Two Top Roof ");
   UIManager::ShowPopup("One");
-  EXPECT_EQ(order(), "Two Top One Roof ");
+  UIManager::ShowPopup("Home");
+  UIManager::ShowPopup("Top");
+  EXPECT_EQ(order(), "Home Two One Roof Top ");
 }
 
 TEST_F(PopupTest, FaultsInTheDataAreNamed) {
@@ -331,6 +368,18 @@ TEST_F(MessageBoxTest, AnAnswerMayAskTheNextQuestion) {
   for (int i = 0; i < 2; ++i) Tap("MessageBox/Container/Panel/Buttons/YesNo/BtnYes");
   Wait(0.5);
   EXPECT_EQ(answers, "first second");
+}
+
+TEST_F(MessageBoxTest, AQuestionThatAppearsMayAskTheNextOne) {
+  std::string text(100, 'x');  // in memory of its own, which goes with the first question
+  UIMessageBox::MessageBoxParam first;
+  first.OnMessageBoxShow = [text, this] {
+    UIManager::ShowMessage("Two", "Next?", Type::OK, {});
+    Answers.push_back(text.size() == 100 ? Action::Accept : Action::Deny);
+  };
+  UIManager::ShowPopup("MessageBox", first);
+  Wait(0.5);
+  EXPECT_THAT(Answers, ElementsAre(Action::Accept));
 }
 
 }  // namespace Orvo::UI

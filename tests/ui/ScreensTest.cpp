@@ -1,6 +1,7 @@
 #include "UiTestBase.h"
 #include "frameworks/ui/OverlayLoading/SorvaniOverlayLoading.h"
 #include "frameworks/ui/SceneManager/SorvaniSceneManager.h"
+#include "frameworks/ui/SceneManager/Transition.h"
 #include "frameworks/ui/UILoadingOverlay/UILoadingOverlay.h"
 #include "frameworks/ui/UILoadingOverlay/UITimeRemainCountdown.h"
 #include "frameworks/ui/UIText/UITextPic.h"
@@ -71,6 +72,31 @@ TEST_F(ScreensTest, ChangesScenesBehindALoadingScreen) {
   EXPECT_EQ(percent->Text(), "5%");
   overlay->SetPercent(0.051f);
   EXPECT_EQ(percent->Text(), "6%");
+}
+
+TEST_F(ScreensTest, ATransitionCoversSwapsAndUncovers) {
+  Load();
+  Transition::Load("nowhere");
+  EXPECT_FALSE(Transition::IsRunning());
+  ExpectedErrors = {"there is no scene \"nowhere\" to go to"};
+
+  Time::SetScale(0);
+  int loads = 0;
+  ListenerToken counting = Scenes::OnLoaded().Add([&](std::string_view) { ++loads; });
+  Transition::Load("ui", 0.2f);
+  Transition::Load("gallery");  // a second tap
+  Wait(0.1);
+  EXPECT_NE(Pointers::ObjectsAt({20, 20}).size(), 1u);
+  Wait(0.7);  // those who asked have half a second to put their things away
+  EXPECT_EQ(Scenes::ActiveName(), "test");
+  EXPECT_EQ(Pointers::ObjectsAt({20, 20}).size(), 1u);
+  Wait(1);
+  EXPECT_EQ(Scenes::ActiveName(), "ui");
+  EXPECT_EQ(loads, 1);
+  EXPECT_FALSE(Transition::IsRunning());
+  EXPECT_FALSE(World::Find("Transition(Clone)"));
+  Scenes::OnLoaded().Remove(counting);
+  Time::SetScale(1);
 }
 
 TEST_F(ScreensTest, AOneTimeBackgroundIsGoneAfterwards) {

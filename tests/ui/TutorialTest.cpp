@@ -1,4 +1,6 @@
 #include "UiTestBase.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Pointer.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialBlockTap.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialDialogue.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialHand.h"
@@ -36,7 +38,10 @@ TEST_F(TutorialTest, LeadsFromStepToStep) {
   Task<> tutorial = Manager().Play("First");
   Manager().Play("Second");  // one at a time
   Wait(0.2);
+  int taps = 0;
+  Get<Button>(FirstButton)->OnClick.Add([&] { ++taps; });
   Tap(FirstButton);  // not yet: the step is still showing
+  EXPECT_EQ(taps, 0);
   EXPECT_EQ(Manager().CurrentStep()->State(), TutorialStepState::Showing);
   Wait(1);
   EXPECT_EQ(Manager().CurrentStep()->State(), TutorialStepState::Shown);

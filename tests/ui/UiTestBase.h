@@ -10,7 +10,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/time/Time.h"
-#include "engine/ui/Controls.h"
+#include "engine/ui/Canvas.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 
 namespace Orvo::UI {

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "TDFramework/Core/TextId.h"
+#include "engine/scene/SceneEvent.h"
 
 namespace TD {
 

@@ -1,6 +1,7 @@
 #include "TDFramework/Core/TDObjectManager.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "TDFramework/Core/TemplateCheck.h"
 #include "TDFramework/Core/VisualEffectObject.h"
@@ -90,11 +91,36 @@ TDObjectManager::Pool<T>* TDObjectManager::FindPool(Pools<T>& pools, TextId id,
   return (pools[id] = std::make_unique<Pool<T>>(templateItem, container)).get();
 }
 
+void TDObjectManager::CheckColliders() {
+  if (!_hasTouchingShots) return;
+  for (TextId id : _untouchableUnits) {
+    engine::Log::Error(fmt::format("template \"{}\": it has no collider with a UnitCollider, so shots fly "
+                                   "through it",
+                                   id.Text()),
+                       this);
+  }
+  _untouchableUnits.clear();
+}
+
 TDObjectManager::Pool<Unit>* TDObjectManager::GetUnitPool(TextId id) {
-  return FindPool(_dctUnitPools, id, &TDResourceManager::GetUnit, _unitContainer);
+  size_t known = _dctUnitPools.size();
+  Pool<Unit>* pool = FindPool(_dctUnitPools, id, &TDResourceManager::GetUnit, _unitContainer);
+  if (_dctUnitPools.size() == known) return pool;
+  Unit* original = _tdResourceManager->GetUnit(id);
+  if (original && !CanBeTouched(*original)) _untouchableUnits.push_back(id);
+  CheckColliders();
+  return pool;
 }
 TDObjectManager::Pool<Projectile>* TDObjectManager::GetProjectilePool(TextId id) {
-  return FindPool(_dctProjectilePools, id, &TDResourceManager::GetProjectile, _projectileContainer);
+  size_t known = _dctProjectilePools.size();
+  Pool<Projectile>* pool =
+      FindPool(_dctProjectilePools, id, &TDResourceManager::GetProjectile, _projectileContainer);
+  if (_dctProjectilePools.size() == known) return pool;
+  Projectile* original = _tdResourceManager->GetProjectile(id);
+  if (original && original->TargetStrategy() == ProjectileTargetStrategy::ColliderEnter)
+    _hasTouchingShots = true;
+  CheckColliders();
+  return pool;
 }
 TDObjectManager::Pool<Explosion>* TDObjectManager::GetExplosionPool(TextId id) {
   return FindPool(_dctExplosionPools, id, &TDResourceManager::GetExplosion, _explosionContainer);
@@ -266,6 +292,18 @@ const UnitList* TDObjectManager::TryGetUnitsByUnitGroup(TextId unitGroupId) cons
 }
 const UnitList* TDObjectManager::TryGetUnitsById(TextId id) const {
   return Find(_dctUnitById, id);
+}
+
+Unit* TDObjectManager::GetNearestUnit(TextId teamId, engine::Vector2 place, const Unit* except) const {
+  Unit* nearest = nullptr;
+  float best = std::numeric_limits<float>::max();
+  for (Unit* unit : GetUnitsByTeam(teamId)) {
+    float distance = (unit->GetPosition() - place).LengthSquared();
+    if (distance >= best || unit == except || !unit->IsTargetable()) continue;
+    nearest = unit;
+    best = distance;
+  }
+  return nearest;
 }
 
 static const UnitList& OrEmpty(const UnitList* list) {

@@ -79,6 +79,8 @@ public:
   const UnitList& GetUnitsByTeam(TextId teamId) const;
   const UnitList& GetUnitsByUnitGroup(TextId unitGroupId) const;
   const UnitList& GetUnitsById(TextId id) const;
+  // The nearest one that can be targeted, by where they are aimed at; the first of equally near ones.
+  Unit* GetNearestUnit(TextId teamId, engine::Vector2 place, const Unit* except = nullptr) const;
   // None if nobody ever played under this key.
   const UnitList* TryGetUnitsByTeam(TextId teamId) const;
   const UnitList* TryGetUnitsByUnitGroup(TextId unitGroupId) const;
@@ -106,6 +108,7 @@ private:
   T* Enter(T* object);  // the frame loop
   static const UnitList* Find(const UnitFilter& filter, TextId key);
   void CloseHoles();
+  void CheckColliders();
 
   engine::Ref<TDResourceManager> _tdResourceManager;
   // The parents of pooled objects.
@@ -125,6 +128,9 @@ private:
   Pools<Weapon> _dctWeaponPools;
   Pools<UIEffectObject> _dctUIEffectPools;
   std::unique_ptr<Pool<DamageNumber>> _poolDamageNumber;
+  // Templates in use: units that can't be touched are only a mistake where a shot hits by touch.
+  std::vector<TextId> _untouchableUnits;
+  bool _hasTouchingShots = false;
 
   UnitFilter _dctUnitByTeam, _dctUnitByUnitGroup, _dctUnitById;
 };

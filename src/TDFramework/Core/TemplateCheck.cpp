@@ -62,16 +62,19 @@ void CheckShots(Mistakes& mistakes, const ProjectileData& data, const Projectile
 
 }  // namespace
 
+bool CanBeTouched(const Unit& unit) {
+  for (const UnitCollider* collider : unit.Owner()->GetComponentsInChildren<UnitCollider>(true)) {
+    bool isItsOwn = !collider->Unit() || collider->Unit() == &unit;
+    if (isItsOwn && HasShape(*collider->Owner())) return true;
+  }
+  return false;
+}
+
 std::vector<std::string> FindMistakes(const Unit& unit, TextId askedFor) {
   Mistakes mistakes(unit.ID(), askedFor);
   mistakes.Check(!unit.TeamId().IsEmpty(), "it is in no team, so nobody finds it");
   mistakes.Check(!unit.Renderer() || unit.Renderer()->Owner() != unit.Owner(),
                  "its renderer needs an object of its own: turning sets that object's scale");
-  bool canBeTouched = false;
-  for (const UnitCollider* collider : unit.Owner()->GetComponentsInChildren<UnitCollider>(true)) {
-    canBeTouched = canBeTouched || (collider->Unit() == &unit && HasShape(*collider->Owner()));
-  }
-  mistakes.Check(canBeTouched, "it has no collider with a UnitCollider, so shots fly through it");
   for (const engine::Ref<Weapon>& weapon : unit.Weapons()) {
     if (!weapon) continue;
     mistakes.Check(!weapon->Id().IsEmpty(), "a weapon on it has no id");

@@ -19,6 +19,8 @@ class Weapon;
 // one it is found by, a weapon that targets nobody, a shot that can't hurt... The registry logs it when it
 // first uses the template.
 std::vector<std::string> FindMistakes(const Unit& unit, TextId askedFor);
+// Whether it has a collider, by which shots find whom they touch.
+bool CanBeTouched(const Unit& unit);
 std::vector<std::string> FindMistakes(const Weapon& weapon, TextId askedFor);
 std::vector<std::string> FindMistakes(const Projectile& projectile, TextId askedFor);
 std::vector<std::string> FindMistakes(const Explosion& explosion, TextId askedFor);

@@ -1,7 +1,7 @@
 #include "TDFramework/Core/VisualEffectObject.h"
 
 #include "TDFramework/Core/TDObjectManager.h"
-#include "engine/graphics/Rig.h"
+#include "engine/graphics/RigRenderer.h"
 
 namespace TD {
 

@@ -5,8 +5,9 @@
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Random.h"
-#include "engine/graphics/Text.h"
-#include "engine/ui/Graphic.h"
+#include "engine/graphics/TextRenderer.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Fades.h"
 
 namespace TD {
 

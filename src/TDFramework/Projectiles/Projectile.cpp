@@ -13,7 +13,7 @@
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Log.h"
-#include "engine/graphics/Lines.h"
+#include "engine/graphics/TrailRenderer.h"
 
 namespace TD {
 

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "TDFramework/Radars/RadarScanner.h"
-#include "engine/graphics/Lines.h"
+#include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/SpriteRenderer.h"
 
 namespace TD {

@@ -1,6 +1,6 @@
 #include "TDFramework/Renderers/HitEffects.h"
 
-#include "engine/graphics/Rig.h"
+#include "engine/graphics/RigRenderer.h"
 #include "engine/graphics/SpriteRenderer.h"
 
 namespace TD {

@@ -11,6 +11,10 @@ DESCRIBE(UnitRenderer) {
   FIELDS(_unit);
 }
 
+void UnitRenderer::SetUnit(TD::Unit* unit) {
+  _unit = unit;
+}
+
 void UnitRenderer::Rotate(int dir) {
   Owner()->SetLocalScale({static_cast<float>(dir), 1, 1});
   _direction = dir > 0 ? TD::Direction::Right : TD::Direction::Left;

@@ -15,6 +15,7 @@ class UnitRenderer : public TDRenderer {
   COMPONENT(UnitRenderer)
 public:
   TD::Unit* Unit() const { return _unit; }
+  void SetUnit(TD::Unit* unit);  // the unit does it itself
   TD::Direction Direction() const { return _direction; }
 
   virtual void Init(engine::Object* param) {}

@@ -2,6 +2,7 @@
 
 #include "TDFramework/Units/Unit.h"
 #include "engine/graphics/Rig.h"
+#include "engine/graphics/RigRenderer.h"
 
 namespace TD {
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "TDFramework/Renderers/UnitRenderer.h"
+#include "engine/graphics/RigRenderer.h"
 
 namespace engine {
-class RigRenderer;
 struct RigClip;
 }  // namespace engine
 
@@ -24,6 +24,7 @@ public:
 
 protected:
   void OnWake() override;
+  void OnDisable() override { _currentAnim.clear(); }  // the rig begins anew, too
 
 private:
   void Show(const std::string& clip, bool loop);

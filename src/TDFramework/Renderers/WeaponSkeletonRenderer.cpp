@@ -1,7 +1,7 @@
 #include "TDFramework/Renderers/WeaponSkeletonRenderer.h"
 
 #include "TDFramework/Weapons/Weapon.h"
-#include "engine/graphics/Rig.h"
+#include "engine/graphics/RigRenderer.h"
 #include "engine/graphics/SpriteRenderer.h"
 
 namespace TD {

@@ -1,5 +1,6 @@
 #include "TDFramework/Sounds/SoundEffectManager.h"
 
+#include "engine/describe/Describe.h"
 #include "engine/time/Time.h"
 #include "frameworks/core/Audio/AudioManager.h"
 

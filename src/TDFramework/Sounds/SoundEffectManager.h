@@ -4,6 +4,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/describe/Describe.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
 
 namespace TD {

@@ -2,6 +2,7 @@
 
 #include "TDFramework/Sounds/SoundEffectManager.h"
 #include "engine/time/Time.h"
+#include "engine/time/Wait.h"
 #include "frameworks/core/Audio/AudioManager.h"
 
 namespace TD {

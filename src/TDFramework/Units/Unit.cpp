@@ -28,12 +28,15 @@ DESCRIBE(Unit) {
 
 void Unit::SetController(UnitController* controller) {
   _controller = controller;
+  if (controller) controller->SetUnit(this);
 }
 void Unit::SetUnitAppear(TD::UnitAppear* appear) {
   _appear = appear;
+  if (appear) appear->SetUnit(this);
 }
 void Unit::SetUnitDie(TD::UnitDie* die) {
   _die = die;
+  if (die) die->SetUnit(this);
 }
 
 // Life -----------------------------------------------------------------------------------------------------
@@ -42,6 +45,10 @@ void Unit::OnWake() {
   for (const engine::Ref<Weapon>& weapon : _lstWeapon) {
     if (weapon) weapon->SetUnit(this);
   }
+  SetController(_controller);
+  SetUnitAppear(_appear);
+  SetUnitDie(_die);
+  if (_renderer) _renderer->SetUnit(this);
   if (_healthBar && !_alwaysShowHealthBar) _healthBar->SetVisible(false);
 }
 
@@ -78,7 +85,9 @@ void Unit::UpdateDt(float dt) {
 }
 
 void Unit::UpdateDead(float dt) {
+  int returns = PoolReturnCount();
   if (_controller && _controller->ContinueWhenDie()) _controller->UpdateDT(dt);
+  if (PoolReturnCount() != returns) return;
   if (_die) {
     _die->UpdateDt(dt);
   } else {
@@ -123,6 +132,7 @@ void Unit::Die(Unit* source, Weapon* weaponBy, Projectile* projectileBy, Explosi
 }
 
 void Unit::Delete() {
+  if (!IsRunning() && !Owner()->IsActive()) return;  // it lies in its pool
   int returns = PoolReturnCount();
   SetRunning(false);
   OnDelete();
@@ -253,6 +263,21 @@ void Unit::RefreshHealthBar() {
 void Unit::AddWeapon(Weapon* weapon) {
   weapon->SetUnit(this);
   _lstWeapon.emplace_back(weapon);
+}
+
+Weapon* Unit::Equip(TextId weaponId, engine::SceneObject* hand) {
+  TDObjectManager* manager = TDObjectManager::Instance();
+  Weapon* weapon = manager ? manager->CreateWeapon(weaponId) : nullptr;
+  if (!weapon) return nullptr;
+  weapon->RestoreTemplate();
+  engine::SceneObject* object = weapon->Owner();
+  object->SetParent(hand ? hand : Owner(), false);
+  object->SetLocalPosition({});
+  object->SetLocalRotation(0);
+  object->SetLocalScale(1);
+  AddWeapon(weapon);
+  weapon->Play();
+  return weapon;
 }
 
 void Unit::RemoveWeapon(int index) {

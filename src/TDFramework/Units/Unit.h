@@ -136,6 +136,8 @@ public:
 
   // Weapons, updated in order.
   const std::vector<engine::Ref<Weapon>>& Weapons() const { return _lstWeapon; }
+  // Gives it a weapon as the template has it, on its own object or another one. None without such a template.
+  Weapon* Equip(TextId weaponId, engine::SceneObject* hand = nullptr);
   virtual void AddWeapon(Weapon* weapon);
   virtual void RemoveWeapon(int index);
   virtual void RemoveAllWeapon();

@@ -9,6 +9,10 @@ DESCRIBE(UnitAppear) {
   FIELDS(_unit, _appearTime);
 }
 
+void UnitAppear::SetUnit(Unit* unit) {
+  _unit = unit;
+}
+
 void UnitAppear::UpdateDt(float dt) {
   _timer += dt;
   UnitRenderer* renderer = _unit ? _unit->Renderer() : nullptr;

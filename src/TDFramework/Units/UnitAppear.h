@@ -10,6 +10,7 @@ class Unit;
 class UnitAppear : public engine::Component {
   COMPONENT(UnitAppear)
 public:
+  void SetUnit(Unit* unit);  // the unit does it itself
   virtual void UpdateDt(float dt);
   virtual bool IsComplete() const { return _appearTime <= _timer; }
   virtual void Reset() { _timer = 0; }

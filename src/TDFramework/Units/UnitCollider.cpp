@@ -8,6 +8,10 @@ DESCRIBE(UnitCollider) {
   FIELDS(_unit);
 }
 
+void UnitCollider::OnWake() {
+  if (!_unit) _unit = GetComponentInParent<TD::Unit>();
+}
+
 void UnitCollider::Init(TD::Unit* unit) {
   _unit = unit;
 }

@@ -6,7 +6,8 @@ namespace TD {
 
 class Unit;
 
-// Tells whose collider this is. Stands on the object that has the shape.
+// Tells whose collider this is: the unit above it, unless another one is named. Stands on the object that has
+// the shape.
 class UnitCollider : public engine::Component {
   COMPONENT(UnitCollider)
 public:
@@ -14,6 +15,9 @@ public:
   void Init(TD::Unit* unit);
   // The unit behind any shape; none if it is no unit's.
   static TD::Unit* UnitBehind(const engine::Component& shape);
+
+protected:
+  void OnWake() override;
 
 private:
   engine::Ref<TD::Unit> _unit;

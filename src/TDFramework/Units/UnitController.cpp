@@ -8,4 +8,8 @@ DESCRIBE(UnitController) {
   FIELDS(_unit, _continueWhenDie, Pause);
 }
 
+void UnitController::SetUnit(TD::Unit* unit) {
+  _unit = unit;
+}
+
 }  // namespace TD

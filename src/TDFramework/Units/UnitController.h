@@ -13,6 +13,7 @@ public:
   bool Pause = false;
 
   TD::Unit* Unit() const { return _unit; }
+  void SetUnit(TD::Unit* unit);                              // the unit does it itself
   bool ContinueWhenDie() const { return _continueWhenDie; }  // goes on while the unit lies dead
   void SetContinueWhenDie(bool go) { _continueWhenDie = go; }
 

@@ -9,6 +9,10 @@ DESCRIBE(UnitDie) {
   FIELDS(_unit, _dieTime, _deleteWhenComplete);
 }
 
+void UnitDie::SetUnit(Unit* unit) {
+  _unit = unit;
+}
+
 void UnitDie::UpdateDt(float dt) {
   if (!_unit) return;
   if (UnitRenderer* renderer = _unit->Renderer()) renderer->Die();

@@ -13,6 +13,7 @@ class Explosion;
 class UnitDie : public engine::Component {
   COMPONENT(UnitDie)
 public:
+  void SetUnit(Unit* unit);  // the unit does it itself
   float DieTime() const { return _dieTime; }
   void SetDieTime(float seconds) { _dieTime = seconds; }
 

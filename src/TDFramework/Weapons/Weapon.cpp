@@ -41,6 +41,8 @@ void Weapon::RestoreTemplate() {
   if (!original) return;
   *_data = *original->_data;
   ApplyBonus(std::make_shared<TD::WeaponBonus>(*original->_bonus));
+  if (_radar && original->_radar) _radar->SetupLike(*original->_radar);
+  Pause = original->Pause;
 }
 
 void Weapon::Play() {

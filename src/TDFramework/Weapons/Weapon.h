@@ -18,8 +18,8 @@ class WeaponSound;
 // Attacks for the unit that carries it, as often as its attack speed allows and as long as its radar sees
 // targets. The unit drives it. A melee weapon hits at a moment into its attack, a ranged one shoots then.
 //
-// Weapons are pooled: data and bonus stay as the last user left them. Whoever attaches one calls
-// RestoreTemplate first.
+// Weapons are pooled: data, bonus and targets stay as the last user left them. Unit::Equip gives one that is
+// like new.
 class Weapon : public engine::Component {
   COMPONENT(Weapon)
 public:
@@ -45,7 +45,7 @@ public:
   const TD::WeaponBonus& Bonus() const { return *_bonus; }
   // Uses that very record from now on.
   virtual void ApplyBonus(std::shared_ptr<TD::WeaponBonus> bonus);
-  // Data and bonus as the template of its id has them.
+  // Data, bonus and targets as the template of its id has them.
   void RestoreTemplate();
 
   virtual void Play();

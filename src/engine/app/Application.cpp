@@ -21,10 +21,11 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
-#include "engine/sound/Sound.h"
+#include "engine/sound/Audio.h"
 #include "engine/time/Coroutine.h"
 #include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 

@@ -3,8 +3,8 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 
+#include "engine/base/ProcessState.h"
 #include "engine/graphics/Screen.h"
-#include "engine/scene/World.h"
 
 namespace engine {
 

@@ -126,6 +126,12 @@ void Driver::TapAt(Vector2 pixels, double seconds) {
 }
 
 void Driver::Drag(Vector2 from, Vector2 to, double seconds, double rest) {
+  Carry(from, to, seconds);
+  Wait(rest);
+  Drop(to);
+}
+
+void Driver::Carry(Vector2 from, Vector2 to, double seconds) {
   Input::AddTouch(0, TouchPhase::Began, from);
   Wait(Frame);
   int frames = std::max(ToInt32(seconds / Frame), 2);
@@ -133,8 +139,10 @@ void Driver::Drag(Vector2 from, Vector2 to, double seconds, double rest) {
     Input::AddTouch(0, TouchPhase::Moved, Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames)));
     Wait(Frame);
   }
-  Wait(rest);
-  Input::AddTouch(0, TouchPhase::Ended, to);
+}
+
+void Driver::Drop(Vector2 at) {
+  Input::AddTouch(0, TouchPhase::Ended, at);
   Wait(2 * Frame);
 }
 

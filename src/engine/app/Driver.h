@@ -33,6 +33,8 @@ public:
   bool Tap(std::string_view place);
   void TapAt(Vector2 pixels, double seconds = 0.08);
   void Drag(Vector2 from, Vector2 to, double seconds, double rest = 0.1);  // it rests before it lets go
+  void Carry(Vector2 from, Vector2 to, double seconds);                    // it doesn't let go
+  void Drop(Vector2 at);
   void Wait(double seconds);
   bool WaitFor(std::string_view condition, double atMost);  // such as an object's name: until it is shown
   bool WaitUntil(const std::function<bool()>& test, double atMost);

@@ -70,16 +70,22 @@ struct Steps {
     std::string_view place = TakeWord(text);
     return Press(place, ParseDuration(text).value_or(1), answer);
   }
-  bool Drag(std::string_view text, std::string& answer) {
+  bool Carry(std::string_view text, std::string& answer) {
     std::string_view from = TakeWord(text), to = TakeWord(text);
     if (to == "to") to = TakeWord(text);
     std::optional<Vector2> start = Reach(from, answer);
     // Where it goes may lie under something, or move away once the drag begins.
     std::optional<Vector2> end = start ? Place(to, answer) : std::nullopt;
     if (!end) return false;
-    driver.Drag(*start, *end, ParseDuration(text).value_or(0.5));
+    driver.Carry(*start, *end, ParseDuration(text).value_or(0.5));
     return true;
   }
+  bool Drop(std::string_view text, std::string& answer) {
+    driver.Wait(0.1);
+    driver.Drop(Input::MousePosition());
+    return true;
+  }
+  bool Drag(std::string_view text, std::string& answer) { return Carry(text, answer) && Drop("", answer); }
   bool Swipe(std::string_view text, std::string& answer) {
     std::optional<Vector2> start = Reach(TakeWord(text), answer);
     if (!start) return false;
@@ -259,6 +265,8 @@ constexpr DriverStep All[] = {
     {"tap", "PLACE", "as soon as it can be reached (3 s at most)", &Call<&Steps::Tap>},
     {"hold", "PLACE [SECONDS]", "keeps a finger on it", &Call<&Steps::Hold>},
     {"drag", "PLACE [to] PLACE [SECONDS]", "", &Call<&Steps::Drag>},
+    {"carry", "PLACE [to] PLACE [SECONDS]", "a drag that doesn't let go...", &Call<&Steps::Carry>},
+    {"drop", "", "...until here", &Call<&Steps::Drop>},
     {"swipe", "PLACE left|right|up|down [PIXELS]", "lets go while it moves", &Call<&Steps::Swipe>},
     {"pinch", "PLACE FACTOR [DEGREES]", "two fingers spread, close or turn", &Call<&Steps::Pinch>},
     {"scroll", "PLACE NOTCHES", "with the mouse wheel; below 0 is down", &Call<&Steps::Scroll>},

@@ -9,10 +9,12 @@
 #include "engine/app/Device.h"
 #include "engine/base/Text.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/TextLayout.h"
+#include "engine/graphics/TextRenderer.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/RectTransform.h"
 

@@ -8,7 +8,7 @@
 #include <fstream>
 
 #include "engine/base/Log.h"
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 
 namespace engine {
 

@@ -9,8 +9,8 @@
 #include <map>
 
 #include "engine/base/Log.h"
+#include "engine/base/ProcessState.h"
 #include "engine/data/Assets.h"
-#include "engine/scene/World.h"
 
 namespace engine {
 

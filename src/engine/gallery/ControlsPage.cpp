@@ -4,6 +4,8 @@
 
 #include "engine/gallery/References.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Fades.h"
 
 namespace engine {
 

@@ -1,6 +1,12 @@
 #pragma once
 
 #include "engine/gallery/GalleryFrame.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TextField.h"
+#include "engine/ui/Toggle.h"
 
 namespace engine {
 

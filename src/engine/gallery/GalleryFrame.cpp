@@ -6,8 +6,12 @@
 #include "engine/base/Text.h"
 #include "engine/gallery/References.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/Sprite.h"
 #include "engine/scene/World.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
 
 namespace engine {
 

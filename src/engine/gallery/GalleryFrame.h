@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/sound/Sound.h"
-#include "engine/ui/Controls.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Pointer.h"
 
 namespace engine {
 

@@ -4,9 +4,13 @@
 
 #include "engine/gallery/References.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/Lines.h"
+#include "engine/graphics/Rig.h"
+#include "engine/graphics/RigPlayer.h"
+#include "engine/graphics/RigRenderer.h"
 #include "engine/physics/Collider.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/RigGraphic.h"
 
 namespace engine {
 

@@ -7,6 +7,7 @@
 #include "engine/data/Assets.h"
 #include "engine/gallery/References.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
 
 namespace engine {
 

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/gallery/GalleryFrame.h"
-#include "engine/ui/Scrolling.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/RecyclingList.h"
 
 namespace engine {
 

@@ -4,6 +4,8 @@
 #include "engine/gallery/References.h"
 #include "engine/physics/Collider.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Fades.h"
+#include "engine/ui/Image.h"
 
 namespace engine {
 

@@ -1,6 +1,8 @@
+#include "engine/graphics/LineRenderer.h"
+
 #include <algorithm>
 
-#include "engine/graphics/Lines.h"
+#include "engine/graphics/DrawList.h"
 #include "engine/graphics/Ribbon.h"
 
 namespace engine {

@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 #include "engine/base/Log.h"
+#include "engine/base/ProcessState.h"
 #include "engine/base/Text.h"
 #include "engine/data/Assets.h"
 #include "engine/data/Json.h"

@@ -5,10 +5,10 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/base/ProcessState.h"
 #include "engine/base/Text.h"
 #include "engine/data/Assets.h"
 #include "engine/graphics/RigData.h"
-#include "engine/scene/World.h"
 
 namespace engine {
 

@@ -3,6 +3,7 @@
 
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/RigData.h"
+#include "engine/graphics/RigPlayer.h"
 
 namespace engine {
 

@@ -1,4 +1,6 @@
-#include "engine/graphics/Rig.h"
+#include "engine/graphics/RigRenderer.h"
+
+#include "engine/graphics/DrawList.h"
 #include "engine/time/Time.h"
 
 namespace engine {

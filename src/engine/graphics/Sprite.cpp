@@ -6,9 +6,9 @@
 #include <mutex>
 
 #include "engine/base/Log.h"
+#include "engine/base/ProcessState.h"
 #include "engine/graphics/SpriteLibrary.h"
 #include "engine/graphics/SpriteSources.h"
-#include "engine/scene/World.h"
 
 namespace engine {
 

@@ -1,9 +1,12 @@
+#include "engine/graphics/TextLayout.h"
+
 #include <algorithm>
 
 #include "engine/base/Text.h"
 #include "engine/graphics/DrawData.h"
+#include "engine/graphics/DrawList.h"
 #include "engine/graphics/Font.h"
-#include "engine/graphics/Text.h"
+#include "engine/graphics/TextStyle.h"
 #include "engine/graphics/TextTags.h"
 
 namespace engine {

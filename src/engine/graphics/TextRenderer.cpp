@@ -1,5 +1,8 @@
+#include "engine/graphics/TextRenderer.h"
+
 #include "engine/graphics/DrawList.h"
-#include "engine/graphics/Text.h"
+#include "engine/graphics/TextLayout.h"
+#include "engine/graphics/TextStyle.h"
 
 namespace engine {
 

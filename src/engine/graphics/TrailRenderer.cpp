@@ -1,6 +1,8 @@
+#include "engine/graphics/TrailRenderer.h"
+
 #include <algorithm>
 
-#include "engine/graphics/Lines.h"
+#include "engine/graphics/DrawList.h"
 #include "engine/graphics/Ribbon.h"
 #include "engine/time/Time.h"
 

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/app/Device.h"
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Pointer.h"
 

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 
 namespace engine {
 

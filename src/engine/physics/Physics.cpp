@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/base/ProcessState.h"
 #include "engine/physics/Collider.h"
-#include "engine/scene/World.h"
 
 namespace engine {
 

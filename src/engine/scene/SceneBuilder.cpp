@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "engine/base/Log.h"
+#include "engine/scene/ObjectLayers.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
@@ -200,8 +201,13 @@ SceneObject* SceneBuilder::Create(const JsonValue& json, SceneObject* parent, in
     Complain(object, "expected an object");
     return object;
   }
-  if (auto found = json.find("layer"); found != json.end() && found->is_number_integer())
+  if (auto found = json.find("layer"); found != json.end() && found->is_number_integer()) {
     layer = found->get<int>();
+  } else if (std::string name = TextOf(json, "layer"); !name.empty()) {
+    int named = ObjectLayers::Find(name);
+    if (named < 0) Complain(object, fmt::format("there is no layer \"{}\" in object_layers.json", name));
+    layer = std::max(named, 0);
+  }
   object->SetLayer(layer);
   if (auto found = json.find("active"); found != json.end() && found->is_boolean()) {
     object->_active = found->get<bool>();

@@ -229,12 +229,17 @@ void SceneObject::SetPosition(Vector3 position) {
 
 float SceneObject::Rotation() const {
   float sum = 0;
-  for (const SceneObject* object = this; object; object = object->_parent) sum += object->_localRotation;
+  for (const SceneObject* object = this; object; object = object->_parent) {
+    if (object != this && object->_localScale.x * object->_localScale.y < 0) sum = -sum;
+    sum += object->_localRotation;
+  }
   return FullTurn(sum);
 }
 
 void SceneObject::SetRotation(float degrees) {
-  SetLocalRotation(FullTurn(degrees - (_parent ? _parent->Rotation() : 0)));
+  if (!_parent) return SetLocalRotation(FullTurn(degrees));
+  Vector2 above = _parent->WorldScale();
+  SetLocalRotation(FullTurn((above.x * above.y < 0 ? -1.0f : 1.0f) * (degrees - _parent->Rotation())));
 }
 
 Vector2 SceneObject::WorldScale() const {

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/base/Log.h"
+#include "engine/base/ProcessState.h"
 #include "engine/data/Assets.h"
 #include "engine/data/JsonValue.h"
 #include "engine/scene/SceneBuilder.h"

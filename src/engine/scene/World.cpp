@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/base/ProcessState.h"
 #include "engine/ui/RectTransform.h"
 
 namespace engine {
@@ -82,11 +83,6 @@ private:
     return spare;
   }
 };
-
-std::vector<std::function<void()>>& Resets() {
-  static auto& resets = *new std::vector<std::function<void()>>;
-  return resets;
-}
 
 template <class Hook>
 void Call(const Component* component, const char* name, Hook hook) {
@@ -396,14 +392,10 @@ void World::DestroyScene() {
 
 // Process state --------------------------------------------------------------------------------------------
 
-ProcessState::ProcessState(std::function<void()> reset) {
-  Resets().push_back(std::move(reset));
-}
-
 void ResetProcessState() {
   Here().kept.clear();
   World::DestroyScene();
-  for (size_t i = Resets().size(); i-- > 0;) Resets()[i]();
+  ProcessState::ResetAll();
   Log::SetLevel(LogLevel::Info);
   State& state = Here();
   state.starts.clear();

@@ -75,9 +75,5 @@ private:
 // Clears everything static that the engine and registered services keep, as if the process had just begun.
 // Tests call it between cases, the program when it changes from one game to the other.
 void ResetProcessState();
-// Registers what ResetProcessState has to clear besides. Later registrations are cleared first.
-struct ProcessState {
-  explicit ProcessState(std::function<void()> reset);
-};
 
 }  // namespace engine

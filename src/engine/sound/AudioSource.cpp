@@ -1,3 +1,5 @@
+#include "engine/sound/AudioSource.h"
+
 #include <algorithm>
 
 #include "engine/sound/Sound.h"

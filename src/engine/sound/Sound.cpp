@@ -5,9 +5,9 @@
 #include <memory>
 
 #include "engine/base/Log.h"
+#include "engine/base/ProcessState.h"
 #include "engine/base/Text.h"
 #include "engine/data/Assets.h"
-#include "engine/scene/World.h"
 #include "engine/sound/SoundFile.h"
 #include "engine/sound/SoundMixer.h"
 

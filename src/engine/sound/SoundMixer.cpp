@@ -8,7 +8,9 @@
 #include <tuple>
 
 #include "engine/base/Log.h"
+#include "engine/base/Math.h"
 #include "engine/data/Assets.h"
+#include "engine/sound/Audio.h"
 #include "engine/sound/Limiter.h"
 #include "engine/sound/SoundFile.h"
 #include "engine/time/Time.h"

@@ -6,7 +6,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 #include "engine/time/Routine.h"
 #include "engine/time/Task.h"
 #include "engine/time/Time.h"
@@ -155,7 +155,7 @@ void* AllocateFrame(size_t size) {
     freeFrames[index] = frame->next;
     return frame;
   }
-  return ::operator new(index * Step);
+  return ::operator new(index* Step);
 }
 
 void FreeFrame(void* frame, size_t size) {

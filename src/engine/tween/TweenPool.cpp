@@ -3,9 +3,10 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
 #include "engine/base/Event.h"
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 
 namespace engine {
 
@@ -123,14 +124,14 @@ TweenExtras& TweenPool::ExtrasOf(TweenState& tween) {
 
 // --- Groups
 
-void TweenPool::Link(Buckets& buckets, TweenState::Link TweenState::* link, size_t key, uint32_t slot) {
+void TweenPool::Link(Buckets& buckets, TweenState::Link TweenState::*link, size_t key, uint32_t slot) {
   Bucket& bucket = buckets[key % BucketCount];
   At(slot).*link = {bucket.Last, 0};
   (bucket.Last ? (At(bucket.Last).*link).Next : bucket.First) = slot;
   bucket.Last = slot;
 }
 
-void TweenPool::Unlink(Buckets& buckets, TweenState::Link TweenState::* link, size_t key, uint32_t slot) {
+void TweenPool::Unlink(Buckets& buckets, TweenState::Link TweenState::*link, size_t key, uint32_t slot) {
   Bucket& bucket = buckets[key % BucketCount];
   auto [previous, next] = At(slot).*link;
   (previous ? (At(previous).*link).Next : bucket.First) = next;

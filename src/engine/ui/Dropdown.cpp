@@ -1,7 +1,11 @@
+#include "engine/ui/Dropdown.h"
+
 #include <algorithm>
 
 #include "engine/input/Input.h"
-#include "engine/ui/Controls.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 
 namespace engine {
 

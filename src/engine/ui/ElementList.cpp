@@ -1,7 +1,9 @@
 #include "engine/ui/ElementList.h"
 
+#include "engine/graphics/DrawList.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Mask.h"
 
 namespace engine {
 

@@ -3,7 +3,15 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/graphics/DrawList.h"
+#include "engine/graphics/TextLayout.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Fades.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Mask.h"
 
 namespace engine {
 

@@ -1,3 +1,6 @@
+#include "engine/ui/Image.h"
+
+#include "engine/graphics/DrawList.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine {

@@ -1,3 +1,8 @@
+#include "engine/ui/Label.h"
+
+#include "engine/graphics/DrawList.h"
+#include "engine/graphics/TextLayout.h"
+#include "engine/graphics/TextStyle.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine {

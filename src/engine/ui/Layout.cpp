@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
 
 namespace engine {
 

@@ -1,3 +1,6 @@
+#include "engine/ui/ParticleGraphic.h"
+
+#include "engine/graphics/DrawList.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Graphic.h"
 

@@ -4,10 +4,12 @@
 
 #include "engine/app/Device.h"
 #include "engine/base/Event.h"
+#include "engine/base/ProcessState.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
-#include "engine/scene/World.h"
 #include "engine/time/Time.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine {

@@ -1,7 +1,8 @@
 #include "engine/ui/RectTransform.h"
 
+#include "engine/base/Event.h"
+#include "engine/base/ProcessState.h"
 #include "engine/graphics/Camera.h"
-#include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 

@@ -1,8 +1,11 @@
+#include "engine/ui/RecyclingList.h"
+
 #include <algorithm>
 #include <cmath>
 
 #include "engine/base/Log.h"
-#include "engine/ui/Scrolling.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/ScrollView.h"
 
 namespace engine {
 
@@ -223,7 +226,11 @@ void RecyclingList::GlideTo(int index, float seconds) {
   view->StopMoving();
   auto place = [view] { return view->IsHorizontal() ? view->Offset().x : view->Offset().y; };
   TweenTo(
-      place, [view](float to) { view->SetOffset({to, to}); }, OffsetFor(index, 0), seconds)
+      place,
+      [view](float to) {
+        view->SetOffset({to, to});
+      },
+      OffsetFor(index, 0), seconds)
       .SetUnscaled()
       .SetTarget(view);
 }

@@ -1,8 +1,11 @@
+#include "engine/ui/ScrollView.h"
+
 #include <algorithm>
 #include <cmath>
 
 #include "engine/time/Time.h"
-#include "engine/ui/Scrolling.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
 
 namespace engine {
 

@@ -1,4 +1,8 @@
-#include "engine/ui/Controls.h"
+#include "engine/ui/Selectable.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
 
 namespace engine {
 

@@ -1,6 +1,11 @@
+#include "engine/ui/Slider.h"
+
 #include <algorithm>
 
-#include "engine/ui/Controls.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
 
 namespace engine {
 

@@ -1,8 +1,11 @@
+#include "engine/ui/TextField.h"
+
 #include <cmath>
 
 #include "engine/input/Input.h"
 #include "engine/time/Time.h"
-#include "engine/ui/Controls.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 
 namespace engine {
 

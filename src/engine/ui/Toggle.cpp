@@ -1,4 +1,6 @@
-#include "engine/ui/Controls.h"
+#include "engine/ui/Toggle.h"
+
+#include "engine/ui/Selectable.h"
 
 namespace engine {
 

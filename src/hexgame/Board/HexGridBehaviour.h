@@ -1,14 +1,11 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "hexgame/Hex/HexGrid.h"
-
-namespace engine {
-class Camera;
-}
 
 namespace Tarnholm {
 
@@ -20,12 +17,15 @@ public:
   engine::Event<> OnGridUpdated;  // the tiles' areas have been assigned anew
   engine::Event<> OnGridRebuilt;  // there is a new grid; comes after OnGridUpdated
 
-  // The grid is another object after each rebuild, so it is asked for and not kept.
+  // The grid is another object after each rebuild, so it is asked for and not kept. None before it woke.
   HexGrid* Grid() const { return _grid.get(); }
   const HexLayout* Layout() const { return _grid ? _grid->Layout() : nullptr; }
   int HexRadius() const { return _hexRadius; }
   int BaseBlueZoneRows() const { return _blueZoneRows; }  // of the stage, without what was won since
   int RowCount() const { return _rowCount; }
+  // None without tiles.
+  std::optional<engine::Rect> CenterBounds() const;  // around the tiles' centres
+  std::optional<engine::Rect> Bounds() const;        // half a tile more on each side
 
   void Setup(int totalRows, int blueZoneRows, int redZoneRows, int maxTilesPerRow,
              bool clampToBottomRowBounds);
@@ -34,22 +34,22 @@ public:
 
   int CountTilesInRowRange(int startRowIndex, int endRowIndex) const;  // the end row not included
   int CountTilesInArea(HexArea area) const;
-  // The middle tile of a row, of two the right one. Rows that don't exist count as the nearest.
+  // The middle tile of a row, of two the right one. Of a row that doesn't exist: the nearest. False without
+  // tiles.
   bool TryGetCenterCoordOfRowFromBottom(int rowFromBottom, HexCoord& coord) const;
-  // Around all tile centres, each with its own half width and height. False without tiles.
-  bool TryGetBounds(engine::Rect& bounds) const;
 
 protected:
   void OnWake() override;
-  void OnUpdate() override;
 
 private:
+  void BuildShape();
   void CountRows();
   void TrimRows();
   void ClampToBottomRow();
   void AssignAreas();
-  std::vector<HexTile*> TilesOfRow(int row) const;  // from left to right
-  engine::Routine PulseBlueTiles(std::vector<HexCoord> coords);
+  std::vector<HexCoord> TilesOfRow(int row) const;  // from left to right
+  void RemoveTiles(const std::vector<HexCoord>& coords);
+  engine::Routine PulseTiles(std::vector<HexCoord> coords);
 
   HexOrientation _orientation = HexOrientation::PointyTop;
   float _hexSize = 1;

@@ -4,8 +4,8 @@
 
 namespace Tarnholm {
 
-// Shows the board: one tile object for each tile, with the picture of its area. Tile objects are made anew
-// whenever areas change, so nobody keeps one.
+// Shows the board: one tile object for each tile, with a picture of its area. They begin anew whenever areas
+// change, so nobody keeps one or what he did to it.
 class HexGridSpriteRenderer : public engine::Component {
   COMPONENT(HexGridSpriteRenderer)
 public:
@@ -19,13 +19,16 @@ protected:
   void OnDisable() override;
 
 private:
-  const engine::Sprite* SpriteOf(HexArea area) const;
+  const engine::Sprite* SpriteOf(const HexTile& tile) const;
+  HexTileObject* CreateTile();
 
   engine::Ref<HexGridBehaviour> _gridBehaviour;
   engine::Ref<HexTileObject> _tilePrefab;
   const engine::Sprite* _spriteNeutral = nullptr;
-  const engine::Sprite* _spriteBlue = nullptr;
+  const engine::Sprite* _spriteBlue = nullptr;  // none: the neutral one
   const engine::Sprite* _spriteRed = nullptr;
+  // More looks of the same, mixed in.
+  std::vector<const engine::Sprite*> _moreNeutral, _moreBlue, _moreRed;
   bool _clearBeforeRender = true, _renderOnStart = true;
   engine::Vector3 _tileScale{1, 1, 1};
   float _tileZ = 0;

@@ -8,10 +8,11 @@ namespace Tarnholm {
 
 class HexGridBehaviour;
 
-// One tile as it is seen. Drags and mines lay other pictures over it for a while.
+// One tile as it is seen. A drag lays other pictures over it for a while.
 class HexTileObject : public engine::Component {
   COMPONENT(HexTileObject)
 public:
+  // Makes it new, whatever was done to it before.
   void Setup(HexGridBehaviour* gridBehaviour, const HexTile& tile, const engine::Sprite* sprite,
              engine::Vector3 position, engine::Vector3 scale, int sortingOrder);
   void UpdateArea(HexArea area, const engine::Sprite* sprite);
@@ -23,6 +24,8 @@ public:
 
   void SetSpriteOverride(const engine::Sprite* sprite);  // none changes nothing
   void ResetSprite();
+  // What lies on the tile itself, as long as nothing else is laid over it; none: the land's own picture.
+  void SetGround(const engine::Sprite* sprite);
   void SetSortingOrderOverride(int order);
   void ResetSortingOrder();
   void SetTint(engine::Color color);
@@ -40,6 +43,8 @@ private:
   HexArea _area = HexArea::Neutral;
   engine::Color _baseColor;
   const engine::Sprite* _baseSprite = nullptr;
+  const engine::Sprite* _ground = nullptr;
+  bool _spriteOverrideActive = false;
   int _baseSortingOrder = 0;
   bool _sortingOverrideActive = false;
   engine::Vector3 _baseScale{1, 1, 1};

@@ -18,8 +18,17 @@ namespace Tarnholm {
 
 struct ConfigBuildingRecord;
 class BuildingBuffVisualComponent;
+class BuildingController;
+class BuildingManager;
 class BuildingTouchDrag;
 class SpriteFillBar;
+
+// What stands around a building. A neighbour that covers two cells next to it is there twice.
+struct Surroundings {
+  std::vector<BuildingController*> Buildings;  // of any team, in the order of the cells
+  std::vector<HexCoord> FreeTiles;             // on its team's own land
+  int BoardVersion = 0;
+};
 
 // A building on the board; the kinds derive from it and say what it does. It is a combat unit whose hit
 // points, cells and times are those of its row in ConfigBuilding.
@@ -37,6 +46,7 @@ public:
   std::string ID() const;                               // a BuildingId's name; empty without a unit
   std::optional<BuildingId> Id() const { return _id; }  // none if no such building is known
   int Star() const { return _star; }
+  virtual std::string GetSkinName() const;  // Farmland_2
   const ConfigBuildingRecord* Config() const { return _config; }
   BuildingTeam Team() const { return _team; }
   bool IsCastleBuilding() const { return _id == BuildingId::Castle; }
@@ -44,6 +54,9 @@ public:
   BuildingTouchDrag* Drag();
   BuildingBuffVisualComponent* BuffVisual() const { return _buffVisual; }
   const engine::Sprite* AdjacentHighlightSprite() const { return _adjacentHighlightSprite; }
+
+  HexArea GetTeamArea() const;  // where its team is at home
+  const Surroundings& Around();
 
   // Where it stands.
   bool HasCoord() const { return _hasCoord; }
@@ -72,6 +85,7 @@ public:
   virtual int GetSellRefundAmount() const;
   void RefreshRogueliteBonus();
   void Reset() override;
+  static bool IsInStageEditor();  // there nothing takes time
 
   void SetUpgradeIndicatorVisible(bool visible);
   void SetUpgradeAttention(bool enabled);
@@ -86,27 +100,29 @@ protected:
   virtual void OnConstructionStarted();
   virtual void OnConstructionCompleted();
 
+  static BuildingManager* Manager();  // the battle's, or none
   // Each kind asks this first in its UpdateDT, and does nothing while it is true.
   bool UpdateConstruction(float dt);
-  bool IsIntroRunning() const;
-  HexArea GetTeamArea() const;  // where its team is at home
-  SpriteFillBar* CooldownSlider() const { return _cooldownSlider; }
+  bool CanProduce() const;  // it stands on the board and the battle has begun
+  // What perks leave of a cycle's seconds.
+  static float GetEffectiveCooldown(float baseCooldown);
+  int GetWindmillBonus();             // gold that the windmills next to it add to each cycle
+  void ShowCooldown(float progress);  // 0 to 1
+  void HideCooldown();
 
 private:
   void ApplyConfig();
-  void ApplyZones();
-  void ApplyFootprint();
-  void RefreshOccupiedCoords();
   void StartConstruction(float duration, int upgradeTo);  // 0: a new building
   void SetWorking(bool working);
+  void ListenToDeath();
   void HandleUnitDie();
-  int CurrentCost() const;
 
   int _star = 1;
   bool _blocksMovement = false;
   std::vector<HexArea> _allowedZones;
   engine::Ref<BuildingTouchDrag> _drag;
   engine::Ref<SpriteFillBar> _cooldownSlider;
+  engine::Ref<SpriteFillBar> _constructionSlider;  // none: the other one
   engine::Ref<BuildingBuffVisualComponent> _buffVisual;
   const engine::Sprite* _adjacentHighlightSprite = nullptr;
   engine::Ref<engine::SceneObject> _upgradeIndicator;
@@ -119,6 +135,7 @@ private:
   engine::Vector3 _baseScale{1, 1, 1};
   engine::Tween _upgradeAttentionTween;
   std::vector<HexCoord> _footprintOffsets, _occupiedCoords;
+  Surroundings _around;
   bool _hasCoord = false;
   HexCoord _coord;
   bool _isLocked = false;

@@ -1,16 +1,14 @@
 #pragma once
 
-#include <memory>
 #include <optional>
 
 #include "engine/tween/Ease.h"
+#include "hexgame/Board/BoardHighlights.h"
 #include "hexgame/Building/BuildingController.h"
 
 namespace Tarnholm {
 
-class BoardHighlights;
 class HexGridBehaviour;
-class HexGridSpriteRenderer;
 
 enum class DropResult { Invalid, Placed, Merged };
 DESCRIBED_ENUM(DropResult)
@@ -20,7 +18,6 @@ struct BuildingUpgradeInfo {
   int Cost = -1;  // -1: nothing to be bought
   bool CanAfford = false;
   bool IsMax = false;
-  bool CastleLimit = false;
 };
 
 // Knows which tile carries which building. Places, moves and upgrades them by the rules, and leads units
@@ -28,19 +25,23 @@ struct BuildingUpgradeInfo {
 class BuildingManager : public engine::Component {
   COMPONENT(BuildingManager)
 public:
+  // A castle was upgraded, or will be: offers of its team shall have this star from now on.
+  engine::Event<BuildingTeam, int> OnCastleStarChanged;
+  // The building that is dragged now, or none.
+  engine::Event<BuildingController*> OnDraggingChanged;
+
   HexGridBehaviour* GridBehaviour() const { return _gridBehaviour; }
   HexGridSpriteRenderer* GridRenderer();
   float ReturnTweenDuration() const { return _returnTweenDuration; }
-  // Another number whenever a building came, went, moved or got another star, or a tile another owner: what
-  // was counted on the board then holds until it changes.
+  // Another number whenever a building came, went, moved or got another star, or tiles got other owners: what
+  // was counted on the board holds until then.
   int BoardVersion() const { return _boardVersion; }
 
   // Buildings on the board, each once, in the order of their placing.
   const std::vector<BuildingController*>& Buildings() const { return _buildings; }
   BuildingController* TryGetBuildingAt(HexCoord coord) const { return _occupied.Get(coord); }  // or none
   HexTile* TryGetTile(HexCoord coord) const;                                                   // or none
-  // An own tile without any building.
-  bool IsFreeTile(HexCoord coord, HexArea area) const;
+  void RefreshSurroundings(const BuildingController& building, Surroundings& around) const;
   bool TryGetBuildingWorldCenter(const BuildingController* building, engine::Vector2& center) const;
   int GetTotalTroopLimit() const;
   int CountBuildingsById(BuildingId id, BuildingTeam team) const;
@@ -65,7 +66,7 @@ public:
   bool TryGetCastleUpgradeInfo(BuildingTeam team, BuildingUpgradeInfo& info) const;
   bool TryShowCastleUpgradePopup(BuildingTeam team);
   void HandleCastleUpgradeCompleted(BuildingController* castle);
-  void RefreshUpgradeIndicators();  // takes effect before the frame is drawn
+  void RefreshUpgradeIndicators() { _indicatorsAreStale = true; }  // before the frame is drawn
   void RefreshActiveBuildingStats();
 
   // For troops and enemies.
@@ -75,47 +76,37 @@ public:
                                         float moveDistance, engine::Vector3& movePosition) const;
 
 protected:
-  void OnWake() override;
   void OnEnable() override;
   void OnStart() override;
   void OnLateUpdate() override;
   void OnDisable() override;
-  void OnDestroy() override;
 
 private:
-  friend class BoardHighlights;
   bool CanPlaceFootprint(const BuildingController& building, const std::vector<HexCoord>& footprint,
                          bool ignoreRules) const;
-  // The tile that it would stand on if dropped there; none if it can't.
-  std::optional<HexCoord> FindDropPlace(const BuildingController& building,
-                                        engine::Vector2 worldPosition) const;
+  bool CanDrop(const BuildingController& building, HexCoord anchor) const;
   void PlaceAtCoord(BuildingController& building, HexCoord coord);
-  void Lift(BuildingController& building);
-  void HandleBuildingStarChanged(BuildingController* building);
-  void HandleGoldChanged(int gold);
-  void HandleGridUpdated();
+  void TakeFromBoard(BuildingController& building);
+  void NoteChange();
   void ListenToGold();
+  void HandleGridUpdated();
+
   void UpdateUpgradeIndicators();
+  void UpdateWorkshopFade(const BuildingController* dragged);
+  std::vector<HexCoord> FindAdjacentCells(const std::vector<HexCoord>& footprint) const;
+  bool TryGetUpgradeCost(const BuildingController& building, BuildingUpgradeInfo& info) const;
   bool IsBlocked(HexCoord coord) const;
 
   engine::Ref<HexGridBehaviour> _gridBehaviour;
   engine::Ref<HexGridSpriteRenderer> _gridRenderer;
-  const engine::Sprite* _dragValidSprite = nullptr;
-  const engine::Sprite* _dragInvalidSprite = nullptr;
-  int _adjacentHighlightSortingOrder = 1000;
-  float _workshopNeighborFadeAlpha = 0.6f;
-  float _workshopNeighborFadeDuration = 0.35f;
-  const engine::Sprite* _workshopNeighborFadeSprite = nullptr;
+  BoardHighlights _highlights;
   float _returnTweenDuration = 0.15f;
   engine::Ease _returnTweenEase = engine::Ease::OutQuad;
 
   HexMap<BuildingController*> _occupied;
   std::vector<BuildingController*> _buildings;
   int _boardVersion = 1;
-  std::unique_ptr<BoardHighlights> _highlights;
-  bool _goldListenerHooked = false;
-  bool _indicatorsStale = false;
-  mutable std::vector<HexCoord> _footprintBuffer;
+  bool _indicatorsAreStale = false;
 };
 
 }  // namespace Tarnholm

@@ -1,12 +1,14 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 
 #include "hexgame/Building/BuildingManager.h"
 
 namespace TD {
 class SpriteTouchController;
+}
+namespace engine {
+class Camera;
 }
 
 namespace Tarnholm {
@@ -16,21 +18,21 @@ namespace Tarnholm {
 class BuildingTouchDrag : public engine::Component {
   COMPONENT(BuildingTouchDrag)
 public:
-  static BuildingController* CurrentDraggingBuilding();  // or none
+  static BuildingController* CurrentDraggingBuilding() { return _currentDraggingBuilding; }  // or none
   static bool IsAnyDragging() { return _draggingCount > 0; }
   static bool IsAnyTouching() { return _touchingCount > 0; }
 
-  bool IsDragging() const { return _dragging; }
   void SetInteractionEnabled(bool isEnabled);  // off: also ends its drag
 
-  // A new building follows a finger that the shop tells about. `onDropFinished` learns how it ended; a
-  // building that wasn't placed is the shop's to take back.
-  void BeginDragFromShop(engine::Vector2 screenPosition, std::function<void(DropResult)> onDropFinished);
-  void SetExternalScreenPosition(engine::Vector2 screenPosition);
+  // A new building follows a finger that the shop tells about. `onDropFinished` learns how it ended; one that
+  // wasn't placed is the shop's to take back. False, and nothing happens, if it can't be dragged now.
+  bool BeginDragFromShop(engine::Vector2 screenPosition, std::function<void(DropResult)> onDropFinished);
+  void SetExternalScreenPosition(engine::Vector2 screenPosition) { _externalScreenPos = screenPosition; }
   void EndDragFromExternalScreen(engine::Vector2 screenPosition);
+  // The same in the world.
   void DragFromExternal(engine::Vector2 worldPosition);
   void EndDragFromExternal(engine::Vector2 worldPosition);
-  // While the shop moves a building back it stays on the layer of dragged ones.
+  // While the shop moves a building back it stays over everything else.
   void HoldLayerForExternalReturn();
   void ReleaseLayerForExternalReturn();
 
@@ -38,7 +40,6 @@ protected:
   void OnWake() override;
   void OnLateUpdate() override;
   void OnDisable() override;
-  void OnDestroy() override;
 
 private:
   void HandleTouchStart();
@@ -49,19 +50,17 @@ private:
   void HandleTap();
 
   void FillReferences();
-  bool TryBegin();  // claims the one drag and lifts the building
+  bool TryBegin();
   void Follow(engine::Vector2 worldPosition);
   void FollowScreenPosition();
   void SetDragging(bool dragging);
   void FinishDrag();
-  void EndFromOutside();
+  void ReturnToOrigin();
   void UpdateTrashCan();
-  void UpdateInfoBubble();
-  void CacheLayers();
+
+  void CacheLayers(engine::SceneObject* object);
   void ApplyDraggingLayer();
   void RestoreLayers();
-  void ReleaseLayer();
-  void ScheduleLayerRelease();
 
   engine::Ref<BuildingManager> _manager;
   engine::Ref<engine::Camera> _camera;
@@ -69,8 +68,7 @@ private:
   engine::Ref<TD::SpriteTouchController> _touch;
   engine::Ref<BuildingController> _building;
   engine::Ref<engine::SceneObject> _disableWhenDrag;
-  std::string _draggingLayerName = "Dragging";
-  float _returnTweenDuration = 0.15f;
+  int _draggingLayer = 6;  // that only the dragging camera sees
 
   bool _dragging = false;
   bool _externalDrag = false;

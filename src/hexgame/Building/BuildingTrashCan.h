@@ -9,7 +9,7 @@ class Label;
 class RectTransform;
 }  // namespace engine
 
-namespace Orvo {
+namespace Orvo::Utils {
 class QDToggle;
 }
 
@@ -21,10 +21,10 @@ class BuildingController;
 class BuildingTrashCan : public engine::Component {
   COMPONENT(BuildingTrashCan)
 public:
-  // Whether a point of the world lies over it; shows at once what the building would bring.
+  // Whether a point of the world lies over it. Shows what the building would bring.
   bool CheckDragging(const BuildingController* building, const engine::Camera* worldCamera,
                      engine::Vector2 worldPosition);
-  bool IsInsideTrashCan() const { return _isInside; }
+  bool IsInsideTrashCan() const { return _isInside; }  // at the last check
   void ShowActive();
   void ShowInactive();
   void SetVisible(bool visible);
@@ -34,11 +34,11 @@ protected:
   void OnWake() override;
 
 private:
-  void ShowRefund(const BuildingController* building);
+  void ShowRefund(int refund);
 
   engine::Ref<engine::Canvas> _canvas;
   engine::Ref<engine::RectTransform> _rectTransform;
-  engine::Ref<Orvo::QDToggle> _inactiveState, _activeState;
+  engine::Ref<Orvo::Utils::QDToggle> _inactiveState, _activeState;
   engine::Ref<engine::Label> _txtRefund;
   bool _isInside = false;
 };

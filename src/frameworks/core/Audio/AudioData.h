@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/describe/Describe.h"
 #include "engine/sound/Sound.h"
 
 namespace Orvo {

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Store.h"
 #include "engine/graphics/Camera.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/time/Time.h"
 
 namespace Orvo {

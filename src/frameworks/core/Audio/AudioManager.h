@@ -6,6 +6,8 @@
 
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/time/Routine.h"
 #include "frameworks/core/Audio/AudioData.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
 

@@ -1,5 +1,7 @@
 #include "frameworks/core/ConfigSystem/DateColumn.h"
 
+#include "engine/scene/SceneEvent.h"
+
 namespace engine::detail {
 
 namespace {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/describe/Describe.h"
+#include "engine/scene/SceneEvent.h"
 #include "frameworks/core/Utils/DateUtils.h"
 
 // Include this where a record has dates. Their cells read "2024-03-01 18:30:00,250".

@@ -5,8 +5,8 @@
 #include <exception>
 #include <map>
 
+#include "engine/base/ProcessState.h"
 #include "engine/data/Assets.h"
-#include "engine/scene/World.h"
 #include "frameworks/core/ConfigSystem/IQDConfigDataTable.h"
 
 namespace Orvo {

@@ -1,7 +1,7 @@
 #include "frameworks/core/LocalPlayerData/LocalPlayerData.h"
 
+#include "engine/base/ProcessState.h"
 #include "engine/data/Store.h"
-#include "engine/scene/World.h"
 #include "frameworks/core/LocalPlayerData/Implements/PlayerCurrencies.h"
 #include "frameworks/core/LocalPlayerData/Implements/PlayerStatistics.h"
 

@@ -4,9 +4,10 @@
 #include <limits>
 #include <map>
 #include <optional>
+#include <utility>
 
 #include "engine/base/Log.h"
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 #include "frameworks/core/LocalPlayerData/LocalPlayerData.h"
 #include "frameworks/core/Utils/DateUtils.h"
 

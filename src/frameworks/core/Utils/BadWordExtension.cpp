@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 #include "frameworks/core/Utils/Utf16.h"
 
 namespace Orvo {

@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/ProcessState.h"
 #include "engine/describe/Describe.h"
-#include "engine/scene/World.h"
 
 namespace Orvo {
 

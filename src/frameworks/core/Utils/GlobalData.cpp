@@ -3,6 +3,7 @@
 #include <set>
 #include <string>
 
+#include "engine/base/ProcessState.h"
 #include "engine/scene/World.h"
 
 namespace Orvo {

@@ -1,7 +1,10 @@
 #pragma once
 
 #include "engine/base/Log.h"
-#include "engine/scene/World.h"
+#include "engine/base/Object.h"
+#include "engine/base/ProcessState.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Orvo {
 

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 
 namespace Orvo {
 

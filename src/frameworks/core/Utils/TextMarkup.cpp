@@ -3,7 +3,7 @@
 #include <optional>
 #include <stdexcept>
 
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 
 namespace Orvo {
 

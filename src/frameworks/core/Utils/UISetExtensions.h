@@ -1,6 +1,8 @@
 #pragma once
 
-#include "engine/ui/Controls.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
 
 namespace Orvo {
 

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/scene/Scenes.h"
 #include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/SceneManager/Transition.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
 #include "frameworks/ui/UIGlobal/UIGlobal.h"
 #include "frameworks/ui/UILoadingOverlay/UILoadingOverlay.h"
@@ -21,7 +23,8 @@ using namespace Sorvani::UI;
 DESCRIBE(UIGallery) {
   FIELDS(_tooltipTarget, _coin, _loading, _rows, _countdown, _bar, _barText, _gold, _lockable);
   METHODS(ShowPopup, Ask, ShowNormalAlert, ShowErrorAlert, ShowPower, ShowTooltip, ShowTooltipMessage,
-          ShowTutorial, ShowLoading, ShowBusy, ToggleNotice, ToggleLock, CollectGold, MoreRows, FewerRows);
+          ShowTutorial, ShowLoading, ShowBusy, ShowTransition, ToggleNotice, ToggleLock, CollectGold,
+          MoreRows, FewerRows);
 }
 DESCRIBE(UIGalleryPopup) {
   BASE(UIPopup);
@@ -140,6 +143,10 @@ Routine UIGallery::BeBusy() {
   overlay->Show(UILoadingOverlay::Option::LoadingIcon);
   co_await Seconds(1.5);
   overlay->Hide();
+}
+
+void UIGallery::ShowTransition() {
+  Transition::Load(Scenes::ActiveName());
 }
 
 // Parts ----------------------------------------------------------------------------------------------------

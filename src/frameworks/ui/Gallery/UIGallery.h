@@ -1,6 +1,8 @@
 #pragma once
 
-#include "engine/ui/Controls.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 #include "frameworks/ui/OverlayLoading/SorvaniOverlayLoading.h"
 #include "frameworks/ui/UILoadingOverlay/UITimeRemainCountdown.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
@@ -22,6 +24,7 @@ public:
   void ShowTutorial();
   void ShowLoading();
   void ShowBusy();
+  void ShowTransition();
   void ToggleNotice();
   void ToggleLock();
   void CollectGold();

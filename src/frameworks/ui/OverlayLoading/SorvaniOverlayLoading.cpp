@@ -1,5 +1,7 @@
 #include "frameworks/ui/OverlayLoading/SorvaniOverlayLoading.h"
 
+#include "engine/ui/Fades.h"
+
 #include <algorithm>
 #include <cmath>
 #include <random>

@@ -1,6 +1,9 @@
 #pragma once
 
-#include "engine/ui/Controls.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 
 namespace Sorvani::Utils {
 

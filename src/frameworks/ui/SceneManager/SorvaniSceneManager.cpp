@@ -1,6 +1,7 @@
 #include "frameworks/ui/SceneManager/SorvaniSceneManager.h"
 
 #include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
 #include "engine/time/Time.h"
 
 namespace Sorvani {

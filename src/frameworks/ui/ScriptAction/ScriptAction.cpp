@@ -3,8 +3,8 @@
 #include <map>
 
 #include "engine/base/Log.h"
+#include "engine/base/ProcessState.h"
 #include "engine/data/Json.h"
-#include "engine/scene/World.h"
 
 namespace Sorvani::ScriptAction {
 

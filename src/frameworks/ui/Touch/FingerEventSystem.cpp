@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Pointer.h"
 
 namespace Orvo::UI {

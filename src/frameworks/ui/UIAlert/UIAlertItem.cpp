@@ -1,6 +1,9 @@
 #include "frameworks/ui/UIAlert/UIAlertItem.h"
 
 #include "engine/base/Log.h"
+#include "engine/tween/Ease.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Fades.h"
 #include "frameworks/core/Utils/QDUtils/Objects.h"
 #include "frameworks/ui/UIAlert/UIAlertManager.h"
 

@@ -4,7 +4,8 @@
 #include <variant>
 #include <vector>
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "frameworks/ui/UIAlert/AlertType.h"
 
 namespace Orvo::UI {

@@ -1,6 +1,9 @@
 #include "frameworks/ui/UIAlert/UIAlertItemWithEffect.h"
 
 #include "engine/base/Log.h"
+#include "engine/tween/Ease.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Fades.h"
 #include "frameworks/ui/UIAlert/UIAlertEffectManager.h"
 
 namespace Orvo::UI {

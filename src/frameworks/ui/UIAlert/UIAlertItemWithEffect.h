@@ -1,6 +1,8 @@
 #pragma once
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "frameworks/ui/UIAlert/AlertType.h"
 
 namespace Orvo::UI {

@@ -2,7 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "engine/ui/Graphic.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Fades.h"
 
 namespace Orvo::UI::Animation {
 

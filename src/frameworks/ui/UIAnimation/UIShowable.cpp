@@ -74,10 +74,15 @@ void UIShowable::BeginShow() {
   if (IsShowRunning()) return;
   if (!BehaviorToShow().CanPlay()) return LogMissingAnimation("SHOW");
   if (_state == UI::VisibilityState::Showing && _interrupted == Change::None) return;  // never set up
-  Owner()->SetActive(true);  // finishes an interrupted change too
+  Owner()->SetActive(true);  // goes on with an interrupted change too
+  if (IsShowRunning()) return;
 
   BeforeShow();
   if (_state == UI::VisibilityState::Shown) return Guarded("OnShown", [this] { OnShown(); });
+  PlayNextFrame();
+}
+
+void UIShowable::PlayNextFrame() {
   uint32_t change = Start(Change::Show);
   _routine = StartRoutine(ShowRoutine(change, BehaviorToShow().InstantAnimation));
 }
@@ -185,7 +190,8 @@ void UIShowable::OnDisable() {
 
 void UIShowable::OnEnable() {
   Change interrupted = std::exchange(_interrupted, Change::None);
-  if (interrupted == Change::Show) CompleteShow();
+  bool hasBegun = _state == UI::VisibilityState::Showing;
+  if (interrupted == Change::Show) hasBegun ? CompleteShow() : PlayNextFrame();
   if (interrupted == Change::Hide) CompleteHide();
 }
 

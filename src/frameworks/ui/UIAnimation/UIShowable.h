@@ -63,6 +63,7 @@ private:
   void Stop();
   // Whether the change that began as this one still runs: nobody stopped it or wished for another.
   bool IsRunning(uint32_t change) const { return _running != Change::None && change == _changeCount; }
+  void PlayNextFrame();
   engine::Routine ShowRoutine(uint32_t change, bool instant);
   engine::Routine HideRoutine(uint32_t change, bool instant);
   void CompleteShow();

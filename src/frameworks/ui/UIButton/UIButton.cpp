@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 #include "engine/time/Time.h"
 #include "frameworks/ui/UIAnimation/UIAnimator.h"
 
@@ -178,11 +178,13 @@ void UIButton::ExecutePointerUp() {
 
 void UIButton::Release() {
   if (!std::exchange(_pressed, false) || !_startValuesTaken) return;
-  if (OnPointerDown.ButtonAnimationType != Animation::ButtonAnimationType::State) return;
+  const std::optional<Animation::UIAnimation>& press = OnPointerDown.StateAnimation;
+  if (OnPointerDown.ButtonAnimationType != Animation::ButtonAnimationType::State || !press) return;
   UIAnimator::StopAnimations(GetRect(), AnimationType::State, true);
-  ResetPosition();
-  ResetRotation();
-  ResetScale();
+  // Whatever else moved it meanwhile is none of the press' business.
+  if (press->Move.Enabled) ResetPosition();
+  if (press->Rotate.Enabled) ResetRotation();
+  if (press->Scale.Enabled) ResetScale();
 }
 
 void UIButton::InitiateClick() {

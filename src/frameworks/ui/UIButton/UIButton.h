@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/ui/Controls.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "frameworks/ui/UIAnimation/UIBaseComponent.h"
 #include "frameworks/ui/UIButton/UIButtonBehavior.h"
 

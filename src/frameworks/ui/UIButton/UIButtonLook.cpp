@@ -1,5 +1,7 @@
 #include "frameworks/ui/UIButton/UIButtonLook.h"
 
+#include "engine/ui/Label.h"
+
 namespace Orvo::UI {
 
 using namespace engine;

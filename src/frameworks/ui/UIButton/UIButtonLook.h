@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/ui/Controls.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 
 namespace Orvo::UI {
 

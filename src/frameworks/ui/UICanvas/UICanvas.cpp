@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/app/Device.h"
+#include "engine/base/ProcessState.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 
 namespace Orvo::UI {

@@ -1,7 +1,7 @@
 #include "frameworks/ui/UIItems/UIIcon.h"
 
 #include "engine/base/Log.h"
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 
 namespace Sorvani::UI {
 

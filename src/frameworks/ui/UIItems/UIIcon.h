@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/time/Task.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
 
 namespace Sorvani::UI {
 

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIGlobal/UIGlobal.h"
 #include "frameworks/ui/Utils/ScreenPlace.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Label.h"
 #include "frameworks/ui/UIItems/ItemInfo.h"
 #include "frameworks/ui/UIItems/UIIcon.h"
 

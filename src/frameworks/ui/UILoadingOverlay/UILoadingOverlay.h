@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/ui/Controls.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
 #include "frameworks/ui/UITab/QDToggle.h"
 

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
 
 namespace Sorvani::UI {
 

@@ -27,8 +27,10 @@ void UIMessageBox::OnCancelClick() {
 void UIMessageBox::OnShowing() {
   UIPopup::OnShowing();
   SetupData();
+  // It may ask the next question, whose parameter takes this one's place.
   MessageBoxParam* param = MessageBoxParameter();
-  if (param && param->OnMessageBoxShow) param->OnMessageBoxShow();
+  std::function<void()> onShow = param ? param->OnMessageBoxShow : nullptr;
+  if (onShow) onShow();
 }
 
 void UIMessageBox::SetupData() {

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "frameworks/ui/UITab/UIQDToggle.h"
 

@@ -1,7 +1,9 @@
 #include "frameworks/ui/UIPopup/UIPopup.h"
 
 #include "engine/base/Log.h"
-#include "engine/ui/Controls.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Fades.h"
 #include "frameworks/ui/UIPopup/UIPopupController.h"
 #include "frameworks/ui/UIPopup/UIPopupManager.h"
 
@@ -104,7 +106,7 @@ void UIPopup::LogMissingAnimation(std::string_view verb) const {
 void UIPopup::BeforeShow() {
   UIPopupManager* manager = Controller()->PopupManager();
   if (!manager) return;
-  manager->Arrange(this);
+  if (Owner()->Parent() == manager->ContainerOf(Controller())) MoveToTop();
   if (VisibilityState() == UI::VisibilityState::Shown) manager->AddVisiblePopup(this);
 }
 

@@ -7,7 +7,7 @@ namespace Orvo::UI {
 
 DESCRIBE_ENUM(AfterHideBehaviour, Disable, Destroy)
 DESCRIBE(UIPopupController) {
-  FIELDS(AfterHideBehaviour, AlwaysOnTop, DeactiveObjectWhenHide, ShowOverlay, CloseByClickOutside,
+  FIELDS(AfterHideBehaviour, AlwaysOnTop, IsScreen, DeactiveObjectWhenHide, ShowOverlay, CloseByClickOutside,
          CloseByBackButton, DestroyOnLoadScene, FadeContent, ShowBehavior, HideBehavior);
 }
 

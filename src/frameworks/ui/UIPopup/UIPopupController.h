@@ -18,6 +18,7 @@ class UIPopupController : public engine::Component {
 public:
   UI::AfterHideBehaviour AfterHideBehaviour = UI::AfterHideBehaviour::Disable;
   bool AlwaysOnTop = false;             // above all normal popups
+  bool IsScreen = false;                // a tab's own screen, below all popups and the frame around it
   bool DeactiveObjectWhenHide = false;  // else only its canvas is switched off
   bool ShowOverlay = true;
   bool CloseByClickOutside = true;

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "engine/input/Input.h"
 
 namespace Orvo::UI {
 
@@ -14,7 +15,7 @@ constexpr float DestroyDelaySeconds = 0.01f;
 }
 
 DESCRIBE(UIPopupManager) {
-  FIELDS(database, popupsContainer);
+  FIELDS(database, screensContainer, popupsContainer, alwaysOnTopContainer);
 }
 
 // Showing and hiding ---------------------------------------------------------------------------------------
@@ -113,7 +114,7 @@ UIPopupController* UIPopupManager::CreateDefaultPopup(const std::string& name) {
     Log::Error("Cannot instance " + name, this);
     throw std::runtime_error(name + " doesn't have component UIPopupController!");
   }
-  SceneObject* object = Clone(original, popupsContainer);
+  SceneObject* object = Clone(original, ContainerOf(original->GetComponent<UIPopupController>()));
   object->SetName(name);
   auto* controller = object->GetComponent<UIPopupController>();
   controller->Initialize(this);
@@ -162,47 +163,26 @@ void UIPopupManager::RemoveHiddenFromVisiblePopups() {
 
 // Order ----------------------------------------------------------------------------------------------------
 
-namespace {
-bool IsAlwaysOnTop(const SceneObject* object) {
-  auto* popup = object->GetComponent<UIPopup>();
-  return popup && popup->Controller()->AlwaysOnTop;
-}
-}  // namespace
-
-int UIPopupManager::GetLowestAlwaysOnTopPopupOrder() const {
-  int order = 0;
-  for (const SceneObject* child : popupsContainer->Children()) {
-    if (child->IsActive() && IsAlwaysOnTop(child)) order = std::max(order, child->SiblingIndex());
-  }
-  return order;
+SceneObject* UIPopupManager::ContainerOf(const UIPopupController* controller) const {
+  if (controller->AlwaysOnTop) return alwaysOnTopContainer;
+  return controller->IsScreen ? screensContainer : popupsContainer;
 }
 
-int UIPopupManager::GetHighestAlwaysOnTopPopupOrder() const {
-  int order = GetLowestAlwaysOnTopPopupOrder();
-  for (const SceneObject* child : popupsContainer->Children()) {
-    if (child->IsActive() && IsAlwaysOnTop(child)) order = std::min(order, child->SiblingIndex());
+UIPopup* UIPopupManager::GetTopPopup() const {
+  for (const Ref<SceneObject>& container : {alwaysOnTopContainer, popupsContainer, screensContainer}) {
+    for (int i = container->ChildCount() - 1; i >= 0; --i) {
+      auto* popup = container->Child(i)->GetComponent<UIPopup>();
+      if (!popup || !popup->IsActiveAndEnabled()) continue;
+      const VisibilityState state = popup->VisibilityState();
+      if (state == VisibilityState::Showing || state == VisibilityState::Shown) return popup;
+    }
   }
-  return order;
+  return nullptr;
 }
 
-int UIPopupManager::GetActiveTopPopupOrder() const {
-  int order = 0;
-  for (const SceneObject* child : popupsContainer->Children()) {
-    if (child->IsActive() && !IsAlwaysOnTop(child)) order = std::max(order, child->SiblingIndex());
-  }
-  return order;
-}
-
-void UIPopupManager::Arrange(UIPopup* popup) {
-  SceneObject* object = popup->Owner();
-  if (!popupsContainer || object->Parent() != popupsContainer) return;
-  if (popup->Controller()->AlwaysOnTop) {
-    object->SetSiblingIndex(popupsContainer->ChildCount());
-  } else if (GetHighestAlwaysOnTopPopupOrder() >= 1) {
-    object->SetSiblingIndex(GetLowestAlwaysOnTopPopupOrder() - 1);
-  } else {
-    object->SetSiblingIndex(GetActiveTopPopupOrder() + 1);
-  }
+void UIPopupManager::OnUpdate() {
+  if (!Input::WasKeyPressed("Escape") || Input::WantsText()) return;
+  if (UIPopup* popup = GetTopPopup()) popup->OnBackClick();
 }
 
 }  // namespace Orvo::UI

@@ -41,15 +41,16 @@ public:
   void RemoveNullsFromVisiblePopups();
   void RemoveHiddenFromVisiblePopups();
 
-  // Brings a popup to its place among those of the container, before it is shown.
-  void Arrange(UIPopup* popup);
-  // Places among the siblings, of those that are always on top. Both names are to be read from above.
-  int GetLowestAlwaysOnTopPopupOrder() const;
-  int GetHighestAlwaysOnTopPopupOrder() const;
-  int GetActiveTopPopupOrder() const;  // of all others
+  // Each kind has a container of its own, one above the other; the newest is the last in its.
+  engine::SceneObject* ContainerOf(const UIPopupController* controller) const;
+  // What the back key would close: the popup on top of all others, if it may.
+  UIPopup* GetTopPopup() const;
 
   // A popup that destroys itself is made anew when it is shown again.
   void Forget(const UIPopupController* controller);
+
+protected:
+  void OnUpdate() override;
 
 private:
   struct Entry {
@@ -62,7 +63,7 @@ private:
   void WaitDestroyAllDialog();
 
   UIPopupDatabase database;
-  engine::Ref<engine::SceneObject> popupsContainer;
+  engine::Ref<engine::SceneObject> screensContainer, popupsContainer, alwaysOnTopContainer;
   std::vector<Entry> _popups;  // in the order of their first making
   std::vector<engine::Ref<UIPopup>> _visiblePopups;
 };

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/scene/SceneEvent.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Pointer.h"
 
 namespace Orvo::UI {

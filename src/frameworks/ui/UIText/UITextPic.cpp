@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/graphics/Layer.h"
 #include "frameworks/ui/UIText/CountCharacters.h"
 
 namespace Orvo::UI {

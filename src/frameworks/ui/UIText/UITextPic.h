@@ -4,7 +4,9 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "engine/ui/Graphic.h"
+#include "engine/graphics/TextLayout.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 
 namespace Orvo::UI {
 

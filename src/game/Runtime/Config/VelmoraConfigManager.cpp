@@ -7,6 +7,7 @@
 #include <string>
 
 #include "engine/base/Log.h"
+#include "engine/base/ProcessState.h"
 #include "engine/data/Assets.h"
 #include "frameworks/core/ConfigSystem/TextAsset.h"
 #include "game/Runtime/Config/ConfigAttackSpellWeapon.h"

@@ -17,16 +17,7 @@ QLItemInfo CreateItemInfo(const std::string& id, double quantity) {
 }  // namespace
 
 std::vector<QLItemInfo> TholmUtils::MergeItemInList(const std::vector<QLItemInfo>& lstItem) {
-  std::vector<QLItemInfo> merged;
-  for (const QLItemInfo& item : lstItem) {
-    auto known = std::find_if(merged.begin(), merged.end(), [&](auto& other) { return other.Id == item.Id; });
-    if (known == merged.end()) {
-      merged.push_back(item);
-    } else {
-      known->Quantity += item.Quantity;
-    }
-  }
-  return merged;
+  return Orvo::MergeById(lstItem);
 }
 
 std::vector<QLItemInfo> TholmUtils::ParseStringToListItemInfo(std::string_view str) {

@@ -1,63 +1,16 @@
 #pragma once
 
-#include <algorithm>
-#include <map>
 #include <optional>
-#include <random>
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Random.h"
-#include "frameworks/core/Utils/QDUtils/Random.h"
+#include "frameworks/core/Utils/RandomPicks.h"
 #include "game/Runtime/Data/QLItemInfo.h"
 
 namespace Quillora {
 
-// Random picks from lists and weighted maps, and rewards written as "gold:10_20;gem:1_2". What there is
-// nothing to pick from gives none.
-struct TholmUtils {
-  template <class T>
-  static std::optional<T> GetRandomItemInList(const std::vector<T>& items) {
-    if (items.empty()) return {};
-    engine::RandomGenerator fresh(std::random_device{}());
-    return items[static_cast<std::size_t>(fresh.Range(0, static_cast<int>(items.size())))];
-  }
-
-  // The same element may come again.
-  template <class T>
-  static std::optional<std::vector<T>> GetListRandomInList(const std::vector<T>& lstRandom, int quantity) {
-    if (lstRandom.empty()) return {};
-    std::vector<T> picked;
-    for (int i = 0; i < quantity; ++i) {
-      picked.push_back(
-          lstRandom[static_cast<std::size_t>(Orvo::QDUtils::RandomInt(static_cast<int>(lstRandom.size())))]);
-    }
-    return picked;
-  }
-
-  // Each place of the list at most once.
-  template <class T>
-  static std::vector<T> GetListRandomDistinctValueInList(std::vector<T> lstRandom, int quantity) {
-    Orvo::QDUtils::ShuffleList(lstRandom);
-    lstRandom.resize(std::min(lstRandom.size(), static_cast<std::size_t>(std::max(0, quantity))));
-    return lstRandom;
-  }
-
-  // By weight. Unless zeros are excluded, a weight of 0 at the beginning has a tiny chance.
-  template <class T>
-  static std::optional<T> GetRandomKeyInDict(const std::map<T, float>& dctRates, bool isExcludeZero) {
-    if (dctRates.empty()) return {};
-    float total = 0;
-    for (auto& [key, weight] : dctRates) total += weight;
-    float drawn = engine::Random::Range(isExcludeZero ? 0.000000001f : 0.0f, total);
-    float sum = 0;
-    for (auto& [key, weight] : dctRates) {
-      sum += weight;
-      if (sum >= drawn) return key;
-    }
-    return dctRates.rbegin()->first;
-  }
-
+// Random picks, and rewards written as "gold:10_20;gem:1_2".
+struct TholmUtils : Orvo::RandomPicks {
   // One entry for each id, with all that the list has of it.
   static std::vector<QLItemInfo> MergeItemInList(const std::vector<QLItemInfo>& lstItem);
 

@@ -14,8 +14,10 @@
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Random.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/sound/Sound.h"
 #include "engine/time/Time.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
 #include "game/Runtime/Sandbox/LaneWalker.h"
 
 namespace Quillora {
@@ -135,17 +137,7 @@ void CombatSandbox::Arm(std::string id) {
     _wizard->RemoveWeapon(static_cast<int>(i));
     return Tell(id + " away");
   }
-  TD::Weapon* weapon = Battle()->CreateWeapon(id);
-  if (!weapon) return;
-  weapon->RestoreTemplate();
-  engine::SceneObject* object = weapon->Owner();
-  object->SetParent(_wizard->Owner(), false);
-  object->SetLocalPosition({});
-  object->SetLocalRotation(0);
-  object->SetLocalScale(1);
-  _wizard->AddWeapon(weapon);
-  weapon->Play();
-  Tell(id);
+  if (_wizard->Equip(id)) Tell(id);
 }
 
 TD::Unit* CombatSandbox::NearestEnemy() const {

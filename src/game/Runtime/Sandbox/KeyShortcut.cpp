@@ -1,7 +1,7 @@
 #include "game/Runtime/Sandbox/KeyShortcut.h"
 
 #include "engine/input/Input.h"
-#include "engine/ui/Controls.h"
+#include "engine/ui/Button.h"
 
 namespace Quillora {
 

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 #include "game/Runtime/Config/ConfigBattleStageWave.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 

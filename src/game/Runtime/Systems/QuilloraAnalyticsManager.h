@@ -4,25 +4,12 @@
 #include <string_view>
 
 #include "engine/base/Event.h"
+#include "frameworks/core/Utils/AnalyticsEvent.h"
 
 namespace Quillora {
 
-enum class AnalyticsEventType {
-  MainMenuLoaded,
-  GameplayStarted,
-  LevelStarted,
-  LevelFailed,
-  LevelCompleted,
-  TutorialStepStarted,
-  TutorialStepCompleted
-};
-
-struct AnalyticsEvent {
-  AnalyticsEventType Type = AnalyticsEventType::MainMenuLoaded;
-  int LevelId = 0;     // of a level that has started
-  std::string Reason;  // why a level failed
-  std::string Step;    // of the tutorial
-};
+using Orvo::AnalyticsEvent;
+using Orvo::AnalyticsEventType;
 
 // Tells the publisher how far players come. Each call writes a line to the log and passes one event on.
 struct QuilloraAnalyticsManager {

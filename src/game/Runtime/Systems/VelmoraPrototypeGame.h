@@ -100,6 +100,9 @@ public:
   bool ApplyProbabilityUpgrade();
   bool ClaimIdleReward();
 
+  // Balances are saved a moment after they change. At once, for what must not be parted from something else.
+  void SaveCurrencies();
+
   // For developers: to any stage of the campaign.
   bool TryCheatMoveToChapterStage(int chapter, int stage, std::string& failReason);
 
@@ -115,7 +118,6 @@ private:
   void PersistPlayerData();
   void LoadStateFromPlayerData();
   void FollowSavedCurrencies();
-  void SaveCurrencies();
   void SubscribeToState();
 
   void HandleCurrencyChanged();

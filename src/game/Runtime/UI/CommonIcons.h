@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
 #include "game/Runtime/Data/VelmoraItem.h"
 
 namespace Quillora::UI {

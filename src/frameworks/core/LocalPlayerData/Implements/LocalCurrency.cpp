@@ -1,7 +1,7 @@
 #include "frameworks/core/LocalPlayerData/Implements/LocalCurrency.h"
 
 #include "engine/base/Math.h"
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 #include "frameworks/core/LocalPlayerData/Implements/PlayerCurrencies.h"
 
 namespace Orvo {

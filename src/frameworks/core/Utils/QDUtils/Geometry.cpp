@@ -4,7 +4,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/physics/Collider.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
 #include "frameworks/core/Utils/RectTransformExtensions.h"
 
 namespace Orvo::QDUtils {

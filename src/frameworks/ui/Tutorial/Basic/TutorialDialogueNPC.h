@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/RigGraphic.h"
 #include "frameworks/ui/Tutorial/Basic/DialogueMessage.h"
 
 namespace Sorvani::Tutorial {

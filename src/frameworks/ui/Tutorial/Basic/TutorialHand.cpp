@@ -1,5 +1,6 @@
 #include "frameworks/ui/Tutorial/Basic/TutorialHand.h"
 
+#include "engine/tween/Tween.h"
 #include "frameworks/ui/Utils/ScreenPlace.h"
 
 namespace Sorvani::Tutorial {

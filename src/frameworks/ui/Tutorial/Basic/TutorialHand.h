@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/time/Task.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/RigGraphic.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
 
 namespace Sorvani::Tutorial {

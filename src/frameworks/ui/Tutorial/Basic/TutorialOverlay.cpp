@@ -1,5 +1,8 @@
 #include "frameworks/ui/Tutorial/Basic/TutorialOverlay.h"
 
+#include "engine/tween/Tween.h"
+#include "engine/ui/Fades.h"
+
 namespace Sorvani::Tutorial {
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/time/Task.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
 
 namespace Sorvani::Tutorial {

@@ -1,5 +1,8 @@
 #include "frameworks/ui/Tutorial/Basic/TutorialTip.h"
 
+#include "engine/base/ProcessState.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Fades.h"
 #include "frameworks/ui/Utils/ScreenPlace.h"
 
 namespace Sorvani::Tutorial {

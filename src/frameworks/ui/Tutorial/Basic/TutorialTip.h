@@ -4,7 +4,8 @@
 #include <string>
 
 #include "engine/time/Task.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
 
 namespace Sorvani::Tutorial {

@@ -8,7 +8,9 @@ DESCRIBE(TutorialButtonSetting) {
 
 void TutorialButtonSetting::OnWake() {
   if (_btn) _btn->OnClick.Add(this, &TutorialButtonSetting::OnClick);
-  if (_step) _step->OnStateChange.Add(this, &TutorialButtonSetting::OnStateChange);
+  if (!_step) return;
+  _step->OnStateChange.Add(this, &TutorialButtonSetting::OnStateChange);
+  OnStateChange(_step->State());  // a step is showing before its settings wake
 }
 
 void TutorialButtonSetting::OnClick() {

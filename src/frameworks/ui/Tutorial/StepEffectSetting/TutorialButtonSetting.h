@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Controls.h"
+#include "engine/ui/Button.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialStep.h"
 
 namespace Sorvani::Tutorial {

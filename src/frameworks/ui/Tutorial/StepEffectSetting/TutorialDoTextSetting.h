@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/ui/Graphic.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Label.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialStep.h"
 
 namespace Sorvani::Tutorial {

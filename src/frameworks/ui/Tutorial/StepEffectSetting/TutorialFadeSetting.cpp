@@ -1,5 +1,7 @@
 #include "frameworks/ui/Tutorial/StepEffectSetting/TutorialFadeSetting.h"
 
+#include "engine/ui/Fades.h"
+
 namespace Sorvani::Tutorial {
 
 using namespace engine;

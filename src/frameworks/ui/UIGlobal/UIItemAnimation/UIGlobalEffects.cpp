@@ -1,5 +1,6 @@
 #include "frameworks/ui/UIGlobal/UIItemAnimation/UIGlobalEffects.h"
 
+#include "engine/ui/Fades.h"
 #include "frameworks/ui/Utils/ScreenPlace.h"
 
 namespace Sorvani::UI {

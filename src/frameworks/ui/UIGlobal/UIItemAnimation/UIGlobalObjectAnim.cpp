@@ -1,5 +1,6 @@
 #include "frameworks/ui/UIGlobal/UIItemAnimation/UIGlobalObjectAnim.h"
 
+#include "engine/ui/Canvas.h"
 #include "frameworks/core/Utils/Format.h"
 
 namespace Sorvani::UI {

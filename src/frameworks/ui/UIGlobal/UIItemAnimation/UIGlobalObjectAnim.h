@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/ui/Label.h"
 #include "frameworks/core/Utils/ObjectPool/SorvaniObjectPool.h"
 #include "frameworks/ui/UIItems/ItemInfo.h"
 #include "frameworks/ui/UIItems/UIIcon.h"

@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "engine/graphics/SpriteRenderer.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
 #include "frameworks/ui/Utils/SceneValueEvent.h"
 
 namespace Sorvani::Utils {

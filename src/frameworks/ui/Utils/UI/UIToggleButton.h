@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/ui/Controls.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Toggle.h"
 #include "frameworks/ui/Utils/SceneValueEvent.h"
 
 namespace Sorvani::UI {

@@ -18,21 +18,14 @@ namespace Quillora {
 TD::Weapon* SpellWeapons::Attach(TD::Unit& unit, TD::TextId weaponId, TD::TextId targetTeamId,
                                  std::string& failure) {
   if (weaponId.IsEmpty()) return failure = "reason=weaponId_empty", nullptr;
-  TD::TDObjectManager* manager = TD::TDObjectManager::Instance();
-  TD::Weapon* weapon = manager ? manager->CreateWeapon(weaponId) : nullptr;
+  TD::Weapon* weapon = unit.Equip(weaponId);
   if (!weapon) {
-    failure = fmt::format("reason={} | weaponId={}", manager ? "create_weapon_null" : "tdobjectmanager_null",
+    failure = fmt::format("reason={} | weaponId={}",
+                          TD::TDObjectManager::Instance() ? "create_weapon_null" : "tdobjectmanager_null",
                           weaponId.Text());
     return nullptr;
   }
-  weapon->RestoreTemplate();
-  engine::SceneObject* object = weapon->Owner();
-  object->SetParent(unit.Owner(), false);
-  object->SetLocalPosition({});
-  object->SetLocalRotation(0);
-  object->SetLocalScale(1);
   if (weapon->Radar()) weapon->Radar()->Setup({targetTeamId});
-  unit.AddWeapon(weapon);
   return weapon;
 }
 

@@ -4,8 +4,9 @@
 
 #include "engine/app/Device.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/Lines.h"
+#include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "engine/ui/Canvas.h"
 #include "frameworks/core/Audio/AudioManager.h"
 #include "game/Runtime/Battle/VelmoraMapRenderer.h"
 

@@ -5,6 +5,7 @@
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Log.h"
 #include "engine/graphics/Rig.h"
+#include "engine/graphics/RigRenderer.h"
 
 namespace Quillora {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/Text.h"
+#include "game/Runtime/Config/SpawnSlots.h"
 
 namespace Quillora {
 
@@ -12,17 +12,7 @@ DESCRIBE(EnemySpawnGrid) {
 }
 
 std::vector<int> EnemySpawnGrid::ParseSpawnSlots(std::string_view text) const {
-  constexpr std::string_view SPAWN_SLOT_SEPARATORS = ";,| ";
-  std::vector<int> slots;
-  while (!text.empty()) {
-    size_t end = std::min(text.find_first_of(SPAWN_SLOT_SEPARATORS), text.size());
-    std::optional<int> slot = engine::ParseInt(text.substr(0, end));
-    text.remove_prefix(std::min(end + 1, text.size()));
-    if (!slot) continue;
-    slot = std::clamp(*slot, 1, MaxSlot());
-    if (std::find(slots.begin(), slots.end(), *slot) == slots.end()) slots.push_back(*slot);
-  }
-  return slots;
+  return Quillora::ParseSpawnSlots(text, MaxSlot());
 }
 
 bool EnemySpawnGrid::IsInFront(int slot) const {

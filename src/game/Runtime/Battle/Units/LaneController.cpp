@@ -1,7 +1,6 @@
 #include "game/Runtime/Battle/Units/LaneController.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "TDFramework/Controllers/FakeRigibody.h"
 #include "TDFramework/Core/Define.h"
@@ -104,17 +103,7 @@ void LaneController::RefreshTarget(float dt) {
 
 TD::Unit* LaneController::FindNearestTarget() const {
   TD::TDObjectManager* manager = TD::TDObjectManager::Instance();
-  if (!manager) return nullptr;
-  TD::Unit* nearest = nullptr;
-  float best = std::numeric_limits<float>::max();
-  engine::Vector2 place = _unit->GetPosition();
-  for (TD::Unit* unit : manager->GetUnitsByTeam(_targetTeamId)) {
-    float distance = (unit->GetPosition() - place).LengthSquared();
-    if (distance >= best || unit == _unit || !unit->IsTargetable()) continue;
-    nearest = unit;
-    best = distance;
-  }
-  return nearest;
+  return manager ? manager->GetNearestUnit(_targetTeamId, _unit->GetPosition(), _unit) : nullptr;
 }
 
 void LaneController::RotateToTarget() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/time/Time.h"
+#include "engine/tween/Tween.h"
 #include "frameworks/core/Utils/QDUtils/Random.h"
 #include "frameworks/ui/UIAnimation/UIAction.h"
 

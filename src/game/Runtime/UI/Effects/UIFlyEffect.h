@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/graphics/Particles.h"
+#include "engine/tween/Tween.h"
 #include "frameworks/core/Utils/ObjectPool/QDObjectPool.h"
 #include "game/Runtime/UI/Effects/UIFlyingIcon.h"
 

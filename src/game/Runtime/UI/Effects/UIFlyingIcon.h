@@ -2,7 +2,8 @@
 
 #include <string>
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 
 namespace Quillora::UI {
 

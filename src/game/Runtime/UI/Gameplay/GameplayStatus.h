@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/ui/Controls.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 #include "game/Runtime/UI/Gameplay/VelmoraWaveMilestoneProgressUI.h"
 

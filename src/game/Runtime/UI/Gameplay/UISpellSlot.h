@@ -1,6 +1,9 @@
 #pragma once
 
-#include "engine/ui/Controls.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Data/VelmoraItem.h"
 

@@ -2,7 +2,8 @@
 
 #include <functional>
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ParticleGraphic.h"
 #include "game/Runtime/Data/VelmoraItem.h"
 #include "game/Runtime/UI/Spells/VelmoraSpellRarityColorPalette.h"
 

@@ -2,7 +2,9 @@
 
 #include <string_view>
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 
 namespace Quillora::UI {
 

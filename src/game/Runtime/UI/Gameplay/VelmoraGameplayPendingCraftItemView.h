@@ -2,7 +2,8 @@
 
 #include <functional>
 
-#include "engine/ui/Controls.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 
 namespace Quillora::UI {
 

@@ -3,7 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/ui/Controls.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 
 namespace Quillora::UI {
 

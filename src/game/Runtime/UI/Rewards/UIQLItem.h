@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "frameworks/ui/UITab/QDToggle.h"
 #include "game/Runtime/Data/QLItemInfo.h"
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/ui/Layout.h"
-#include "engine/ui/Scrolling.h"
+#include "engine/ui/RecyclingList.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/UI/Rewards/UIQLItem.h"
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
 
 namespace Quillora {
 

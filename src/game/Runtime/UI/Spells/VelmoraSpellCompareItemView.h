@@ -5,7 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "game/Runtime/Data/VelmoraItem.h"
 #include "game/Runtime/UI/Spells/VelmoraSpellRarityColorPalette.h"
 

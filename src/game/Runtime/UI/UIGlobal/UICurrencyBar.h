@@ -1,6 +1,9 @@
 #pragma once
 
-#include "engine/ui/Graphic.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ParticleGraphic.h"
 #include "game/Runtime/Data/VelmoraEnums.h"
 
 namespace Quillora {

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 #include "frameworks/core/Utils/Format.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureUnlockingObject.h"

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/scene/SceneEvent.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
 #include "frameworks/ui/UIButton/UIButton.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLockingManager.h"
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "engine/ui/RectTransform.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
 #include "game/Runtime/UI/Effects/UICurrencyBurstFlyEffect.h"
@@ -24,8 +22,6 @@ protected:
   void OnInstanceWake() override;
 
 private:
-  void PlaceAbove(const std::string& popupName);
-
   engine::Ref<VelmoraTabBarGlobalManager> _uiMainMenu;
 };
 

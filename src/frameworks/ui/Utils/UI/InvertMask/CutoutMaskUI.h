@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/ui/Graphic.h"
+#include "engine/graphics/DrawList.h"
+#include "engine/ui/Image.h"
 
 namespace Orvo::UI {
 

@@ -1,5 +1,6 @@
 #include "frameworks/ui/Utils/UI/TweenEffect/TweenDoText.h"
 
+#include "engine/ui/Fades.h"
 #include "frameworks/ui/UIText/CountCharacters.h"
 
 namespace Sorvani::Utils {

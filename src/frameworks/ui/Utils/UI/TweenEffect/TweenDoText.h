@@ -3,7 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "engine/ui/Graphic.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Label.h"
 
 namespace Sorvani::Utils {
 

@@ -1,5 +1,8 @@
 #include "frameworks/ui/Utils/UI/TweenEffect/TweenEffect.h"
 
+#include "engine/ui/Fades.h"
+#include "engine/ui/RectTransform.h"
+
 namespace Sorvani::Utils {
 
 using namespace engine;

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/graphics/SpriteRenderer.h"
-#include "engine/ui/Graphic.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/RectTransform.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
 
 namespace Sorvani::Utils {

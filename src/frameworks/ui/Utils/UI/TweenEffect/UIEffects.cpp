@@ -1,5 +1,8 @@
 #include "frameworks/ui/Utils/UI/TweenEffect/UIEffects.h"
 
+#include "engine/ui/Fades.h"
+#include "engine/ui/Graphic.h"
+
 namespace Orvo::UI {
 
 using namespace engine;
@@ -7,9 +10,11 @@ using namespace engine;
 DESCRIBE(UIFadeEffect) {
   FIELDS(OnFinishFadeEffect, _resetOnComplete, _imageTargets, _textTargets, _fadeDuration, _fadeFrom, _fadeTo,
          _loops, _playOnEnable);
+  METHODS(Show, Reset);
 }
 DESCRIBE(UIPunchScaleLimitCountEffect) {
   FIELDS(_duration, _loopCount, _originScale, _punch);
+  METHODS(ShowEffect);
 }
 DESCRIBE(UIShakeBase) {
   FIELDS(_time, _isLoop, _autoPlay);

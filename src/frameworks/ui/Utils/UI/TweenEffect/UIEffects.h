@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/scene/SceneEvent.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
 #include "frameworks/ui/Utils/UI/TweenEffect/TweenEffect.h"
 
 namespace Orvo::UI {

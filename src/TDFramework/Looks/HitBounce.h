@@ -1,0 +1,27 @@
+#pragma once
+
+#include "TDFramework/Renderers/HitEffects.h"
+
+namespace TD {
+
+// A hit lets a character flash white and squash.
+class HitBounce : public TimedEffectOnHit {
+  COMPONENT(HitBounce)
+public:
+  HitBounce() : TimedEffectOnHit(0.08f) {}
+
+  void PlayEffect(Weapon* weaponBy, Projectile* projectileBy, Explosion* explosionBy) override;
+
+protected:
+  void OnWake() override;
+  void OnDisable() override;
+  void Show(bool lit) override;
+
+private:
+  engine::Ref<engine::RigRenderer> _body;
+  float _squash = 0.2f;  // that much flatter, and wider
+  float _flash = 0.75f;  // how white it gets
+  engine::Vector3 _scale;
+};
+
+}  // namespace TD

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/TextStyle.h"
+#include "engine/graphics/DrawList.h"
+#include "engine/graphics/Font.h"
+#include "engine/graphics/DrawData.h"
+
+namespace engine {
+
+struct Sprite;
+
+// A text set in lines and glyphs. Setting the same again costs nothing; only a change shapes anew.
+class TextLayout {
+public:
+  struct Glyph {
+    uint32_t Code = 0;  // or 0 for a picture
+    Vector2 Position;   // of its left end on the base line, from the box's centre
+    float Size = 0;
+    float Width = 0;  // of the way to the next one
+    Color Tint;
+    int SourceIndex = 0;  // of its first byte in the text
+    int Number = 0;       // among the text's characters, tags not counted
+    const engine::Sprite* Picture = nullptr;
+    struct Letter* Shape = nullptr;
+  };
+
+  // True if anything changed.
+  bool Set(const std::string& text, const TextStyle& style, Vector2 box);
+  Vector2 Size() const { return _size; }  // that the lines take
+  const std::vector<Glyph>& Glyphs() const { return _glyphs; }
+  // `visible`: how many characters show, tags not counted; -1 all.
+  void Draw(DrawList& list, const Matrix& place, const Look& look, int visible = -1) const;
+
+  // Without limits if `maxWidth` is 0.
+  static Vector2 Measure(const std::string& text, const TextStyle& style, float maxWidth = 0);
+  static std::string WithoutTags(std::string_view text);
+
+private:
+  std::string _text;
+  TextStyle _style;
+  Vector2 _box, _size;
+  std::vector<Glyph> _glyphs;
+  class Font* _font = nullptr;
+};
+
+}  // namespace engine

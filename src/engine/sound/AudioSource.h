@@ -1,0 +1,55 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "engine/sound/Sound.h"
+
+namespace engine {
+
+// Plays one clip, and any number of effects over it. Switching it off stops them.
+class AudioSource : public Component {
+  COMPONENT(AudioSource)
+public:
+  const Sound* Clip() const { return _clip; }
+  void SetClip(const Sound* clip) { _clip = clip; }
+  float Volume() const { return _volume; }
+  void SetVolume(float volume);
+  bool Muted() const { return _muted; }
+  void SetMuted(bool muted);  // goes on silently
+  bool Loops() const { return _loops; }
+  void SetLoops(bool loops) { _loops = loops; }  // from the next Play on
+  int Priority() const { return _priority; }     // 0 is the most important
+  void SetPriority(int priority) { _priority = priority; }
+  void SetPlayOnWake(bool play) { _playOnWake = play; }
+  void SetStereoPan(float pan);  // -1 left to 1 right
+
+  void Play();  // from the beginning
+  // On top of what plays; at this source's volume times `volume`.
+  void PlayOneShot(const Sound* sound, float volume = 1);
+  void Stop();
+  void Pause();
+  void Unpause();
+  bool IsPlaying() const;  // the clip or any one-shot still sounds; false while paused
+
+protected:
+  void OnWake() override;
+  void OnDisable() override;
+
+private:
+  struct Voice {
+    int Id;
+    float Volume;
+  };
+  int Start(const Sound* sound, float volume, bool isEffect);
+  void ShowVolume();
+
+  const Sound* _clip = nullptr;
+  float _volume = 1, _pan = 0;
+  bool _muted = false, _loops = false, _playOnWake = false, _paused = false;
+  int _priority = 128;
+  int _clipVoice = 0;
+  std::vector<Voice> _voices;
+};
+
+}  // namespace engine

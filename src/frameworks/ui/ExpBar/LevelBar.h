@@ -1,0 +1,52 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+
+#include "engine/time/Routine.h"
+#include "frameworks/ui/ExpBar/ExpSlider.h"
+#include "frameworks/ui/Utils/SceneValueEvent.h"
+
+namespace Orvo::UI {
+
+// Keeps a level and all experience so far, and shows on its bar how added experience goes up level by level.
+// Without other rules each level takes 100, and there are 99.
+class LevelBar : public engine::Component {
+  COMPONENT(LevelBar)
+public:
+  // At which total a level begins, which level a total makes, and whether a level is the last.
+  void Bind(std::function<int(int)> totalExpForLevel, std::function<int(int)> levelFromTotalExp,
+            std::function<bool(int)> isMaxLevel);
+  void SetTotalExp(int totalExp);
+  // While the last amount is still being added, what is left of that is dropped.
+  void AddExp(int amount);
+  int GetLevel() const { return _level; }
+  int GetTotalExp() const { return _totalExp; }
+
+  SceneValueEvent<int>& OnLevelUp() { return _onLevelUp; }            // with the new level
+  engine::SceneEvent& OnReachMaxLevel() { return _onReachMaxLevel; }  // once
+  engine::SceneEvent& OnExpChanged() { return _onExpChanged; }
+
+protected:
+  void OnWake() override { RecomputeLevel(); }
+
+private:
+  int GetExpToNext(int level) const;
+  void RecomputeLevel();  // and shows it
+  void ShowExp(int max, int exp);
+  void ReachMaxLevel();
+  engine::Routine AnimateAddExp(int amount);
+
+  int _level = 1, _totalExp = 0;
+  engine::Ref<ExpSlider> _expUI;
+  SceneValueEvent<int> _onLevelUp;
+  engine::SceneEvent _onReachMaxLevel, _onExpChanged;
+
+  std::function<int(int)> _fnTotalExpForLevel = [](int level) { return std::max(0, 100 * level - 100); };
+  std::function<int(int)> _fnLevelFromTotalExp = [](int total) { return std::min(total / 100 + 1, 99); };
+  std::function<bool(int)> _fnIsMaxLevel = [](int level) { return level > 98; };
+  bool _reachedMaxNotified = false;
+  engine::RoutineHandle _animRoutine;
+};
+
+}  // namespace Orvo::UI

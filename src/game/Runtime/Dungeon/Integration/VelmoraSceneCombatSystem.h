@@ -1,0 +1,50 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "game/Runtime/Battle/VelmoraBattleManager.h"
+#include "game/Runtime/Dungeon/Integration/ICombatSystem.h"
+
+namespace Quillora::Dungeon::Integration {
+
+// Lets a dungeon's enemies fight as units in the main battle. Where that can't bring them, they are placed
+// before the wizard.
+class VelmoraSceneCombatSystem : public ICombatSystem {
+public:
+  struct Settings {
+    std::string PlayerTeamId = "Blue";
+    std::string FallbackEnemyUnitId = "Slime";
+    float SpawnAheadDistance = 2.4f;  // at least 0.5
+    float SpawnVerticalOffset = 0;
+  };
+  VelmoraSceneCombatSystem(VelmoraBattleManager* battleManager, Settings settings);  // the battle may be none
+  ~VelmoraSceneCombatSystem() override { EndEncounter(); }
+
+  bool IsPlayerDefeated() const override { return _isPlayerDefeated; }
+  int GetCurrentRoomIndex() const override;
+  void StartEncounter(const EncounterData& encounterData) override;
+  void EndEncounter() override;
+
+private:
+  struct EncounterRuntime {
+    std::string DungeonEnemyId;
+    engine::Ref<TD::Unit> EnemyUnit;
+    engine::ListenerToken OnDie, OnDelete;
+  };
+
+  TD::Unit* Spawn(const EncounterData& data, std::string& unitId) const;
+  TD::Unit* SpawnBeforePlayer(const EncounterData& data, std::string& unitId) const;
+  std::optional<EncounterRuntime> Complete(const TD::Unit* enemy);  // none if that had happened
+  TD::Unit* FindPlayerUnit() const;
+  void WatchPlayer(TD::Unit* player);
+  void HandlePlayerDied();
+
+  const Settings _settings;
+  engine::Ref<VelmoraBattleManager> _battleManager;
+  std::vector<EncounterRuntime> _activeEncounters;
+  engine::Ref<TD::Unit> _playerUnit;  // whose death it waits for
+  bool _isPlayerDefeated = false;
+};
+
+}  // namespace Quillora::Dungeon::Integration

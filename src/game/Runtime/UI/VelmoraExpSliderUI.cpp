@@ -1,0 +1,9 @@
+#include "game/Runtime/UI/VelmoraExpSliderUI.h"
+
+namespace Quillora::UI {
+
+DESCRIBE(VelmoraExpSliderUI) {
+  BASE(ExpSlider);
+}
+
+}  // namespace Quillora::UI

@@ -1,0 +1,9 @@
+#include "game/Runtime/UI/VelmoraLevelProgressor.h"
+
+namespace Quillora::UI {
+
+DESCRIBE(VelmoraLevelProgressor) {
+  BASE(LevelBar);
+}
+
+}  // namespace Quillora::UI

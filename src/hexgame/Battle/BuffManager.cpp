@@ -1,0 +1,208 @@
+#include "hexgame/Battle/BuffManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Random.h"
+#include "engine/time/Time.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/ConfigRogueliteChoice.h"
+#include "hexgame/Config/ConfigRogueliteLevel.h"
+
+namespace Tarnholm {
+
+using enum RogueliteChoiceId;
+
+DESCRIBE(BuffManager) {}
+
+namespace {
+
+constexpr float TokenInterval = 20;
+
+// By their weights. The last draw of a pool takes its first perk if all weights are 0.
+const PerkRateData* RandomPerk(std::span<const PerkRateData> perks) {
+  if (perks.empty()) return nullptr;
+  float total = 0;
+  for (const PerkRateData& perk : perks) total += perk.Rate;
+  float drawn = engine::Random::Range(0.0f, total);
+  float sum = 0;
+  for (const PerkRateData& perk : perks) {
+    sum += perk.Rate;
+    if (drawn < sum) return &perk;
+  }
+  return &perks.front();
+}
+
+bool IsTroopStat(RogueliteChoiceId id) {
+  auto within = [id](RogueliteChoiceId first, RogueliteChoiceId last) { return id >= first && id <= last; };
+  return within(TroopHpRare, TroopAtkLegendary) || within(SwordsmanHpRare, SwordsmanAtkLegendary) ||
+         within(ArcherHpRare, ArcherAtkLegendary) || within(KnightHpRare, KnightAtkLegendary);
+}
+
+}  // namespace
+
+void BuffManager::Setup(int stage) {
+  _dctPerks.clear();
+  _tokenTimer = 0;
+  _rogueliteExp = 0;
+  _rogueliteLevel = 1;
+  _lstPerkRate.clear();
+  for (const ConfigRogueliteChoiceRecord& perk : ConfigManager::RogueliteChoice->Records()) {
+    if (stage <= 0 || stage >= perk.StageUnlock) _lstPerkRate.push_back({perk.Id, perk.Rate});
+  }
+  _isInit = true;
+}
+
+void BuffManager::AddRogueliteExp(int exp) {
+  if (exp <= 0 || !_isInit) return;
+  _rogueliteExp += exp;
+  if (ConfigManager::RogueliteLevel->HasData()) {
+    _rogueliteLevel = ConfigManager::RogueliteLevel->GetLevelByExp(_rogueliteExp);
+  }
+  OnRogueliteAddExp(exp);
+}
+
+void BuffManager::AddToken(int amount) {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (_isInit && battle) battle->AddGold(amount);
+}
+
+// Runs on while the battle stands still.
+void BuffManager::OnUpdate() {
+  int bonus = _isInit ? GetTokenPer20sBonus() : 0;
+  if (bonus <= 0) return;
+  _tokenTimer += engine::Time::Delta();
+  for (; _tokenTimer >= TokenInterval; _tokenTimer -= TokenInterval) AddToken(bonus);
+}
+
+std::vector<RogueliteChoiceId> BuffManager::RandomLstPerk(int count) const {
+  std::vector<PerkRateData> pool = _lstPerkRate;
+  std::vector<RogueliteChoiceId> offers;
+  for (int i = 0; i < count; ++i) {
+    const PerkRateData* perk = RandomPerk(pool);
+    if (!perk) break;
+    offers.push_back(perk->Id);
+    pool.erase(pool.begin() + (perk - pool.data()));
+  }
+  return offers;
+}
+
+std::vector<RogueliteChoiceId> BuffManager::RandomLstPerkByRarityPriority(
+    int count, std::span<const RogueliteChoiceRarity> priority) const {
+  std::vector<RogueliteChoiceId> offers;
+  for (RogueliteChoiceRarity rarity : priority) {
+    std::vector<PerkRateData> ofRarity;
+    for (const PerkRateData& perk : _lstPerkRate) {
+      const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(perk.Id);
+      if (row && row->Rarity == rarity) ofRarity.push_back(perk);
+    }
+    while (static_cast<int>(offers.size()) < count && !ofRarity.empty()) {
+      const PerkRateData* perk = RandomPerk(ofRarity);
+      offers.push_back(perk->Id);
+      ofRarity.erase(ofRarity.begin() + (perk - ofRarity.data()));
+    }
+  }
+  return offers;
+}
+
+void BuffManager::AddPerk(RogueliteChoiceId id) {
+  const ConfigRogueliteChoiceRecord* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
+  auto taken = _dctPerks.find(id);
+  if (!row || (taken != _dctPerks.end() && taken->second.Star >= taken->second.MaxStar)) return;
+  PerkBuff& perk = taken != _dctPerks.end() ? taken->second : _dctPerks[id];
+  if (perk.Star == 0) perk = {.Id = id, .MaxStar = row->MaxStack};
+  ++perk.Star;
+  if (perk.Star == 1) perk.Value = row->Star1;
+  if (perk.Star == 2) perk.Value = row->Star2;
+  if (perk.Star == 3) perk.Value = row->Star3;
+  if (perk.Star >= perk.MaxStar) {
+    std::erase_if(_lstPerkRate, [id](const PerkRateData& offer) { return offer.Id == id; });
+  }
+
+  if (id >= PlayerTokenReceiveRare) AddToken(engine::ToInt32(engine::RoundEven(perk.Value)));
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (battle && IsTroopStat(id)) battle->RefreshActiveTroopStats();
+  if (battle && id >= BuildingHpRare && id <= BuildingHpLegendary) battle->RefreshActiveBuildingStats();
+}
+
+const PerkBuff* BuffManager::GetPerkBuff(RogueliteChoiceId id) const {
+  auto found = _dctPerks.find(id);
+  return found == _dctPerks.end() ? nullptr : &found->second;
+}
+
+float BuffManager::GetPerkBuffValue(RogueliteChoiceId id) const {
+  const PerkBuff* perk = GetPerkBuff(id);
+  return perk ? perk->Value : 0;
+}
+
+float BuffManager::SumFrom(RogueliteChoiceId rare) const {
+  float sum = 0;
+  for (int rarity = 0; rarity < 3; ++rarity) {
+    sum += GetPerkBuffValue(static_cast<RogueliteChoiceId>(static_cast<int>(rare) + rarity));
+  }
+  return sum;
+}
+
+float BuffManager::GetTroopHpBonus() const {
+  return SumFrom(TroopHpRare);
+}
+float BuffManager::GetTroopAttackBonus() const {
+  return SumFrom(TroopAtkRare);
+}
+float BuffManager::GetBuildingSpawnSpeedBonus() const {
+  return SumFrom(BuildingSpawnSpeedRare);
+}
+float BuffManager::GetBuildingHpBonus() const {
+  return SumFrom(BuildingHpRare);
+}
+
+float BuffManager::GetTroopHpBonus(UnitClass unitClass) const {
+  switch (unitClass) {
+    case UnitClass::Warrior:
+      return SumFrom(SwordsmanHpRare);
+    case UnitClass::Ranger:
+      return SumFrom(ArcherHpRare);
+    case UnitClass::Knight:
+      return SumFrom(KnightHpRare);
+    default:
+      return 0;
+  }
+}
+
+float BuffManager::GetTroopAttackBonus(UnitClass unitClass) const {
+  switch (unitClass) {
+    case UnitClass::Warrior:
+      return SumFrom(SwordsmanAtkRare);
+    case UnitClass::Ranger:
+      return SumFrom(ArcherAtkRare);
+    case UnitClass::Knight:
+      return SumFrom(KnightAtkRare);
+    default:
+      return 0;
+  }
+}
+
+float BuffManager::GetBarracksSpawnSpeedBonus(BuildingId id) const {
+  switch (id) {
+    case BuildingId::SwordsmanBarracks:
+      return SumFrom(SwordsmanBarracksSpawnSpeedRare);
+    case BuildingId::ArcheryBarracks:
+      return SumFrom(ArcheryBarracksSpawnSpeedRare);
+    case BuildingId::KnightBarracks:
+      return SumFrom(KnightBarracksSpawnSpeedRare);
+    default:
+      return 0;
+  }
+}
+
+int BuffManager::GetTokenPerUpgradeBonus() const {
+  return engine::ToInt32(engine::RoundEven(GetPerkBuffValue(PlayerTokenPerUpgradeLegendary)));
+}
+int BuffManager::GetExpPerUpgradeBonus() const {
+  return engine::ToInt32(engine::RoundEven(SumFrom(PlayerExpPerUpgradeRare)));
+}
+int BuffManager::GetTokenPer20sBonus() const {
+  return engine::ToInt32(engine::RoundEven(SumFrom(PlayerTokenPer20sRare)));
+}
+
+}  // namespace Tarnholm

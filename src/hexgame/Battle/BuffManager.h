@@ -1,0 +1,79 @@
+#pragma once
+
+#include <map>
+#include <span>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "hexgame/Config/BuildingIds.h"
+#include "hexgame/Config/RogueliteChoiceId.h"
+#include "hexgame/Config/TroopIds.h"
+
+namespace Tarnholm {
+
+// A perk that can still be offered, with its weight.
+struct PerkRateData {
+  RogueliteChoiceId Id = RogueliteChoiceId::None;
+  float Rate = 0;
+};
+
+// A perk that the player has taken.
+struct PerkBuff {
+  RogueliteChoiceId Id = RogueliteChoiceId::None;
+  int Star = 0;  // times taken
+  float Value = 0;
+  int MaxStar = 0;
+};
+
+// The perks of one battle: experience from kills raises the level, each level offers three of them, and one
+// of these is taken. What they add is asked here, as fractions unless said otherwise.
+class BuffManager : public engine::Component {
+  COMPONENT(BuffManager)
+public:
+  engine::Event<int> OnRogueliteAddExp;  // how much was added
+
+  void Setup(int stage);  // begins anew; 0 offers the perks of every stage
+  void AddRogueliteExp(int exp);
+  int TotalExp() const { return _rogueliteExp; }
+  int Level() const { return _rogueliteLevel; }
+  void AddToken(int amount);  // battle gold
+
+  // Different ones; fewer if there aren't that many.
+  std::vector<RogueliteChoiceId> RandomLstPerk(int count) const;
+  // Those of the first rarity as long as there are any, then of the next.
+  std::vector<RogueliteChoiceId> RandomLstPerkByRarityPriority(
+      int count, std::span<const RogueliteChoiceRarity> priority) const;
+  void AddPerk(RogueliteChoiceId id);
+
+  const std::map<RogueliteChoiceId, PerkBuff>& AllPerks() const { return _dctPerks; }
+  const PerkBuff* GetPerkBuff(RogueliteChoiceId id) const;
+  float GetPerkBuffValue(RogueliteChoiceId id) const;
+
+  float GetTroopHpBonus() const;
+  float GetTroopHpBonus(UnitClass unitClass) const;  // on top of the one for all
+  float GetTroopAttackBonus() const;
+  float GetTroopAttackBonus(UnitClass unitClass) const;
+  float GetBuildingSpawnSpeedBonus() const;
+  float GetBarracksSpawnSpeedBonus(BuildingId id) const;
+  float GetBuildingHpBonus() const;
+  int GetTokenPerUpgradeBonus() const;  // amounts
+  int GetExpPerUpgradeBonus() const;
+  int GetTokenPer20sBonus() const;
+
+protected:
+  void OnUpdate() override;
+
+private:
+  // What the three rarities of a perk give together, beginning with its rare one.
+  float SumFrom(RogueliteChoiceId rare) const;
+
+  std::map<RogueliteChoiceId, PerkBuff> _dctPerks;
+  std::vector<PerkRateData> _lstPerkRate;
+  int _rogueliteExp = 0;
+  int _rogueliteLevel = 1;
+  bool _isInit = false;
+  float _tokenTimer = 0;
+};
+
+}  // namespace Tarnholm

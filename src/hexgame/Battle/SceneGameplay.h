@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace Tarnholm {
+
+// Begins the battle of the gameplay scene: the stage that the player has chosen, else his next one.
+class SceneGameplay : public engine::Component {
+  COMPONENT(SceneGameplay)
+protected:
+  void OnStart() override;
+};
+
+}  // namespace Tarnholm

@@ -1,0 +1,254 @@
+#include "hexgame/Battle/StageManager.h"
+
+#include <algorithm>
+
+#include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Units/Unit.h"
+#include "engine/base/Log.h"
+#include "frameworks/core/Utils/Format.h"
+#include "hexgame/Battle/BattleIntroSequence.h"
+#include "hexgame/Battle/BuffManager.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Battle/StageRewards.h"
+#include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Building/BuildingEnemySpawnGateController.h"
+#include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/ConfigStage.h"
+#include "hexgame/Config/ConfigStageBuilding.h"
+#include "hexgame/PlayerData/TholmAnalyticsManager.h"
+#include "hexgame/UI/PopupName.h"
+#include "hexgame/UI/UILosePopup.h"
+#include "hexgame/UI/UIWinPopup.h"
+#include "hexgame/Units/EnemyController.h"
+
+namespace Tarnholm {
+
+using engine::Log;
+using Orvo::Format;
+
+DESCRIBE(StageManager) {
+  FIELDS(_stageId, _gridBehaviour, _buildingManager, _introSequence, _enemySpawnRadius, _autoStart);
+}
+
+void StageManager::OnEnable() {
+  UIRogueliteChoicePopup::OnPopupClosed.Add(this, &StageManager::HandleRogueliteChoiceClosed);
+}
+
+void StageManager::OnStart() {
+  if (GamePlayManager* battle = GamePlayManager::Instance()) battle->RegisterStageManager(this);
+  if (_autoStart) StartStage(_stageId);
+}
+
+void StageManager::OnDisable() {
+  UIRogueliteChoicePopup::OnPopupClosed.Remove(this, &StageManager::HandleRogueliteChoiceClosed);
+}
+
+void StageManager::OnDestroy() {
+  if (GamePlayManager* battle = GamePlayManager::Instance()) battle->UnregisterStageManager(this);
+}
+
+// The beginning --------------------------------------------------------------------------------------------
+
+void StageManager::StartStage(int stageId) {
+  _activeStageId = stageId;
+  _isEnded = _waitingIntro = _choiceShowing = false;
+  _redBuildingAlive = _redEnemyAlive = 0;
+  _gates.clear();
+  _pendingChoices.clear();
+
+  ConfigManager::Init();
+  const ConfigStageRecord* stage = ConfigManager::Stage->GetStage(stageId);
+  if (!stage) return Log::Error(Format("StageManager: Stage record not found for stage {0}.", stageId));
+  if (GamePlayManager* battle = GamePlayManager::Instance()) {
+    battle->InitCamera();
+    battle->SetGold(stage->StartGold);
+    battle->SetCurrentStage(stageId);
+    if (BuffManager* perks = battle->BuffManager()) perks->Setup(stageId);
+  }
+  _gridBehaviour->Setup(std::max(0, stage->TotalRows), stage->BlueZoneRows, stage->RedZoneRows,
+                        std::max(0, stage->MaxTilesPerRow), stage->ClampToBottomRowBounds);
+  for (const ConfigStageBuildingRecord& row : ConfigManager::StageBuilding->GetStageBuildings(stageId)) {
+    SpawnBuilding(row, *stage);
+  }
+  SetupGates(stageId);
+  ShowPopup(PopupName::GamePlay);
+  if (!_introSequence) return CheckWinLose();
+  _waitingIntro = true;
+  _introSequence->OnIntroFinished.Remove(this, &StageManager::HandleIntroFinished);
+  _introSequence->OnIntroFinished.Add(this, &StageManager::HandleIntroFinished);
+  _introSequence->PlayIntro();
+}
+
+void StageManager::SpawnBuilding(const ConfigStageBuildingRecord& row, const ConfigStageRecord& stage) {
+  TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
+  if (!combat) return;
+  std::string id = engine::EnumName(row.Id);
+  int star = std::max(1, row.Star);
+  const ConfigBuildingRecord* config = ConfigManager::Building->GetByIdAndStar(id, star);
+  if (!config) {
+    return Log::Error(Format("StageManager: ConfigBuildingRecord not found for {0} star {1}.", id, star));
+  }
+  TD::Unit* unit = combat->CreateUnit(id);
+  if (!unit) return Log::Error("StageManager: Unit prefab not found for " + id + ".");
+  auto* building = dynamic_cast<BuildingController*>(unit->Controller());
+  if (!building) {
+    combat->ReturnUnit(unit);
+    return Log::Error("StageManager: Unit " + id + " does not have BuildingController.");
+  }
+  building->Setup(config, config->Team, star);
+  building->SetLocked(row.Locked);
+  if (building->Team() == BuildingTeam::Red && !building->IsCastleBuilding()) {
+    ApplyRedBuildingScale(unit, stage.RedBuildingHpScale, stage.RedBuildingAtkScale);
+  }
+  HexCoord coord = GetPlacementCoord(row, *building);
+  if (!_buildingManager->TryPlaceAtCoord(building, coord, true)) {
+    Log::Warning(Format("StageManager: Failed to place building {0} at {1}.", id, coord.ToString()));
+  }
+  bool isBlue = building->Team() == BuildingTeam::Blue;
+  if (isBlue && building->HasCoord() && !building->IsUnderConstruction() && !building->IsCastleBuilding()) {
+    building->CompleteConstruction(true);
+  }
+  RegisterBuilding(*building, row);
+}
+
+void StageManager::ApplyRedBuildingScale(TD::Unit* unit, float hpScale, float atkScale) {
+  unit->Stat().MaxHP *= NormalizeScale(hpScale);
+  unit->Stat().Attack *= NormalizeScale(atkScale);
+  unit->ResetHP();
+}
+
+// A castle that doesn't fit where it should stands in the middle of the bottom row.
+HexCoord StageManager::GetPlacementCoord(const ConfigStageBuildingRecord& row,
+                                         const BuildingController& building) const {
+  HexCoord coord(row.Q, row.R);
+  if (building.Team() == BuildingTeam::Blue && building.IsCastleBuilding() && !Fits(building, coord)) {
+    _gridBehaviour->TryGetCenterCoordOfRowFromBottom(0, coord);
+  }
+  return coord;
+}
+
+bool StageManager::Fits(const BuildingController& building, HexCoord coord) const {
+  std::vector<HexCoord> footprint;
+  building.GetFootprintCoords(coord, footprint);
+  return std::all_of(footprint.begin(), footprint.end(), [&](HexCoord cell) {
+    const HexTile* tile = _buildingManager->TryGetTile(cell);
+    return tile && !_buildingManager->TryGetBuildingAt(cell) && building.CanPlaceOn(tile->Area);
+  });
+}
+
+void StageManager::RegisterBuilding(BuildingController& building, const ConfigStageBuildingRecord& row) {
+  if (building.Team() == BuildingTeam::Red) {
+    ++_redBuildingAlive;
+    building.Unit()->OnDie.Add(this, [this, &building] { HandleRedBuildingDie(building); });
+  } else if (building.Team() == BuildingTeam::Blue && building.IsCastleBuilding()) {
+    building.Unit()->OnDie.Add(this, [this] { EndStage(false); });
+  }
+  if (auto* gate = dynamic_cast<BuildingEnemySpawnGateController*>(&building)) {
+    _gates.push_back({gate, row.GateIndex});
+  }
+}
+
+void StageManager::SetupGates(int stageId) {
+  GateConfigMap plans = BuildGateConfigMap(stageId), loops = BuildGateLoopConfigMap(stageId);
+  for (const Gate& gate : _gates) {
+    gate.controller->Setup(
+        plans[gate.index], loops[gate.index], _enemySpawnRadius,
+        [this](TD::Unit* unit) { RegisterEnemy(unit); }, [this] { CheckWinLose(); });
+  }
+}
+
+void StageManager::HandleIntroFinished() {
+  if (!std::exchange(_waitingIntro, false)) return;
+  _introSequence->OnIntroFinished.Remove(this, &StageManager::HandleIntroFinished);
+  CheckWinLose();
+}
+
+// The battle -----------------------------------------------------------------------------------------------
+
+void StageManager::RegisterEnemy(TD::Unit* unit) {
+  ++_redEnemyAlive;
+  auto* enemy = dynamic_cast<EnemyController*>(unit->Controller());
+  int exp = enemy ? enemy->RogueliteExp() : 0;
+  unit->OnDie.Add(this, [this, exp] { HandleRedEnemyDie(exp); });
+}
+
+void StageManager::HandleRedEnemyDie(int rogueliteExp) {
+  if (_isEnded) return;
+  _redEnemyAlive = std::max(0, _redEnemyAlive - 1);
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (battle && battle->BuffManager()) battle->BuffManager()->AddRogueliteExp(rogueliteExp);
+  CheckWinLose();
+}
+
+void StageManager::HandleRedBuildingDie(const BuildingController& building) {
+  if (_isEnded) return;
+  _redBuildingAlive = std::max(0, _redBuildingAlive - 1);
+  const ConfigBuildingRecord* row = building.Config();
+  if (row && row->Type == BuildingType::Tower && row->GrantRogueliteChoiceOnDestroy) {
+    EnqueueTowerRogueliteChoice();
+  }
+  CheckWinLose();
+}
+
+bool StageManager::TryGetNextEnemyIncomingTime(float& remainingSeconds) const {
+  bool isComing = false;
+  remainingSeconds = 0;
+  for (const Gate& gate : _gates) {
+    float seconds;
+    if (!gate.controller || !gate.controller->TryGetNextSpawnTime(seconds)) continue;
+    remainingSeconds = isComing ? std::min(remainingSeconds, seconds) : seconds;
+    isComing = true;
+  }
+  return isComing;
+}
+
+// Perk choices ---------------------------------------------------------------------------------------------
+
+void StageManager::Enqueue(UIRogueliteChoicePopup::Source source) {
+  if (_isEnded) return;
+  _pendingChoices.push_back(source);
+  TryShowNextRogueliteChoice();
+}
+
+void StageManager::TryShowNextRogueliteChoice() {
+  while (!_choiceShowing && !_pendingChoices.empty()) {
+    _choiceShowing =
+        ShowPopup(PopupName::RogueliteChoice, UIRogueliteChoicePopup::Param{_pendingChoices.front()});
+    _pendingChoices.pop_front();
+  }
+  if (GamePlayManager* battle = GamePlayManager::Instance()) {
+    battle->SetPaused(PauseReason::RogueliteChoice, _choiceShowing);
+  }
+}
+
+void StageManager::HandleRogueliteChoiceClosed() {
+  _choiceShowing = false;
+  TryShowNextRogueliteChoice();
+}
+
+// The end --------------------------------------------------------------------------------------------------
+
+void StageManager::CheckWinLose() {
+  if (!_isEnded && !_waitingIntro && _redBuildingAlive <= 0 && _redEnemyAlive <= 0) EndStage(true);
+}
+
+void StageManager::EndStage(bool isWin) {
+  if (std::exchange(_isEnded, true)) return;
+  _pendingChoices.clear();
+  GamePlayManager* battle = GamePlayManager::Instance();
+  int level = battle && battle->BuffManager() ? battle->BuffManager()->Level() : 0;
+  std::vector<TholmItemInfo> rewards = PayStage(_activeStageId, level, isWin);
+  if (isWin) {
+    OnWin();
+    ShowPopup(PopupName::BattleWin, UIWinPopup::Param{_activeStageId, level, rewards});
+    TholmAnalyticsManager::LevelCompleted();
+  } else {
+    OnLose();
+    ShowPopup(PopupName::BattleLose, UILosePopup::Param{_activeStageId, level, rewards});
+    TholmAnalyticsManager::LevelFailed();
+  }
+}
+
+}  // namespace Tarnholm

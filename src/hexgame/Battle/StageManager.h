@@ -1,0 +1,90 @@
+#pragma once
+
+#include <deque>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "hexgame/UI/UIRogueliteChoicePopup.h"
+
+namespace TD {
+class Unit;
+}
+
+namespace Tarnholm {
+
+class BattleIntroSequence;
+class BuildingController;
+class BuildingEnemySpawnGateController;
+class BuildingManager;
+class HexGridBehaviour;
+struct ConfigStageBuildingRecord;
+struct ConfigStageRecord;
+struct HexCoord;
+
+// Runs one battle: sets up board, buildings, gates and shop from the tables, counts what the enemy has left,
+// and ends it as won or lost, with rewards and popup.
+class StageManager : public engine::Component {
+  COMPONENT(StageManager)
+public:
+  engine::Event<> OnWin, OnLose;
+
+  void StartStage(int stageId);
+  void CheckWinLose();  // won when nothing red lives
+  void EndStage(bool isWin);
+  bool IsIntroRunning() const { return _waitingIntro; }
+  bool IsEnded() const { return _isEnded; }
+  // False if no gate will send any more.
+  bool TryGetNextEnemyIncomingTime(float& remainingSeconds) const;
+
+  // Perk choices are shown one after the other, and the battle stands still meanwhile.
+  void EnqueueTowerRogueliteChoice() { Enqueue(UIRogueliteChoicePopup::Source::TowerDestroy); }
+  void EnqueueLevelUpRogueliteChoice() { Enqueue(UIRogueliteChoicePopup::Source::LevelUp); }
+
+  static float NormalizeScale(float scale) { return scale > 0 ? scale : 1; }
+  static void ApplyRedBuildingScale(TD::Unit* unit, float hpScale, float atkScale);
+
+protected:
+  void OnStart() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnDestroy() override;
+
+private:
+  void SpawnBuilding(const ConfigStageBuildingRecord& row, const ConfigStageRecord& stage);
+  HexCoord GetPlacementCoord(const ConfigStageBuildingRecord& row, const BuildingController& building) const;
+  bool Fits(const BuildingController& building, HexCoord coord) const;
+  void RegisterBuilding(BuildingController& building, const ConfigStageBuildingRecord& row);
+  void SetupGates(int stageId);
+  void HandleIntroFinished();
+
+  void RegisterEnemy(TD::Unit* unit);
+  void HandleRedEnemyDie(int rogueliteExp);
+  void HandleRedBuildingDie(const BuildingController& building);
+
+  void Enqueue(UIRogueliteChoicePopup::Source source);
+  void TryShowNextRogueliteChoice();
+  void HandleRogueliteChoiceClosed();
+
+  int _stageId = 1;  // played at once with _autoStart
+  engine::Ref<HexGridBehaviour> _gridBehaviour;
+  engine::Ref<BuildingManager> _buildingManager;
+  engine::Ref<BattleIntroSequence> _introSequence;  // none: the battle begins at once
+  float _enemySpawnRadius = 0.4f;
+  bool _autoStart = true;
+
+  struct Gate {
+    engine::Ref<BuildingEnemySpawnGateController> controller;
+    int index;  // of its plans
+  };
+  int _activeStageId = 0;
+  bool _waitingIntro = false;
+  bool _isEnded = false;
+  int _redBuildingAlive = 0;
+  int _redEnemyAlive = 0;
+  std::vector<Gate> _gates;
+  std::deque<UIRogueliteChoicePopup::Source> _pendingChoices;
+  bool _choiceShowing = false;
+};
+
+}  // namespace Tarnholm

@@ -1,0 +1,51 @@
+#include "hexgame/Battle/StageRewards.h"
+
+#include "engine/base/Math.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/ConfigStage.h"
+#include "hexgame/Config/ConfigWinstreak.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/PlayerData/PlayerProfile.h"
+#include "hexgame/PlayerData/TholmUtils.h"
+
+namespace Tarnholm {
+
+std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin) {
+  const ConfigStageRecord* row = ConfigManager::Stage->GetStage(stage);
+  if (!row) return {};
+  std::vector<TholmItemInfo> rewards;
+  // Battles bring more coins with the skill for it.
+  auto add = [&](std::string_view text, double times) {
+    std::optional<TholmItemInfo> item = TholmUtils::ParseStringToItemInfo(text);
+    if (!item) return;
+    if (item->Type == ItemType::Coin) times *= 1 + PlayerDataManager::GetSkillStat(SkillId::CoinBonus);
+    item->Quantity = engine::RoundEven(item->Quantity * times);
+    rewards.push_back(*item);
+  };
+  add(row->ProgressionReward, rogueliteLevel);
+  if (isWin) add(row->CompleteReward, 1);
+
+  PlayerDataManager* player = PlayerDataManager::Instance();
+  PlayerProfile* profile = player ? player->Profile() : nullptr;
+  if (!profile) return rewards;
+  if (isWin) {
+    if (profile->ClaimStageFirstReward(stage)) {
+      for (const TholmItemInfo& item : TholmUtils::ParseStringToListItemInfo(row->FirstReward)) {
+        rewards.push_back(item);
+      }
+    }
+    int streak = profile->WinStreak() + 1;
+    if (const ConfigWinstreakRecord* step = ConfigManager::Winstreak->GetRecordByWinstreakCount(streak)) {
+      rewards.push_back(
+          {engine::EnumName(ItemType::Coin), ItemType::Coin, static_cast<double>(step->Reward)});
+    }
+    profile->SetWinStreak(streak);
+    profile->CompleteStage(stage);
+  } else {
+    profile->SetWinStreak(0);
+  }
+  return player->AddListItem(rewards, isWin ? SourceReason::BattleWin : SourceReason::BattleLose, true,
+                             false);
+}
+
+}  // namespace Tarnholm

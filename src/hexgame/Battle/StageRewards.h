@@ -1,0 +1,16 @@
+#pragma once
+
+#include <vector>
+
+#include "hexgame/PlayerData/TholmItemInfo.h"
+
+namespace Tarnholm {
+
+// Pays the player for a battle that has ended, and notes what it means for his progress; all of it is saved
+// together, so nothing is ever paid twice. Answers what he got.
+//
+// Every battle pays for its perk level. A win also pays for itself, for the stage's first completion, and for
+// each further win in a row.
+std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin);
+
+}  // namespace Tarnholm

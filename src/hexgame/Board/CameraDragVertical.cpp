@@ -1,0 +1,197 @@
+#include "hexgame/Board/CameraDragVertical.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/app/Device.h"
+#include "engine/base/Log.h"
+#include "engine/graphics/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/time/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
+#include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
+
+namespace Tarnholm {
+
+using engine::Time;
+using engine::Vector2;
+using engine::Vector3;
+
+DESCRIBE(CameraDragVertical) {
+  FIELDS(_camera, _cameraDragging, _dragSpeed, _smoothTime, _inertiaDecay, _maxInertiaSpeed, _gridBehaviour,
+         _fitGridWidth, _enableAutoZoom, _baseRadius, _sizeAtBaseRadius, _sizeMargin, _autoZoomOffset,
+         _minSize, _maxSize, _enableDragBounds, _boundsPaddingBottom, _boundsPaddingTop, _centerOnGridX,
+         _enableEdgeScroll, _edgeScrollThresholdPx, _edgeScrollSpeedPxPerSec, _edgeScrollBottomUi,
+         _edgeScrollBottomUiHeightPx);
+}
+
+void CameraDragVertical::OnWake() {
+  if (_camera) {
+    _targetY = _camera->Owner()->Position().y;
+  } else {
+    engine::Log::Error("CameraDragVertical missing Camera reference.", this);
+    SetEnabled(false);
+  }
+}
+
+void CameraDragVertical::OnEnable() {
+  if (_gridBehaviour) _gridBehaviour->OnGridRebuilt.Add(this, &CameraDragVertical::FitToBoard);
+  engine::Device::OnScreenChanged().Add(this, &CameraDragVertical::FitToBoard);
+  FitToBoard();
+}
+
+void CameraDragVertical::OnDisable() {
+  if (_gridBehaviour) _gridBehaviour->OnGridRebuilt.Remove(this, &CameraDragVertical::FitToBoard);
+  engine::Device::OnScreenChanged().Remove(this, &CameraDragVertical::FitToBoard);
+}
+
+void CameraDragVertical::SetInputEnabled(bool enabled) {
+  _inputEnabled = enabled;
+  if (enabled) return;
+  _dragging = false;
+  _inertiaVelocity = 0;
+}
+
+void CameraDragVertical::SyncToCamera() {
+  if (_camera) _targetY = _camera->Owner()->Position().y;
+  _dragging = false;
+  _smoothVelocity = _inertiaVelocity = 0;
+}
+
+Vector3 CameraDragVertical::GetBoundedPosition(float targetY) const {
+  if (!_camera) return {};
+  Vector3 here = _camera->Owner()->Position();
+  return {_centerOnGridX && _hasBounds ? _centerX : here.x, Clamp(targetY), here.z};
+}
+
+// The board -----------------------------------------------------------------------------------------------
+
+void CameraDragVertical::FitToBoard() {
+  std::optional<engine::Rect> board = _gridBehaviour ? _gridBehaviour->CenterBounds() : std::nullopt;
+  _hasBounds = board.has_value();
+  if (!board || !_camera) return;
+  _minBoundY = board->y - std::max(0.0f, _boundsPaddingBottom);
+  _maxBoundY = board->Top() + std::max(0.0f, _boundsPaddingTop);
+  _centerX = board->Center().x;
+
+  float size = _camera->OrthographicSize();
+  if (_fitGridWidth) {
+    float aspect = _camera->Aspect() > 0 ? _camera->Aspect() : 1;
+    size = (board->width / 2 + std::max(0.0f, _sizeMargin)) / std::max(aspect, 0.0001f) + _autoZoomOffset;
+  } else if (_enableAutoZoom && _baseRadius > 0) {
+    auto radius = static_cast<float>(std::max(0, _gridBehaviour->HexRadius()));
+    size = _sizeMargin * (_sizeAtBaseRadius * radius / _baseRadius) + _autoZoomOffset;
+  }
+  size = std::max(0.01f, std::min(std::max(size, _minSize), _maxSize));
+  _camera->SetOrthographicSize(size);
+  if (_cameraDragging) _cameraDragging->SetOrthographicSize(size);
+
+  _camera->Owner()->SetPosition(GetBoundedPosition(_camera->Owner()->Position().y));
+  _targetY = _camera->Owner()->Position().y;
+}
+
+float CameraDragVertical::Clamp(float y) const {
+  if (!_enableDragBounds || !_hasBounds || !_camera) return y;
+  float low = _minBoundY + _camera->OrthographicSize(), high = _maxBoundY - _camera->OrthographicSize();
+  return high < low ? (low + high) / 2 : std::clamp(y, low, high);
+}
+
+float CameraDragVertical::UnitsPerPixel() const {
+  return 2 * _camera->OrthographicSize() / std::max(1.0f, engine::Device::ScreenSize().y);
+}
+
+// Every frame ----------------------------------------------------------------------------------------------
+
+void CameraDragVertical::OnUpdate() {
+  if (!_camera) return;
+  if (!_inputEnabled || BuildingTouchDrag::IsAnyDragging()) {
+    _dragging = false;
+    _inertiaVelocity = 0;
+    if (_inputEnabled) ScrollAtEdges();
+  } else {
+    ReadTouch();
+  }
+  Move();
+}
+
+void CameraDragVertical::ReadTouch() {
+  const std::vector<engine::Touch>& touches = engine::Input::Touches();
+  if (touches.size() != 1) return;
+  const engine::Touch& touch = touches.front();
+  bool isTaken = BuildingTouchDrag::IsAnyTouching() || engine::Pointers::IsOverUI(touch.Id);
+  switch (touch.Phase) {
+    case engine::TouchPhase::Began:
+      _dragging = !isTaken;
+      if (isTaken) return;
+      _lastScreenPosition = touch.Position;
+      _inertiaVelocity = 0;
+      _targetY = _camera->Owner()->Position().y;
+      return;
+    case engine::TouchPhase::Moved:
+    case engine::TouchPhase::Stationary:
+      _dragging = _dragging && !isTaken;
+      if (_dragging) Drag(touch.Position);
+      return;
+    case engine::TouchPhase::Ended:
+    case engine::TouchPhase::Cancelled:
+      _dragging = false;
+      return;
+  }
+}
+
+void CameraDragVertical::Drag(Vector2 screenPosition) {
+  float way = _dragSpeed * (_lastScreenPosition.y - screenPosition.y) * UnitsPerPixel();
+  _targetY += way;
+  if (Time::Delta() > 0)
+    _inertiaVelocity = std::clamp(way / Time::Delta(), -_maxInertiaSpeed, _maxInertiaSpeed);
+  _lastScreenPosition = screenPosition;
+}
+
+void CameraDragVertical::ScrollAtEdges() {
+  float band = _edgeScrollThresholdPx;
+  if (!_enableEdgeScroll || band <= 0) return;
+  const std::vector<engine::Touch>& touches = engine::Input::Touches();
+  float y = touches.empty() ? engine::Input::MousePosition().y : touches.front().Position.y;
+  float bottom = band + BottomUiHeight(), top = engine::Device::ScreenSize().y - band;
+  float depth = 0;
+  if (y <= bottom) {
+    depth = -engine::Clamp01((bottom - y) / band);
+  } else if (y >= top) {
+    depth = engine::Clamp01((y - top) / band);
+  }
+  _targetY += UnitsPerPixel() * std::max(0.0f, _edgeScrollSpeedPxPerSec) * depth * Time::Delta();
+}
+
+float CameraDragVertical::BottomUiHeight() const {
+  if (!_edgeScrollBottomUi) return std::max(0.0f, _edgeScrollBottomUiHeightPx);
+  const engine::Canvas* canvas = engine::Canvas::Of(_edgeScrollBottomUi->Owner());
+  Vector2 corners[4];
+  _edgeScrollBottomUi->WorldCorners(corners);
+  float low = INFINITY, high = -INFINITY;
+  for (Vector2 corner : corners) {
+    float y = engine::WorldToScreen(canvas ? canvas->WorldCamera() : nullptr, corner).y;
+    low = std::min(low, y);
+    high = std::max(high, y);
+  }
+  return high - low;
+}
+
+void CameraDragVertical::Move() {
+  float dt = Time::Delta();
+  if (!_dragging) {
+    _targetY += _inertiaVelocity * dt;
+    float lost = std::min(std::abs(_inertiaVelocity), _inertiaDecay * dt);
+    _inertiaVelocity -= std::copysign(lost, _inertiaVelocity);
+  }
+  _targetY = Clamp(_targetY);
+  Vector3 here = _camera->Owner()->Position();
+  // A critically damped spring: as fast as it can without swinging past.
+  float stiffness = 2 / std::max(_smoothTime, 0.0001f), decay = std::exp(-stiffness * dt);
+  float away = here.y - _targetY, pull = _smoothVelocity + stiffness * away;
+  _smoothVelocity = (_smoothVelocity - stiffness * pull * dt) * decay;
+  _camera->Owner()->SetPosition({here.x, _targetY + (away + pull * dt) * decay, here.z});
+}
+
+}  // namespace Tarnholm

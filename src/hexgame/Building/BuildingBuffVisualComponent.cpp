@@ -1,0 +1,151 @@
+#include "hexgame/Building/BuildingBuffVisualComponent.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "TDFramework/Units/Unit.h"
+#include "engine/time/Time.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Building/IBuildingBuffVisualTextProvider.h"
+#include "hexgame/Visual/ArcFlySprite.h"
+#include "hexgame/Visual/FloatingText.h"
+#include "hexgame/Visual/ObjectPoolManager.h"
+
+namespace Tarnholm {
+
+using engine::Vector2;
+
+DESCRIBE(BuildingBuffVisualComponent) {
+  FIELDS(_building, _refreshInterval, _requireSameTeam, _buffTargetIds, _isReceiveEmptyGridBuff,
+         _buffFlyPrefab, _buffFlyPoolKey, _buffFlySpeed, _buffArcHeight, _buffStartOffset, _buffTargetOffset,
+         _buffSortingLayer, _buffSortingOrder, _useTargetHeight, _buffLinePrefab, _defaultBuffText,
+         _buffTextColor, _buffTextDuration);
+}
+
+static const HexLayout* BoardLayout() {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  BuildingManager* manager = battle ? battle->BuildingManager() : nullptr;
+  return manager && manager->GridBehaviour() ? manager->GridBehaviour()->Layout() : nullptr;
+}
+
+void BuildingBuffVisualComponent::OnWake() {
+  if (!_building) _building = GetComponentInParent<BuildingController>();
+}
+
+void BuildingBuffVisualComponent::EnableVisuals() {
+  _active = true;
+  _refreshTimer = 0;
+  RefreshVisuals();
+}
+
+void BuildingBuffVisualComponent::DisableVisuals() {
+  _active = false;
+  Clear();
+}
+
+void BuildingBuffVisualComponent::OnDisable() {
+  Clear();
+}
+
+void BuildingBuffVisualComponent::OnUpdate() {
+  if (!_active || !_building) return;
+  if (_building->IsUnderConstruction() || !_building->HasCoord()) return Clear();
+  _refreshTimer += engine::Time::Delta();
+  if (_refreshTimer < _refreshInterval) return;
+  _refreshTimer = 0;
+  RefreshVisuals();
+}
+
+void BuildingBuffVisualComponent::RefreshVisuals() {
+  if (!_building || !BoardLayout()) return;
+  std::vector<Link> links = FindLinks();
+  for (Link& old : _links) {
+    auto kept =
+        std::find_if(links.begin(), links.end(), [&](const Link& link) { return link.IsSameAs(old); });
+    if (kept != links.end()) {
+      kept->Line = old.Line;
+    } else if (old.Line) {
+      engine::Destroy(old.Line);
+    }
+  }
+  std::vector<Link> before = std::exchange(_links, std::move(links));
+  bool isFirst = true;  // several free tiles say it together
+  for (Link& link : _links) {
+    bool isNew =
+        std::none_of(before.begin(), before.end(), [&](const Link& old) { return old.IsSameAs(link); });
+    if (!isNew) continue;
+    DrawLine(link);
+    PlayBuffVisual(link, link.Target || std::exchange(isFirst, false));
+  }
+}
+
+std::vector<BuildingBuffVisualComponent::Link> BuildingBuffVisualComponent::FindLinks() const {
+  std::vector<Link> links;
+  const Surroundings& around = _building->Around();
+  // From the first of its cells that lies beside the other.
+  auto link = [&](HexCoord from, HexCoord to, BuildingController* target) {
+    if (from.DistanceTo(to) != 1) return;
+    bool isKnown = std::any_of(links.begin(), links.end(), [&](const Link& other) {
+      return target ? other.Target == target : other.From == from;
+    });
+    if (!isKnown) links.push_back({target, from, to, {}});
+  };
+  for (BuildingController* target : around.Buildings) {
+    bool isWanted = target->Id() && std::find(_buffTargetIds.begin(), _buffTargetIds.end(), *target->Id()) !=
+                                        _buffTargetIds.end();
+    if (!isWanted || (_requireSameTeam && target->Team() != _building->Team())) continue;
+    for (HexCoord from : _building->OccupiedCoords()) {
+      for (HexCoord to : target->OccupiedCoords()) link(from, to, target);
+    }
+  }
+  if (!_isReceiveEmptyGridBuff) return links;
+  for (HexCoord from : around.FreeTiles) {
+    for (HexCoord to : _building->OccupiedCoords()) link(from, to, nullptr);
+  }
+  return links;
+}
+
+void BuildingBuffVisualComponent::Clear() {
+  for (const Link& link : _links) {
+    if (link.Line) engine::Destroy(link.Line);
+  }
+  _links.clear();
+}
+
+void BuildingBuffVisualComponent::DrawLine(Link& link) const {
+  if (!_buffLinePrefab) return;
+  Vector2 from = BoardLayout()->HexToWorld(link.From), way = BoardLayout()->HexToWorld(link.To) - from;
+  link.Line = engine::Clone(_buffLinePrefab.Get(), Owner());
+  link.Line->SetPosition(from);
+  link.Line->SetRotation(std::atan2(way.y, way.x) / engine::DegreesToRadians - 90);
+}
+
+void BuildingBuffVisualComponent::PlayBuffVisual(const Link& link, bool withText) {
+  const BuildingController* target = link.Target ? link.Target : _building;
+  std::string text = withText ? GetBuffText(target) : "";
+  Vector2 start = link.Target ? _building->Owner()->Position().XY() + _buffStartOffset
+                              : BoardLayout()->HexToWorld(link.From);
+  Vector2 end = target->Owner()->Position().XY() + _buffTargetOffset;
+  if (_useTargetHeight && target->Unit()) end.y += std::max(0.0f, target->Unit()->Height());
+  auto say = [this, end, text](ArcFlySprite* = nullptr) {
+    ShowFloatingText(end, text, {.TextColor = _buffTextColor, .Duration = _buffTextDuration});
+  };
+  ArcFlySprite* spark = ObjectPoolManager::Instance()->Spawn(_buffFlyPoolKey, _buffFlyPrefab.Get());
+  if (!spark) return say();
+  spark->OnCompleted.Add(this, say);
+  spark->Setup(nullptr, {.Start = start,
+                         .Target = end,
+                         .Speed = _buffFlySpeed,
+                         .ArcHeight = _buffArcHeight,
+                         .SortingLayer = _buffSortingLayer,
+                         .SortingOrder = _buffSortingOrder});
+}
+
+std::string BuildingBuffVisualComponent::GetBuffText(const BuildingController* target) const {
+  const auto* words = dynamic_cast<const IBuildingBuffVisualTextProvider*>(_building.Get());
+  return words ? words->BuildBuffText(_building, target) : _defaultBuffText;
+}
+
+}  // namespace Tarnholm

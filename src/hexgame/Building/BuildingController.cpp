@@ -1,0 +1,355 @@
+#include "hexgame/Building/BuildingController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "TDFramework/Units/Unit.h"
+#include "TDFramework/Weapons/Weapon.h"
+#include "engine/scene/Scenes.h"
+#include "hexgame/Battle/BuffManager.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Battle/StageManager.h"
+#include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Building/BuildingBuffVisualComponent.h"
+#include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Building/BuildingPlaces.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
+#include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Visual/SpriteFillBar.h"
+
+namespace Tarnholm {
+
+DESCRIBE(BuildingController) {
+  BASE(TD::UnitController);
+  FIELDS(_star, _blocksMovement, _allowedZones, _drag, _cooldownSlider, _constructionSlider, _buffVisual,
+         _adjacentHighlightSprite, _upgradeIndicator, _upgradeAttentionScale, _upgradeAttentionDuration);
+}
+
+static bool Has(const std::vector<HexCoord>& coords, HexCoord coord) {
+  return std::find(coords.begin(), coords.end(), coord) != coords.end();
+}
+
+BuildingManager* BuildingController::Manager() {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  return battle ? battle->BuildingManager() : nullptr;
+}
+
+bool BuildingController::IsInStageEditor() {
+  return engine::Scenes::ActiveName() == "scene_tool";
+}
+
+std::string BuildingController::ID() const {
+  return _unit ? _unit->ID().Text() : std::string();
+}
+
+std::string BuildingController::GetSkinName() const {
+  return ID() + "_" + std::to_string(_star);
+}
+
+HexArea BuildingController::GetTeamArea() const {
+  switch (_team) {
+    case BuildingTeam::Blue:
+      return HexArea::Blue;
+    case BuildingTeam::Red:
+      return HexArea::Red;
+    case BuildingTeam::Neutral:
+      return HexArea::Neutral;
+  }
+}
+
+BuildingTouchDrag* BuildingController::Drag() {
+  if (!_drag) _drag = Owner()->GetComponentInChildren<BuildingTouchDrag>(true);
+  return _drag;
+}
+
+// Life -----------------------------------------------------------------------------------------------------
+
+void BuildingController::OnWake() {
+  if (!_cooldownSlider) _cooldownSlider = Owner()->GetComponentInChildren<SpriteFillBar>(true);
+  if (!_constructionSlider) _constructionSlider = _cooldownSlider;
+  if (!_buffVisual) _buffVisual = Owner()->GetComponentInChildren<BuildingBuffVisualComponent>(true);
+  _id = engine::ParseEnum<BuildingId>(ID());
+  _baseScale = Owner()->LocalScale();
+  SetUpgradeIndicatorVisible(false);
+}
+
+void BuildingController::OnEnable() {
+  ListenToDeath();
+}
+
+void BuildingController::OnDisable() {
+  if (_unit) _unit->OnDie.Remove(this, &BuildingController::HandleUnitDie);
+  if (BuildingManager* manager = Manager()) manager->RemoveBuilding(this);
+}
+
+void BuildingController::ListenToDeath() {
+  if (!_unit) return;
+  _unit->OnDie.Remove(this, &BuildingController::HandleUnitDie);
+  _unit->OnDie.Add(this, &BuildingController::HandleUnitDie);
+}
+
+void BuildingController::HandleUnitDie() {
+  if (BuildingManager* manager = Manager()) manager->RemoveBuilding(this);
+}
+
+void BuildingController::Setup(const ConfigBuildingRecord* config, BuildingTeam team, int star) {
+  _isUnderConstruction = false;
+  _pendingStar = 0;
+  _constructionTimer = _constructionDuration = 0;
+  SetWorking(true);
+  _config = config;
+  _team = team;
+  ApplyConfig();
+  ApplyStar(star);
+  ListenToDeath();
+}
+
+void BuildingController::Reset() {
+  _isLocked = false;
+  SetUpgradeAttention(false);
+}
+
+void BuildingController::ApplyStar(int star) {
+  if (_unit && !ID().empty()) {
+    if (const ConfigBuildingRecord* row = ConfigManager::Building->GetByIdAndStar(ID(), star)) _config = row;
+  }
+  ApplyConfig();
+  _star = std::max(star, 1);
+  if (_config) _star = std::min(_star, _config->GetMaxStar());
+  OnStarChanged(this);
+}
+
+void BuildingController::ApplyConfig() {
+  if (!_config || !_unit) return;
+  _unit->Stat().MaxHP = _config->HP;
+  RefreshRogueliteBonus();
+  if (!_config->Zone.empty()) _allowedZones = ParseZones(_config->Zone);
+  _footprintOffsets = ParseFootprint(_config->Footprint);
+  if (_hasCoord) GetFootprintCoords(_coord, _occupiedCoords);
+}
+
+void BuildingController::RefreshRogueliteBonus() {
+  if (!_unit) return;
+  GamePlayManager* battle = GamePlayManager::Instance();
+  BuffManager* perks = battle ? battle->BuffManager() : nullptr;
+  _unit->StatBonus().HPAddPercent = perks ? std::max(0.0f, perks->GetBuildingHpBonus()) : 0;
+}
+
+// Place ----------------------------------------------------------------------------------------------------
+
+bool BuildingController::CanPlaceOn(HexArea area) const {
+  return _allowedZones.empty() ||
+         std::find(_allowedZones.begin(), _allowedZones.end(), area) != _allowedZones.end();
+}
+
+void BuildingController::GetFootprintCoords(HexCoord origin, std::vector<HexCoord>& results) const {
+  results.clear();
+  if (_footprintOffsets.empty()) results.push_back(origin);
+  for (HexCoord offset : _footprintOffsets) results.push_back(origin + offset);
+}
+
+void BuildingController::GetNeighborCoords(std::vector<HexCoord>& results) const {
+  results.clear();
+  if (!_hasCoord) return;
+  for (HexCoord cell : _occupiedCoords) {
+    for (HexCoord near : cell.GetNeighbors()) {
+      if (!Has(_occupiedCoords, near) && !Has(results, near)) results.push_back(near);
+    }
+  }
+}
+
+void BuildingController::SetCoord(HexCoord coord) {
+  _coord = coord;
+  _hasCoord = true;
+  GetFootprintCoords(coord, _occupiedCoords);
+  bool wasBuilt = _constructionTimer > 0 && _constructionTimer >= _constructionDuration;
+  if (_buffVisual && wasBuilt) _buffVisual->EnableVisuals();
+}
+
+void BuildingController::ClearCoord() {
+  _hasCoord = false;
+  _occupiedCoords.clear();
+  if (_buffVisual) _buffVisual->DisableVisuals();
+}
+
+// Construction ---------------------------------------------------------------------------------------------
+
+void BuildingController::SetLocked(bool locked) {
+  _isLocked = locked;
+  if (BuildingTouchDrag* drag = Drag()) drag->SetInteractionEnabled(!_isLocked && !_isUnderConstruction);
+}
+
+void BuildingController::BeginBuild() {
+  if (_config) StartConstruction(_config->BuildTime, 0);
+}
+
+void BuildingController::BeginUpgrade(int targetStar, const ConfigBuildingRecord* targetConfig) {
+  if (targetConfig) StartConstruction(targetConfig->UpgradeTime, targetStar);
+}
+
+void BuildingController::UpgradeInstant(int targetStar) {
+  if (targetStar <= 0) return;
+  ApplyStar(targetStar);
+  OnConstructionCompleted();
+  OnDropRequested(this);
+  if (BuildingManager* manager = Manager()) manager->RefreshUpgradeIndicators();
+}
+
+void BuildingController::StartConstruction(float duration, int upgradeTo) {
+  if (_isUnderConstruction) return;
+  if (duration <= 0 || IsInStageEditor()) {
+    if (upgradeTo >= 1) ApplyStar(upgradeTo);
+    return;
+  }
+  _isUnderConstruction = true;
+  _constructionDuration = duration;
+  _constructionTimer = 0;
+  _pendingStar = upgradeTo;
+  SetWorking(false);
+  SetUpgradeIndicatorVisible(false);
+  SetUpgradeAttention(false);
+  OnConstructionChanged(this);
+  OnConstructionStarted();
+}
+
+// Off: a building site, which can't be hurt or moved and shows how far it is.
+void BuildingController::SetWorking(bool working) {
+  if (BuildingTouchDrag* drag = Drag()) drag->SetInteractionEnabled(working && !_isLocked);
+  if (_unit) {
+    _unit->Invulnerable = !working;
+    for (const engine::Ref<TD::Weapon>& weapon : _unit->Weapons()) {
+      if (weapon) weapon->Pause = !working;
+    }
+  }
+  HideCooldown();
+  if (!_constructionSlider) return;
+  _constructionSlider->SetVisible(!working);
+  _constructionSlider->SetValue(1);
+}
+
+bool BuildingController::UpdateConstruction(float dt) {
+  if (!_isUnderConstruction) return false;
+  _constructionTimer += dt;
+  if (_constructionSlider) _constructionSlider->SetValue(1 - _constructionTimer / _constructionDuration);
+  if (_constructionTimer >= _constructionDuration) CompleteConstruction(false);
+  return true;
+}
+
+void BuildingController::CompleteConstruction(bool forceComplete) {
+  if (!_isUnderConstruction && !forceComplete) return;
+  if (forceComplete) _constructionDuration = _config ? _config->BuildTime : 0;
+  int newStar = std::exchange(_pendingStar, 0);
+  _isUnderConstruction = false;
+  _constructionTimer = std::exchange(_constructionDuration, 0);
+  SetWorking(true);
+  OnConstructionChanged(this);
+  BuildingManager* manager = Manager();
+  bool isCastleUpgrade = newStar > 0 && IsCastleBuilding();
+  if (newStar > 0) ApplyStar(newStar);
+  if (isCastleUpgrade && manager) manager->HandleCastleUpgradeCompleted(this);
+  OnConstructionCompleted();
+  if (!manager) return;
+  HexGridBehaviour* board = manager->GridBehaviour();
+  if (isCastleUpgrade && _team == BuildingTeam::Blue && board && !IsInStageEditor())
+    board->ExpandBlueZoneRows(1);
+  manager->RefreshUpgradeIndicators();
+}
+
+void BuildingController::OnConstructionStarted() {
+  if (_buffVisual) _buffVisual->DisableVisuals();
+}
+
+void BuildingController::OnConstructionCompleted() {
+  if (_buffVisual && _hasCoord) _buffVisual->EnableVisuals();
+}
+
+// Production -----------------------------------------------------------------------------------------------
+
+bool BuildingController::CanProduce() const {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  StageManager* stage = battle ? battle->StageManager() : nullptr;
+  return _hasCoord && _config && !(stage && stage->IsIntroRunning());
+}
+
+float BuildingController::GetEffectiveCooldown(float baseCooldown) {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  BuffManager* perks = battle ? battle->BuffManager() : nullptr;
+  float bonus = perks ? perks->GetBuildingSpawnSpeedBonus() : 0;
+  return baseCooldown <= 0 || bonus <= 0 ? baseCooldown : std::max(0.01f, (1 - bonus) * baseCooldown);
+}
+
+int BuildingController::GetWindmillBonus() {
+  int gold = 0;
+  for (const BuildingController* other : Around().Buildings) {
+    bool helps = other->Id() == BuildingId::WindmillBarn && other->Team() == _team && other->Config();
+    if (helps) gold += other->Config()->SpawnValue;
+  }
+  return gold;
+}
+
+void BuildingController::ShowCooldown(float progress) {
+  if (!_cooldownSlider) return;
+  _cooldownSlider->SetVisible(true);
+  _cooldownSlider->SetValue(progress);
+}
+
+void BuildingController::HideCooldown() {
+  if (_cooldownSlider) _cooldownSlider->SetVisible(false);
+}
+
+const Surroundings& BuildingController::Around() {
+  if (BuildingManager* manager = Manager()) {
+    manager->RefreshSurroundings(*this, _around);
+  } else {
+    _around = {};
+  }
+  return _around;
+}
+
+// Selling --------------------------------------------------------------------------------------------------
+
+void BuildingController::Sell() {
+  if (IsCastleBuilding()) return;
+  int amount = GetSellRefundAmount();
+  OnSold();
+  ApplySellRefund(amount);
+  if (BuildingManager* manager = Manager()) manager->RemoveBuilding(this);
+  if (_unit) {
+    _unit->Delete();
+  } else {
+    engine::Destroy(Owner());
+  }
+}
+
+int BuildingController::GetSellRefundAmount() const {
+  if (!_config) return 0;
+  const ConfigBuildingRecord* row = ConfigManager::Building->GetByIdAndStar(ID(), _star);
+  int cost = std::max(0, (row ? row : _config)->Cost);
+  return engine::ToInt32(std::floor(0.1f * static_cast<float>(cost)));
+}
+
+void BuildingController::ApplySellRefund(int amount) {
+  if (GamePlayManager* battle = GamePlayManager::Instance()) battle->AddGold(amount);
+}
+
+// Hints ----------------------------------------------------------------------------------------------------
+
+void BuildingController::SetUpgradeIndicatorVisible(bool visible) {
+  if (_upgradeIndicator) _upgradeIndicator->SetActive(visible);
+}
+
+void BuildingController::SetUpgradeAttention(bool enabled) {
+  if (enabled == _upgradeAttentionTween.IsAlive()) return;
+  if (!enabled) {
+    _upgradeAttentionTween.Kill();
+    Owner()->SetLocalScale(_baseScale);
+    return;
+  }
+  float factor = std::clamp(_upgradeAttentionScale, 0.5f, 1.0f);
+  _upgradeAttentionTween = ScaleTo(Owner(), _baseScale * factor, _upgradeAttentionDuration)
+                               .SetEase(engine::Ease::InOutSine)
+                               .SetLoops(-1, engine::LoopType::Yoyo);
+}
+
+}  // namespace Tarnholm

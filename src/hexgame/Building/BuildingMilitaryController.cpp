@@ -1,0 +1,277 @@
+#include "hexgame/Building/BuildingMilitaryController.h"
+
+#include <algorithm>
+
+#include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Units/Unit.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/graphics/TextRenderer.h"
+#include "frameworks/core/Audio/AudioManager.h"
+#include "frameworks/core/Utils/Format.h"
+#include "hexgame/Battle/BuffManager.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Building/BuildingBuffDescriptionUtils.h"
+#include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/ConfigTroop.h"
+#include "hexgame/Config/ConfigTroopEquipment.h"
+#include "hexgame/Units/TroopController.h"
+#include "hexgame/Visual/FloatingText.h"
+
+namespace Tarnholm {
+
+DESCRIBE(BuildingMilitaryController) {
+  BASE(BuildingController);
+  FIELDS(_troopClass, _spawnRadius, _maxTroopIndicator, _cooldownSpeedText, _showCooldownChangeText,
+         _cooldownTextColor, _cooldownTextDuration, _cooldownTextOffset);
+}
+
+// Speed ----------------------------------------------------------------------------------------------------
+
+float BuildingMilitaryController::GetEffectiveCooldown() {
+  if (!Config() || Config()->Cooldown <= 0) return Config() ? Config()->Cooldown : 0;
+  GamePlayManager* battle = GamePlayManager::Instance();
+  BuffManager* perks = battle ? battle->BuffManager() : nullptr;
+  float perk = 0;
+  if (perks && Id()) perk = perks->GetBuildingSpawnSpeedBonus() + perks->GetBarracksSpawnSpeedBonus(*Id());
+  float neighbors = std::max(0.0f, Config()->BonusPercent) * static_cast<float>(GetSpawnSpeedBonusCount());
+  return Config()->Cooldown * (1 - neighbors - std::max(0.0f, perk));
+}
+
+int BuildingMilitaryController::GetSpawnSpeedBonusCount() {
+  const Surroundings& around = Around();
+  if (around.BoardVersion == 0) return 0;
+  if (std::exchange(_bonusVersion, around.BoardVersion) == around.BoardVersion) return _bonusCount;
+  auto countType = [&](BuildingType type) {
+    return static_cast<int>(
+        std::count_if(around.Buildings.begin(), around.Buildings.end(), [&](const BuildingController* other) {
+          return other->Team() == Team() && other->Config() && other->Config()->Type == type;
+        }));
+  };
+  _bonusCount = 0;
+  if (Id() == BuildingId::SwordsmanBarracks) {  // all others of its kind count, wherever they are
+    int all = GamePlayManager::Instance()->BuildingManager()->CountBuildingsById(*Id(), Team());
+    _bonusCount = std::max(0, all - 1);
+  } else if (Id() == BuildingId::ArcheryBarracks) {
+    _bonusCount = countType(BuildingType::Workshop);
+  } else if (Id() == BuildingId::KnightBarracks) {
+    _bonusCount = countType(BuildingType::Economy);
+  } else if (Id() == BuildingId::WizardUniversity) {
+    _bonusCount = static_cast<int>(around.FreeTiles.size());
+  }
+  return _bonusCount;
+}
+
+void BuildingMilitaryController::ShowSpeed(float cooldown) {
+  if (!_cooldownSpeedText) return;
+  _cooldownSpeedText->Owner()->SetActive(cooldown > 0);
+  if (cooldown <= 0) return;
+  float saved = std::max(0.0f, (Config()->Cooldown - cooldown) / Config()->Cooldown);
+  _cooldownSpeedText->SetText(std::to_string(engine::ToInt32(engine::RoundEven(100 + 100 * saved))) + "%");
+}
+
+// Says so when there are more or fewer barracks to learn from.
+void BuildingMilitaryController::HandleSwordsmanCooldownText() {
+  if (!_showCooldownChangeText || Id() != BuildingId::SwordsmanBarracks) return;
+  int count = GetSpawnSpeedBonusCount(), before = std::exchange(_lastSwordsmanBonusCount, count);
+  if (before < 0 || before == count) return;
+  ShowFloatingText(Owner()->Position() + _cooldownTextOffset, count > before ? "+PS" : "-PS",
+                   {.TextColor = _cooldownTextColor, .Duration = _cooldownTextDuration});
+}
+
+// Training -------------------------------------------------------------------------------------------------
+
+int BuildingMilitaryController::GetLocalTroopLimit() const {
+  return Config() ? std::max(0, Config()->TroopLimitAdd) : 0;
+}
+
+bool BuildingMilitaryController::IsAtLocalMax() {
+  int limit = GetLocalTroopLimit();
+  return limit > 0 && LocalTroopCount() >= limit && _cooldownTimer >= GetEffectiveCooldown();
+}
+
+void BuildingMilitaryController::UpdateDT(float dt) {
+  if (UpdateConstruction(dt)) return;
+  float cooldown = CanProduce() ? GetEffectiveCooldown() : 0;
+  if (CanProduce()) HandleSwordsmanCooldownText();
+  if (cooldown <= 0 || Config()->SpawnValue <= 0 || _troopClass == UnitClass::None) {
+    if (CanProduce()) _pendingSpawnRemaining = 0;
+    HideCooldown();
+    ShowMaxTroops(false);
+    return ShowSpeed(0);
+  }
+  ShowSpeed(cooldown);
+  _cooldownTimer = std::min(_cooldownTimer + dt, cooldown);
+  ShowMaxTroops(IsAtLocalMax());
+  ShowCooldown(_cooldownTimer / cooldown);
+  if (_cooldownTimer >= cooldown) TrySpawn();
+}
+
+// A full cooldown owes a whole batch. The next one begins once all of it is out.
+void BuildingMilitaryController::TrySpawn() {
+  if (_pendingSpawnRemaining <= 0) _pendingSpawnRemaining = Config()->SpawnValue;
+  int capacity = GetLocalTroopLimit() - LocalTroopCount();
+  int spawned = SpawnTroops(std::min(_pendingSpawnRemaining, capacity));
+  if (spawned <= 0) return;
+  _pendingSpawnRemaining -= spawned;
+  if (_pendingSpawnRemaining <= 0) _cooldownTimer = 0;
+}
+
+int BuildingMilitaryController::SpawnTroops(int count) {
+  TD::TDObjectManager* manager = TD::TDObjectManager::Instance();
+  GamePlayManager* battle = GamePlayManager::Instance();
+  int spawned = 0;
+  for (int i = 0; manager && i < count; ++i) {
+    Troop troop = ChooseTroop();
+    if (troop.Id == TroopId::None) break;
+    TD::Unit* unit = manager->CreateUnit(engine::EnumName(troop.Id));
+    if (!unit) continue;
+    unit->Owner()->SetPosition(Owner()->Position() + engine::Random::InsideUnitCircle() * _spawnRadius);
+    if (auto* soldier = dynamic_cast<TroopController*>(unit->Controller())) {
+      soldier->Setup(troop.Id, troop.Star, BuildEquipmentForTroop(troop.Id), _workshopBonus);
+    }
+    if (!unit->IsRunning()) unit->Play();
+    if (battle) battle->RegisterTroop(unit);
+    RegisterLocalTroop(unit);
+    ++spawned;
+  }
+  Orvo::AudioManager* audio = Orvo::AudioManager::Instance();
+  if (spawned > 0 && audio) audio->PlaySFX("barracks_spawn");
+  return spawned;
+}
+
+BuildingMilitaryController::Troop BuildingMilitaryController::ChooseTroop() const {
+  Troop troop = ChooseFromDeck();
+  return troop.Id != TroopId::None ? troop : ChooseLowestRarity();
+}
+
+BuildingMilitaryController::Troop BuildingMilitaryController::ChooseFromDeck() const {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (!battle) return {};
+  for (TroopId id : battle->TroopDeck()) {
+    if (id == TroopId::None || GamePlayManager::GetTroopClass(*ConfigManager::Troop, id) != _troopClass)
+      continue;
+    return {id, ConfigManager::Troop->GetTroop(id, Star()) ? Star() : 1};
+  }
+  return {};
+}
+
+BuildingMilitaryController::Troop BuildingMilitaryController::ChooseLowestRarity() const {
+  auto rows = ConfigManager::Troop->GetListTroopByClass(_troopClass, Star());
+  if (rows.empty()) rows = ConfigManager::Troop->GetListTroopByClass(_troopClass, 1);
+  std::erase_if(rows, [](const ConfigTroopRecord* row) { return row->Id == TroopId::None; });
+  auto lowest = std::min_element(
+      rows.begin(), rows.end(),
+      [](const ConfigTroopRecord* a, const ConfigTroopRecord* b) { return a->Rarity < b->Rarity; });
+  return lowest == rows.end() ? Troop() : Troop{(*lowest)->Id, (*lowest)->Star};
+}
+
+// Its living troops ----------------------------------------------------------------------------------------
+
+void BuildingMilitaryController::RegisterLocalTroop(TD::Unit* unit) {
+  auto remove = [this, unit] { HandleLocalTroopRemoved(unit); };
+  _spawnedTroops[unit] = {unit->OnDie.Add(this, remove), unit->OnDelete.Add(this, remove)};
+}
+
+void BuildingMilitaryController::HandleLocalTroopRemoved(TD::Unit* unit) {
+  auto found = _spawnedTroops.find(unit);
+  if (found == _spawnedTroops.end()) return;
+  unit->OnDie.Remove(found->second.Die);
+  unit->OnDelete.Remove(found->second.Delete);
+  _spawnedTroops.erase(found);
+  ShowMaxTroops(IsAtLocalMax());
+  // One that is owed already comes at once.
+  float cooldown = GetEffectiveCooldown();
+  if (HasCoord() && cooldown > 0 && Config()->SpawnValue > 0 && _cooldownTimer >= cooldown) TrySpawn();
+}
+
+void BuildingMilitaryController::ClearLocalTroopTracking() {
+  for (auto& [unit, handlers] : std::exchange(_spawnedTroops, {})) {
+    unit->OnDie.Remove(handlers.Die);
+    unit->OnDelete.Remove(handlers.Delete);
+  }
+  ShowMaxTroops(false);
+  ShowSpeed(0);
+}
+
+void BuildingMilitaryController::ShowMaxTroops(bool isMax) {
+  if (_maxTroopIndicator) _maxTroopIndicator->SetActive(isMax);
+}
+
+void BuildingMilitaryController::OnDisable() {
+  BuildingController::OnDisable();
+  ClearLocalTroopTracking();
+}
+
+void BuildingMilitaryController::OnConstructionStarted() {
+  BuildingController::OnConstructionStarted();
+  _cooldownTimer = 0;
+  _pendingSpawnRemaining = 0;
+  ShowMaxTroops(false);
+  ShowSpeed(0);
+}
+
+void BuildingMilitaryController::Reset() {
+  BuildingController::Reset();
+  _cooldownTimer = 0;
+  _pendingSpawnRemaining = 0;
+  _lastSwordsmanBonusCount = -1;
+}
+
+// Equipment ------------------------------------------------------------------------------------------------
+
+void BuildingMilitaryController::SetEquipmentSource(BuildingWorkshopController* source) {
+  std::erase(_equipmentSources, source);
+  _equipmentSources.push_back(source);
+  RebuildEquipment();
+}
+
+void BuildingMilitaryController::RemoveEquipmentSource(BuildingWorkshopController* source) {
+  if (std::erase(_equipmentSources, source)) RebuildEquipment();
+}
+
+void BuildingMilitaryController::RebuildEquipment() {
+  _combinedEquipment.clear();
+  _workshopBonus = {};
+  for (const BuildingWorkshopController* workshop : _equipmentSources) {
+    for (const EquipmentBuffSource& item : workshop->EquipmentSources()) {
+      _combinedEquipment.push_back(item);
+      _workshopBonus.HPAddPercent += item.HPPercent;
+      _workshopBonus.AttackAddPercent += item.AttackPercent;
+      _workshopBonus.SpeedAddValue += item.SpeedValue;
+    }
+  }
+}
+
+std::vector<EquipmentInfo> BuildingMilitaryController::BuildEquipmentForTroop(TroopId id) const {
+  std::vector<EquipmentInfo> equipment;
+  for (const EquipmentBuffSource& item : _combinedEquipment) {
+    EquipmentId worn = ConfigManager::TroopEquipment->GetEquipmentId(id, item.Type);
+    if (worn == EquipmentId::None) {
+      engine::Log::Error(
+          Orvo::Format("BuildingMilitaryController: No equipment found for troop {0} and equipment type {1}",
+                       id, item.Type));
+      continue;
+    }
+    equipment.push_back({worn, std::max(1, item.Star), item.HPPercent, item.AttackPercent, item.SpeedValue});
+  }
+  return equipment;
+}
+
+// Texts ----------------------------------------------------------------------------------------------------
+
+std::string BuildingMilitaryController::BuildBuffText(const BuildingController* source,
+                                                      const BuildingController* target) const {
+  bool profits = Id() && Id() != BuildingId::SwordsmanBarracks;
+  return profits && Config() && Config()->BonusPercent > 0 ? "+PS" : "";
+}
+
+std::string BuildingMilitaryController::BuildBuffTextDescription() const {
+  if (!Config()) return "";
+  return BuildingBuffDescriptionUtils::Format(BuildingBuffDescriptionUtils::GetTemplate(ID()),
+                                              std::max(0.0f, Config()->BonusPercent * 100));
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "TDFramework/Units/UnitStat.h"
+#include "hexgame/Building/BuildingController.h"
+#include "hexgame/Building/BuildingWorkshopController.h"
+#include "hexgame/Units/EquipmentInfo.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace Tarnholm {
+
+// Trains troops of one class, a batch each time its cooldown is full, as long as not too many of its own are
+// alive. What stands around it makes it faster; workshops next door equip its troops.
+class BuildingMilitaryController : public BuildingController, public IBuildingBuffVisualTextProvider {
+  COMPONENT(BuildingMilitaryController)
+public:
+  UnitClass TroopClass() const { return _troopClass; }
+  float GetEffectiveCooldown();  // seconds; 0 or below: it trains nobody
+  int GetLocalTroopLimit() const;
+  int LocalTroopCount() const { return static_cast<int>(_spawnedTroops.size()); }
+
+  // Its troops get the workshop's items. They are as they were when a workshop last came or went.
+  void SetEquipmentSource(BuildingWorkshopController* source);
+  void RemoveEquipmentSource(BuildingWorkshopController* source);
+
+  void UpdateDT(float dt) override;
+  void Reset() override;
+  std::string BuildBuffText(const BuildingController* source,
+                            const BuildingController* target) const override;
+  std::string BuildBuffTextDescription() const override;
+
+protected:
+  void OnDisable() override;
+  void OnConstructionStarted() override;
+
+private:
+  struct Troop {
+    TroopId Id = TroopId::None;
+    int Star = 1;
+  };
+  int GetSpawnSpeedBonusCount();
+  bool IsAtLocalMax();
+  void TrySpawn();
+  int SpawnTroops(int count);
+  Troop ChooseTroop() const;
+  Troop ChooseFromDeck() const;
+  Troop ChooseLowestRarity() const;
+  void RebuildEquipment();
+  std::vector<EquipmentInfo> BuildEquipmentForTroop(TroopId id) const;
+  void RegisterLocalTroop(TD::Unit* unit);
+  void HandleLocalTroopRemoved(TD::Unit* unit);
+  void ClearLocalTroopTracking();
+
+  void ShowMaxTroops(bool isMax);
+  void ShowSpeed(float cooldown);  // 0: not at all
+  void HandleSwordsmanCooldownText();
+
+  UnitClass _troopClass = UnitClass::None;
+  float _spawnRadius = 0.4f;
+  engine::Ref<engine::SceneObject> _maxTroopIndicator;
+  engine::Ref<engine::TextRenderer> _cooldownSpeedText;
+  bool _showCooldownChangeText = true;
+  engine::Color _cooldownTextColor{1, 0.9f, 0.2f, 1};
+  float _cooldownTextDuration = 0.9f;
+  engine::Vector2 _cooldownTextOffset{0, 0.7f};
+
+  float _cooldownTimer = 0;
+  int _pendingSpawnRemaining = 0;  // troops of this batch that have found no place yet
+  int _bonusCount = 0, _bonusVersion = 0;
+  int _lastSwordsmanBonusCount = -1;
+  std::vector<BuildingWorkshopController*> _equipmentSources;
+  std::vector<EquipmentBuffSource> _combinedEquipment;
+  TD::UnitStatBonus _workshopBonus;
+  struct Handlers {
+    engine::ListenerToken Die, Delete;
+  };
+  std::map<TD::Unit*, Handlers> _spawnedTroops;
+};
+
+}  // namespace Tarnholm

@@ -1,0 +1,55 @@
+#include "hexgame/Building/BuildingSkeletonRenderer.h"
+
+#include <algorithm>
+
+#include "engine/graphics/Rig.h"
+#include "engine/graphics/RigRenderer.h"
+#include "frameworks/core/Audio/AudioManager.h"
+#include "hexgame/Building/BuildingController.h"
+
+namespace Tarnholm {
+
+DESCRIBE(BuildingSkeletonRenderer) {
+  BASE(BuildingRenderer);
+  FIELDS(_skeletonAnim, _underConstruction, _top, _tops, _idleName, _dropName, _dropSound);
+}
+
+void BuildingSkeletonRenderer::OnWake() {
+  BuildingRenderer::OnWake();
+  if (_skeletonAnim) _skeletonAnim->Player().OnComplete.Add(this, &BuildingSkeletonRenderer::PlayIdle);
+}
+
+void BuildingSkeletonRenderer::ApplyStar() {
+  TrySetSkin(_building->GetSkinName());
+  if (!_top || _tops.empty()) return;
+  auto star = static_cast<std::size_t>(std::clamp(_building->Star(), 1, static_cast<int>(_tops.size())));
+  _top->SetLocalPosition({_top->LocalPosition().x, _tops[star - 1]});
+}
+
+bool BuildingSkeletonRenderer::TrySetSkin(const std::string& skinName) {
+  if (!_skeletonAnim || skinName.empty()) return false;
+  if (skinName == _currentSkinName) return true;
+  const engine::Rig* rig = _skeletonAnim->Player().GetRig();
+  if (!rig || std::find(rig->Skins.begin(), rig->Skins.end(), skinName) == rig->Skins.end()) return false;
+  _skeletonAnim->Player().SetSkins({skinName});
+  _currentSkinName = skinName;
+  return true;
+}
+
+void BuildingSkeletonRenderer::ApplyConstruction() {
+  bool isSite = _building->IsUnderConstruction();
+  if (_skeletonAnim) _skeletonAnim->Owner()->SetActive(!isSite);
+  if (_underConstruction) _underConstruction->SetActive(isSite);
+  if (std::exchange(_wasUnderConstruction, isSite) && !isSite) Drop();
+}
+
+void BuildingSkeletonRenderer::PlayIdle() {
+  _skeletonAnim->Play(_idleName, true);
+}
+
+void BuildingSkeletonRenderer::Drop() {
+  if (!_skeletonAnim || _building->IsUnderConstruction() || !_skeletonAnim->Play(_dropName, false)) return;
+  if (Orvo::AudioManager* audio = Orvo::AudioManager::Instance()) audio->PlaySFX(_dropSound);
+}
+
+}  // namespace Tarnholm

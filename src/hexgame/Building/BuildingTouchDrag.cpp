@@ -1,0 +1,236 @@
+#include "hexgame/Building/BuildingTouchDrag.h"
+
+#include <algorithm>
+
+#include "TDFramework/Scene/SpriteTouchController.h"
+#include "TDFramework/Units/Unit.h"
+#include "engine/base/Log.h"
+#include "engine/graphics/Camera.h"
+#include "engine/scene/World.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Building/BuildingTrashCan.h"
+
+namespace Tarnholm {
+
+using engine::Vector2;
+
+DESCRIBE(BuildingTouchDrag) {
+  FIELDS(_manager, _camera, _dragZ, _touch, _building, _disableWhenDrag, _draggingLayer);
+}
+
+void BuildingTouchDrag::OnWake() {
+  static const engine::ProcessState reset([] { _draggingCount = _touchingCount = 0; });
+  FillReferences();
+  if (!_building || !_touch) {
+    const char* missing = _building ? "SpriteTouchController" : "BuildingController";
+    engine::Log::Error(std::string("BuildingTouchDrag missing ") + missing + " reference.", this);
+    return SetEnabled(false);
+  }
+  _touch->OnTouchStart.Add(this, &BuildingTouchDrag::HandleTouchStart);
+  _touch->OnTouchEnd.Add(this, &BuildingTouchDrag::HandleTouchEnd);
+  _touch->OnBeginDrag.Add(this, &BuildingTouchDrag::HandleBeginDrag);
+  _touch->OnDrag.Add(this, &BuildingTouchDrag::HandleDrag);
+  _touch->OnEndDrag.Add(this, &BuildingTouchDrag::HandleEndDrag);
+  _touch->OnTap.Add(this, &BuildingTouchDrag::HandleTap);
+  if (_disableWhenDrag) _disableWhenDrag->SetActive(true);
+  CacheLayers(Owner());
+}
+
+void BuildingTouchDrag::FillReferences() {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (!battle) return;
+  if (!_manager) _manager = battle->BuildingManager();
+  if (!_camera) _camera = battle->Camera();
+  if (_touch && _camera) _touch->SetMainCamera(_camera);
+}
+
+// Whatever interrupts a drag, its building ends where it came from.
+void BuildingTouchDrag::OnDisable() {
+  HandleTouchEnd();
+  _layerReleaseTween.Kill();
+  _holdDraggingLayer = false;
+  RestoreLayers();
+  if (!_dragging) return;
+  SetDragging(false);
+  if (_manager) _manager->ClearDragHighlight();
+  if (std::exchange(_externalDrag, false)) {
+    if (auto tell = std::exchange(_onDropFinished, nullptr)) tell(DropResult::Invalid);
+  } else if (_manager && Owner()->IsActiveInHierarchy() && _building->Unit()->IsAlive()) {
+    _manager->RestoreToOrigin(_building, _originCoord, _originPosition);
+  }
+}
+
+void BuildingTouchDrag::SetInteractionEnabled(bool isEnabled) {
+  if (_touch) _touch->SetInteractionEnabled(isEnabled);
+  SetEnabled(isEnabled);
+}
+
+// On the board ---------------------------------------------------------------------------------------------
+
+void BuildingTouchDrag::HandleTouchStart() {
+  ++_touchingCount;
+}
+void BuildingTouchDrag::HandleTouchEnd() {
+  _touchingCount = std::max(0, _touchingCount - 1);
+}
+
+void BuildingTouchDrag::HandleTap() {
+  if (!_dragging && _manager) _manager->TryShowUpgradePopup(_building);
+}
+
+void BuildingTouchDrag::HandleBeginDrag() {
+  if (!TryBegin()) return;
+  _manager->UpdateDragHighlight(_building, _lastDragWorld);
+}
+
+void BuildingTouchDrag::HandleDrag(Vector2 worldPosition) {
+  if (_dragging) Follow(worldPosition);
+}
+
+void BuildingTouchDrag::HandleEndDrag() {
+  if (_dragging) FinishDrag();
+}
+
+// Only one building is dragged at a time.
+bool BuildingTouchDrag::TryBegin() {
+  FillReferences();
+  if (!_manager || !_camera || IsAnyDragging()) return false;
+  if (!_manager->TryBeginDrag(_building, _originCoord)) return false;
+  _originPosition = _building->Owner()->Position();
+  _lastDragWorld = _originPosition.XY();
+  SetDragging(true);
+  return true;
+}
+
+void BuildingTouchDrag::Follow(Vector2 worldPosition) {
+  _lastDragWorld = worldPosition;
+  _building->Owner()->SetPosition({worldPosition, _dragZ});
+  _manager->UpdateDragHighlight(_building, worldPosition);
+}
+
+void BuildingTouchDrag::SetDragging(bool dragging) {
+  _dragging = dragging;
+  _draggingCount = std::max(0, _draggingCount + (dragging ? 1 : -1));
+  _currentDraggingBuilding = dragging ? _building : nullptr;
+  if (_disableWhenDrag) _disableWhenDrag->SetActive(!dragging);
+  if (dragging) {
+    ApplyDraggingLayer();
+  } else if (!_holdDraggingLayer) {
+    RestoreLayers();
+  }
+  if (!_manager) return;
+  _manager->RefreshUpgradeIndicators();
+  _manager->OnDraggingChanged(_currentDraggingBuilding);
+}
+
+void BuildingTouchDrag::FinishDrag() {
+  SetDragging(false);
+  _manager->ClearDragHighlight();
+  bool isFromShop = std::exchange(_externalDrag, false);
+  auto tell = std::exchange(_onDropFinished, nullptr);
+  GamePlayManager* battle = GamePlayManager::Instance();
+  BuildingTrashCan* trashCan = battle ? battle->TrashCan() : nullptr;
+  bool isThrownAway = trashCan && trashCan->IsInsideTrashCan();
+  if (trashCan) trashCan->CompleteMoveToTrash();
+  if (isThrownAway && !isFromShop) return _building->Sell();
+  DropResult result = isThrownAway ? DropResult::Invalid : _manager->TryDrop(_building, _lastDragWorld);
+  if (tell) {
+    tell(result);
+  } else if (result == DropResult::Invalid) {
+    ReturnToOrigin();
+  }
+}
+
+void BuildingTouchDrag::ReturnToOrigin() {
+  HoldLayerForExternalReturn();
+  _manager->RestoreToOrigin(_building, _originCoord, _originPosition);
+  _layerReleaseTween.Kill();
+  _layerReleaseTween =
+      engine::CallAfter(_manager->ReturnTweenDuration(), [this] { ReleaseLayerForExternalReturn(); })
+          .SetTarget(this)
+          .SetUnscaled();
+}
+
+void BuildingTouchDrag::OnLateUpdate() {
+  if (!_dragging) return;
+  if (_externalDrag) FollowScreenPosition();
+  UpdateTrashCan();
+}
+
+void BuildingTouchDrag::UpdateTrashCan() {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  BuildingTrashCan* trashCan = battle ? battle->TrashCan() : nullptr;
+  if (!trashCan) return;
+  trashCan->SetVisible(!_building->IsCastleBuilding());
+  if (_building->IsCastleBuilding()) return;
+  if (_externalDrag) {
+    trashCan->ShowInactive();
+  } else {
+    trashCan->CheckDragging(_building, _camera, _lastDragWorld);
+  }
+}
+
+// From the shop --------------------------------------------------------------------------------------------
+
+bool BuildingTouchDrag::BeginDragFromShop(Vector2 screenPosition,
+                                          std::function<void(DropResult)> onDropFinished) {
+  if (!TryBegin()) return false;
+  _externalDrag = true;
+  _onDropFinished = std::move(onDropFinished);
+  _externalScreenPos = screenPosition;
+  FollowScreenPosition();
+  UpdateTrashCan();
+  return true;
+}
+
+void BuildingTouchDrag::FollowScreenPosition() {
+  if (_camera) Follow(_camera->ScreenToWorld(_externalScreenPos).XY());
+}
+
+void BuildingTouchDrag::EndDragFromExternalScreen(Vector2 screenPosition) {
+  if (!_dragging) return;
+  _externalScreenPos = screenPosition;
+  FollowScreenPosition();
+  FinishDrag();
+}
+
+void BuildingTouchDrag::DragFromExternal(Vector2 worldPosition) {
+  if (_dragging) Follow(worldPosition);
+}
+
+void BuildingTouchDrag::EndDragFromExternal(Vector2 worldPosition) {
+  if (!_dragging) return;
+  Follow(worldPosition);
+  FinishDrag();
+}
+
+// Layers ---------------------------------------------------------------------------------------------------
+
+void BuildingTouchDrag::CacheLayers(engine::SceneObject* object) {
+  _layers.push_back({object, object->Layer()});
+  for (engine::SceneObject* child : object->Children()) CacheLayers(child);
+}
+
+void BuildingTouchDrag::ApplyDraggingLayer() {
+  for (const LayerOf& cached : _layers) {
+    if (cached.Object && _draggingLayer >= 0) cached.Object->SetLayer(_draggingLayer);
+  }
+}
+
+void BuildingTouchDrag::RestoreLayers() {
+  for (const LayerOf& cached : _layers) {
+    if (cached.Object) cached.Object->SetLayer(cached.Layer);
+  }
+}
+
+void BuildingTouchDrag::HoldLayerForExternalReturn() {
+  _holdDraggingLayer = true;
+  ApplyDraggingLayer();
+}
+
+void BuildingTouchDrag::ReleaseLayerForExternalReturn() {
+  _holdDraggingLayer = false;
+  if (!_dragging) RestoreLayers();
+}
+
+}  // namespace Tarnholm

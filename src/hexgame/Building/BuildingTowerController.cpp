@@ -1,0 +1,42 @@
+#include "hexgame/Building/BuildingTowerController.h"
+
+#include "TDFramework/Units/Unit.h"
+#include "TDFramework/Weapons/Weapon.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/ConfigTower.h"
+
+namespace Tarnholm {
+
+DESCRIBE(BuildingTowerController) {
+  BASE(BuildingController);
+}
+DESCRIBE(BuildingRockController) {
+  BASE(BuildingController);
+}
+
+void BuildingTowerController::OnWake() {
+  BuildingController::OnWake();
+  OnStarChanged.Add(this, &BuildingTowerController::ApplyTowerConfig);
+}
+
+void BuildingTowerController::OnEnable() {
+  BuildingController::OnEnable();
+  ApplyTowerConfig();
+}
+
+void BuildingTowerController::ApplyTowerConfig() {
+  const ConfigTowerRecord* row = ConfigManager::Tower->GetByIdAndStar(ID(), Star());
+  if (!row || !Unit()) return;
+  Unit()->Stat().Attack = row->Attack;
+  for (const engine::Ref<TD::Weapon>& weapon : Unit()->Weapons()) {
+    if (!weapon) continue;
+    TD::WeaponData& data = weapon->Data();
+    data.AttackSpeed = row->AttackSpeed;
+    data.AttackRange = row->AttackRange;
+    data.ReloadTime = row->ReloadTime;
+    data.MaxReloadCount = row->MaxReloadCount;
+    weapon->ApplyAttackRange();
+  }
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,54 @@
+// The part of the BuildingManager that leads troops and enemies around buildings in their way.
+
+#include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Building/BuildingManager.h"
+
+namespace Tarnholm {
+
+using engine::Vector2;
+using engine::Vector3;
+
+bool BuildingManager::IsBlocked(HexCoord coord) const {
+  const BuildingController* building = TryGetBuildingAt(coord);
+  return building && building->BlocksMovement();
+}
+
+bool BuildingManager::IsBlockedWorldPosition(Vector2 worldPosition) const {
+  const HexLayout* layout = _gridBehaviour ? _gridBehaviour->Layout() : nullptr;
+  return layout && IsBlocked(layout->WorldToHex(worldPosition));
+}
+
+bool BuildingManager::TryGetMovePositionAvoidingBlocks(Vector3 currentPosition, Vector3 targetPosition,
+                                                       float moveDistance, Vector3& movePosition) const {
+  movePosition = currentPosition;
+  const HexLayout* layout = _gridBehaviour ? _gridBehaviour->Layout() : nullptr;
+  Vector2 current = currentPosition.XY(), way = targetPosition.XY() - current;
+  if (moveDistance <= 0 || !layout || way.LengthSquared() < 0.0001f) return false;
+  Vector2 step = current + way.Normalized() * moveDistance;
+  if (!IsBlocked(layout->WorldToHex(step))) {
+    movePosition = {step, currentPosition.z};
+    return true;
+  }
+  // Towards the free neighbour that is nearest to the goal. Whoever stands inside a block goes straight
+  // there.
+  HexCoord here = layout->WorldToHex(current), goal = layout->WorldToHex(targetPosition.XY());
+  bool isInside = IsBlocked(here);
+  int nearest = -1;
+  for (HexCoord near : here.GetNeighbors()) {
+    if (!TryGetTile(near) || IsBlocked(near)) continue;
+    Vector2 center = layout->HexToWorld(near);
+    if ((center - current).LengthSquared() < 0.0001f) continue;
+    Vector2 candidate = current + (center - current).Normalized() * moveDistance;
+    if (IsBlocked(layout->WorldToHex(candidate))) {
+      if (!isInside) continue;
+      candidate = center;
+    }
+    int distance = near.DistanceTo(goal);
+    if (nearest >= 0 && distance >= nearest) continue;
+    nearest = distance;
+    movePosition = {candidate, currentPosition.z};
+  }
+  return nearest >= 0;
+}
+
+}  // namespace Tarnholm

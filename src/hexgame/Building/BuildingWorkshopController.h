@@ -1,0 +1,71 @@
+#pragma once
+
+#include "hexgame/Building/BuildingSupportController.h"
+#include "hexgame/Building/IBuildingBuffVisualTextProvider.h"
+#include "hexgame/Config/TroopIds.h"
+
+namespace Tarnholm {
+
+class BuildingEngineerGuildController;
+
+// An item that a workshop hands out, and what comes with it.
+struct EquipmentBuffSource {
+  EquipmentType Type = EquipmentType::None;
+  int Star = 1;
+  float EfficiencyMultiplier = 1;  // already in the three below
+  float AttackPercent = 0;         // fractions
+  float HPPercent = 0;
+  float SpeedValue = 0;
+};
+
+// Equips the troops of barracks next door. Engineers beside it make it better.
+class BuildingWorkshopController : public BuildingSupportController, public IBuildingBuffVisualTextProvider {
+  COMPONENT(BuildingWorkshopController)
+public:
+  const std::vector<EquipmentBuffSource>& EquipmentSources() const { return _equipmentSources; }
+  void SetEfficiencySource(BuildingEngineerGuildController* source, float bonusPercent);
+  void RemoveEfficiencySource(BuildingEngineerGuildController* source);
+
+  std::string BuildBuffText(const BuildingController* source,
+                            const BuildingController* target) const override;
+  std::string BuildBuffTextDescription() const override;
+
+protected:
+  void OnWake() override;
+  void OnEnable() override;
+  bool Supports(const BuildingController& neighbor) const override;
+  void Support(BuildingController& neighbor) override;
+  void Withdraw(BuildingController& neighbor) override;
+
+private:
+  void RebuildEquipment();
+  void HandleStarChanged();
+  void RebuildEfficiencyMultiplier();
+  // What the table adds at its star, each item's bonus summed up.
+  EquipmentBuffSource SumBonuses() const;
+
+  std::vector<EquipmentBuffSource> _equipmentSources;
+  std::vector<std::pair<BuildingEngineerGuildController*, float>> _efficiencySources;
+  float _efficiencyMultiplier = 1;
+};
+
+// Makes workshops next door better.
+class BuildingEngineerGuildController : public BuildingSupportController,
+                                        public IBuildingBuffVisualTextProvider {
+  COMPONENT(BuildingEngineerGuildController)
+public:
+  float EfficiencyBonusPercent() const { return _efficiencyBonusPercent; }
+  std::string BuildBuffText(const BuildingController* source,
+                            const BuildingController* target) const override;
+  std::string BuildBuffTextDescription() const override;
+
+protected:
+  bool Supports(const BuildingController& neighbor) const override;
+  void Support(BuildingController& neighbor) override;
+  void Withdraw(BuildingController& neighbor) override;
+
+private:
+  float _efficiencyBonusPercent = 0.1f;  // a fraction
+};
+
+}  // namespace Tarnholm

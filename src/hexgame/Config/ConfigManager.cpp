@@ -1,0 +1,106 @@
+#include "hexgame/Config/ConfigManager.h"
+
+#include "engine/base/Log.h"
+#include "hexgame/Config/ConfigBoxShopPool.h"
+#include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/ConfigBuildingWorkshop.h"
+#include "hexgame/Config/ConfigEnemy.h"
+#include "hexgame/Config/ConfigEquipment.h"
+#include "hexgame/Config/ConfigFeatureReward.h"
+#include "hexgame/Config/ConfigItemType.h"
+#include "hexgame/Config/ConfigNameAndDescription.h"
+#include "hexgame/Config/ConfigRogueliteChoice.h"
+#include "hexgame/Config/ConfigRogueliteLevel.h"
+#include "hexgame/Config/ConfigSkillTree.h"
+#include "hexgame/Config/ConfigSkillTreeUnlock.h"
+#include "hexgame/Config/ConfigStage.h"
+#include "hexgame/Config/ConfigStageBuilding.h"
+#include "hexgame/Config/ConfigStageGateSpawn.h"
+#include "hexgame/Config/ConfigStageShopPool.h"
+#include "hexgame/Config/ConfigTower.h"
+#include "hexgame/Config/ConfigTroop.h"
+#include "hexgame/Config/ConfigTroopEquipment.h"
+#include "hexgame/Config/ConfigTroopLevel.h"
+#include "hexgame/Config/ConfigTroopUnlock.h"
+#include "hexgame/Config/ConfigWinstreak.h"
+
+namespace Tarnholm {
+
+DESCRIBE(ConfigManager) {
+  FIELDS(_assets);
+}
+
+// Every table with its type, whose name is also that of its text. They load in this order.
+#define TABLES(DO)                                 \
+  DO(Building, ConfigBuilding)                     \
+  DO(BuildingWorkshop, ConfigBuildingWorkshop)     \
+  DO(Tower, ConfigTower)                           \
+  DO(Troop, ConfigTroop)                           \
+  DO(Equipment, ConfigEquipment)                   \
+  DO(TroopEquipment, ConfigTroopEquipment)         \
+  DO(TroopUnlock, ConfigTroopUnlock)               \
+  DO(Enemy, ConfigEnemy)                           \
+  DO(Stage, ConfigStage)                           \
+  DO(StageBuilding, ConfigStageBuilding)           \
+  DO(StageGateSpawn, ConfigStageGateSpawn)         \
+  DO(StageGateSpawnLoop, ConfigStageGateSpawnLoop) \
+  DO(StageShopPool, ConfigStageShopPool)           \
+  DO(BoxShopPool, ConfigBoxShopPool)               \
+  DO(SkillTreeUnlock, ConfigSkillTreeUnlock)       \
+  DO(ItemType, ConfigItemType)                     \
+  DO(NameDescription, ConfigNameAndDescription)    \
+  DO(TroopLevel, ConfigTroopLevel)                 \
+  DO(FeatureReward, ConfigFeatureReward)           \
+  DO(SkillTree, ConfigSkillTree)                   \
+  DO(Winstreak, ConfigWinstreak)                   \
+  DO(RogueliteChoice, ConfigRogueliteChoice)       \
+  DO(RogueliteLevel, ConfigRogueliteLevel)
+
+#define MAKE_TABLE(name, type) std::unique_ptr<type> ConfigManager::name = std::make_unique<type>();
+TABLES(MAKE_TABLE)
+
+namespace {
+
+template <class Visitor>
+void VisitTables(Visitor visit) {
+#define VISIT_TABLE(name, type) visit(ConfigManager::name, #type);
+  TABLES(VISIT_TABLE)
+}
+
+bool isInit = false;
+const engine::ProcessState forget([] {
+  isInit = false;
+  VisitTables(
+      []<class Table>(std::unique_ptr<Table>& table, const char*) { table = std::make_unique<Table>(); });
+});
+
+}  // namespace
+
+void ConfigManager::Init() {
+  if (isInit) return;
+  if (!Instance()) return engine::Log::Error("ConfigManager instance not found.");
+  isInit = true;
+  VisitTables([]<class Table>(std::unique_ptr<Table>& table, const char* name) {
+    table = std::make_unique<Table>();
+    if (const Orvo::TextAsset* asset = Instance()->GetAsset(name)) {
+      table->LoadFromString(asset->Text);
+    } else {
+      engine::Log::Error(std::string(name) + " asset not found.");
+    }
+  });
+}
+
+std::vector<std::pair<std::string_view, const Orvo::ConfigTable*>> ConfigManager::Tables() {
+  std::vector<std::pair<std::string_view, const Orvo::ConfigTable*>> tables;
+  VisitTables([&](auto& table, const char* name) { tables.emplace_back(name, table.get()); });
+  return tables;
+}
+
+const Orvo::TextAsset* ConfigManager::GetAsset(std::string_view name) const {
+  for (const Orvo::TextAsset* asset : _assets) {
+    if (asset && asset->Name == name) return asset;
+  }
+  return nullptr;
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,9 @@
+#include "hexgame/Config/ConfigSkillTree.h"
+
+namespace Tarnholm {
+
+DESCRIBE(ConfigSkillTreeRecord) {
+  FIELDS(SkillId, SkillName);
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "frameworks/core/Utils/ManualSingletonMono.h"
+#include "hexgame/PlayerData/TholmItemInfo.h"
+
+namespace Orvo {
+template <class T>
+class PlayerInventory;
+}
+
+namespace Tarnholm {
+
+class PlayerProfile;
+class PlayerSkillTree;
+class PlayerTroops;
+class PlayerTutorial;
+class TholmCurrency;
+
+enum class CurrencyName { Gem = 1, Coin = 2 };
+DESCRIBED_ENUM(CurrencyName)
+
+// Where something comes from, and what it is spent for.
+enum class SourceReason {
+  None,
+  BattleWin,
+  BattleLose,
+  ChapterReward,
+  ClaimDailyCheckin,
+  GachaRoll,
+  ClaimDailyQuest,
+  ClaimWeeklyQuest
+};
+DESCRIBED_ENUM(SourceReason)
+enum class SinkReason {
+  None,
+  TroopUpgrade,
+  SkillTreeUpgrade,
+  PurchaseBoostPack,
+  RockClean,
+  GachaRoll,
+  CastleUpgrade,
+  CastleHPUpgrade,
+  TroopEvolve,
+  PowerupUpgrade
+};
+DESCRIBED_ENUM(SinkReason)
+
+// All that is saved of the player. Its object stays when scenes change.
+class PlayerDataManager : public Orvo::ManualSingletonMono<PlayerDataManager> {
+  COMPONENT(PlayerDataManager)
+public:
+  PlayerDataManager();
+  ~PlayerDataManager() override;
+
+  // Loads everything; all is ready when it returns. Only the first call does so, or one with `force`.
+  void Setup(bool force = false);
+
+  // None before the set-up.
+  TholmCurrency* Coin() const;
+  TholmCurrency* Gem() const;
+  TholmCurrency* GetCurrency(CurrencyName name) const;
+  PlayerProfile* Profile() const;
+  PlayerTroops* Troops() const;
+  PlayerTutorial* Tutorial() const;
+  PlayerSkillTree* SkillTree() const;
+  Orvo::PlayerInventory<std::string>* Inventory() const;
+
+  // What a skill of the menu gives; 0 without a player.
+  static float GetSkillStat(SkillId skill);
+
+  // Gives the player items, and answers what was given: coins and gems; anything else is logged.
+  std::vector<TholmItemInfo> AddItem(const TholmItemInfo& itemInfo, SourceReason reason);
+  std::vector<TholmItemInfo> AddListItem(const std::vector<TholmItemInfo>& items, SourceReason reason,
+                                         bool mergeSameId, bool showPopupReward);
+  std::vector<TholmItemInfo> AddListItem(std::string_view str, SourceReason reason, bool mergeSameId,
+                                         bool showPopupReward);  // "Coin:30;Gem:5"
+
+private:
+  struct Sections;
+  std::unique_ptr<Sections> _sections;
+};
+
+}  // namespace Tarnholm

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "frameworks/core/Utils/RandomPicks.h"
+#include "hexgame/Config/EnemyId.h"
+#include "hexgame/Config/TroopIds.h"
+#include "hexgame/PlayerData/TholmItemInfo.h"
+
+namespace Tarnholm {
+
+// Rewards written as "Coin:30;Gem:1_5", and ids that stand in texts.
+struct TholmUtils : Orvo::RandomPicks {
+  // What can't be read, or is no kind of item, is left out.
+  static std::vector<TholmItemInfo> ParseStringToListItemInfo(std::string_view str);
+  static std::optional<TholmItemInfo> ParseStringToItemInfo(std::string_view str);
+  static std::optional<TholmItemInfo> CreateItemInfo(const std::string& id, double quantity);
+  // One entry for each id, with all that the list has of it.
+  static std::vector<TholmItemInfo> MergeItemInList(const std::vector<TholmItemInfo>& lstItem);
+
+  // The kinds of enemies that a stage's gates send, each once.
+  static std::vector<EnemyId> GetListEnemyIdByStage(int stage);
+  static TroopId GetTroopIdFromCard(std::string_view cardId);  // "unit_Soldier"
+};
+
+}  // namespace Tarnholm

@@ -1,0 +1,9 @@
+#include "hexgame/UI/UIBattleSettingPopup.h"
+
+namespace Tarnholm {
+
+DESCRIBE(UIBattleSettingPopup) {
+  BASE(UIPopup);
+}
+
+}  // namespace Tarnholm

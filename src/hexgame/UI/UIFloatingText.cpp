@@ -1,0 +1,9 @@
+#include "hexgame/UI/UIFloatingText.h"
+
+namespace Tarnholm {
+
+DESCRIBE(UIFloatingText) {
+  BASE(FloatingText);
+}
+
+}  // namespace Tarnholm

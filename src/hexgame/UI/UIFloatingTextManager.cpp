@@ -1,0 +1,9 @@
+#include "hexgame/UI/UIFloatingTextManager.h"
+
+namespace Tarnholm {
+
+DESCRIBE(UIFloatingTextManager) {
+  BASE(FloatingTextManager);
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,9 @@
+#include "hexgame/UI/UIGamePlayPopup.h"
+
+namespace Tarnholm {
+
+DESCRIBE(UIGamePlayPopup) {
+  BASE(UIPopup);
+}
+
+}  // namespace Tarnholm

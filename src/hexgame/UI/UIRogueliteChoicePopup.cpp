@@ -1,0 +1,23 @@
+#include "hexgame/UI/UIRogueliteChoicePopup.h"
+
+#include "engine/base/ProcessState.h"
+#include "engine/scene/World.h"
+
+namespace Tarnholm {
+
+DESCRIBE(UIRogueliteChoicePopup) {
+  BASE(UIPopup);
+}
+
+engine::Event<> UIRogueliteChoicePopup::OnPopupClosed;
+
+namespace {
+const engine::ProcessState forget([] { UIRogueliteChoicePopup::OnPopupClosed.RemoveAll(); });
+}
+
+void UIRogueliteChoicePopup::OnHidden() {
+  UIPopup::OnHidden();
+  OnPopupClosed();
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,9 @@
+#include "hexgame/UI/UIRogueliteInfoPopup.h"
+
+namespace Tarnholm {
+
+DESCRIBE(UIRogueliteInfoPopup) {
+  BASE(UIPopup);
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,9 @@
+#include "hexgame/UI/UIWinPopup.h"
+
+namespace Tarnholm {
+
+DESCRIBE(UIWinPopup) {
+  BASE(UIPopup);
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "TDFramework/Core/TextId.h"
+#include "TDFramework/Units/UnitController.h"
+
+namespace TD {
+class FakeRigibody;
+class Weapon;
+}  // namespace TD
+
+namespace Tarnholm {
+
+// What plays where somebody leaves the battle. The name is that of its template.
+enum class VisualEffectId { None, Disappear };
+DESCRIBED_ENUM(VisualEffectId)
+
+// Leads a fighter over the board: to the nearest of the other side, around buildings that block the way. It
+// stands while one of its weapons has somebody in reach.
+class BoardUnitController : public TD::UnitController {
+  COMPONENT(BoardUnitController)
+public:
+  TD::Unit* TargetUnit() const { return _targetUnit; }
+  void UpdateDT(float dt) override;
+
+protected:
+  // A fighter fresh from the pool comes onto the board.
+  void Enter();
+  void ForgetTarget();
+  void SetTarget(TD::Unit* target) { _targetUnit = target; }
+  // This one is in reach.
+  virtual void OnFight(TD::Unit& foe) {}
+
+private:
+  TD::Unit* FindFoeInReach() const;
+  void RefreshTarget(float dt);
+  bool MoveTowardsTarget(float dt);  // false if it stands
+  void RotateTo(const TD::Unit& unit);
+  void ShowDisappear();
+
+  float _unitScale = 1;
+  TD::TextId _targetTeamId;
+  float _refreshTargetInterval = 2;         // seconds until a nearer one is noticed
+  float _refreshTargetIntervalFast = 0.1f;  // and a new one, without any
+  float _rotateCooldown = 0.1f;
+  engine::Ref<TD::FakeRigibody> _fakeRigibody;
+  VisualEffectId _deleteEffectId = VisualEffectId::Disappear;
+
+  engine::Ref<TD::Unit> _targetUnit;
+  float _refreshTimer = 0;
+  float _rotateTimer = 0;
+};
+
+}  // namespace Tarnholm
