@@ -17,15 +17,17 @@ add_library(outside_json ALIAS nlohmann_json::nlohmann_json)
 add_library(outside_box2d ALIAS box2d::box2d)
 add_library(outside_curl ALIAS CURL::libcurl)
 
-# Checkouts side by side share their compiled objects.
+option(PRECOMPILE "Read common headers once for all files. Switched off, checkouts side by side share their objects." ON)
+
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR}
-                                  CCACHE_NOHASHDIR=1 ${CCACHE})
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+                                  CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
 endif()
 
 add_compile_options(-Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Wno-invalid-offsetof
-                    -Werror=return-type -fno-math-errno -ffp-contract=off -fcolor-diagnostics)
+                    -Werror=return-type -fno-math-errno -ffp-contract=off -fcolor-diagnostics
+                    "SHELL:-Xclang -fno-pch-timestamp" -fpch-instantiate-templates -pthread)
 add_link_options(-fuse-ld=lld)
 string(REPLACE "-O2 -g -DNDEBUG" "-O2 -g1" CMAKE_CXX_FLAGS_RELWITHDEBINFO "${CMAKE_CXX_FLAGS_RELWITHDEBINFO}")
 if(SANITIZE)
@@ -44,6 +46,15 @@ function(house_link target visibility)
   endforeach()
 endfunction()
 
+# All targets share what the first one has read; `more` is for the first one.
+function(house_precompile target first more)
+  if(PRECOMPILE AND target STREQUAL first)
+    target_precompile_headers(${target} PRIVATE src/engine/Precompiled.h ${more})
+  elseif(PRECOMPILE)
+    target_precompile_headers(${target} REUSE_FROM ${first})
+  endif()
+endfunction()
+
 # house_library(name folder include_prefix PUBLIC what... PRIVATE what...)
 # Its headers are included as "include_prefix/Header.h", and only by those who link it.
 function(house_library name folder prefix)
@@ -60,6 +71,7 @@ function(house_library name folder prefix)
   target_include_directories(${name} PUBLIC ${include_root})
   house_link(${name} PUBLIC ${USES_PUBLIC})
   house_link(${name} PRIVATE ${USES_PRIVATE})
+  house_precompile(${name} engine "")
 endfunction()
 
 # Types register themselves by name, so a program takes every object of each library, called or not.
@@ -97,6 +109,7 @@ function(house_tests)
       house_link_whole(${name}_tests ${name})
       target_link_libraries(${name}_tests PRIVATE GTest::gtest GTest::gmock GTest::gtest_main outside_sdl2)
       target_compile_definitions(${name}_tests PRIVATE PROJECT_DIR="${CMAKE_SOURCE_DIR}")
+      house_precompile(${name}_tests engine_tests "<gtest/gtest.h>;<gmock/gmock.h>")
       add_test(NAME ${name} COMMAND ${name}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
       set_tests_properties(${name} PROPERTIES ENVIRONMENT
         "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;UBSAN_OPTIONS=print_stacktrace=1;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/leaks.txt")

@@ -45,8 +45,10 @@ TEST(HexAlgorithmsTest, ListTilesInAFixedOrder) {
   EXPECT_THAT(HexAlgorithms::GetRing({2, 5}, -3), ElementsAre(HexCoord{2, 5}));
   EXPECT_EQ(HexAlgorithms::GetSpiral({0, 0}, 2).size(), 19u);
   EXPECT_THAT(HexAlgorithms::GetWithinRange({1, 1}, -1), ElementsAre(HexCoord{1, 1}));
-  EXPECT_THAT(HexAlgorithms::GetLine({0, 0}, {2, -1}), ElementsAre(HexCoord{0, 0}, HexCoord{1, -1}, HexCoord{2, -1}));
-  EXPECT_THAT(HexAlgorithms::GetLine({0, 0}, {1, 1}), ElementsAre(HexCoord{0, 0}, HexCoord{0, 1}, HexCoord{1, 1}));
+  EXPECT_THAT(HexAlgorithms::GetLine({0, 0}, {2, -1}),
+              ElementsAre(HexCoord{0, 0}, HexCoord{1, -1}, HexCoord{2, -1}));
+  EXPECT_THAT(HexAlgorithms::GetLine({0, 0}, {1, 1}),
+              ElementsAre(HexCoord{0, 0}, HexCoord{0, 1}, HexCoord{1, 1}));
 }
 
 struct WayCase {

@@ -5,15 +5,18 @@
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/app/Driver.h"
+#include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
+#include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigBuilding.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerProfile.h"
+#include "hexgame/Units/EnemyController.h"
 
 namespace Tarnholm {
 
@@ -48,6 +51,23 @@ bool Build(std::string_view arguments, std::string& answer) {
   return answer = "it can't stand there", false;
 }
 
+bool Send(std::string_view arguments, std::string& answer) {
+  std::vector<std::string_view> words = engine::Split(arguments, ' ');
+  int count = engine::ParseInt(words.back()).value_or(1);
+  TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
+  GamePlayManager* battle = GamePlayManager::Instance();
+  auto board = battle ? battle->BuildingManager()->GridBehaviour()->CenterBounds() : std::nullopt;
+  if (!combat || !board) return answer = "there is no battle", false;
+  for (int i = 0; i < count; ++i) {
+    TD::Unit* unit = combat->CreateUnit(words.front());
+    if (!unit) return answer = "who? Elite1 3", false;
+    unit->Owner()->SetPosition({engine::Random::Range(board->x, board->Right()), board->Top() - 3});
+    if (auto* enemy = unit->GetComponent<EnemyController>()) enemy->ApplyStatScale(1, 1);
+    unit->Play();
+  }
+  return true;
+}
+
 std::string Battle() {
   GamePlayManager* battle = GamePlayManager::Instance();
   TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
@@ -60,8 +80,9 @@ std::string Battle() {
 
 const bool registered = [] {
   using engine::Driver;
-  Driver::AddStep("stage", "stage 12                 the stage that the next battle plays", SelectStage);
-  Driver::AddStep("build", "build Farmland 3 -7      a finished building on a free tile, for nothing", Build);
+  Driver::AddStep("stage", "what the next battle plays: stage 12; scene scene_gameplay", SelectStage);
+  Driver::AddStep("build", "a finished building on a free tile: build Farmland 3 -7", Build);
+  Driver::AddStep("send", "more enemies, at the upper end of the board: send Elite1 3", Send);
   Driver::AddValue("Battle", Battle);
   return true;
 }();

@@ -1,5 +1,7 @@
 #include "hexgame/Units/BoardUnitController.h"
 
+#include <cmath>
+
 #include "TDFramework/Controllers/FakeRigibody.h"
 #include "TDFramework/Core/Define.h"
 #include "TDFramework/Core/TDObjectManager.h"
@@ -16,11 +18,13 @@ namespace Tarnholm {
 using engine::Vector2;
 using engine::Vector3;
 
+constexpr float CrowdInterval = 0.1f;
+
 DESCRIBE_ENUM(VisualEffectId, None, Disappear)
 DESCRIBE(BoardUnitController) {
   BASE(UnitController);
   FIELDS(_unitScale, _targetTeamId, _refreshTargetInterval, _refreshTargetIntervalFast, _rotateCooldown,
-         _fakeRigibody, _deleteEffectId);
+         _elbowRoom, _fakeRigibody, _deleteEffectId);
 }
 
 void BoardUnitController::Enter() {
@@ -36,9 +40,11 @@ void BoardUnitController::ForgetTarget() {
 void BoardUnitController::UpdateDT(float dt) {
   if (Pause || !_unit) return;
   if (_rotateTimer > 0) _rotateTimer -= dt;
+  RefreshCrowd(dt);
   bool walks = false;
   if (TD::Unit* foe = FindFoeInReach()) {
     OnFight(*foe);
+    walks = MakeRoom(dt);
     RotateTo(*foe);
   } else {
     RefreshTarget(dt);
@@ -69,27 +75,54 @@ void BoardUnitController::RefreshTarget(float dt) {
   _targetUnit = combat ? combat->GetNearestUnit(_targetTeamId, _unit->GetPosition(), _unit) : nullptr;
 }
 
+// Whoever walks goes around his own people, so that a horde spreads and encircles what it attacks.
+void BoardUnitController::RefreshCrowd(float dt) {
+  _crowdTimer -= dt;
+  if (_crowdTimer > 0) return;
+  _crowdTimer = CrowdInterval;
+  _crowd = {};
+  TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
+  if (!combat) return;
+  Vector2 here = Owner()->Position().XY();
+  for (const TD::Unit* other : combat->GetUnitsByUnitGroup(_unit->UnitGroup())) {
+    Vector2 away = here - other->Owner()->Position().XY();
+    float distance = away.LengthSquared();
+    if (distance >= _elbowRoom * _elbowRoom || other == _unit.Get()) continue;
+    distance = std::sqrt(distance);
+    // Two on the same spot part to the left and to the right.
+    if (distance < 0.01f) away = {other < _unit.Get() ? 1.0f : -1.0f, 0};
+    _crowd += away.Normalized() * (1 - distance / _elbowRoom);
+  }
+}
+
+bool BoardUnitController::MakeRoom(float dt) {
+  constexpr float tooClose = 0.4f;
+  return _crowd.LengthSquared() > tooClose * tooClose && Step(_crowd.Normalized(), dt);
+}
+
 bool BoardUnitController::MoveTowardsTarget(float dt) {
-  if (!_targetUnit) return false;
+  if (!_targetUnit) return MakeRoom(dt);
+  Vector2 way = _targetUnit->Owner()->Position().XY() - Owner()->Position().XY();
+  if (!Step((way.Normalized() + _crowd).Normalized(), dt)) return false;
+  RotateTo(*_targetUnit);
+  return true;
+}
+
+bool BoardUnitController::Step(Vector2 direction, float dt) {
   Vector3 position = Owner()->Position();
-  Vector2 target = _targetUnit->Owner()->Position().XY();
-  float step = _unit->GetSpeed() * TD::Define::GlobalSpeedScale * dt;
-  Vector3 next(position.XY() + (target - position.XY()).Normalized() * step, position.z);
+  float length = _unit->GetSpeed() * TD::Define::GlobalSpeedScale * dt;
+  Vector3 next(position.XY() + direction * length, position.z);
   GamePlayManager* battle = GamePlayManager::Instance();
   if (BuildingManager* buildings = battle ? battle->BuildingManager() : nullptr) {
-    Vector3 around;
-    if (buildings->TryGetMovePositionAvoidingBlocks(position, target, step, around)) {
+    // The way around leads towards the target, not just a step ahead.
+    Vector3 goal = _targetUnit ? _targetUnit->Owner()->Position() : next, around;
+    if (buildings->IsBlockedWorldPosition(next.XY())) {
+      if (!buildings->TryGetMovePositionAvoidingBlocks(position, goal, length, around)) return false;
       next = around;
-    } else if (buildings->IsBlockedWorldPosition(next.XY())) {
-      return false;
     }
   }
-  if (!_fakeRigibody) {
-    Owner()->SetPosition(next);
-  } else if (!_fakeRigibody->Move(next, dt)) {
-    return false;
-  }
-  RotateTo(*_targetUnit);
+  if (_fakeRigibody) return _fakeRigibody->Move(next, dt);
+  Owner()->SetPosition(next);
   return true;
 }
 

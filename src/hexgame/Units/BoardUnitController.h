@@ -33,7 +33,11 @@ protected:
 private:
   TD::Unit* FindFoeInReach() const;
   void RefreshTarget(float dt);
-  bool MoveTowardsTarget(float dt);  // false if it stands
+  void RefreshCrowd(float dt);
+  // Both answer whether it walks.
+  bool MoveTowardsTarget(float dt);
+  bool MakeRoom(float dt);
+  bool Step(engine::Vector2 direction, float dt);
   void RotateTo(const TD::Unit& unit);
   void ShowDisappear();
 
@@ -42,12 +46,15 @@ private:
   float _refreshTargetInterval = 2;         // seconds until a nearer one is noticed
   float _refreshTargetIntervalFast = 0.1f;  // and a new one, without any
   float _rotateCooldown = 0.1f;
+  float _elbowRoom = 0.6f;  // so far it keeps from its own side
   engine::Ref<TD::FakeRigibody> _fakeRigibody;
   VisualEffectId _deleteEffectId = VisualEffectId::Disappear;
 
   engine::Ref<TD::Unit> _targetUnit;
   float _refreshTimer = 0;
   float _rotateTimer = 0;
+  float _crowdTimer = 0;
+  engine::Vector2 _crowd;  // away from those who stand too close; longer than 1 in a throng
 };
 
 }  // namespace Tarnholm

@@ -13,8 +13,18 @@ using Orvo::UI::UIManager;
 
 DESCRIBE_ENUM(TabBarState, None, MainGameplay, Dungeons, Pet)
 DESCRIBE(VelmoraTabBarItem) {
-  FIELDS(_tabState, _uiManager, _uiTab, _popupName, _customPopupName);
+  FIELDS(_tabState, _uiManager, _uiTab, _popupName, _customPopupName, _objNotification);
   METHODS(OnBtnClick);
+}
+
+void VelmoraTabBarItem::OnWake() {
+  for (const char* path : {"BG/Noti", "Noti"}) {
+    if (!_objNotification) _objNotification = Owner()->Find(path);
+  }
+}
+
+void VelmoraTabBarItem::SetNotificationVisible(bool visible) {
+  if (_objNotification) _objNotification->SetActive(visible);
 }
 
 std::string VelmoraTabBarItem::ResolvePopupName() const {

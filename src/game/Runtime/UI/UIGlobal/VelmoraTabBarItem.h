@@ -23,6 +23,10 @@ public:
   void InActive();  // hides the screen
   // Of the screen; empty for none.
   std::string ResolvePopupName() const;
+  void SetNotificationVisible(bool visible);  // the red dot
+
+protected:
+  void OnWake() override;
 
 private:
   bool TryShowLockedFeatureAlert() const;
@@ -31,7 +35,8 @@ private:
   engine::Ref<VelmoraTabBarGlobalManager> _uiManager;
   engine::Ref<Orvo::UI::UIQDTab> _uiTab;
   PopupName _popupName = PopupName::None;
-  std::string _customPopupName;  // where _popupName is None
+  std::string _customPopupName;                       // where _popupName is None
+  engine::Ref<engine::SceneObject> _objNotification;  // none: the child "BG/Noti" or "Noti"
 };
 
 }  // namespace Quillora

@@ -1,0 +1,28 @@
+#include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
+
+#include <utility>
+
+#include "engine/base/Log.h"
+
+namespace Quillora::UI {
+
+DESCRIBE(VelmoraDungeonRunPopup) {
+  BASE(UIPopup);
+}
+
+void VelmoraDungeonRunPopup::OnShowing() {
+  UIPopup::OnShowing();
+  auto* param = ParameterAs<VelmoraDungeonRunPopupParam>();
+  if (!param) return Hide(true);
+  _onClosed = param->OnClosed;
+  if (HasReferences()) return ShowResult(param->RunResult);
+  engine::Log::Error(std::string(GetType().ShortName()) + " is missing UI references.", this);
+  Hide(true);
+}
+
+void VelmoraDungeonRunPopup::OnHidden() {
+  UIPopup::OnHidden();
+  if (auto onClosed = std::exchange(_onClosed, nullptr)) onClosed();
+}
+
+}  // namespace Quillora::UI

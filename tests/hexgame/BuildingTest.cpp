@@ -1,0 +1,351 @@
+#include "BoardTest.h"
+#include "hexgame/Building/BuildingBankController.h"
+#include "hexgame/Building/BuildingMilitaryController.h"
+#include "hexgame/Building/BuildingResourceMineController.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
+#include "hexgame/Config/ConfigBuilding.h"
+
+namespace Tarnholm {
+
+using enum BuildingId;
+using engine::Vector2;
+
+class BuildingTest : public BoardTest {
+protected:
+  BuildingController* New(BuildingId id) { return engine::World::FindFirst<BoardSandbox>()->Create(id, 1); }
+  TD::Unit* Send(TD::TextId id, HexCoord place) {
+    TD::Unit* unit = TD::TDObjectManager::Instance()->CreateUnit(id);
+    EXPECT_TRUE(unit) << id.Text();
+    unit->Owner()->SetPosition(PlaceOf(place));
+    unit->Stat().MaxHP = 100;
+    unit->Play();
+    return unit;
+  }
+  static const engine::Sprite* Picture(HexCoord place) {
+    return Board().GridRenderer()->TryGetTile(place)->Renderer()->GetSprite();
+  }
+};
+
+// Gold -----------------------------------------------------------------------------------------------------
+
+struct GoldCase {
+  const char* What;
+  std::vector<std::pair<BuildingId, HexCoord>> Buildings;
+  double Seconds;
+  int Gold;
+};
+
+TEST_F(BuildingTest, EarnsWhatItsNeighboursLetIt) {
+  for (const GoldCase& test : std::vector<GoldCase>{
+           {"a farm", {{Farmland, {3, -6}}}, 4.1, 3},
+           {"between windmills",
+            {{Farmland, {3, -6}}, {WindmillBarn, {2, -6}}, {WindmillBarn, {4, -7}}},
+            4.1,
+            9},
+           {"windmills further off don't count", {{Farmland, {3, -6}}, {WindmillBarn, {1, -6}}}, 4.1, 3},
+           {"a mine on free land", {{Mine, {3, -6}}}, 5.1, 12},
+           {"with a neighbour", {{Mine, {3, -6}}, {WindmillBarn, {2, -6}}}, 5.1, 13},
+           {"a castle", {{Castle, {3, -6}}, {WindmillBarn, {2, -6}}}, 4.1, 3},
+           {"a bank keeps it", {{Bank, {3, -6}}, {WindmillBarn, {2, -6}}}, 4.1, 0}}) {
+    Battle().SetGold(0);
+    std::vector<BuildingController*> buildings;
+    for (auto [id, place] : test.Buildings) buildings.push_back(Place(id, place));
+    Play(test.Seconds);
+    EXPECT_EQ(Battle().Gold(), test.Gold) << test.What;
+    for (BuildingController* building : buildings) building->Unit()->Delete();
+  }
+}
+
+TEST_F(BuildingTest, BankFillsUpAndIsPaidOutOnce) {
+  auto* bank = Place<BuildingBankController>(Bank, {3, -6});
+  EXPECT_EQ(bank->GetSkinName(), "Bank_1");
+  Play(12.1);
+  EXPECT_EQ(bank->StoredGold(), 36);
+  EXPECT_EQ(bank->GetSkinName(), "Bank_2");
+  Play(20);
+  EXPECT_EQ(bank->StoredGold(), 72);
+  EXPECT_EQ(bank->GetSkinName(), "Bank_3");
+  bank->Sell();
+  EXPECT_EQ(Battle().Gold(), 72);
+
+  bank = Place<BuildingBankController>(Bank, {3, -6});
+  Play(4.1);
+  bank->Unit()->Die(nullptr, nullptr, nullptr, nullptr);
+  Play(1);
+  bank = Place<BuildingBankController>(Bank, {3, -6});
+  EXPECT_EQ(bank->StoredGold(), 0) << "what burnt with another bank is lost";
+}
+
+TEST_F(BuildingTest, SellsForATenth) {
+  BuildingController* farm = Place(Farmland, {3, -6}, 3);
+  farm->Sell();
+  EXPECT_EQ(Battle().Gold(), 4);
+  EXPECT_FALSE(Board().TryGetBuildingAt({3, -6}));
+  Place(Castle, {3, -6})->Sell();
+  EXPECT_TRUE(Board().TryGetBuildingAt({3, -6}));
+}
+
+// Placing --------------------------------------------------------------------------------------------------
+
+struct DropCase {
+  BuildingId Id;
+  HexCoord Place;
+  DropResult Result;
+};
+
+TEST_F(BuildingTest, StandsOnlyWhereItMay) {
+  Place(Farmland, {3, -6});
+  for (const DropCase& test :
+       std::vector<DropCase>{{WindmillBarn, {2, -6}, DropResult::Placed},
+                             {WindmillBarn, {3, -6}, DropResult::Invalid},    // taken
+                             {WindmillBarn, {2, -4}, DropResult::Invalid},    // nobody's land
+                             {WindmillBarn, {0, -7}, DropResult::Invalid},    // no tile
+                             {KnightBarracks, {2, -6}, DropResult::Invalid},  // one half taken
+                             {KnightBarracks, {6, -7}, DropResult::Invalid},  // one half outside
+                             {KnightBarracks, {4, -6}, DropResult::Placed}}) {
+    BuildingController* building = New(test.Id);
+    EXPECT_EQ(Board().TryDrop(building, PlaceOf(test.Place)), test.Result) << test.Place.ToString();
+    building->Unit()->Delete();
+  }
+  EXPECT_EQ(Board().Buildings().size(), 1u);
+}
+
+TEST_F(BuildingTest, LeadsUnitsAroundRocks) {
+  Place(Rock, {2, -4});
+  EXPECT_TRUE(Board().IsBlockedWorldPosition(PlaceOf({2, -4})));
+  EXPECT_FALSE(Board().IsBlockedWorldPosition(PlaceOf({2, -5})));
+  engine::Vector3 here = PlaceOf({2, -5}), goal = PlaceOf({1, -2});
+  for (int i = 0; i < 200 && (goal - here).Length() > 0.1f; ++i) {
+    ASSERT_TRUE(Board().TryGetMovePositionAvoidingBlocks(here, goal, 0.05f, here));
+    ASSERT_FALSE(Board().IsBlockedWorldPosition(here.XY()));
+  }
+  EXPECT_LT((goal - here).Length(), 0.11f);
+  EXPECT_FALSE(Board().TryGetMovePositionAvoidingBlocks(goal, goal, 0.05f, here));
+}
+
+// Dragging -------------------------------------------------------------------------------------------------
+
+TEST_F(BuildingTest, FollowsAFingerAndReturnsFromWhereItMayNotStand) {
+  BuildingController* farm = Place(Farmland, {3, -6});
+  int layer = farm->Owner()->Layer();
+  driver.Carry(PixelsOf({3, -6}), PixelsOf({2, -3}), 0.2);
+  EXPECT_EQ(BuildingTouchDrag::CurrentDraggingBuilding(), farm);
+  EXPECT_NE(farm->Owner()->Layer(), layer);
+  EXPECT_FALSE(Board().TryGetBuildingAt({3, -6}));
+  EXPECT_EQ(Picture({2, -3})->Name, "hex_tile_invalid");
+  driver.Drop(PixelsOf({2, -3}));
+  Play(0.3);
+  EXPECT_EQ(Board().TryGetBuildingAt({3, -6}), farm);
+  EXPECT_EQ(farm->Owner()->Layer(), layer);
+  EXPECT_NE(Picture({2, -3})->Name, "hex_tile_invalid");
+
+  driver.Drag(PixelsOf({3, -6}), PixelsOf({1, -5}), 0.2);
+  EXPECT_EQ(Board().TryGetBuildingAt({1, -5}), farm);
+  driver.Run("drag 50%,50% to 50%,50%");  // nothing there
+  driver.Carry(PixelsOf({1, -5}), PixelsOf({2, -3}), 0.2);
+  farm->SetLocked(true);
+  EXPECT_EQ(Board().TryGetBuildingAt({1, -5}), farm) << "whatever ends a drag, nobody is left in the air";
+  EXPECT_FALSE(BuildingTouchDrag::IsAnyDragging());
+  driver.Drop(PixelsOf({2, -3}));
+  EXPECT_EQ(Board().Buildings().size(), 1u);
+}
+
+TEST_F(BuildingTest, IsSoldInTheTrashCan) {
+  Place(Farmland, {3, -6});
+  ASSERT_TRUE(driver.Run(fmt::format("drag {},{} to Trash", PixelsOf({3, -6}).x, PixelsOf({3, -6}).y)));
+  EXPECT_EQ(Battle().Gold(), 2);
+  EXPECT_TRUE(Board().Buildings().empty());
+  // One from the shop isn't anybody's yet.
+  ASSERT_TRUE(driver.Run("drag Offers/Farmland to Trash"));
+  EXPECT_EQ(Battle().Gold(), 2);
+  EXPECT_TRUE(Board().Buildings().empty());
+}
+
+TEST_F(BuildingTest, IsBuiltBeforeItWorks) {
+  ASSERT_TRUE(
+      driver.Run(fmt::format("drag Offers/Farmland to {},{}", PixelsOf({3, -6}).x, PixelsOf({3, -6}).y)));
+  BuildingController* farm = Board().TryGetBuildingAt({3, -6});
+  ASSERT_TRUE(farm && farm->IsUnderConstruction());
+  EXPECT_TRUE(farm->Unit()->Invulnerable);
+  driver.Drag(PixelsOf({3, -6}), PixelsOf({1, -5}), 0.2);
+  EXPECT_EQ(farm->Coord(), HexCoord(3, -6));
+  Play(2);
+  EXPECT_FALSE(farm->IsUnderConstruction() || farm->Unit()->Invulnerable);
+  EXPECT_EQ(Battle().Gold(), 0);
+  Play(4.1);
+  EXPECT_EQ(Battle().Gold(), 3);
+}
+
+// Upgrades -------------------------------------------------------------------------------------------------
+
+TEST_F(BuildingTest, FollowsItsCastle) {
+  BuildingController* castle = Place(Castle, {3, -7});
+  BuildingController* farm = Place(Farmland, {1, -6});
+  BuildingController* rock = Place(Rock, {2, -3});
+  int offers = 0, blue = Grid().CountTilesInArea(HexArea::Blue);
+  Board().OnCastleStarChanged.Add(castle, [&](BuildingTeam, int star) { offers = star; });
+  BuildingUpgradeInfo info;
+  EXPECT_FALSE(Board().TryGetUpgradeInfo(farm, info));
+  EXPECT_TRUE(Board().TryGetUpgradeInfo(castle, info));
+  EXPECT_EQ(info.Cost, 100);
+  Battle().SetGold(99);
+  EXPECT_FALSE(Board().TryUpgradeFromPopup(castle));
+  Battle().SetGold(100);
+  EXPECT_TRUE(Board().TryUpgradeFromPopup(castle));
+  EXPECT_EQ(Battle().Gold(), 0);
+  EXPECT_EQ(offers, 2) << "at once";
+  EXPECT_EQ(farm->Star(), 1);
+  Play(5.1);
+  EXPECT_EQ(castle->Star(), 2);
+  EXPECT_EQ(farm->Star(), 2);
+  EXPECT_EQ(rock->Star(), 1);
+  EXPECT_EQ(Grid().CountTilesInArea(HexArea::Blue), blue + 5);
+  for (int star = 3; star <= 9; ++star) {
+    Battle().SetGold(1000);
+    Board().TryUpgradeFromPopup(castle);
+    Play(5.1);
+  }
+  EXPECT_EQ(castle->Star(), 5);
+  EXPECT_EQ(farm->Star(), 3);
+  EXPECT_FALSE(Board().TryGetUpgradeInfo(castle, info));
+  EXPECT_TRUE(info.IsMax);
+  EXPECT_EQ(info.Cost, -1);
+}
+
+// Barracks and workshops -----------------------------------------------------------------------------------
+
+TEST_F(BuildingTest, TrainsFasterAmongTheRightNeighbours) {
+  auto* archers = Place<BuildingMilitaryController>(ArcheryBarracks, {3, -6});
+  EXPECT_FLOAT_EQ(archers->GetEffectiveCooldown(), 9);
+  Place(Blacksmith, {2, -6});
+  Place(Armory, {4, -7});
+  EXPECT_FLOAT_EQ(archers->GetEffectiveCooldown(), 9 * 0.84f);
+  auto* soldiers = Place<BuildingMilitaryController>(SwordsmanBarracks, {1, -5});
+  Place(SwordsmanBarracks, {5, -6});
+  EXPECT_FLOAT_EQ(soldiers->GetEffectiveCooldown(), 8 * 0.97f) << "wherever the other one is";
+  auto* wizards = Place<BuildingMilitaryController>(WizardUniversity, {3, -5});
+  EXPECT_FLOAT_EQ(wizards->GetEffectiveCooldown(), 14 * (1 - 3 * 0.06f));
+}
+
+TEST_F(BuildingTest, TrainsNoMoreThanItCanHouse) {
+  auto* barracks = Place<BuildingMilitaryController>(SwordsmanBarracks, {3, -6});
+  Play(40);
+  EXPECT_EQ(barracks->LocalTroopCount(), 3);
+  const TD::UnitList& units = TD::TDObjectManager::Instance()->GetUnitsById("Soldier");
+  ASSERT_EQ(units.size(), 3u);
+  units.front()->Die(nullptr, nullptr, nullptr, nullptr);
+  EXPECT_EQ(barracks->LocalTroopCount(), 3) << "the next one stood ready";
+  Play(4);
+  EXPECT_EQ(barracks->LocalTroopCount(), 3);
+  barracks->Unit()->Delete();
+  EXPECT_EQ(units.size(), 3u) << "they outlive it";
+}
+
+TEST_F(BuildingTest, WorkshopsEquipNewTroopsNextDoor) {
+  auto soldiers = [] { return TD::TDObjectManager::Instance()->GetUnitsById("Soldier"); };
+  auto trained = [&](int seconds) {
+    size_t before = soldiers().size();
+    Play(seconds);
+    return soldiers().size() > before ? soldiers().back()->StatBonus().AttackAddPercent : -1;
+  };
+  Place(SwordsmanBarracks, {3, -6});
+  EXPECT_EQ(trained(9), 0);
+  BuildingController* smith = Place(Blacksmith, {2, -6});
+  EXPECT_FLOAT_EQ(trained(8), 0.4f);
+  smith->Sell();
+  EXPECT_EQ(trained(8), 0);
+  Place(EngineerGuild, {1, -6});
+  Play(0.1);
+  Place(Blacksmith, {2, -6});
+  Play(0.3);  // until the engineers have seen it
+  TD::TDObjectManager::Instance()->GetUnitsById("Soldier").front()->Delete();
+  EXPECT_FLOAT_EQ(trained(8), 1) << "they make it better by 150 %";
+}
+
+// Resource mines -------------------------------------------------------------------------------------------
+
+TEST_F(BuildingTest, MineBelongsToWhoeverStoodOnItLast) {
+  const HexCoord place{2, -3};
+  auto* mine = Place<BuildingResourceMineController>(ResourceMine, place);
+  Play(0.2);
+  EXPECT_EQ(Picture(place)->Name, "hex_tile_mine_free");
+  TD::Unit* soldier = Send("Soldier", place);
+  soldier->Stat().Speed = 0;
+  Play(4.3);
+  EXPECT_TRUE(mine->IsActive());
+  EXPECT_EQ(Battle().Gold(), 6);
+  soldier->Delete();
+  Grid().ExpandBlueZoneRows(1);
+  Play(0.1);
+  EXPECT_EQ(Picture(place)->Name, "hex_tile_mine_taken") << "also on new tiles";
+  BuildingController* farm = New(Farmland);
+  Board().UpdateDragHighlight(farm, PlaceOf(place));
+  EXPECT_EQ(Picture(place)->Name, "hex_tile_invalid");
+  Board().ClearDragHighlight();
+  EXPECT_EQ(Picture(place)->Name, "hex_tile_mine_taken") << "and once a drag has passed";
+  TD::Unit* enemy = Send("Normal1", place);
+  enemy->Stat().Speed = 0;
+  Play(0.2);
+  EXPECT_FALSE(mine->IsActive());
+  Play(5);
+  EXPECT_EQ(Battle().Gold(), 6);
+}
+
+// Anything at any time --------------------------------------------------------------------------------------
+
+TEST_F(BuildingTest, NeverStandsTwiceOrNowhere) {
+  engine::RandomGenerator dice(7);
+  auto anywhere = [&] { return Vector2(dice.Range(0.0f, 540.0f), dice.Range(0.0f, 960.0f)); };
+  auto anyone = [&]() -> BuildingController* {
+    const auto& all = Board().Buildings();
+    return all.empty() ? nullptr : all[static_cast<size_t>(dice.Range(0, static_cast<int>(all.size())))];
+  };
+  for (int step = 0; step < 600; ++step) {
+    if (Board().Buildings().size() < 12) {
+      BuildingController* built = New(static_cast<BuildingId>(dice.Range(0, 18)));
+      const std::vector<HexTile>& tiles = Grid().Grid()->Tiles();
+      HexCoord place = tiles[static_cast<size_t>(dice.Range(0, static_cast<int>(tiles.size())))].Coord;
+      if (!Board().TryPlaceAtCoord(built, place, true)) {
+        built->Unit()->Delete();
+      } else if (dice.Value() < 0.5f) {
+        built->BeginBuild();
+      }
+    }
+    BuildingController* building = anyone();
+    Vector2 from = building && dice.Value() < 0.6f ? PixelsOf(building->Coord()) : anywhere();
+    driver.Carry(from, anywhere(), 0.05);
+    int deed = dice.Range(0, 12);
+    building = BuildingTouchDrag::CurrentDraggingBuilding() ? BuildingTouchDrag::CurrentDraggingBuilding()
+                                                            : anyone();
+    if (deed == 0 && building) building->SetLocked(true);
+    if (deed == 1 && building) building->Unit()->Die(nullptr, nullptr, nullptr, nullptr);
+    if (deed == 2 && building) building->Sell();
+    if (deed == 3) Grid().ExpandBlueZoneRows(dice.Range(-1, 2));
+    if (deed == 4) Board().TryUpgradeFromPopup(Board().GetCastle(BuildingTeam::Blue));
+    if (deed == 5) Battle().SetPaused(PauseReason::Settings, dice.Value() < 0.5f);
+    if (deed == 6 && building) building->UpgradeInstant(dice.Range(0, 4));
+    driver.Drop(anywhere());
+    Play(dice.Range(0.0f, 0.4f));
+    ASSERT_FALSE(BuildingTouchDrag::IsAnyDragging());
+    for (BuildingController* one : Board().Buildings()) {
+      ASSERT_TRUE(one->HasCoord() && one->Owner()->IsActiveInHierarchy()) << step;
+      for (HexCoord cell : one->OccupiedCoords()) ASSERT_EQ(Board().TryGetBuildingAt(cell), one) << step;
+    }
+    for (const HexTile& tile : Grid().Grid()->Tiles()) {
+      BuildingController* there = Board().TryGetBuildingAt(tile.Coord);
+      ASSERT_TRUE(!there || testing::Value(Board().Buildings(), testing::Contains(there))) << step;
+      std::string picture = Picture(tile.Coord)->Name;
+      ASSERT_THAT(picture, testing::Not(testing::AnyOf("hex_tile_valid", "hex_tile_invalid", "hex_tile_near",
+                                                       "hex_tile_faded")))
+          << step;
+    }
+    ASSERT_GE(Battle().Gold(), 0);
+    for (TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam("Blue")) {
+      auto* lost = dynamic_cast<BuildingController*>(unit->Controller());
+      ASSERT_TRUE(!lost || !unit->IsAlive() || lost->HasCoord()) << lost->ID() << " in step " << step;
+    }
+  }
+  EXPECT_GT(Board().Buildings().size(), 5u) << "it got something done";
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,90 @@
+#include "TarnholmTest.h"
+#include "hexgame/Battle/BuffManager.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Config/ConfigRogueliteChoice.h"
+
+namespace Tarnholm {
+
+using enum RogueliteChoiceId;
+using enum RogueliteChoiceRarity;
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+class PerksTest : public TarnholmTest {
+protected:
+  void SetUp() override {
+    TarnholmTest::SetUp();
+    engine::SceneObject* object = engine::SceneObject::Create("Battle");
+    battle = object->AddComponent<GamePlayManager>();
+    perks = object->AddComponent<BuffManager>();
+    Offer(
+        "TroopHpRare\tRare\t3\t1\t0.1\t0.2\t0.4\t1\t{0}\t\n"
+        "TroopHpEpic\tEpic\t1\t1\t0.5\t0\t0\t1\t{0}\t\n"
+        "KnightAtkLegendary\tLegendary\t3\t5\t1\t2\t3\t0\t{0}\t\n"
+        "PlayerTokenReceiveEpic\tEpic\t3\t9\t30\t50\t50\t0\t{0}\t\n"
+        "PlayerTokenPer20sRare\tRare\t3\t9\t2.5\t4\t5\t0\t{0}\t\n");
+  }
+  static void Offer(const std::string& rows) {
+    ConfigManager::RogueliteChoice = std::make_unique<ConfigRogueliteChoice>();
+    ConfigManager::RogueliteChoice->LoadFromString("header\n" + rows);
+  }
+
+  GamePlayManager* battle;
+  BuffManager* perks;
+};
+
+TEST_F(PerksTest, APerkGrowsUntilItLeavesTheOffers) {
+  perks->Setup(1);
+  EXPECT_THAT(perks->RandomLstPerk(3), UnorderedElementsAre(TroopHpRare, TroopHpEpic));
+  for (float value : {0.1f, 0.2f, 0.4f, 0.4f}) {
+    perks->AddPerk(TroopHpRare);
+    EXPECT_EQ(perks->GetTroopHpBonus(), value);
+  }
+  EXPECT_EQ(perks->GetPerkBuff(TroopHpRare)->Star, 3);
+  perks->AddPerk(TroopHpEpic);
+  EXPECT_FLOAT_EQ(perks->GetTroopHpBonus(), 0.9f);
+  EXPECT_THAT(perks->RandomLstPerk(3), testing::IsEmpty());
+}
+
+TEST_F(PerksTest, TowersLeaveTheBestFirst) {
+  perks->Setup(0);
+  const RogueliteChoiceRarity best[] = {Legendary, Epic, Rare};
+  for (int i = 0; i < 20; ++i) {
+    EXPECT_THAT(perks->RandomLstPerkByRarityPriority(3, best),
+                ElementsAre(KnightAtkLegendary, testing::_, testing::_));
+    EXPECT_THAT(perks->RandomLstPerkByRarityPriority(3, best),
+                testing::IsSupersetOf({TroopHpEpic, PlayerTokenReceiveEpic}));
+  }
+}
+
+TEST_F(PerksTest, TokensAreGold) {
+  perks->AddToken(5);
+  perks->AddRogueliteExp(5);
+  EXPECT_EQ(battle->Gold() + perks->TotalExp(), 0) << "no battle yet";
+  perks->Setup(9);
+  perks->AddPerk(PlayerTokenReceiveEpic);
+  EXPECT_EQ(battle->Gold(), 30);
+  perks->AddPerk(PlayerTokenReceiveEpic);
+  EXPECT_EQ(battle->Gold(), 80);
+  perks->AddPerk(PlayerTokenPer20sRare);
+  RunFor(45, 0.25);
+  EXPECT_EQ(battle->Gold(), 84);
+  perks->Setup(9);
+  EXPECT_EQ(perks->GetTokenPer20sBonus(), 0);
+}
+
+TEST_F(PerksTest, GoldIsNeverOwed) {
+  int changes = 0;
+  battle->OnGoldChanged.Add([&](int) { ++changes; });
+  EXPECT_TRUE(battle->TrySpendGold(0));
+  battle->AddGold(-3);
+  EXPECT_EQ(changes, 0);
+  battle->SetGold(4);
+  EXPECT_FALSE(battle->TrySpendGold(5));
+  EXPECT_TRUE(battle->TrySpendGold(4));
+  battle->SetGold(-10);
+  EXPECT_EQ(battle->Gold(), 0);
+  EXPECT_EQ(changes, 3);
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,413 @@
+#!/usr/bin/env python3
+"""Proves that Tarnholm's tables load, fit together and can be won, and that nobody gets stuck at a rock.
+
+    python3 tools/check_tarnholm_tables.py
+"""
+import collections
+import itertools
+import json
+import math
+import os
+import re
+import struct
+import sys
+
+ASSETS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "assets")
+TABLES = os.path.join(ASSETS, "hexgame", "tables")
+
+# ---------------------------------------------------------------------------------------------- columns and their types
+
+BUILDINGS = ("Castle Farmland WindmillBarn Bank Mine SwordsmanBarracks ArcheryBarracks KnightBarracks WizardUniversity "
+             "Blacksmith Armory Stables EngineerGuild TowerArrow TowerEnemyArrow1 EnemySpawnGate1 ResourceMine Rock").split()
+ENEMIES = ("Normal1 Range1 Elite1 Wolf Range2 WinterWolf Bomb1 Bird1 AxeThrower RockTitan Sandshaman Rider1 Rider2 "
+           "Elite2 Barrack Slime").split()
+TROOPS = "Soldier Archer Cavalry Wizard".split()
+PERK_GROUPS = ("TroopHp TroopAtk BuildingSpawnSpeed SwordsmanHp SwordsmanAtk SwordsmanBarracksSpawnSpeed "
+               "ArcherHp ArcherAtk ArcheryBarracksSpawnSpeed KnightHp KnightAtk KnightBarracksSpawnSpeed "
+               "PlayerTokenPer20s PlayerTokenReceive").split()
+# Left out: ids 40 to 43, which do nothing yet, and BuildingHp, which strengthens the horde's buildings too.
+ENUMS = {
+    "building": BUILDINGS,
+    "enemy": ENEMIES,
+    "troop": TROOPS,
+    "kind": "Main Economy Military Workshop Tower EnemySpawnGate Resource Obstacle".split(),
+    "team": "Blue Red Neutral".split(),
+    "class": "None Warrior Ranger Knight Sorcerer".split(),
+    "rarity": "Rare Epic Legendary".split(),
+    "workshop": "None Blacksmith Armory Stables".split(),
+    "weapon": "None Melee Ranged".split(),
+    "item": ("None Soldier_Sword Soldier_SmallShield Archer_Bow Archer_BowQuiver Cavalry_Spear Cavalry_Horse Axeman_Axe "
+             "Axeman_NorseShield Berserker_Greatsword Berserker_MetalShield Arbalist_Crossbow Arbalist_CrossbowQuiver "
+             "HogRiders_Mace HogRiders_Hog Gunner_Pistol Gunner_AmmoBag DragonKnight_FlameSword "
+             "DragonKnight_Dragon").split(),
+    "mode": "Normal Easy Hard".split(),
+    "feature": "None SkillTree Troops Battle".split(),
+    "money": "None Coin Gem FeatureReward".split(),
+    "skill": "TroopHP TroopDMG CoinBonus BuildingHP".split(),  # the others do nothing yet
+    "perk": [group + rarity for group in PERK_GROUPS for rarity in ("Rare", "Epic", "Legendary")],
+}
+WAVE = ("Stage:int GateIndex:int WaveIndex:int WaveDelay:float EnemyId:text Count:int SpawnInterval:float HpScale:float "
+        "AtkScale:float")
+COLUMNS = {
+    "ConfigBuilding": "Id:building Type:kind Team:team Zone:text Footprint:text Star:int MaxStar:int HP:float "
+                      "Cooldown:float SpawnValue:int BankMaxStored:int Cost:int BonusPercent:float UpgradeCost:int "
+                      "BuildTime:float UpgradeTime:float TroopLimitAdd:int GrantRogueliteChoiceOnDestroy:bool",
+    "ConfigBuildingWorkshop": "Id:building Star:int EquipmentType:workshop EquipmentStar:int AddHPPercent:float "
+                              "AddAtkPercent:float AddSpeedValue:float",
+    "ConfigTower": "Id:building Star:int Attack:float AttackRange:float AttackSpeed:float ReloadTime:float "
+                   "MaxReloadCount:int",
+    "ConfigTroop": "Id:troop Class:class Rarity:rarity Star:int HP:float Attack:float Speed:float CritRate:float "
+                   "CritDamage:float",
+    "ConfigEquipment": "Id:item Type:workshop WeaponType:weapon Star:int ExBonus:float AttackRange:float "
+                       "AttackSpeed:float MaxReloadCount:int ReloadTime:float",
+    "ConfigTroopEquipment": "TroopId:troop EquipmentType:workshop EquipmentId:item",
+    "ConfigTroopUnlock": "Id:troop Stage:int",
+    "ConfigEnemy": "Id:enemy Class:class HP:float Speed:float Attack:float AttackSpeed:float AttackRange:float "
+                   "MaxReloadCount:int ReloadTime:float RogueliteExp:int",
+    "ConfigStage": "Stage:int Chapter:int StageName:text StartGold:int TotalRows:int BlueZoneRows:int RedZoneRows:int "
+                   "MaxTilesPerRow:int ClampToBottomRowBounds:bool Repeatable:bool Mode:mode FirstReward:text "
+                   "ProgressionReward:text CompleteReward:text Note:text RedBuildingHpScale:float "
+                   "RedBuildingAtkScale:float",
+    "ConfigStageBuilding": "Stage:int Id:building Star:int Q:int R:int GateIndex:int Locked:bool",
+    "ConfigStageGateSpawn": WAVE,
+    "ConfigStageGateSpawnLoop": WAVE,
+    "ConfigStageShopPool": "Stage:int RogueliteLevel:int BoxIdSlot1:text BoxIdSlot2:text BoxIdSlot3:text Note:text",
+    "ConfigBoxShopPool": "BoxId:text Id:building Star:int Rate:int MaxCount:int",
+    "ConfigSkillTreeUnlock": "Index:int Stage:int SkillId:skill Value:float AddValue:float Cost:int",
+    "ConfigItemType": "ItemType:money SubCategory:text Category:text Equal:text RangeMin:int RangeMax:int Contain:text",
+    "ConfigNameAndDescription": "Id:text Name:text Description:text",
+    "ConfigTroopLevel": "Level:int HpAddPercent:float AttackAddPercent:float CostCoin:int Stage:int",
+    "ConfigFeatureReward": "Id:text StageUnlock:int Feature:feature IconName:text Name:text",
+    "ConfigSkillTree": "SkillId:skill SkillName:text",
+    "ConfigWinstreak": "WinstreakCount:int Reward:int",
+    "ConfigRogueliteChoice": "Id:perk Rarity:rarity MaxStack:int StageUnlock:int Star1:float Star2:float Star3:float "
+                             "Rate:float Description:text Icon:text",
+    "ConfigRogueliteLevel": "Level:int Exp:int",
+}
+
+faults = []
+
+
+def need(holds, *words):
+    if not holds:
+        faults.append(" ".join(map(str, words)))
+    return holds
+
+
+def convert(kind, cell):
+    if kind == "int":
+        return int(cell)
+    if kind == "float":
+        assert re.fullmatch(r"-?\d+(\.\d+)?", cell)
+        return float(cell)
+    if kind == "bool":
+        return {"TRUE": True, "FALSE": False}[cell]
+    if kind != "text":
+        assert cell in ENUMS[kind]
+    return cell
+
+
+def read(name):
+    columns = [column.split(":") for column in COLUMNS[name].split()]
+    with open(os.path.join(TABLES, name + ".tsv"), encoding="utf-8", newline="") as file:
+        header, *lines = file.read().split("\n")
+    need(header.split("\t") == [column for column, _ in columns], name, "has other columns than the game reads")
+    need(lines and lines[-1] == "", name, "does not end with a line break")
+    rows = []
+    for number, line in enumerate(lines[:-1], 2):
+        cells = line.split("\t")
+        if not need(len(cells) == len(columns), name, "line", number, "has", len(cells), "cells, not", len(columns)):
+            continue
+        row = {}
+        for (column, kind), cell in zip(columns, cells):
+            try:
+                row[column] = convert(kind, cell)
+            except (ValueError, KeyError, AssertionError):
+                need(False, name, "line", number, column, f"cannot be '{cell}'")
+        if len(row) == len(columns):
+            rows.append(row)
+    return rows
+
+
+def by(rows, *keys):
+    """The rows by those columns; the game would use only one of two rows with the same."""
+    found = {}
+    for row in rows:
+        key = tuple(row[key] for key in keys) if len(keys) > 1 else row[keys[0]]
+        need(key not in found, "Two rows for", key)
+        found[key] = row
+    return found
+
+
+def groups(rows, key):
+    found = collections.defaultdict(list)
+    for row in rows:
+        found[row[key]].append(row)
+    return found
+
+
+def coins(text):
+    return int(text.removeprefix("Coin:")) if text else 0
+
+
+T = {name: read(name) for name in COLUMNS}
+if faults:
+    sys.exit("\n".join(faults))
+
+building = by(T["ConfigBuilding"], "Id", "Star")
+stages = by(T["ConfigStage"], "Stage")
+texts = by(T["ConfigNameAndDescription"], "Id")
+boxes = groups(T["ConfigBoxShopPool"], "BoxId")
+perks = by(T["ConfigRogueliteChoice"], "Id")
+offered = {row["Id"] for row in T["ConfigBoxShopPool"]}
+
+# ------------------------------------------------------------------------------------------------------------ buildings
+
+for id_ in BUILDINGS:
+    stars = [star for other, star in building if other == id_]
+    most = building[id_, 1]["MaxStar"]
+    need(stars == list(range(1, most + 1)), id_, "needs a row for each star up to", most)
+    for star in stars:
+        row = building[id_, star]
+        need(row["HP"] > 0, id_, star, "has no hit points and would count as dead")
+        need(row["Zone"] in ("Blue", "Neutral", "Red"), id_, star, "may stand nowhere")
+        need(row["BuildTime"] > 0, id_, star, "has no building time, so its links would never show")
+        need((row["Cost"] > 0) == (id_ in offered), id_, star, "has a price but no shop, or a shop but no price")
+        need(row["Type"] != "Military" or row["TroopLimitAdd"] > 0 and row["Cooldown"] > 0, id_, star, "trains nobody")
+        if id_ == "Castle":
+            need((row["UpgradeCost"] > 0) == (star > 1), id_, star, "needs a price for the upgrade to this star")
+        if row["Type"] == "Tower":
+            need(any(t["Id"] == id_ and t["Star"] == star for t in T["ConfigTower"]), id_, star, "has no weapon")
+
+# All that makes barracks faster must stay below 100 %, or they stop.
+speed = lambda group: sum(perks[group + rarity]["Star3"] for rarity in ENUMS["rarity"])
+neighbours = {"ArcheryBarracks": 6, "KnightBarracks": 8, "WizardUniversity": 8}
+for id_ in ("SwordsmanBarracks", *neighbours):
+    group = id_ + "SpawnSpeed"
+    perk = speed("BuildingSpawnSpeed") + (speed(group) if group + "Rare" in perks else 0)
+    count = neighbours.get(id_)
+    if count is None:  # all others on the board: as many as the shop has
+        count = 0
+        for stage, rows in groups(T["ConfigStageShopPool"], "Stage").items():
+            total = sum(p["Id"] == id_ for p in T["ConfigStageBuilding"] if p["Stage"] == stage) - 1
+            for row in rows:
+                limits = [offer["MaxCount"] for slot in (1, 2, 3) for offer in boxes[row[f"BoxIdSlot{slot}"]]
+                          if offer["Id"] == id_]
+                need(all(limits), "Stage", stage, "offers", id_, "without end")
+                total += max(limits, default=0)
+            count = max(count, total)
+    faster = max(building[id_, star]["BonusPercent"] for star in (1, 2, 3)) * count + perk
+    need(faster < 1, id_, f"can become {faster:.0%} faster and would stop")
+
+# --------------------------------------------------------------------------------------------------- troops and enemies
+
+equipment = by(T["ConfigEquipment"], "Id", "Star")
+pairs = by(T["ConfigTroopEquipment"], "TroopId", "EquipmentType")
+levels = T["ConfigTroopLevel"]
+need(("None", 1) in equipment, "Troops without a blacksmith have no weapon: row None, star 1")
+for troop, workshop in itertools.product(TROOPS, ("Blacksmith", "Armory", "Stables")):
+    need((troop, workshop) in pairs, "The log fills with errors: no item for", troop, "and", workshop)
+for row in T["ConfigTroop"]:
+    for stat, column in (("HP", "HpAddPercent"), ("Attack", "AttackAddPercent")):
+        for low, high in zip(levels, levels[1:]):
+            gain = math.floor(row[stat] * (high[column] - low[column]) + 1e-9)
+            need(gain >= 1, row["Id"], "shows no gain in", stat, "at level", high["Level"])
+for row in T["ConfigBuildingWorkshop"]:
+    bonus = row["AddHPPercent"] + row["AddAtkPercent"] + row["AddSpeedValue"]
+    worn = any((pairs[troop, row["EquipmentType"]]["EquipmentId"], row["EquipmentStar"]) in equipment for troop in TROOPS)
+    need((bonus == 0) == worn, row["Id"], row["Star"], "would give its bonus twice: keep item and bonus in two rows")
+enemies = by(T["ConfigEnemy"], "Id")
+need(set(enemies) == set(ENEMIES), "Enemies without a row:", set(ENEMIES) - set(enemies))
+need([row["Level"] for row in levels] == list(range(1, len(levels) + 1)), "Troop levels have gaps")
+need(levels[0]["HpAddPercent"] == levels[0]["AttackAddPercent"] == 0, "Level 1 must not give anything")
+
+# ------------------------------------------------------------------------------------------------------ boards and waves
+
+
+def board(stage):
+    """Cells by Q and R with their row from below, as the game lays them out."""
+    cells = {}
+    for index in range(stage["TotalRows"]):
+        count = max(1, stage["MaxTilesPerRow"] - index % 2)
+        r = index - stage["TotalRows"] + 1
+        first = math.floor(-(count - 1) / 2 - r / 2)
+        cells.update({(first + i, r): index for i in range(count)})
+    return cells
+
+
+def middle(cell):
+    return math.sqrt(3) * (cell[0] + cell[1] / 2), 1.5 * cell[1]
+
+
+def cell_at(x, y):
+    r = y / 1.5
+    q = x / math.sqrt(3) - r / 2
+    s = -q - r
+    rq, rr, rs = round(q), round(r), round(s)
+    dq, dr, ds = abs(rq - q), abs(rr - r), abs(rs - s)
+    if dq > ds and dq > dr:
+        return -rs - rr, rr
+    return (rq, rr) if ds > dr else (rq, -rq - rs)
+
+
+STEPS = ((1, 0), (1, -1), (0, -1), (-1, 0), (-1, 1), (0, 1))
+
+
+def distance(a, b):
+    q, r = a[0] - b[0], a[1] - b[1]
+    return max(abs(q), abs(r), abs(q + r))
+
+
+def arrives(cells, rocks, start, goal, step=0.15):
+    """Walks as troops and enemies do: straight on, and around rocks one cell at a time."""
+    (x, y), (gx, gy) = middle(start), middle(goal)
+    for _ in range(400):
+        far = math.hypot(gx - x, gy - y)
+        if far < 1.5:
+            return True
+        nx, ny = x + (gx - x) / far * step, y + (gy - y) / far * step
+        if cell_at(nx, ny) in rocks:
+            here, best = cell_at(x, y), None
+            for q, r in STEPS:
+                cell = here[0] + q, here[1] + r
+                if cell not in cells or cell in rocks:
+                    continue
+                cx, cy = middle(cell)
+                length = max(1e-5, math.hypot(cx - x, cy - y))
+                ax, ay = x + (cx - x) / length * step, y + (cy - y) / length * step
+                if cell_at(ax, ay) not in rocks and (best is None or distance(cell, goal) < best):
+                    best, nx, ny = distance(cell, goal), ax, ay
+            if best is None:
+                return False
+        x, y = nx, ny
+    return False
+
+
+placed = groups(T["ConfigStageBuilding"], "Stage")
+waves = groups(T["ConfigStageGateSpawn"], "Stage")
+loops = groups(T["ConfigStageGateSpawnLoop"], "Stage")
+shops = groups(T["ConfigStageShopPool"], "Stage")
+need(list(stages) == list(range(1, 101)), "Stages must run from 1 to 100 without a gap")
+walked = set()
+for number, stage in stages.items():
+    name = "Stage " + str(number)
+    cells, taken = board(stage), {}
+    need(stage["Chapter"] == (number + 9) // 10, name, "is in the wrong chapter")
+    need(len(stage["StageName"]) <= 26, name, "has too long a name")
+    need(stage["BlueZoneRows"] + stage["RedZoneRows"] < stage["TotalRows"], name, "has no land in between")
+    for row in placed[number]:
+        need((row["Id"], row["Star"]) in building, name, "places", row["Id"], "with a star that it does not have")
+        for offset in building[row["Id"], row["Star"]]["Footprint"].split(";"):
+            q, r = map(int, (offset or "0_0").split("_"))
+            cell = row["Q"] + q, row["R"] + r
+            need(cell in cells, name, "places", row["Id"], "beyond its board")
+            need(cell not in taken, name, "places two buildings on", cell)
+            taken[cell] = row["Id"]
+            if row["Id"] == "Castle":
+                need(cells.get(cell, 99) < stage["BlueZoneRows"], name, "places the castle outside the player's rows")
+    need(list(taken.values()).count("Castle") == 1, name, "needs one castle")
+    need(not any(row["Id"] == "Castle" and row["Locked"] for row in placed[number]), name, "locks the castle: no upgrades")
+    gates = [row["GateIndex"] for row in placed[number] if row["Id"] == "EnemySpawnGate1"]
+    need(gates and len(set(gates)) == len(gates), name, "needs gates with numbers of their own")
+    for plan, kind in ((waves, "waves"), (loops, "waves for ever after")):
+        need({row["GateIndex"] for row in plan[number]} == set(gates), name, "has gates without", kind, "or the reverse")
+        for row in plan[number]:
+            need(row["Count"] > 0 and row["HpScale"] > 0 and row["AtkScale"] > 0, name, "has an empty wave")
+            need(set(row["EnemyId"].split(";")) <= set(enemies), name, "sends unknown enemies:", row["EnemyId"])
+    need(sum(row["WaveDelay"] for row in loops[number] if row["GateIndex"] == gates[0]) >= 10, name, "loops too fast")
+
+    # Everybody must be able to walk from home to every red building, and from every gate to every home tile.
+    rocks = frozenset(cell for cell, id_ in taken.items() if id_ == "Rock")
+    red = [cell for cell, id_ in taken.items() if id_ in ("EnemySpawnGate1", "TowerEnemyArrow1")]
+    home = [cell for cell, index in cells.items() if index < stage["BlueZoneRows"]]
+    if (rocks, tuple(red), len(cells)) not in walked:
+        walked.add((rocks, tuple(red), len(cells)))
+        for a, b in itertools.product(home, red):
+            need(arrives(cells, rocks, a, b), name, "troops get stuck between", a, "and", b)
+            need(arrives(cells, rocks, b, a), name, "enemies get stuck between", b, "and", a)
+
+    need(shops[number] and shops[number][0]["RogueliteLevel"] == 1, name, "has no shop at the start")
+    for row in shops[number]:
+        slots = [boxes[row[f"BoxIdSlot{slot}"]] for slot in (1, 2, 3)]
+        need(all(slots), name, "has a place in its shop without offers")
+        for offer in itertools.chain(*slots):
+            need(offer["Rate"] > 0, name, "never offers", offer["Id"])
+            need(building[offer["Id"], 1]["Type"] != "Economy" or 1 <= offer["MaxCount"] <= 5,
+                 name, "offers", offer["Id"], "so often that the bot buys nothing else")
+        dearest = [max(building[offer["Id"], 1]["Cost"] for offer in slot) for slot in slots]
+        need(min(dearest) <= stage["StartGold"], name, "may begin with offers that nobody can pay")
+
+news = [number for number, stage in stages.items() if stage["Note"]]
+for before, after in zip(news, news[1:] + [101]):
+    need(after - before <= (3 if after <= 30 else 5), "Nothing new between the stages", before, "and", after)
+
+first = [{offer["Id"] for offer in boxes[shops[1][0][f"BoxIdSlot{slot}"]]} for slot in (1, 2, 3)]
+need(first[:2] == [{"SwordsmanBarracks"}, {"Farmland"}], "The first lesson wants barracks and a farm in the first two places")
+need(building["SwordsmanBarracks", 1]["Cost"] + building["Farmland", 1]["Cost"] <= stages[1]["StartGold"],
+     "The first lesson costs more than there is")
+
+# -------------------------------------------------------------------------------------------------------- menu and perks
+
+for row in T["ConfigRogueliteChoice"]:
+    whole = row["Id"].startswith("PlayerToken")
+    values = row["Star1"], row["Star2"], row["Star3"]
+    need("{0}" in row["Description"], row["Id"], "does not tell its value")
+    need(values == tuple(sorted(set(values))), row["Id"], "does not grow with its stars")
+    need(all(value == int(value) for value in values) if whole else values[2] <= 2, row["Id"], "has values of the wrong kind")
+need(sum(row["StageUnlock"] == 1 for row in T["ConfigRogueliteChoice"]) >= 3, "Stage 1 has fewer than three perks")
+exp = [row["Exp"] for row in T["ConfigRogueliteLevel"]]
+need(exp[0] == 0 and exp == sorted(set(exp)), "Perk levels must rise from 0")
+need([row["Level"] for row in T["ConfigRogueliteLevel"]] == list(range(1, len(exp) + 1)), "Perk levels have gaps")
+
+def short(value):  # as the game counts, in floats of 32 bits
+    return struct.unpack("f", struct.pack("f", value))[0]
+
+
+skills = T["ConfigSkillTreeUnlock"]
+need([row["Index"] for row in skills] == list(range(1, len(skills) + 1)), "The skill tree has gaps")
+need([row["Stage"] for row in skills] == sorted(row["Stage"] for row in skills), "The skill tree's stages fall")
+reached = collections.Counter()
+for row in skills:
+    reached[row["SkillId"]] += row["AddValue"]
+    need(abs(reached[row["SkillId"]] - row["Value"]) < 1e-6, "Skill", row["Index"], "does not add up")
+    need(short(short(row["Value"]) * 100) == round(row["Value"] * 100), "Skill", row["Index"], "would show crumbs like 15.000001%")
+need({row["SkillId"] for row in T["ConfigSkillTree"]} == set(reached) == set(ENUMS["skill"]), "A skill has no name or no place")
+for row in T["ConfigSkillTree"]:
+    need(row["SkillName"] == texts[row["SkillId"]]["Name"], row["SkillId"], "has two names")
+
+# The lessons in the menu press the buttons for the player: he must have the coins.
+win = lambda stage: coins(stages[stage]["CompleteReward"]) + coins(stages[stage]["ProgressionReward"])
+need(levels[1]["Stage"] <= 3 and levels[1]["CostCoin"] <= win(1) + win(2), "The troop lesson cannot be paid at stage 3")
+need(skills[0]["Stage"] <= 4 and skills[0]["Cost"] <= win(3), "The skill lesson cannot be paid at stage 4")
+features = {row["Feature"]: row["StageUnlock"] for row in T["ConfigFeatureReward"]}
+need(features == {"Troops": 3, "SkillTree": 4}, "Features open at other stages than in the code")
+need({row["Equal"] for row in T["ConfigItemType"]} >= {"Coin", "Gem"}, "Rewards are of an unknown kind")
+
+# ----------------------------------------------------------------------------------------------------------- texts and art
+
+named = {*BUILDINGS, *TROOPS, *ENEMIES, "Coin", "Gem", *perks, *ENUMS["skill"], *(row["Id"] for row in T["ConfigFeatureReward"]),
+         *(row["Id"] for row in T["ConfigEquipment"]), *(row["EquipmentId"] for row in T["ConfigTroopEquipment"])}
+for id_ in sorted(named):
+    need(id_ in texts and texts[id_]["Name"] and texts[id_]["Description"], id_, "has no name or no description")
+for id_, row in texts.items():
+    need(id_.removesuffix("_Buff") in named, "Nobody reads the text", id_)
+    need(len(row["Name"]) <= 22, id_, "has too long a name")
+    known = {"{0}"} if id_.endswith("_Buff") else {"{ProductionTime}", "{Value}", "{MaxCap}"}
+    need(set(re.findall(r"{.*?}", row["Description"])) <= known, id_, "has a placeholder that nobody fills")
+    need(len(row["Description"]) <= (46 if id_.endswith("_Buff") else 90), id_, "has too long a description")
+
+drawn = set()
+for folder, _, files in itertools.chain(os.walk(os.path.join(ASSETS, "hexgame")), os.walk(os.path.join(ASSETS, "common"))):
+    for file in files:
+        drawn.add(os.path.splitext(file)[0])
+        if os.path.basename(folder) == "recipes":
+            with open(os.path.join(folder, file), encoding="utf-8") as recipes:
+                drawn.update(json.load(recipes))
+wanted = [f"icon_{id_}_{star}" for id_, star in building] + ["icon_" + id_ for id_ in (*ENEMIES, *TROOPS)]
+wanted += [row["Icon"] for row in T["ConfigRogueliteChoice"]] + [row["IconName"] for row in T["ConfigFeatureReward"]]
+wanted += ["icon_" + skill for skill in reached] + BUILDINGS + TROOPS + [id_ for id_ in ENEMIES if id_ != "Slime"]
+for name in wanted:
+    need(name in drawn, "Not drawn:", name)
+
+print("\n".join(faults) or f"All is well: {sum(map(len, T.values()))} rows in {len(T)} tables.")
+sys.exit(bool(faults))
