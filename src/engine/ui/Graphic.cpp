@@ -16,9 +16,7 @@
 namespace engine {
 
 DESCRIBE(Graphic) {
-  type.Field<Color>("Color", offsetof(Graphic, _look.Tint));
-  type.Field<float>("Grey", offsetof(Graphic, _look.Grey));
-  type.Field<float>("Flash", offsetof(Graphic, _look.Flash));
+  PARTS(_look);
   FIELDS(_raycastTarget);
 }
 DESCRIBE(Mask) {

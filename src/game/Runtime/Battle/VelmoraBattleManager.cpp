@@ -158,6 +158,8 @@ void VelmoraBattleManager::BeginStage(int chapter, int stage) {
   LayRooms(GetStageRoomCount(_chapter, _stage), 1);
   _enemies.DeleteAllEnemies();
   RebuildMapVisual(0, 0);
+  bool isLastStage = Stages() && _stage >= Stages()->GetMaxStage(_chapter);
+  if (isLastStage) VelmoraMapRenderer::Prepare(*VelmoraTDResourceManager::Instance(), _chapter + 1);
   ResetMainForStageStart();
   SnapCameraToMainUnit();
   SpawnRoomIfNeeded(1);
