@@ -59,7 +59,8 @@ protected:
   // Whatever is open can be closed, and then the player can craft or decide.
   void ExpectNothingIsStuck() {
     Play(3);
-    for (const char* popup : {"MessageBox", "VelmoraCraftChoice", "VelmoraSpellInfo"}) {
+    for (const char* popup : {"MessageBox", "VelmoraCraftChoice", "VelmoraSpellInfo", "ProbabilityInfomation",
+                              "VelmoraIdleReward"}) {
       if (auto* shown = UIManager::GetVisiblePopup(popup)) shown->Hide(false);
     }
     Play(0.5);
