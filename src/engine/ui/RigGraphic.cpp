@@ -1,6 +1,7 @@
 #include "engine/ui/RigGraphic.h"
 
 #include "engine/base/Text.h"
+#include "engine/graphics/DrawData.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Graphic.h"
