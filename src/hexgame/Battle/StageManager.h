@@ -17,6 +17,7 @@ class BattleIntroSequence;
 class BuildingController;
 class BuildingEnemySpawnGateController;
 class BuildingManager;
+class BuildingShopUI;
 class HexGridBehaviour;
 struct ConfigStageBuildingRecord;
 struct ConfigStageRecord;
@@ -69,6 +70,7 @@ private:
   int _stageId = 1;  // played at once with _autoStart
   engine::Ref<HexGridBehaviour> _gridBehaviour;
   engine::Ref<BuildingManager> _buildingManager;
+  engine::Ref<BuildingShopUI> _shop;
   engine::Ref<BattleIntroSequence> _introSequence;  // none: the battle begins at once
   float _enemySpawnRadius = 0.4f;
   bool _autoStart = true;

@@ -13,7 +13,7 @@ engine::Event<> UIRogueliteChoicePopup::OnPopupClosed;
 
 namespace {
 const engine::ProcessState forget([] { UIRogueliteChoicePopup::OnPopupClosed.RemoveAll(); });
-}
+}  // namespace
 
 void UIRogueliteChoicePopup::OnHidden() {
   UIPopup::OnHidden();
