@@ -16,8 +16,8 @@ protected:
     VelmoraCraftResult craft;
     Game().CraftVelmora(craft);  // so that nobody shows how
     Game().ApplyCraftResult(craft);
-    Dungeons().OnRunStarted.Add([this](auto&&) { ++runs; });
-    Dungeons().OnRewardGranted.Add([this](auto&&) { ++rewards; });
+    Dungeons().OnRunStarted.Add(engine::Always, [this](auto&&) { ++runs; });
+    Dungeons().OnRewardGranted.Add(engine::Always, [this](auto&&) { ++rewards; });
   }
 
   static VelmoraDungeonRuntimeService& Dungeons() { return *VelmoraDungeonRuntimeService::Instance(); }

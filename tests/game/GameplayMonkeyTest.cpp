@@ -15,7 +15,7 @@ protected:
     MonkeyTest::SetUp();
     essence = Balance(CurrencyType::Essence);
     gold = Balance(CurrencyType::Gold);
-    Battle().OnMainModeEnemyKillGoldAwarded.Add([this](Vector3, int64_t paid) { gold += paid; });
+    Battle().OnMainModeEnemyKillGoldAwarded.Add(Always, [this](Vector3, int64_t paid) { gold += paid; });
   }
 
   void Step() {
@@ -44,7 +44,7 @@ protected:
     auto* popup =
         dynamic_cast<UI::VelmoraCraftChoicePopup*>(UIManager::Instance()->GetPopup("VelmoraCraftChoice"));
     if (!popup || std::exchange(listens, true)) return;
-    popup->OnChoiceResolved.Add([this](bool, int paid) { gold += paid; });
+    popup->OnChoiceResolved.Add(Always, [this](bool, int paid) { gold += paid; });
   }
 
   // Whatever is open can be closed, and then the player can craft or decide.

@@ -150,10 +150,9 @@ void BuildingTouchDrag::ReturnToOrigin() {
   HoldLayerForExternalReturn();
   _manager->RestoreToOrigin(_building, _originCoord, _originPosition);
   _layerReleaseTween.Kill();
-  _layerReleaseTween =
-      engine::CallAfter(_manager->ReturnTweenDuration(), [this] { ReleaseLayerForExternalReturn(); })
-          .SetTarget(this)
-          .SetUnscaled();
+  _layerReleaseTween = engine::CallAfter(_manager->ReturnTweenDuration(), this, [this] {
+                         ReleaseLayerForExternalReturn();
+                       }).SetUnscaled();
 }
 
 void BuildingTouchDrag::OnLateUpdate() {

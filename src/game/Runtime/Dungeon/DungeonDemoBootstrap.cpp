@@ -89,14 +89,14 @@ void DungeonDemoBootstrap::ExitDungeon() {
 void DungeonDemoBootstrap::ListenToSystem() {
   Dungeon::Core::DungeonStateMachine& states = _system->StateMachine;
   states.OnDungeonEntered.Add(
-      [this](std::string_view id) { Tell(Format("Entered dungeon modeId={0}", id)); });
-  states.OnRunStarted.Add([this](const DungeonRunContext& run) {
+      this, [this](std::string_view id) { Tell(Format("Entered dungeon modeId={0}", id)); });
+  states.OnRunStarted.Add(this, [this](const DungeonRunContext& run) {
     Tell(Format("Run started mode={0} chapter={1} stage={2} seed={3}", run.Mode.ModeType, run.SelectedChapter,
                 run.SelectedStage, run.Seed));
   });
-  states.OnStageChanged.Add([this](int stage) { Tell(Format("Stage changed => {0}", stage)); });
-  states.OnWaveChanged.Add([this](int wave) { Tell(Format("Wave changed => {0}", wave)); });
-  states.OnRewardGranted.Add([this](const RewardGrant& reward) {
+  states.OnStageChanged.Add(this, [this](int stage) { Tell(Format("Stage changed => {0}", stage)); });
+  states.OnWaveChanged.Add(this, [this](int wave) { Tell(Format("Wave changed => {0}", wave)); });
+  states.OnRewardGranted.Add(this, [this](const RewardGrant& reward) {
     Tell(Format("Reward granted: {0} +{1}", reward.ItemId, reward.Amount));
   });
   states.OnRunEnded.Add(this, &DungeonDemoBootstrap::HandleRunEnded);
