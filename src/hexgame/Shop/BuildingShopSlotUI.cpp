@@ -127,9 +127,9 @@ void BuildingShopSlotUI::FlyBack(BuildingController* building) {
   MoveTo(building->Owner(), _shop->ScreenToWorld(target, building->Owner()->Position().z),
          _returnTweenDuration)
       .SetEase(_returnTweenEase)
-      .OnComplete([self = engine::Ref(this), building = engine::Ref(building)] {
+      .OnComplete(this, [this, building = engine::Ref(building)] {
         if (building) building->Drag()->ReleaseLayerForExternalReturn();
-        if (self) self->Restore(building);
+        Restore(building);
       });
 }
 
