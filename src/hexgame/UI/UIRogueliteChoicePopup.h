@@ -22,6 +22,7 @@ public:
 
   static engine::Event<> OnPopupClosed;  // it is hidden again
 
+  const std::vector<engine::Ref<UIRogueliteChoiceItem>>& Items() const { return _lstItems; }
   void Choose(UIRogueliteChoiceItem& item);
 
 protected:
