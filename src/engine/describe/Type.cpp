@@ -12,10 +12,6 @@ namespace {
 
 TypeRegistration* firstRegistration = nullptr;
 
-char Lower(char c) {
-  return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
-}
-
 template <class T>
 const T* FindByName(const std::vector<T>& list, std::string_view name) {
   for (const T& entry : list) {
@@ -29,9 +25,9 @@ bool ColorFromText(void* value, std::string_view text) {
   if (text[0] != '#') return false;
   uint32_t rgba = 0;
   for (char c : text.substr(1)) {
-    int digit = c >= '0' && c <= '9'                 ? c - '0'
-                : Lower(c) >= 'a' && Lower(c) <= 'f' ? Lower(c) - 'a' + 10
-                                                     : -1;
+    int digit = c >= '0' && c <= '9'                     ? c - '0'
+                : ToLower(c) >= 'a' && ToLower(c) <= 'f' ? ToLower(c) - 'a' + 10
+                                                         : -1;
     if (digit < 0) return false;
     rgba = rgba << 4 | static_cast<uint32_t>(digit);
   }
