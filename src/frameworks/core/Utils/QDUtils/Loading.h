@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "engine/base/Callback.h"
 #include "engine/graphics/Bitmap.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/SceneObject.h"
@@ -22,7 +22,7 @@ const engine::Sprite* ConvertToSprite(const engine::Bitmap& texture);
 
 // For StartRoutine.
 template <class T>
-engine::Routine LoadTemplateAsync(std::string path, std::function<void(const T*)> cb) {
+engine::Routine LoadTemplateAsync(std::string path, engine::Callback<void(const T*)> cb) {
   cb(T::FindAsset(path));
   co_return;
 }

@@ -72,7 +72,8 @@ Routine VelmoraDungeonFlowCoordinator::EndRun(RunResult result) {
     HandleRewardClosed();
     co_return;
   }
-  ShowPopup(_dungeonRewardPopup, VelmoraDungeonRunPopupParam{result, [this] { HandleRewardClosed(); }});
+  ShowPopup(_dungeonRewardPopup,
+            VelmoraDungeonRunPopupParam{result, {this, [this] { HandleRewardClosed(); }}});
 }
 
 void VelmoraDungeonFlowCoordinator::Claim() {
