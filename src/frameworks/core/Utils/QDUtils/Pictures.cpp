@@ -55,7 +55,7 @@ engine::Routine TakeScreenShotAndUpload(engine::Rect rect, std::string name, std
                                         engine::Callback<void(bool)> callback) {
   Log::Info("TakeScreenShotAndUpload");
   std::optional<Bitmap> picture;
-  co_await TakeScreenShotToTexture(rect, {Always, [&](const Bitmap* taken) {
+  co_await TakeScreenShotToTexture(rect, {engine::Always, [&](const Bitmap* taken) {
                                             if (taken) picture = *taken;
                                           }});
   if (!picture) {

@@ -96,7 +96,7 @@ void VelmoraDungeonFlowCoordinator::HandleRewardClosed() {
   ShowCurrencies(true);
   if (VelmoraTabBarGlobalManager* tabs = Tabs()) tabs->OnTabChange(_dungeonTabState);
   if (!UIManager::Instance()) return HandleListClosed();
-  ShowPopup(_dungeonListPopup, VelmoraDungeonListPopupParam{[this] { HandleListClosed(); }});
+  ShowPopup(_dungeonListPopup, VelmoraDungeonListPopupParam{{this, [this] { HandleListClosed(); }}});
 }
 
 void VelmoraDungeonFlowCoordinator::HandleListClosed() {
