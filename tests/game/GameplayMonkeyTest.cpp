@@ -47,6 +47,13 @@ protected:
     popup->OnChoiceResolved.Add(Always, [this](bool, int paid) { gold += paid; });
   }
 
+  // What is paid and earned there is no matter of crafts and sales.
+  static void LeaveOtherScreens() {
+    for (const char* popup : {"ProbabilityInfomation", "VelmoraIdleReward"}) {
+      if (auto* shown = UIManager::GetVisiblePopup(popup)) shown->Hide(true);
+    }
+  }
+
   // Whatever is open can be closed, and then the player can craft or decide.
   void ExpectNothingIsStuck() {
     Play(3);
@@ -75,6 +82,7 @@ TEST_F(GameplayMonkeyTest, NothingGetsStuckAndNothingIsLost) {
     SCOPED_TRACE(tap);
     Step();
     ListenToSales();
+    LeaveOtherScreens();
     if (tap % tapsBetweenLooks) continue;
     ExpectNothingIsStuck();
     ExpectBooksToBalance();

@@ -1,6 +1,7 @@
 #include "engine/describe/Type.h"
 
 #include <algorithm>
+#include <charconv>
 #include <unordered_map>
 
 #include "engine/base/Text.h"
@@ -24,13 +25,8 @@ bool ColorFromText(void* value, std::string_view text) {
   if (text.size() != 7 && text.size() != 9) return false;
   if (text[0] != '#') return false;
   uint32_t rgba = 0;
-  for (char c : text.substr(1)) {
-    int digit = c >= '0' && c <= '9'                     ? c - '0'
-                : ToLower(c) >= 'a' && ToLower(c) <= 'f' ? ToLower(c) - 'a' + 10
-                                                         : -1;
-    if (digit < 0) return false;
-    rgba = rgba << 4 | static_cast<uint32_t>(digit);
-  }
+  auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), rgba, 16);
+  if (error != std::errc() || end != text.data() + text.size()) return false;
   if (text.size() == 7) rgba = rgba << 8 | 255;
   *static_cast<Color*>(value) = Color::FromHex(rgba);
   return true;

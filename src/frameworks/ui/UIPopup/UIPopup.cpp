@@ -5,6 +5,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Fades.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "frameworks/core/Audio/AudioData.h"
 #include "frameworks/ui/UIPopup/UIPopupController.h"
 #include "frameworks/ui/UIPopup/UIPopupManager.h"
 
@@ -47,7 +48,7 @@ void UIPopup::Initialize(std::any p) {
 }
 
 void UIPopup::OnClickOutside() {
-  PlaySFX("TapButton");
+  PlaySFX(EnumName(AudioName::TapButton));
   Hide(false);
 }
 
