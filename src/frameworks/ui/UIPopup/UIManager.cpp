@@ -43,10 +43,11 @@ void UIManager::OnUpdate() {
   UIPopup* question = GetPopup("MessageBox");
   if (question && question->VisibilityState() != VisibilityState::Hidden) return;
   if (std::optional<std::string> notice = Store::TakeNotice()) {
-    ShowMessage("Saved game", *notice, UIMessageBox::MessageBoxType::OK, [](UIMessageBox::MessageBoxAction) {
-      if (!Store::IsOpen()) Application::Quit();  // nothing could be played but this notice
-      return true;
-    });
+    ShowMessage("Saved game", *notice, UIMessageBox::MessageBoxType::OK,
+                {Always, [](UIMessageBox::MessageBoxAction) {
+                   if (!Store::IsOpen()) Application::Quit();  // nothing could be played but this notice
+                   return true;
+                 }});
   }
 }
 
