@@ -1,4 +1,5 @@
 #include "UiTestBase.h"
+#include "engine/data/Store.h"
 #include "engine/ui/Pointer.h"
 
 namespace Orvo::UI {
