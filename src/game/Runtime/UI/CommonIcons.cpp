@@ -4,6 +4,8 @@
 #include <cctype>
 
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
+#include "game/Runtime/Config/ConfigPetEgg.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
 
 namespace Quillora::UI {
 
@@ -40,6 +42,27 @@ const Sprite* CommonIcons::RarityDisc(const VelmoraItem* spell) {
 
 const Sprite* CommonIcons::SpellIcon(const VelmoraItem* spell) {
   return spell && !spell->SpellId.empty() ? Get(spell->SpellId + "_Icon") : nullptr;
+}
+
+const Sprite* CommonIcons::Egg(const std::string& eggId) {
+  const Sprite* found = GetAnyCase(eggId);
+  const auto& eggs = VelmoraConfigManager::PetEgg;
+  const ConfigPetEggRecord* egg = found || !eggs ? nullptr : eggs->Get(eggId);
+  if (egg) found = GetAnyCase("icon_egg_" + EnumName(egg->Rarity));
+  return found ? found : Get("icon_egg");
+}
+
+const Sprite* CommonIcons::Dungeon(const std::string& modeType) {
+  return GetAnyCase("icon_" + modeType);
+}
+
+const Sprite* CommonIcons::DungeonKey(const std::string& modeType) {
+  return GetAnyCase("icon_" + modeType + "_key");
+}
+
+const Sprite* CommonIcons::DungeonBanner(const std::string& modeType) {
+  VelmoraTDResourceManager* registry = VelmoraTDResourceManager::Instance();
+  return registry ? registry->GetDungeonBanner(modeType) : nullptr;
 }
 
 void ShowSprite(Image* image, const Sprite* sprite) {

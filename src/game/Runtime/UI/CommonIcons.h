@@ -18,6 +18,11 @@ struct CommonIcons {
   static const engine::Sprite* EmptySlot();
   static const engine::Sprite* RarityDisc(const VelmoraItem* spell);
   static const engine::Sprite* SpellIcon(const VelmoraItem* spell);
+  static const engine::Sprite* Egg(const std::string& eggId);
+  // Of a dungeon, by its mode.
+  static const engine::Sprite* Dungeon(const std::string& modeType);
+  static const engine::Sprite* DungeonKey(const std::string& modeType);
+  static const engine::Sprite* DungeonBanner(const std::string& modeType);
 };
 
 // In the picture's own colours; an image without a picture is switched off.

@@ -13,11 +13,14 @@ namespace Quillora {
 using Orvo::UI::UIManager;
 
 DESCRIBE(VelmoraPrototypeBootstrap) {
-  FIELDS(_game, _gameplayPopup, _autoShowPopup, _popupName, _preferUIManager, _syncUIGlobalWithChapter);
+  FIELDS(_game, _gameplayPopup, _autoShowPopup, _popupName, _preferUIManager, _syncUIGlobalWithChapter,
+         _dungeonRuntimeService);
 }
 
 void VelmoraPrototypeBootstrap::OnStart() {
   if (_game) _game->InitializeRuntime();
+  if (!_dungeonRuntimeService) _dungeonRuntimeService = VelmoraDungeonRuntimeService::Instance();
+  if (_dungeonRuntimeService) _dungeonRuntimeService->InitializeRuntime();
   BindBattleProgress();
   SyncUIGlobalState();
   if (_autoShowPopup) ShowFirstPopup();

@@ -2,6 +2,7 @@
 
 #include "game/Runtime/Data/BattleProgress.h"
 #include "game/Runtime/Data/VelmoraEnums.h"
+#include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 
 namespace Quillora {
@@ -29,7 +30,8 @@ private:
   bool _autoShowPopup = true;
   PopupName _popupName = PopupName::VelmoraGameplay;
   bool _preferUIManager = true;
-  bool _syncUIGlobalWithChapter = true;  // features open as the battle goes on
+  bool _syncUIGlobalWithChapter = true;                              // features open as the battle goes on
+  engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
 
   engine::Ref<VelmoraBattleManager> _boundBattleManager;
 };

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraTabBarItem.h"
 
 namespace Quillora {
@@ -14,12 +15,24 @@ public:
   void OnTabChange(TabBarState state);
   VelmoraTabBarItem* GetTab(TabBarState state) const;
   VelmoraTabBarItem* CurrentTab() const { return _currentTab; }
-  bool OpensScreen(const std::string& popupName) const;  // whether it belongs to a tab
+
+  // The dungeons' tab has a red dot while one of them can be entered.
+  void RefreshDungeonNotification();
+
+protected:
+  void OnUpdate() override;
 
 private:
+  engine::Routine HideScreensWithNextFrame();
+  void HideScreens();  // and all popups
+  bool ShouldShowDungeonNotification();
+
   std::vector<engine::Ref<VelmoraTabBarItem>> _lstTabs;
+  engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
+  float _dungeonNotificationRefreshInterval = 1;                     // seconds
 
   engine::Ref<VelmoraTabBarItem> _currentTab;
+  double _nextDungeonNotificationRefreshAt = 0;
 };
 
 }  // namespace Quillora

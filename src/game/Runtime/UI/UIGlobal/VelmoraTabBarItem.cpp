@@ -13,8 +13,18 @@ using Orvo::UI::UIManager;
 
 DESCRIBE_ENUM(TabBarState, None, MainGameplay, Dungeons, Pet)
 DESCRIBE(VelmoraTabBarItem) {
-  FIELDS(_tabState, _uiManager, _uiTab, _popupName, _customPopupName);
+  FIELDS(_tabState, _uiManager, _uiTab, _popupName, _customPopupName, _objNotification);
   METHODS(OnBtnClick);
+}
+
+void VelmoraTabBarItem::OnWake() {
+  for (const char* path : {"BG/Noti", "Noti"}) {
+    if (!_objNotification) _objNotification = Owner()->Find(path);
+  }
+}
+
+void VelmoraTabBarItem::SetNotificationVisible(bool visible) {
+  if (_objNotification) _objNotification->SetActive(visible);
 }
 
 std::string VelmoraTabBarItem::ResolvePopupName() const {
@@ -31,6 +41,10 @@ void VelmoraTabBarItem::OnBtnClick() {
   _uiManager->OnTabChange(_tabState);
 }
 
+bool VelmoraTabBarItem::IsScreenShown() const {
+  return UIManager::GetVisiblePopup(ResolvePopupName()) != nullptr;
+}
+
 void VelmoraTabBarItem::Active() {
   const std::string name = ResolvePopupName();
   if (name.empty()) return;
@@ -39,9 +53,11 @@ void VelmoraTabBarItem::Active() {
 }
 
 void VelmoraTabBarItem::InActive() {
-  const std::string name = ResolvePopupName();
-  Orvo::UI::UIPopup* popup = name.empty() ? nullptr : UIManager::GetVisiblePopup(name);
-  if (popup) popup->Hide(false);
+  const UIManager* manager = UIManager::Instance();
+  Orvo::UI::UIPopup* screen = manager ? manager->GetPopup(ResolvePopupName()) : nullptr;
+  if (!screen) return;
+  screen->StopShow();
+  if (screen->VisibilityState() != Orvo::UI::VisibilityState::Hidden) screen->Hide(true);
 }
 
 bool VelmoraTabBarItem::TryShowLockedFeatureAlert() const {

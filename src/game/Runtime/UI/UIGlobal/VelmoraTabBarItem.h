@@ -19,10 +19,15 @@ class VelmoraTabBarItem : public engine::Component {
 public:
   TabBarState State() const { return _tabState; }
   void OnBtnClick();
+  bool IsScreenShown() const;
   void Active();    // marks the tab and shows its screen
-  void InActive();  // hides the screen
+  void InActive();  // hides the screen, also one that is only just coming
   // Of the screen; empty for none.
   std::string ResolvePopupName() const;
+  void SetNotificationVisible(bool visible);  // the red dot
+
+protected:
+  void OnWake() override;
 
 private:
   bool TryShowLockedFeatureAlert() const;
@@ -31,7 +36,8 @@ private:
   engine::Ref<VelmoraTabBarGlobalManager> _uiManager;
   engine::Ref<Orvo::UI::UIQDTab> _uiTab;
   PopupName _popupName = PopupName::None;
-  std::string _customPopupName;  // where _popupName is None
+  std::string _customPopupName;                       // where _popupName is None
+  engine::Ref<engine::SceneObject> _objNotification;  // none: the child "BG/Noti" or "Noti"
 };
 
 }  // namespace Quillora

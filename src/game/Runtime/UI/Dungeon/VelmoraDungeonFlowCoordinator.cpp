@@ -1,0 +1,116 @@
+#include "game/Runtime/UI/Dungeon/VelmoraDungeonFlowCoordinator.h"
+
+#include <utility>
+
+#include "engine/time/Wait.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/UI/Dungeon/VelmoraDungeonGameplayPopup.h"
+#include "game/Runtime/UI/Dungeon/VelmoraDungeonPopup.h"
+#include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
+
+namespace Quillora::UI {
+
+using namespace engine;
+using Orvo::UI::UIManager;
+using Orvo::UI::UIPopup;
+using PopupNameExtensions::ToConfigName;
+
+DESCRIBE(VelmoraDungeonFlowCoordinator) {
+  FIELDS(_dungeonRuntimeService, _mainGameplayPopup, _dungeonGameplayPopup, _dungeonListPopup,
+         _dungeonRewardPopup, _dungeonTabState, _mainGameplayTabState);
+}
+
+namespace {
+
+void ShowPopup(PopupName name, std::any param = {}) {
+  if (UIManager::Instance()) UIManager::ShowPopup(ToConfigName(name), std::move(param));
+}
+
+void HidePopup(PopupName name) {
+  if (UIPopup* popup = UIManager::GetVisiblePopup(ToConfigName(name))) popup->Hide(true);
+}
+
+void ShowCurrencies(bool shown) {
+  VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
+  if (frame && frame->ObjCurrencyContainer) frame->ObjCurrencyContainer->SetActive(shown);
+}
+
+VelmoraTabBarGlobalManager* Tabs() {
+  VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
+  return frame ? frame->MainMenu() : nullptr;
+}
+
+}  // namespace
+
+void VelmoraDungeonFlowCoordinator::Bind() {
+  if (!_dungeonRuntimeService) _dungeonRuntimeService = VelmoraDungeonRuntimeService::Instance();
+  if (_isBound || !_dungeonRuntimeService) return;
+  _isBound = true;
+  _dungeonRuntimeService->OnDungeonEntered.Add(this, &VelmoraDungeonFlowCoordinator::HandleDungeonEntered);
+  _dungeonRuntimeService->OnRunEnded.Add(this, &VelmoraDungeonFlowCoordinator::HandleRunEnded);
+  _dungeonRuntimeService->OnDungeonExited.Add(this, &VelmoraDungeonFlowCoordinator::HandleDungeonExited);
+}
+
+void VelmoraDungeonFlowCoordinator::HandleDungeonEntered() {
+  ShowCurrencies(false);
+  HidePopup(_mainGameplayPopup);
+  ShowPopup(_dungeonGameplayPopup);
+}
+
+void VelmoraDungeonFlowCoordinator::HandleRunEnded(const RunResult& result) {
+  StartRoutine(EndRun(result));
+}
+
+Routine VelmoraDungeonFlowCoordinator::EndRun(RunResult result) {
+  auto* screen = dynamic_cast<VelmoraDungeonGameplayPopup*>(
+      UIManager::GetVisiblePopup(ToConfigName(_dungeonGameplayPopup)));
+  const float seconds = screen ? screen->ShowRunEndLoading(result) : 0;
+  co_await NextFrame();  // until then he still counts as in the dungeon
+  if (seconds > 0) co_await RealSeconds(seconds);
+  if (!result.IsSuccess || !UIManager::Instance()) {
+    HandleRewardClosed();
+    co_return;
+  }
+  ShowPopup(_dungeonRewardPopup, VelmoraDungeonRunPopupParam{result, [this] { HandleRewardClosed(); }});
+}
+
+void VelmoraDungeonFlowCoordinator::Claim() {
+  if (!_dungeonRuntimeService || !_dungeonRuntimeService->HasPendingRunResult()) return;
+  RunResult claimed;
+  std::string reason;
+  if (!_dungeonRuntimeService->TryClaimPendingRunRewards(claimed, reason) && UIManager::Instance()) {
+    UIManager::ShowAlert(reason, Orvo::UI::AlertType::Error);
+  }
+}
+
+// Nobody knows whether he comes back to close that window.
+void VelmoraDungeonFlowCoordinator::OnPause(bool paused) {
+  if (paused) Claim();
+}
+
+void VelmoraDungeonFlowCoordinator::HandleRewardClosed() {
+  Claim();
+  HidePopup(_dungeonGameplayPopup);
+  ShowCurrencies(true);
+  if (VelmoraTabBarGlobalManager* tabs = Tabs()) tabs->OnTabChange(_dungeonTabState);
+  if (!UIManager::Instance()) return HandleListClosed();
+  ShowPopup(_dungeonListPopup, VelmoraDungeonListPopupParam{[this] { HandleListClosed(); }});
+}
+
+void VelmoraDungeonFlowCoordinator::HandleListClosed() {
+  // Refused if he has entered another dungeon.
+  std::string reason;
+  if (!_dungeonRuntimeService || !_dungeonRuntimeService->TryResumeMainGameplayAfterRun(reason)) return;
+  VelmoraTabBarGlobalManager* tabs = Tabs();
+  if (!tabs) return ShowPopup(_mainGameplayPopup);
+  // Unless it was another tab that has closed the list.
+  if (tabs->CurrentTab() == tabs->GetTab(_dungeonTabState)) tabs->OnTabChange(_mainGameplayTabState);
+}
+
+void VelmoraDungeonFlowCoordinator::HandleDungeonExited() {
+  HidePopup(_dungeonGameplayPopup);
+  ShowCurrencies(true);
+}
+
+}  // namespace Quillora::UI

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraTabBarItem.h"
+
+namespace Quillora::UI {
+
+// Leads the player through a run, from screen to screen: into the dungeon; at its end to his reward, which is
+// paid when that window closes; back to the list; and from there to the campaign.
+class VelmoraDungeonFlowCoordinator : public engine::Component {
+  COMPONENT(VelmoraDungeonFlowCoordinator)
+protected:
+  void OnWake() override { Bind(); }
+  void OnStart() override { Bind(); }
+  void OnPause(bool paused) override;
+
+private:
+  using RunResult = VelmoraDungeonRuntimeService::RunResult;
+
+  void Bind();
+  void HandleDungeonEntered();
+  void HandleRunEnded(const RunResult& result);
+  void HandleDungeonExited();
+
+  engine::Routine EndRun(RunResult result);
+  void Claim();
+  void HandleRewardClosed();
+  void HandleListClosed();
+  void ShowDungeonList();
+
+  engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
+  PopupName _mainGameplayPopup = PopupName::VelmoraGameplay;
+  PopupName _dungeonGameplayPopup = PopupName::VelmoraDungeonGameplay;
+  PopupName _dungeonListPopup = PopupName::VelmoraDungeonList;
+  PopupName _dungeonRewardPopup = PopupName::VelmoraDungeonReward;
+  TabBarState _dungeonTabState = TabBarState::Dungeons;
+  TabBarState _mainGameplayTabState = TabBarState::MainGameplay;
+
+  bool _isBound = false;
+};
+
+}  // namespace Quillora::UI

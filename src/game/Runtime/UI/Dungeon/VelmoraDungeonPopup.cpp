@@ -1,0 +1,98 @@
+#include "game/Runtime/UI/Dungeon/VelmoraDungeonPopup.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/Log.h"
+#include "engine/time/Time.h"
+#include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/UI/Dungeon/VelmoraDungeonInfoPopup.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
+
+namespace Quillora::UI {
+
+using namespace engine;
+using Orvo::UI::UIManager;
+using Orvo::UI::VisibilityState;
+
+DESCRIBE(VelmoraDungeonPopup) {
+  BASE(UIPopup);
+  FIELDS(_txtKeyRefreshTime, _itemTemplate, _dungeonInfoPopup, _dungeonRuntimeService);
+}
+
+void VelmoraDungeonPopup::OnInit() {
+  UIPopup::OnInit();
+  if (!HasReferences()) return Log::Error("VelmoraDungeonPopup is missing UI references.", this);
+  _itemTemplate->Owner()->SetActive(false);
+}
+
+void VelmoraDungeonPopup::OnShowing() {
+  UIPopup::OnShowing();
+  if (!HasReferences()) return Hide(true);
+  if (!_dungeonRuntimeService) _dungeonRuntimeService = VelmoraDungeonRuntimeService::Instance();
+  Refresh();
+}
+
+void VelmoraDungeonPopup::OnHidden() {
+  UIPopup::OnHidden();
+  // Also when it was hidden before it had appeared.
+  auto* param = ParameterAs<VelmoraDungeonListPopupParam>();
+  if (auto onClosed = param ? std::exchange(param->OnClosed, nullptr) : nullptr) onClosed();
+}
+
+void VelmoraDungeonPopup::OnCloseClick() {
+  VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
+  if (!frame || !frame->MainMenu()) return UIPopup::OnCloseClick();
+  frame->MainMenu()->OnTabChange(TabBarState::MainGameplay);
+}
+
+bool VelmoraDungeonPopup::OnBackClick() {
+  OnCloseClick();
+  return true;
+}
+
+void VelmoraDungeonPopup::OnUpdate() {
+  if (VisibilityState() == VisibilityState::Shown && Time::RealNow() >= _nextRefreshUiAt) Refresh();
+}
+
+void VelmoraDungeonPopup::Refresh() {
+  _nextRefreshUiAt = Time::RealNow() + 1;
+  size_t count = 0;
+  if (_dungeonRuntimeService) {
+    for (const auto& mode : _dungeonRuntimeService->GetDungeonModes()) ShowRow(count++, mode);
+  }
+  for (size_t i = count; i < _itemViews.size(); ++i) _itemViews[i]->Owner()->SetActive(false);
+
+  const Orvo::DateTime now = Orvo::DateUtils::UTCNow();
+  const Orvo::DateTime refresh =
+      _dungeonRuntimeService ? _dungeonRuntimeService->GetNextKeyRefreshUtc() : now;
+  const auto seconds = std::chrono::duration<double>(refresh - now).count();
+  _txtKeyRefreshTime->SetText(Orvo::Format("Keys refresh in {0} (UTC 00:00)",
+                                           Orvo::DateUtils::ParseTimeSpanToHHMMSS(std::max(seconds, 0.0))));
+}
+
+void VelmoraDungeonPopup::ShowRow(size_t index, const VelmoraDungeonRuntimeService::ModeRow& mode) {
+  if (index == _itemViews.size()) {
+    _itemViews.emplace_back(Clone(_itemTemplate.Get(), _itemTemplate->Owner()->Parent()));
+    _itemViews.back()->Owner()->SetName(fmt::format("{}_Clone_{:02}", _itemTemplate->Name(), index + 1));
+  }
+  VelmoraDungeonListItemView::Dungeon dungeon;
+  dungeon.ModeType = mode.ModeType;
+  dungeon.Name = mode.Name.empty() ? mode.ModeType : mode.Name;
+  dungeon.CurrentKeyCount = _dungeonRuntimeService->GetAvailableKeysForMode(mode);
+  dungeon.MaxKeyCount = _dungeonRuntimeService->GetMaxKeysPerMode();
+  dungeon.IsUnlockedByMainProgress =
+      _dungeonRuntimeService->IsModeUnlockedByMainProgress(mode, dungeon.RequiredMainProgress);
+  _itemViews[index]->Owner()->SetActive(true);
+  _itemViews[index]->Bind(dungeon, [this, id = mode.ModeType] { Open(id); });
+}
+
+void VelmoraDungeonPopup::Open(const std::string& modeId) {
+  UIManager::ShowPopup(PopupNameExtensions::ToConfigName(_dungeonInfoPopup),
+                       VelmoraDungeonInfoPopupParam{modeId});
+}
+
+}  // namespace Quillora::UI

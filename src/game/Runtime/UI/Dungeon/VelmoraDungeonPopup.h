@@ -1,0 +1,44 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "frameworks/ui/UIPopup/UIPopup.h"
+#include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
+#include "game/Runtime/UI/Dungeon/VelmoraDungeonListItemView.h"
+
+namespace Quillora::UI {
+
+struct VelmoraDungeonListPopupParam {
+  std::function<void()> OnClosed;  // however it was closed
+};
+
+// The screen of the dungeons' tab, "VelmoraDungeonList": all dungeons and the player's keys.
+class VelmoraDungeonPopup : public Orvo::UI::UIPopup {
+  COMPONENT(VelmoraDungeonPopup)
+public:
+  void OnCloseClick() override;  // back to the battle
+  bool OnBackClick() override;
+
+protected:
+  void OnInit() override;
+  void OnShowing() override;
+  void OnHidden() override;
+  void OnUpdate() override;
+
+private:
+  bool HasReferences() const { return _txtKeyRefreshTime && _itemTemplate; }
+  void Refresh();
+  void ShowRow(size_t index, const VelmoraDungeonRuntimeService::ModeRow& mode);
+  void Open(const std::string& modeId);
+
+  engine::Ref<engine::Label> _txtKeyRefreshTime;
+  engine::Ref<VelmoraDungeonListItemView> _itemTemplate;  // stands hidden among its copies
+  PopupName _dungeonInfoPopup = PopupName::VelmoraDungeonInfo;
+  engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
+
+  std::vector<engine::Ref<VelmoraDungeonListItemView>> _itemViews;
+  double _nextRefreshUiAt = 0;
+};
+
+}  // namespace Quillora::UI
