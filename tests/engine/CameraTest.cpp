@@ -3,6 +3,7 @@
 #include "PictureTest.h"
 #include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/RenderTarget.h"
+#include "engine/graphics/SortingGroup.h"
 #include "engine/graphics/TrailRenderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/time/Time.h"

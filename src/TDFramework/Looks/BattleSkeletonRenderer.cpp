@@ -1,7 +1,7 @@
 #include "TDFramework/Looks/BattleSkeletonRenderer.h"
 
 #include "TDFramework/Units/Unit.h"
-#include "engine/graphics/Renderer.h"
+#include "engine/graphics/SortingGroup.h"
 #include "engine/graphics/RigRenderer.h"
 
 namespace TD {

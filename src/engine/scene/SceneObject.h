@@ -35,7 +35,7 @@ public:
   const std::vector<SceneObject*>& Children() const { return _children; }
   int ChildCount() const { return static_cast<int>(_children.size()); }
   SceneObject* Child(int index) const { return _children[static_cast<size_t>(index)]; }
-  int SiblingIndex() const { return _siblingIndex; }
+  int SiblingIndex() const;                           // -1: it stands nowhere, as templates do
   void SetSiblingIndex(int index);                    // past the end: last
   bool IsChildOf(const SceneObject* ancestor) const;  // also of itself
   // "HasData/Icon": a child by its path, inactive ones included.
@@ -151,7 +151,8 @@ private:
   uint32_t _poseVersion = 1;
   mutable bool _poseStale = true;  // then those of all below are stale too
 
-  int _siblingIndex = 0;
+  // It is there or, once elder ones have left, before that.
+  mutable int _siblingIndex = 0;
   int8_t _layer = 0;
   bool _active = true;
   bool _activeInHierarchy = false;

@@ -129,9 +129,7 @@ SceneObject* World::Find(std::string_view path) {
 }
 
 bool World::IsLiveRoot(const SceneObject* object) {
-  const std::vector<SceneObject*>& roots = Here().roots;
-  auto index = static_cast<size_t>(object->_siblingIndex);
-  return Here().building == 0 && index < roots.size() && roots[index] == object;
+  return Here().building == 0 && object->SiblingIndex() >= 0;
 }
 
 void World::KeepAcrossScenes(SceneObject* object) {

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/graphics/DrawList.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/graphics/TextLayout.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
@@ -16,9 +17,7 @@
 namespace engine {
 
 DESCRIBE(Graphic) {
-  type.Field<Color>("Color", offsetof(Graphic, _look.Tint));
-  type.Field<float>("Grey", offsetof(Graphic, _look.Grey));
-  type.Field<float>("Flash", offsetof(Graphic, _look.Flash));
+  PARTS(_look);
   FIELDS(_raycastTarget);
 }
 DESCRIBE(Mask) {
@@ -156,7 +155,9 @@ Tween RevealText(Label* label, float seconds) {
     label->SetVisibleCharacters(shown < length ? shown : -1);
   };
   show(0);
-  return TweenTo(label, [] { return 0.0f; }, show, static_cast<float>(length), seconds).SetEase(Ease::Linear);
+  return TweenTo(
+             label, [] { return 0.0f; }, show, static_cast<float>(length), seconds)
+      .SetEase(Ease::Linear);
 }
 
 }  // namespace engine

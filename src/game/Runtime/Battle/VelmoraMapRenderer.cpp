@@ -6,6 +6,8 @@
 #include <cmath>
 
 #include "engine/base/Random.h"
+#include "engine/graphics/Screen.h"
+#include "engine/graphics/Sprite.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
 #include "game/Runtime/Config/ConfigBattleStageMap.h"
@@ -107,10 +109,22 @@ void VelmoraMapRenderer::EnsureMapVisualRoot() {
 
 void VelmoraMapRenderer::ClearVisual() {
   for (const engine::Ref<SceneObject>& object : _mapVisualObjects) {
-    if (object) engine::Destroy(object);
+    if (!object) continue;
+    object->SetActive(false);  // not in this frame either: the next map takes its place in graphics memory
+    engine::Destroy(object);
   }
   _mapVisualObjects.clear();
   _mapId = 0;
+}
+
+void VelmoraMapRenderer::Prepare(VelmoraTDResourceManager& resourceManager, int chapter) {
+  int mapId = ResolveMapIdForChapter(chapter);
+  std::vector<const Sprite*> sprites{resourceManager.GetMapEnvironmentSprite(mapId),
+                                     resourceManager.GetMapPathLineSprite(mapId)};
+  std::vector<const Sprite*> obstacles;
+  resourceManager.CollectMapObstacleSprites(mapId, obstacles);
+  sprites.insert(sprites.end(), obstacles.begin(), obstacles.end());
+  engine::Screen::Prepare(sprites);
 }
 
 // Land and path
@@ -138,6 +152,10 @@ void VelmoraMapRenderer::CreateMapBackgroundLayer(const char* name, const Sprite
   renderer->SetSize(size);
   renderer->SetSortingOrder(sortingOrder);
   _mapVisualObjects.emplace_back(object);
+}
+
+float VelmoraMapRenderer::LandBottomY() const {
+  return (_mapVisualRoot ? _mapVisualRoot->Position().y : 0) - _backgroundHeight / 2;
 }
 
 // Obstacles
@@ -192,6 +210,8 @@ bool VelmoraMapRenderer::TryPlaceObstacleAtX(const Band& band, float baseX, floa
     const Sprite* sprite = _obstacleSpriteBuffer[static_cast<size_t>(
         Random::Range(0, static_cast<int>(_obstacleSpriteBuffer.size())))];
     float scale = Random::Range(scaleMin, scaleMax);
+    // What stands before the lane may not hide who fights there.
+    if (sprite && place.y < _laneY) place.y = std::min(place.y, band.MaxY - sprite->InWorld.Top() * scale);
     PlaceObstacle(band, place, sprite, scale, Random::Value() < 0.5f);
     return true;
   }
