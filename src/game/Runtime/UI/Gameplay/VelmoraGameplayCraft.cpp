@@ -190,10 +190,10 @@ void VelmoraGameplayCraft::ShowReveal(const VelmoraCraftResult& result) {
     const SceneObject* place = _pendingCraftItem ? _pendingCraftItem->Owner() : nullptr;
     return _craftReveal->Play(*result.CraftedItem, place, {});
   }
-  _craftReveal->Play(*result.CraftedItem, slot->Owner(), [slot = Ref<UISpellSlot>(slot)] {
-    if (slot) slot->Punch();
-    Orvo::UI::PlaySFX("equip");
-  });
+  _craftReveal->Play(*result.CraftedItem, slot->Owner(), {slot, [slot] {
+                                                            slot->Punch();
+                                                            Orvo::UI::PlaySFX("equip");
+                                                          }});
 }
 
 bool VelmoraGameplayCraft::ShouldUseManualEquipPopupFlow(const VelmoraCraftResult& result) const {
