@@ -17,6 +17,7 @@
 #include "hexgame/Config/ConfigStage.h"
 #include "hexgame/Config/ConfigStageBuilding.h"
 #include "hexgame/PlayerData/TholmAnalyticsManager.h"
+#include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/PopupName.h"
 #include "hexgame/UI/UILosePopup.h"
 #include "hexgame/UI/UIWinPopup.h"
@@ -28,7 +29,7 @@ using engine::Log;
 using Orvo::Format;
 
 DESCRIBE(StageManager) {
-  FIELDS(_stageId, _gridBehaviour, _buildingManager, _introSequence, _enemySpawnRadius, _autoStart);
+  FIELDS(_stageId, _gridBehaviour, _buildingManager, _shop, _introSequence, _enemySpawnRadius, _autoStart);
 }
 
 void StageManager::OnEnable() {
@@ -73,6 +74,7 @@ void StageManager::StartStage(int stageId) {
   }
   SetupGates(stageId);
   ShowPopup(PopupName::GamePlay);
+  if (_shop) _shop->SetupForStage();
   if (!_introSequence) return CheckWinLose();
   _waitingIntro = true;
   _introSequence->OnIntroFinished.Remove(this, &StageManager::HandleIntroFinished);
