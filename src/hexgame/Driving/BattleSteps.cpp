@@ -26,6 +26,7 @@ bool SelectStage(std::string_view arguments, std::string& answer) {
   PlayerDataManager* player = PlayerDataManager::Instance();
   if (!stage || !player) return answer = "which one? 12", false;
   player->Setup();
+  player->Profile()->CompleteStage(*stage - 1);
   player->Profile()->SelectStage(*stage);
   return true;
 }
@@ -83,7 +84,9 @@ std::string Battle() {
 
 const bool registered = [] {
   using engine::Driver;
-  Driver::AddStep("stage", "what the next battle plays: stage 12; scene scene_gameplay", SelectStage);
+  Driver::AddStep("stage",
+                  "what the next battle plays, all before it being won: stage 12; scene scene_gameplay",
+                  SelectStage);
   Driver::AddStep("autoplay", "on or off: the battle is played by itself", AutoPlay);
   Driver::AddStep("spend", "all coins, on troops' levels and skills", Spend);
   Driver::AddValue("Battle", Battle);
