@@ -19,15 +19,21 @@ void UIManager::OnInstanceWake() {
   Log::SetLevel(LogLevel::Error);
 }
 
-// Tells what happened to the saved game, one after the other and never in place of another question.
-void UIManager::OnUpdate() {
-  UIPopup* question = GetPopup("MessageBox");
-  if (question && question->VisibilityState() != VisibilityState::Hidden) return;
-  if (std::optional<std::string> notice = Store::TakeNotice()) {
-    ShowMessage("Saved game", *notice, UIMessageBox::MessageBoxType::OK, [](UIMessageBox::MessageBoxAction) {
-      if (!Store::IsOpen()) Application::Quit();  // nothing could be played but this notice
-      return true;
-    });
+void UIManager::OnStart() {
+  StartRoutine(TellOfSavedGame());
+}
+
+Routine UIManager::TellOfSavedGame() {
+  for (;; co_await NextFrame()) {
+    UIPopup* question = GetPopup("MessageBox");
+    if (question && question->VisibilityState() != VisibilityState::Hidden) continue;  // one at a time
+    std::optional<std::string> notice = Store::TakeNotice();
+    if (!notice) continue;
+    UIMessageBox::MessageBoxParam message;
+    message.MessageTitle = "Saved game";
+    message.MessageBody = *notice;
+    co_await ShowPopupWaitToHide("MessageBox", std::move(message));
+    if (!Store::IsOpen()) Application::Quit();  // there is no game behind it
   }
 }
 

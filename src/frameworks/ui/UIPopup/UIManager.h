@@ -49,9 +49,11 @@ public:
 
 protected:
   void OnInstanceWake() override;
-  void OnUpdate() override;
+  void OnStart() override;
 
 private:
+  engine::Routine TellOfSavedGame();
+
   engine::Ref<UIAlertManager> _alertManager;
   engine::Ref<UIAlertEffectManager> _alertEffectManager;
   engine::Ref<UIPopupManager> _popupManager;

@@ -10,7 +10,6 @@
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonInfoPopup.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 
 namespace Quillora::UI {
 
@@ -19,7 +18,7 @@ using Orvo::UI::UIManager;
 using Orvo::UI::VisibilityState;
 
 DESCRIBE(VelmoraDungeonPopup) {
-  BASE(UIPopup);
+  BASE(TabScreen);
   FIELDS(_txtKeyRefreshTime, _itemTemplate, _dungeonInfoPopup, _dungeonRuntimeService);
 }
 
@@ -41,17 +40,6 @@ void VelmoraDungeonPopup::OnHidden() {
   // Also when it was hidden before it had appeared.
   auto* param = ParameterAs<VelmoraDungeonListPopupParam>();
   if (auto onClosed = param ? std::exchange(param->OnClosed, nullptr) : nullptr) onClosed();
-}
-
-void VelmoraDungeonPopup::OnCloseClick() {
-  VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
-  if (!frame || !frame->MainMenu()) return UIPopup::OnCloseClick();
-  frame->MainMenu()->OnTabChange(TabBarState::MainGameplay);
-}
-
-bool VelmoraDungeonPopup::OnBackClick() {
-  OnCloseClick();
-  return true;
 }
 
 void VelmoraDungeonPopup::OnUpdate() {

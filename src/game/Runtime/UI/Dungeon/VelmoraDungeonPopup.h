@@ -3,9 +3,9 @@
 #include <functional>
 #include <vector>
 
-#include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonListItemView.h"
+#include "game/Runtime/UI/UIGlobal/TabScreen.h"
 
 namespace Quillora::UI {
 
@@ -14,12 +14,8 @@ struct VelmoraDungeonListPopupParam {
 };
 
 // The screen of the dungeons' tab, "VelmoraDungeonList": all dungeons and the player's keys.
-class VelmoraDungeonPopup : public Orvo::UI::UIPopup {
+class VelmoraDungeonPopup : public TabScreen {
   COMPONENT(VelmoraDungeonPopup)
-public:
-  void OnCloseClick() override;  // back to the battle
-  bool OnBackClick() override;
-
 protected:
   void OnInit() override;
   void OnShowing() override;
