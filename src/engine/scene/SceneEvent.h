@@ -29,16 +29,9 @@ private:
 };
 
 namespace detail {
-template <std::derived_from<SceneEvent> E>
-struct MakeType<E> {
-  static const Type& Get() {
-    static const Type type = [] {
-      Type t = NewType<E>("Event", Kind::Event);
-      t.Copy = [](void*, const void*) {};  // listeners stay with the original
-      return t;
-    }();
-    return type;
-  }
+template <>
+struct MakeType<SceneEvent> {
+  static const Type& Get();
 };
 }  // namespace detail
 
