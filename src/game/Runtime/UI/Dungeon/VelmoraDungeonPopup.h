@@ -2,11 +2,8 @@
 
 #include <vector>
 
-<<<<<<< HEAD
 #include "engine/base/Callback.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
-=======
->>>>>>> main
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonListItemView.h"
 #include "game/Runtime/UI/UIGlobal/TabScreen.h"
