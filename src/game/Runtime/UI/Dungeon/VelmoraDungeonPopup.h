@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/base/Callback.h"
+#include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonListItemView.h"
 #include "game/Runtime/UI/UIGlobal/TabScreen.h"
