@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/graphics/DrawList.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/graphics/TextLayout.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"

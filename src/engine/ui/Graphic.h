@@ -5,6 +5,8 @@
 
 namespace engine {
 
+class DrawList;
+
 // Base of what is drawn on a canvas. An object has one at most.
 class Graphic : public Component {
   COMPONENT(Graphic)
