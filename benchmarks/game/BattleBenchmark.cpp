@@ -1,52 +1,12 @@
-#include <benchmark/benchmark.h>
-
-#include <ctime>
-
+#include "../GameFrame.h"
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
-#include "engine/app/Application.h"
 #include "engine/app/Driver.h"
-#include "engine/graphics/Composer.h"
-#include "engine/graphics/DrawData.h"
-#include "engine/graphics/Screen.h"
-#include "engine/input/Input.h"
-#include "engine/physics/Collider.h"
-#include "engine/scene/World.h"
-#include "engine/time/Coroutine.h"
-#include "engine/time/Time.h"
-#include "engine/tween/Tween.h"
-#include "engine/ui/Layout.h"
-#include "engine/ui/Pointer.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 
 namespace Quillora {
 namespace {
-
-constexpr engine::Vector2 ScreenSize{1080, 1920};
-
-double ThreadSeconds() {
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
-
-// All that a frame does up to the point where its vertices go to the graphics driver.
-void Frame(engine::DrawList& list) {
-  using namespace engine;
-  Time::Advance(1.0 / 60);
-  Input::BeginFrame();
-  Pointers::Update();
-  World::RunStarts();
-  Physics::UpdateContacts();
-  World::RunUpdates();
-  CoroutineRun::RunDue();
-  Tweens::Update(Time::Delta(), Time::RealDelta());
-  World::RunLateUpdates();
-  Arranger::ArrangeDirty();
-  ComposeFrame(list, ScreenSize);
-  World::RunDestruction();
-}
 
 // The wizard with the eight best spells and three pets against a horde that never falls.
 //
@@ -68,15 +28,7 @@ void FullFight(benchmark::State& state) {
     enemy->IsKnockbackImmune = true;
   }
   driver.Wait(10);
-  engine::DrawList list(engine::Screen::GetAtlas());
-  for (int i = 0; i < 60; ++i) Frame(list);
-  for (auto _ : state) {
-    double start = ThreadSeconds();
-    Frame(list);
-    state.SetIterationTime(ThreadSeconds() - start);
-  }
-  state.counters["quads"] = list.GetParts().QuadCount;
-  state.counters["draw calls"] = static_cast<double>(list.GetParts().Batches.size());
+  MeasureFrames(state);
   state.counters["fighters"] = static_cast<double>(TD::TDObjectManager::Instance()->ObjectCount());
 }
 BENCHMARK(FullFight)->Arg(12)->Arg(30)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1200);

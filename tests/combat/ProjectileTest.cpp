@@ -118,7 +118,7 @@ TEST_F(ProjectileTest, ArcsKeepInsideBounds) {
     for (int i = 0; i < 25; ++i) fly->UpdateDt(0.02f);
     EXPECT_EQ(isComplete, stops);
     EXPECT_EQ(ball->Position().y, 2);
-    engine::DestroyNow(ball);
+    engine::Destroy(ball); engine::World::RunDestruction();
   }
 }
 

@@ -94,14 +94,17 @@ TEST_F(LocalPlayerDataTest, PauseHoldsChangesBack) {
 TEST_F(LocalPlayerDataTest, CurrencyViewsTellOfTheirChanges) {
   LocalPlayerData::Init({{"Gold", 10}});
   std::vector<std::string> told;
-  LocalCurrency::LogEarn.Add([&](const std::string& name, int amount, int total, const std::string& reason) {
-    told.push_back(fmt::format("earned {} {} {} {}", name, amount, total, reason));
-  });
-  LocalCurrency::LogSpend.Add([&](const std::string& name, int amount, int total, const std::string& reason) {
-    told.push_back(fmt::format("spent {} {} {} {}", name, amount, total, reason));
-  });
+  LocalCurrency::LogEarn.Add(engine::Always,
+                             [&](const std::string& name, int amount, int total, const std::string& reason) {
+                               told.push_back(fmt::format("earned {} {} {} {}", name, amount, total, reason));
+                             });
+  LocalCurrency::LogSpend.Add(engine::Always,
+                              [&](const std::string& name, int amount, int total, const std::string& reason) {
+                                told.push_back(fmt::format("spent {} {} {} {}", name, amount, total, reason));
+                              });
   LocalCurrency gold("Gold");
-  gold.OnValueChange.Add([&](double from, double to) { told.push_back(fmt::format("{} to {}", from, to)); });
+  gold.OnValueChange.Add(engine::Always,
+                         [&](double from, double to) { told.push_back(fmt::format("{} to {}", from, to)); });
   gold.Add(0, "nothing");
   gold.Add(2.9, "find");
   EXPECT_FALSE(gold.Subtract(20, "shop"));
@@ -128,9 +131,10 @@ TEST_F(LocalPlayerDataTest, InventoriesCountUpToTheirLimit) {
   bag.Load({{"Map", {.Count = 1, .Param = 3}}});
   EXPECT_EQ(bag.GetTotal(), 0);
   std::vector<std::string> told;
-  bag.OnCountChange.Add([&](const std::string& id, int from, int to, const std::string& reason) {
-    told.push_back(fmt::format("{} {} to {} {}", id, from, to, reason));
-  });
+  bag.OnCountChange.Add(engine::Always,
+                        [&](const std::string& id, int from, int to, const std::string& reason) {
+                          told.push_back(fmt::format("{} {} to {} {}", id, from, to, reason));
+                        });
   EXPECT_TRUE(bag.Add("Ore", 3, "mine", 7));
   EXPECT_TRUE(bag.Add("Ore", 1, "mine"));
   bag.SetLimit(5);

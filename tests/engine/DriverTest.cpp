@@ -35,9 +35,9 @@ public:
 protected:
   void OnStart() override {
     Lines += "start ";
-    GetComponent<Collider>()->OnEnter.Add([this](Collider*) { Lines += "contact "; });
+    GetComponent<Collider>()->OnEnter.Add(Always, [this](Collider*) { Lines += "contact "; });
     StartRoutine(Write());
-    TweenTo([] { return 0.0f; }, [this](float) { Lines += "tween "; }, 1, 0.001f);
+    TweenTo(Always, [] { return 0.0f; }, [this](float) { Lines += "tween "; }, 1, 0.001f);
   }
   void OnUpdate() override { Lines += "update "; }
   void OnLateUpdate() override { Lines += "late "; }

@@ -77,7 +77,7 @@ TEST_F(RigTest, TellsTheEndOfAClipOnce) {
   std::unique_ptr<Rig> rig = ReadRig("Arm", Arm, "Arm.json");
   RigPlayer player;
   int ends = 0;
-  player.OnComplete.Add([&] { ++ends; });
+  player.OnComplete.Add(Always, [&] { ++ends; });
   EXPECT_FALSE(player.Play("wave", false));  // no rig yet
   EXPECT_TRUE(player.IsComplete());
   player.SetRig(rig.get());
@@ -102,7 +102,7 @@ TEST_F(RigTest, TellsTheEndOfAClipOnce) {
   EXPECT_NEAR(player.TimeInClip(), 0.3f, 1e-5f);
   EXPECT_EQ(ends, 1);
 
-  ListenerToken next = player.OnComplete.Add([&] { player.Play("step", true); });
+  ListenerToken next = player.OnComplete.Add(Always, [&] { player.Play("step", true); });
   player.Play("wave", false);
   player.Advance(2);
   EXPECT_EQ(player.Current()->Name, "step");

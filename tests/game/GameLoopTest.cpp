@@ -160,7 +160,7 @@ TEST_F(GameLoopTest, TheHighestStageNeverGoesBack) {
 
 TEST_F(GameLoopTest, KeepsWhatThePlayerSetAndWasTold) {
   int told = 0;
-  Game().OnStateChanged.Add([&] { ++told; });
+  Game().OnStateChanged.Add(engine::Always, [&] { ++told; });
   Game().SetAutoCraftRarityFilterMask(2047);
   EXPECT_EQ(told, 0) << "nothing but all rarities";
   Game().SetAutoCraftRarityFilterMask(5);
@@ -184,7 +184,7 @@ TEST_F(GameLoopTest, ARefusedCommandLetsTheScreensDrawAnew) {
   int told = 0;
   Game().Wallet()->Set(CurrencyType::Gold, 0);
   while (Game().StartProbabilityUpgrade()) Game().ApplyProbabilityUpgrade();
-  Game().OnStateChanged.Add([&] { ++told; });
+  Game().OnStateChanged.Add(engine::Always, [&] { ++told; });
   EXPECT_FALSE(Game().StartProbabilityUpgrade());
   EXPECT_EQ(told, 1);
   EXPECT_FALSE(Game().ClaimIdleReward());

@@ -66,7 +66,8 @@ TEST_F(PlayerDataTest, CurrenciesAreWholeAndSaved) {
   EXPECT_FALSE(manager.Essence()->Exists());
 
   std::vector<std::pair<int64_t, int64_t>> changes;
-  manager.Gold()->OnChangeValue.Add([&](int64_t from, int64_t to) { changes.emplace_back(from, to); });
+  manager.Gold()->OnChangeValue.Add(engine::Always,
+                                    [&](int64_t from, int64_t to) { changes.emplace_back(from, to); });
   manager.Gold()->Add(-1, "");
   EXPECT_FALSE(manager.Gold()->Subtract(0, ""));
   EXPECT_FALSE(manager.Gold()->Subtract(13, ""));
@@ -218,8 +219,8 @@ protected:
     engine::Random::Seed(3);
     player = &LoadPlayer();
     pets = player->Pet();
-    pets->DataChanged.Add([this] { ++changes; });
-    pets->EquippedPetsChanged.Add([this] { ++equipmentChanges; });
+    pets->DataChanged.Add(engine::Always, [this] { ++changes; });
+    pets->EquippedPetsChanged.Add(engine::Always, [this] { ++equipmentChanges; });
   }
 
   VelmoraPlayerPet::Pet AddPet(const char* uid, PetType type = PetType::FireSpirit, int exp = 0) {
@@ -325,7 +326,7 @@ TEST_F(PetsTest, PurchasesSeeTheNewestBalance) {
   wallet.Set(CurrencyType::Gem, 205);
   VelmoraCurrency& gems = *player->Gem();
   EXPECT_FALSE(pets->TryUnlockIncubatingSlot(2, gems)) << "nothing is saved yet";
-  gems.OnBeforeSubtract.Add([&] { gems.Set(wallet.Get(CurrencyType::Gem)); });
+  gems.OnBeforeSubtract.Add(engine::Always, [&] { gems.Set(wallet.Get(CurrencyType::Gem)); });
   EXPECT_FALSE(pets->TryUnlockIncubatingSlot(1, gems)) << "has been open all along";
   EXPECT_EQ(pets->GetIncubatingSlotUnlockCost(2), 200);
   EXPECT_TRUE(pets->TryUnlockIncubatingSlot(2, gems));

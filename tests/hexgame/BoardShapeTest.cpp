@@ -3,6 +3,7 @@
 #include "engine/scene/Scenes.h"
 #include "hexgame/Battle/BattleIntroSequence.h"
 #include "hexgame/Board/CameraDragVertical.h"
+#include "hexgame/Sandbox/BoardSandbox.h"
 
 namespace Tarnholm {
 

@@ -14,7 +14,6 @@
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
-#include "hexgame/Sandbox/BoardSandbox.h"
 
 namespace Tarnholm {
 
@@ -44,7 +43,7 @@ protected:
   // Stands there and works at once.
   template <class T = BuildingController>
   T* Place(BuildingId id, HexCoord coord, int star = 1) {
-    BuildingController* building = engine::World::FindFirst<BoardSandbox>()->Create(id, star);
+    BuildingController* building = BuildingManager::CreateBuilding(id, star);
     EXPECT_TRUE(building && Board().TryPlaceAtCoord(building, coord, true)) << engine::EnumName(id);
     return dynamic_cast<T*>(building);
   }

@@ -62,7 +62,7 @@ TEST_F(StageTest, EveryStageBegins) {
 TEST_F(StageTest, IsWonWhenNothingRedIsLeft) {
   double coins = PlayerDataManager::Instance()->Coin()->Value();
   int wins = 0;
-  Stage().OnWin.Add([&] { ++wins; });
+  Stage().OnWin.Add(engine::Always, [&] { ++wins; });
   TD::UnitList red = Combat().GetUnitsByTeam("Red");
   ASSERT_EQ(red.size(), 1u) << "the gate";
   for (int i = 0; i < 3; ++i) {

@@ -54,7 +54,7 @@ protected:
 TEST_F(PopupTest, ComesInTheNextFrameAndGoesWithItsHooksInOrder) {
   std::vector<std::string> told;
   UIManager::Instance()->PopupManager()->OnShowPopup.Add(
-      [&](const std::string& name) { told.push_back(name); });
+      Always, [&](const std::string& name) { told.push_back(name); });
   UIManager::ShowPopup("One", 1);
   UIManager::ShowPopup("One", 2);  // in the same frame only the parameter counts
   EXPECT_EQ(TakeLines(), "init1 ");

@@ -48,7 +48,7 @@ TEST_F(ScreensTest, ChangesScenesBehindALoadingScreen) {
   auto* overlay = switcher->OverlayLoading();
   std::string steps;
   switcher->OnChangeSceneEvent.Add(
-      [&](const std::string&, LoadState state) { steps += EnumName(state) + " "; });
+      Always, [&](const std::string&, LoadState state) { steps += EnumName(state) + " "; });
   bool isReady = false;
   switcher->SetCurrentScene("first");
   switcher->ChangeScene("ui", 5, [&] { isReady = true; });
@@ -82,7 +82,7 @@ TEST_F(ScreensTest, ATransitionCoversSwapsAndUncovers) {
 
   Time::SetScale(0);
   int loads = 0;
-  ListenerToken counting = Scenes::OnLoaded().Add([&](std::string_view) { ++loads; });
+  ListenerToken counting = Scenes::OnLoaded().Add(Always, [&](std::string_view) { ++loads; });
   Transition::Load("ui", 0.2f);
   Transition::Load("gallery");  // a second tap
   Wait(0.1);

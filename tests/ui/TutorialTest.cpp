@@ -34,12 +34,12 @@ protected:
 
 TEST_F(TutorialTest, LeadsFromStepToStep) {
   std::vector<std::string> done;
-  Manager().OnCompleteStep.Add([&](const std::string& step) { done.push_back(step); });
+  Manager().OnCompleteStep.Add(Always, [&](const std::string& step) { done.push_back(step); });
   Task<> tutorial = Manager().Play("First");
   Manager().Play("Second");  // one at a time
   Wait(0.2);
   int taps = 0;
-  Get<Button>(FirstButton)->OnClick.Add([&] { ++taps; });
+  Get<Button>(FirstButton)->OnClick.Add(Always, [&] { ++taps; });
   Tap(FirstButton);  // not yet: the step is still showing
   EXPECT_EQ(taps, 0);
   EXPECT_EQ(Manager().CurrentStep()->State(), TutorialStepState::Showing);

@@ -15,14 +15,6 @@ namespace {
 
 constexpr int DeepestTemplates = 20;
 
-std::string PathOf(const SceneObject* object) {
-  std::string path = object->Name();
-  for (const SceneObject* above = object->Parent(); above; above = above->Parent()) {
-    path = above->Name() + "/" + path;
-  }
-  return path;
-}
-
 std::string TextOf(const JsonValue& json, const char* key) {
   auto found = json.find(key);
   return found != json.end() && found->is_string() ? found->get<std::string>() : std::string();
@@ -178,7 +170,7 @@ JsonValue SceneBuilder::Expand(const JsonValue& json, const std::string& place, 
 // -------------------------------------------------------------------------------------------------------
 
 void SceneBuilder::Complain(const SceneObject* object, const std::string& reason) const {
-  Log::Error(fmt::format("{}: {}: {}", _place, object ? PathOf(object) : "(root)", reason));
+  Log::Error(fmt::format("{}: {}: {}", _place, object ? object->Path() : "(root)", reason));
 }
 
 SceneObject* SceneBuilder::Build(const JsonValue& json) {
@@ -351,6 +343,16 @@ void SceneBuilder::FillIn() {
   _parts.clear();
 }
 
+namespace {
+bool HasAllOf(const SceneObject* object, const SceneObject* copy) {
+  const std::vector<Component*>& parts = object->Components();
+  return std::all_of(copy->Components().begin(), copy->Components().end(), [&](const Component* part) {
+    return std::any_of(parts.begin(), parts.end(),
+                       [&](auto* own) { return &own->GetType() == &part->GetType(); });
+  });
+}
+}  // namespace
+
 SceneObject* SceneBuilder::FindTarget(SceneObject* from, std::string_view path) {
   if (path.starts_with("template:")) return Templates::Find(path.substr(9));
   SceneObject* at = from;
@@ -361,10 +363,12 @@ SceneObject* SceneBuilder::FindTarget(SceneObject* from, std::string_view path) 
     if (SceneObject* found = at->Find(path)) return found;
     // In a scene, "/" also stands before the roots' names.
     std::string_view name = path.substr(0, path.find('/'));
-    for (SceneObject* root : _roots) {
-      if (root->Name() == name) return name == path ? root : root->Find(path.substr(name.size() + 1));
-    }
-    return nullptr;
+    auto own = std::find_if(_roots.begin(), _roots.end(), [&](SceneObject* r) { return r->Name() == name; });
+    SceneObject* root = own == _roots.end() ? nullptr : *own;
+    // Of what earlier scenes have left there is only one: this scene's copy of it won't stay.
+    SceneObject* kept = World::FindKept(name);
+    if (kept && (!root || HasAllOf(kept, root))) root = kept;
+    return !root || name == path ? root : root->Find(path.substr(name.size() + 1));
   }
   while (at && !path.empty()) {
     std::string_view step = path.substr(0, path.find('/'));
@@ -485,6 +489,7 @@ void SceneBuilder::Discard(SceneObject* detached) {
 }
 
 SceneObject* Clone(const SceneObject* original, SceneObject* parent) {
+  if (!original) return nullptr;
   SceneObject* copy = SceneBuilder::Copy(original);
   copy->SetName(original->Name() + "(Clone)");
   SceneBuilder::Join(copy, parent);

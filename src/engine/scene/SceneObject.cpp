@@ -33,6 +33,10 @@ SceneObject* SceneObject::Create(std::string name, SceneObject* parent) {
   return object;
 }
 
+std::string SceneObject::Path() const {
+  return _parent ? _parent->Path() + "/" + _name : _name;
+}
+
 void SceneObject::SetLayer(int layer, bool withChildren) {
   _layer = static_cast<int8_t>(std::clamp(layer, 0, 31));
   if (!withChildren) return;

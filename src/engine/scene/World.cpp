@@ -1,6 +1,7 @@
 #include "engine/scene/World.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
@@ -137,6 +138,13 @@ void World::KeepAcrossScenes(SceneObject* object) {
   if (std::find(kept.begin(), kept.end(), object) == kept.end()) kept.push_back(object);
 }
 
+SceneObject* World::FindKept(std::string_view name) {
+  for (SceneObject* object : Here().kept) {
+    if (object->Name() == name) return object;
+  }
+  return nullptr;
+}
+
 // Activity -------------------------------------------------------------------------------------------------
 
 void World::SetActiveFlags(SceneObject* top, bool active) {
@@ -217,8 +225,12 @@ void World::RunStarts() {
 
 void World::RunLists(bool late) {
   std::vector<std::unique_ptr<UpdateList>>& lists = late ? Here().lateUpdates : Here().updates;
-  for (size_t l = 0; l < lists.size(); ++l) {
-    UpdateList& list = *lists[l];
+  // The first component of another order brings a new list, at any place.
+  for (int order = std::numeric_limits<int>::min();;) {
+    auto next = std::find_if(lists.begin(), lists.end(), [&](auto& l) { return l->order > order; });
+    if (next == lists.end()) break;
+    UpdateList& list = **next;
+    order = list.order;
     for (size_t i = 0, count = list.items.size(); i < count; ++i) {
       Component* component = list.items[i];
       if (!component || !component->_started) continue;
@@ -293,10 +305,6 @@ void Destroy(SceneObject* object) {
 }
 void Destroy(Component* component) {
   World::Doom(component);
-}
-
-void DestroyNow(SceneObject* object) {
-  if (object) World::Delete(object);
 }
 
 void World::Doom(SceneObject* object) {

@@ -63,10 +63,19 @@ int GamePlayManager::GetAvailableTroopCapacity() const {
   return std::max(0, GetTotalTroopLimit() - ActiveTroopCount());
 }
 
-void GamePlayManager::RefreshActiveTroopStats() {
+template <class Action>
+void GamePlayManager::ForEachTroop(Action action) {
   for (auto& [unit, handlers] : std::map(_activeTroops)) {
-    if (auto* troop = dynamic_cast<TroopController*>(unit->Controller())) troop->RefreshRogueliteBonus();
+    if (auto* troop = dynamic_cast<TroopController*>(unit->Controller())) action(*troop);
   }
+}
+
+void GamePlayManager::RefreshActiveTroopStats() {
+  ForEachTroop([](TroopController& troop) { troop.RefreshRogueliteBonus(); });
+}
+
+void GamePlayManager::CelebrateTroops() {
+  ForEachTroop([](TroopController& troop) { troop.Celebrate(); });
 }
 
 void GamePlayManager::RefreshActiveBuildingStats() {

@@ -55,6 +55,7 @@ public:
   int GetTotalTroopLimit() const;
   int GetAvailableTroopCapacity() const;
   void RefreshActiveTroopStats();
+  void CelebrateTroops();
   void RefreshActiveBuildingStats();
   static UnitClass GetTroopClass(const ConfigTroop& table, TroopId id);
 
@@ -69,6 +70,9 @@ public:
   void RegisterTrashCan(BuildingTrashCan* trashCan);
 
 private:
+  template <class Action>
+  void ForEachTroop(Action action);
+
   struct Handlers {
     engine::ListenerToken die, remove;
   };

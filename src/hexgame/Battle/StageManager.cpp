@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/Format.h"
@@ -82,25 +81,16 @@ void StageManager::StartStage(int stageId) {
 }
 
 void StageManager::SpawnBuilding(const ConfigStageBuildingRecord& row, const ConfigStageRecord& stage) {
-  TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
-  if (!combat) return;
-  std::string id = engine::EnumName(row.Id);
   int star = std::max(1, row.Star);
-  const ConfigBuildingRecord* config = ConfigManager::Building->GetByIdAndStar(id, star);
-  if (!config) {
+  std::string id = engine::EnumName(row.Id);
+  if (!ConfigManager::Building->GetByIdAndStar(id, star)) {
     return Log::Error(Format("StageManager: ConfigBuildingRecord not found for {0} star {1}.", id, star));
   }
-  TD::Unit* unit = combat->CreateUnit(id);
-  if (!unit) return Log::Error("StageManager: Unit prefab not found for " + id + ".");
-  auto* building = dynamic_cast<BuildingController*>(unit->Controller());
-  if (!building) {
-    combat->ReturnUnit(unit);
-    return Log::Error("StageManager: Unit " + id + " does not have BuildingController.");
-  }
-  building->Setup(config, config->Team, star);
+  BuildingController* building = BuildingManager::CreateBuilding(row.Id, star);
+  if (!building) return Log::Error("StageManager: Unit prefab not found for " + id + ".");
   building->SetLocked(row.Locked);
   if (building->Team() == BuildingTeam::Red && !building->IsCastleBuilding()) {
-    ApplyRedBuildingScale(unit, stage.RedBuildingHpScale, stage.RedBuildingAtkScale);
+    ApplyRedBuildingScale(building->Unit(), stage.RedBuildingHpScale, stage.RedBuildingAtkScale);
   }
   HexCoord coord = GetPlacementCoord(row, *building);
   if (!_buildingManager->TryPlaceAtCoord(building, coord, true)) {
@@ -237,11 +227,16 @@ void StageManager::CheckWinLose() {
 void StageManager::EndStage(bool isWin) {
   if (std::exchange(_isEnded, true)) return;
   _pendingChoices.clear();
+  // Else the horde would grow without end behind the popup.
+  for (const Gate& gate : _gates) {
+    if (gate.controller) gate.controller->StopWaves();
+  }
   GamePlayManager* battle = GamePlayManager::Instance();
   int level = battle && battle->BuffManager() ? battle->BuffManager()->Level() : 0;
   std::vector<TholmItemInfo> rewards = PayStage(_activeStageId, level, isWin);
   if (isWin) {
     OnWin();
+    if (battle) battle->CelebrateTroops();
     ShowPopup(PopupName::BattleWin, UIWinPopup::Param{_activeStageId, level, rewards});
     TholmAnalyticsManager::LevelCompleted();
   } else {

@@ -61,7 +61,8 @@ const Sprite* HexGridSpriteRenderer::SpriteOf(const HexTile& tile) const {
                                                   : &_moreNeutral;
   if (!first) first = _spriteNeutral;
   // The same tile always looks the same, its neighbours mostly differ.
-  uint32_t mixed = static_cast<uint32_t>(tile.Coord.Q) * 0x9E3779B1u + static_cast<uint32_t>(tile.Coord.R) * 0x85EBCA77u;
+  uint32_t mixed =
+      static_cast<uint32_t>(tile.Coord.Q) * 0x9E3779B1u + static_cast<uint32_t>(tile.Coord.R) * 0x85EBCA77u;
   std::size_t look = (mixed >> 16) % (more->size() + 1);
   return look == 0 ? first : (*more)[look - 1];
 }

@@ -21,6 +21,7 @@ void BuildingBankController::OnWake() {
 
 void BuildingBankController::OnEnable() {
   BuildingController::OnEnable();
+  Store(_bankStored);
   ShowFull(false);
 }
 

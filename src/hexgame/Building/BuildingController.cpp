@@ -6,6 +6,7 @@
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/scene/Scenes.h"
+#include "frameworks/ui/UIAnimation/UIAction.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
@@ -16,6 +17,7 @@
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/ConfigBuilding.h"
 #include "hexgame/Config/ConfigManager.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/Visual/SpriteFillBar.h"
 
 namespace Tarnholm {
@@ -24,10 +26,6 @@ DESCRIBE(BuildingController) {
   BASE(TD::UnitController);
   FIELDS(_star, _blocksMovement, _allowedZones, _drag, _cooldownSlider, _constructionSlider, _buffVisual,
          _adjacentHighlightSprite, _upgradeIndicator, _upgradeAttentionScale, _upgradeAttentionDuration);
-}
-
-static bool Has(const std::vector<HexCoord>& coords, HexCoord coord) {
-  return std::find(coords.begin(), coords.end(), coord) != coords.end();
 }
 
 BuildingManager* BuildingController::Manager() {
@@ -90,6 +88,7 @@ void BuildingController::ListenToDeath() {
 }
 
 void BuildingController::HandleUnitDie() {
+  if (BuildingTouchDrag* drag = Drag()) drag->SetInteractionEnabled(false);  // whoever holds it lets go
   if (BuildingManager* manager = Manager()) manager->RemoveBuilding(this);
 }
 
@@ -133,7 +132,9 @@ void BuildingController::RefreshRogueliteBonus() {
   if (!_unit) return;
   GamePlayManager* battle = GamePlayManager::Instance();
   BuffManager* perks = battle ? battle->BuffManager() : nullptr;
-  _unit->StatBonus().HPAddPercent = perks ? std::max(0.0f, perks->GetBuildingHpBonus()) : 0;
+  float bonus = perks ? std::max(0.0f, perks->GetBuildingHpBonus()) : 0;
+  if (_team == BuildingTeam::Blue) bonus += PlayerDataManager::GetSkillStat(SkillId::BuildingHP);
+  _unit->StatBonus().HPAddPercent = bonus;
 }
 
 // Place ----------------------------------------------------------------------------------------------------
@@ -154,7 +155,7 @@ void BuildingController::GetNeighborCoords(std::vector<HexCoord>& results) const
   if (!_hasCoord) return;
   for (HexCoord cell : _occupiedCoords) {
     for (HexCoord near : cell.GetNeighbors()) {
-      if (!Has(_occupiedCoords, near) && !Has(results, near)) results.push_back(near);
+      if (!near.IsIn(_occupiedCoords) && !near.IsIn(results)) results.push_back(near);
     }
   }
 }
@@ -314,6 +315,7 @@ void BuildingController::Sell() {
   int amount = GetSellRefundAmount();
   OnSold();
   ApplySellRefund(amount);
+  Orvo::UI::PlaySFX("sell_building");
   if (BuildingManager* manager = Manager()) manager->RemoveBuilding(this);
   if (_unit) {
     _unit->Delete();

@@ -6,6 +6,7 @@
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "frameworks/core/Audio/AudioManager.h"
 #include "frameworks/core/Utils/QDUtils/Texts.h"
 #include "hexgame/Units/EnemyController.h"
 
@@ -60,6 +61,8 @@ bool BuildingEnemySpawnGateController::SpawnFromWave() {
   const std::vector<StageSpawnEntry>& spawns = (*_waves)[_waveIndex].Spawns;
   if (_entries.empty()) {
     for (const StageSpawnEntry& spawn : spawns) _entries.push_back({0, _waveStart + spawn.DelayOffset});
+    Orvo::AudioManager* audio = Orvo::AudioManager::Instance();
+    if (audio && !spawns.empty()) audio->PlaySFX("gate_open");
   }
   bool isOpen = false;
   for (std::size_t i = 0; i < spawns.size(); ++i) {
@@ -95,7 +98,7 @@ void BuildingEnemySpawnGateController::SpawnEnemy(const StageSpawnEntry& entry) 
 
 bool BuildingEnemySpawnGateController::TryGetNextSpawnTime(float& remainingSeconds) const {
   remainingSeconds = 0;
-  if (!_waves || _waveIndex >= _waves->size()) return false;
+  if (!HasCoord() || !_waves || _waveIndex >= _waves->size()) return false;
   if (_waveStart > _elapsed) {
     remainingSeconds = _waveStart - _elapsed;
     return true;

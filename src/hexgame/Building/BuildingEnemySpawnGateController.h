@@ -16,6 +16,7 @@ public:
   void Setup(StageGateSpawnConfig config, StageGateSpawnConfig loopConfig, float spawnRadius,
              std::function<void(TD::Unit*)> onEnemySpawned, std::function<void()> onSpawnCompleted);
   using BuildingController::Setup;
+  void StopWaves() { _waves = nullptr; }
 
   void UpdateDT(float dt) override;
   // False if nobody will come any more.

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/ConfigManager.h"
 
 namespace Tarnholm {
 
@@ -16,10 +18,6 @@ DESCRIBE_ENUM(DropResult, Invalid, Placed, Merged)
 DESCRIBE(BuildingManager) {
   FIELDS(_gridBehaviour, _gridRenderer, _returnTweenDuration, _returnTweenEase);
   PARTS(_highlights);
-}
-
-static bool Has(const std::vector<HexCoord>& cells, HexCoord cell) {
-  return std::find(cells.begin(), cells.end(), cell) != cells.end();
 }
 
 void BuildingManager::OnEnable() {
@@ -127,6 +125,16 @@ int BuildingManager::GetCastleStar(BuildingTeam team) const {
 }
 
 // Placing --------------------------------------------------------------------------------------------------
+
+BuildingController* BuildingManager::CreateBuilding(BuildingId id, int star) {
+  std::string name = engine::EnumName(id);
+  const ConfigBuildingRecord* row = ConfigManager::Building->GetByIdAndStar(name, star);
+  TD::TDObjectManager* units = TD::TDObjectManager::Instance();
+  TD::Unit* unit = row && units ? units->CreateUnit(name) : nullptr;
+  auto* building = unit ? dynamic_cast<BuildingController*>(unit->Controller()) : nullptr;
+  if (building) building->Setup(row, row->Team, star);
+  return building;
+}
 
 bool BuildingManager::CanPlaceFootprint(const BuildingController& building,
                                         const std::vector<HexCoord>& footprint, bool ignoreRules) const {
@@ -243,7 +251,7 @@ std::vector<HexCoord> BuildingManager::FindAdjacentCells(const std::vector<HexCo
   std::vector<HexCoord> cells;
   for (HexCoord cell : footprint) {
     for (HexCoord near : cell.GetNeighbors()) {
-      if (TryGetTile(near) && !Has(footprint, near) && !Has(cells, near)) cells.push_back(near);
+      if (TryGetTile(near) && !near.IsIn(footprint) && !near.IsIn(cells)) cells.push_back(near);
     }
   }
   return cells;
@@ -260,7 +268,7 @@ void BuildingManager::UpdateWorkshopFade(const BuildingController* dragged) {
       building->GetNeighborCoords(near);
       for (HexCoord cell : near) {
         dragged->GetFootprintCoords(cell, footprint);
-        if (!Has(fade, cell) && CanPlaceFootprint(*dragged, footprint, false)) fade.push_back(cell);
+        if (!cell.IsIn(fade) && CanPlaceFootprint(*dragged, footprint, false)) fade.push_back(cell);
       }
     }
   }

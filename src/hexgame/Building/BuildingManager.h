@@ -48,6 +48,9 @@ public:
   BuildingController* GetCastle(BuildingTeam team) const;  // the one with most stars, or none
   int GetCastleStar(BuildingTeam team) const;              // 0 without a castle
 
+  // A new one from its pool, not yet on the board. None if the table doesn't have it at this star.
+  static BuildingController* CreateBuilding(BuildingId id, int star);
+
   // Placing. Without its rules a building may stand in any zone, but never off the board or on another one.
   bool TryPlaceAtCoord(BuildingController* building, HexCoord coord, bool ignoreRules);
   void RemoveBuilding(BuildingController* building);

@@ -4,6 +4,7 @@
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
+#include "frameworks/ui/UIAnimation/UIAction.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
@@ -55,8 +56,7 @@ bool BuildingResourceMineController::HasUnitOnFootprint(const std::string& teamI
   const TD::UnitList& team = units->GetUnitsByTeam(teamId);
   return std::any_of(team.begin(), team.end(), [&](const TD::Unit* unit) {
     if (!unit || dynamic_cast<BuildingController*>(unit->Controller())) return false;
-    HexCoord cell = layout->WorldToHex(unit->Owner()->Position().XY());
-    return std::find(OccupiedCoords().begin(), OccupiedCoords().end(), cell) != OccupiedCoords().end();
+    return layout->WorldToHex(unit->Owner()->Position().XY()).IsIn(OccupiedCoords());
   });
 }
 
@@ -88,7 +88,10 @@ void BuildingResourceMineController::Pay(int gold) {
       _coinSprite ? ObjectPoolManager::Instance()->Spawn("GoldArc", _coinPrefab.Get()) : nullptr;
   if (!coin) return ShowGoldText(gold, top + _goldTextOffset);
   Vector2 target = top + _coinTargetOffset;
-  coin->OnCompleted.Add(this, [this, gold, target](ArcFlySprite*) { ShowGoldText(gold, target); });
+  coin->OnCompleted.Add(this, [this, gold, target](ArcFlySprite*) {
+    ShowGoldText(gold, target);
+    Orvo::UI::PlaySFX("gold_income");
+  });
   coin->Setup(_coinSprite, {.Start = GetWorldCenter() + _coinStartOffset,
                             .Target = target,
                             .Speed = _coinFlySpeed,

@@ -4,14 +4,14 @@
 
 #include "engine/graphics/Rig.h"
 #include "engine/graphics/RigRenderer.h"
-#include "frameworks/core/Audio/AudioManager.h"
+#include "frameworks/ui/UIAnimation/UIAction.h"
 #include "hexgame/Building/BuildingController.h"
 
 namespace Tarnholm {
 
 DESCRIBE(BuildingSkeletonRenderer) {
   BASE(BuildingRenderer);
-  FIELDS(_skeletonAnim, _underConstruction, _top, _tops, _idleName, _dropName, _dropSound);
+  FIELDS(_skeletonAnim, _underConstruction, _top, _tops, _idleName, _dropName);
 }
 
 void BuildingSkeletonRenderer::OnWake() {
@@ -40,7 +40,13 @@ void BuildingSkeletonRenderer::ApplyConstruction() {
   bool isSite = _building->IsUnderConstruction();
   if (_skeletonAnim) _skeletonAnim->Owner()->SetActive(!isSite);
   if (_underConstruction) _underConstruction->SetActive(isSite);
-  if (std::exchange(_wasUnderConstruction, isSite) && !isSite) Drop();
+  if (std::exchange(_wasUnderConstruction, isSite) == isSite) return;
+  if (isSite) {
+    if (_underConstruction) engine::PunchScale(_underConstruction, {0.12f, -0.12f}, 0.3f, 8);
+  } else {
+    Drop();
+    Orvo::UI::PlaySFX("build_done");
+  }
 }
 
 void BuildingSkeletonRenderer::PlayIdle() {
@@ -48,8 +54,7 @@ void BuildingSkeletonRenderer::PlayIdle() {
 }
 
 void BuildingSkeletonRenderer::Drop() {
-  if (!_skeletonAnim || _building->IsUnderConstruction() || !_skeletonAnim->Play(_dropName, false)) return;
-  if (Orvo::AudioManager* audio = Orvo::AudioManager::Instance()) audio->PlaySFX(_dropSound);
+  if (_skeletonAnim && !_building->IsUnderConstruction()) _skeletonAnim->Play(_dropName, false);
 }
 
 }  // namespace Tarnholm

@@ -29,7 +29,6 @@ private:
   engine::Ref<engine::SceneObject> _top;                // kept on the roof
   std::vector<float> _tops;                             // the roof's height, by star
   std::string _idleName = "idle", _dropName = "drop";
-  std::string _dropSound = "build_done";
 
   std::string _currentSkinName;
   bool _wasUnderConstruction = false;

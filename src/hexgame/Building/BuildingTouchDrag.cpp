@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/graphics/Camera.h"
 #include "engine/scene/World.h"
+#include "frameworks/ui/UIAnimation/UIAction.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingTrashCan.h"
 
@@ -134,6 +135,10 @@ void BuildingTouchDrag::FinishDrag() {
   if (trashCan) trashCan->CompleteMoveToTrash();
   if (isThrownAway && !isFromShop) return _building->Sell();
   DropResult result = isThrownAway ? DropResult::Invalid : _manager->TryDrop(_building, _lastDragWorld);
+  if (result != DropResult::Invalid) {
+    Orvo::UI::PlaySFX("place_building");
+    _building->OnDropRequested(_building);
+  }
   if (tell) {
     tell(result);
   } else if (result == DropResult::Invalid) {
@@ -145,10 +150,9 @@ void BuildingTouchDrag::ReturnToOrigin() {
   HoldLayerForExternalReturn();
   _manager->RestoreToOrigin(_building, _originCoord, _originPosition);
   _layerReleaseTween.Kill();
-  _layerReleaseTween =
-      engine::CallAfter(_manager->ReturnTweenDuration(), [this] { ReleaseLayerForExternalReturn(); })
-          .SetTarget(this)
-          .SetUnscaled();
+  _layerReleaseTween = engine::CallAfter(_manager->ReturnTweenDuration(), this, [this] {
+                         ReleaseLayerForExternalReturn();
+                       }).SetUnscaled();
 }
 
 void BuildingTouchDrag::OnLateUpdate() {

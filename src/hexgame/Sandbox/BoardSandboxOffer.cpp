@@ -6,11 +6,11 @@
 namespace Tarnholm {
 
 DESCRIBE(BoardSandboxOffer) {
-  FIELDS(_sandbox, _id, _star);
+  FIELDS(_id, _star);
 }
 
 void BoardSandboxOffer::OnBeginDrag(const engine::PointerEvent& event) {
-  _building = _sandbox->Create(_id, _star);
+  _building = BuildingManager::CreateBuilding(_id, _star);
   if (!_building) return;
   bool begins = _building->Drag()->BeginDragFromShop(event.Position, [this](DropResult result) {
     BuildingController* building = std::exchange(_building, nullptr);

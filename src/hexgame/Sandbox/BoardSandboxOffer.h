@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Pointer.h"
-#include "hexgame/Sandbox/BoardSandbox.h"
+#include "hexgame/Building/BuildingController.h"
 
 namespace Tarnholm {
 
@@ -14,7 +14,6 @@ public:
   void OnEndDrag(const engine::PointerEvent& event) override;
 
 private:
-  engine::Ref<BoardSandbox> _sandbox;
   BuildingId _id = BuildingId::Farmland;
   int _star = 1;
   engine::Ref<BuildingController> _building;  // while it is dragged

@@ -1,7 +1,5 @@
 #include "hexgame/Units/BoardUnitController.h"
 
-#include <cmath>
-
 #include "TDFramework/Controllers/FakeRigibody.h"
 #include "TDFramework/Core/Define.h"
 #include "TDFramework/Core/TDObjectManager.h"
@@ -10,6 +8,7 @@
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
+#include "engine/base/Random.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingManager.h"
 
@@ -30,11 +29,11 @@ DESCRIBE(BoardUnitController) {
 void BoardUnitController::Enter() {
   Owner()->SetLocalScale({_unitScale, _unitScale, 1});
   _unit->OnDelete.Add(this, &BoardUnitController::ShowDisappear);
-}
-
-void BoardUnitController::ForgetTarget() {
   _targetUnit = nullptr;
   _refreshTimer = _rotateTimer = 0;
+  _crowdTimer =
+      engine::Random::Range(0.0f, CrowdInterval);  // else a whole wave would look around in one frame
+  _crowd = {};
 }
 
 void BoardUnitController::UpdateDT(float dt) {
@@ -42,9 +41,10 @@ void BoardUnitController::UpdateDT(float dt) {
   if (_rotateTimer > 0) _rotateTimer -= dt;
   RefreshCrowd(dt);
   bool walks = false;
-  if (TD::Unit* foe = FindFoeInReach()) {
+  TD::Weapon* weapon = FindReadyWeapon();
+  if (TD::Unit* foe = weapon ? weapon->Radar()->LstTarget().front().Get() : nullptr) {
     OnFight(*foe);
-    walks = MakeRoom(dt);
+    walks = MakeRoom(dt, foe, weapon->GetAttackRange());
     RotateTo(*foe);
   } else {
     RefreshTarget(dt);
@@ -59,9 +59,9 @@ void BoardUnitController::UpdateDT(float dt) {
   }
 }
 
-TD::Unit* BoardUnitController::FindFoeInReach() const {
+TD::Weapon* BoardUnitController::FindReadyWeapon() const {
   for (const engine::Ref<TD::Weapon>& weapon : _unit->Weapons()) {
-    if (weapon && weapon->CanAttack()) return weapon->Radar()->LstTarget().front();
+    if (weapon && weapon->CanAttack()) return weapon;
   }
   return nullptr;
 }
@@ -84,24 +84,32 @@ void BoardUnitController::RefreshCrowd(float dt) {
   TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
   if (!combat) return;
   Vector2 here = Owner()->Position().XY();
+  float side = 1;  // two on the same spot part to the left and to the right
   for (const TD::Unit* other : combat->GetUnitsByUnitGroup(_unit->UnitGroup())) {
+    if (other == _unit.Get()) {
+      side = -1;
+      continue;
+    }
     Vector2 away = here - other->Owner()->Position().XY();
-    float distance = away.LengthSquared();
-    if (distance >= _elbowRoom * _elbowRoom || other == _unit.Get()) continue;
-    distance = std::sqrt(distance);
-    // Two on the same spot part to the left and to the right.
-    if (distance < 0.01f) away = {other < _unit.Get() ? 1.0f : -1.0f, 0};
+    if (away.LengthSquared() >= _elbowRoom * _elbowRoom) continue;
+    float distance = away.Length();
+    if (distance < 0.01f) away = {side, 0};
     _crowd += away.Normalized() * (1 - distance / _elbowRoom);
   }
 }
 
-bool BoardUnitController::MakeRoom(float dt) {
-  constexpr float tooClose = 0.4f;
-  return _crowd.LengthSquared() > tooClose * tooClose && Step(_crowd.Normalized(), dt);
+// Steps aside, but never out of reach of whom he fights.
+bool BoardUnitController::MakeRoom(float dt, const TD::Unit* foe, float reach) {
+  constexpr float tooClose = 0.3f, margin = 0.2f;
+  if (_crowd.LengthSquared() < tooClose * tooClose) return false;
+  Vector2 aside = _crowd.Normalized();
+  if (foe && Vector2::Distance(_unit->GetPosition() + aside * margin, foe->GetPosition()) > reach)
+    return false;
+  return Step(aside, dt);
 }
 
 bool BoardUnitController::MoveTowardsTarget(float dt) {
-  if (!_targetUnit) return MakeRoom(dt);
+  if (!_targetUnit) return MakeRoom(dt, nullptr, 0);
   Vector2 way = _targetUnit->Owner()->Position().XY() - Owner()->Position().XY();
   if (!Step((way.Normalized() + _crowd).Normalized(), dt)) return false;
   RotateTo(*_targetUnit);

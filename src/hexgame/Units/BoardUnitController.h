@@ -25,18 +25,17 @@ public:
 protected:
   // A fighter fresh from the pool comes onto the board.
   void Enter();
-  void ForgetTarget();
   void SetTarget(TD::Unit* target) { _targetUnit = target; }
   // This one is in reach.
   virtual void OnFight(TD::Unit& foe) {}
 
 private:
-  TD::Unit* FindFoeInReach() const;
+  TD::Weapon* FindReadyWeapon() const;  // one with somebody in reach
   void RefreshTarget(float dt);
   void RefreshCrowd(float dt);
   // Both answer whether it walks.
   bool MoveTowardsTarget(float dt);
-  bool MakeRoom(float dt);
+  bool MakeRoom(float dt, const TD::Unit* foe, float reach);
   bool Step(engine::Vector2 direction, float dt);
   void RotateTo(const TD::Unit& unit);
   void ShowDisappear();

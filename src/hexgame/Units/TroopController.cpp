@@ -105,9 +105,14 @@ void TroopController::DropWeapon() {
   _equipmentWeapon = nullptr;
 }
 
+void TroopController::Celebrate() {
+  Pause = true;
+  if (auto* look = dynamic_cast<TroopSkeletonRenderer*>(_unit->Renderer())) look->PlayVictory();
+}
+
 void TroopController::Reset() {
+  Pause = false;
   _unit->RemoveAllWeapon();
-  ForgetTarget();
   _lstEquipment.clear();
   _equipmentWeapon = nullptr;
 }

@@ -20,6 +20,7 @@ public:
   // The perks have changed.
   void RefreshRogueliteBonus();
   UnitClass GetTroopClass() const;
+  void Celebrate();  // the battle is won: he stops and cheers
 
   void Reset() override;
 

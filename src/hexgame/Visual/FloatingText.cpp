@@ -1,7 +1,7 @@
 #include "hexgame/Visual/FloatingText.h"
 
-#include "hexgame/UI/UIFloatingTextManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/UI/UIFloatingTextManager.h"
 
 namespace Tarnholm {
 

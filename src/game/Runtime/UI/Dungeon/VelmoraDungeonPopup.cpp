@@ -31,8 +31,6 @@ void VelmoraDungeonPopup::OnInit() {
 
 void VelmoraDungeonPopup::OnShowing() {
   UIPopup::OnShowing();
-  auto* param = ParameterAs<VelmoraDungeonListPopupParam>();
-  _onClosed = param ? param->OnClosed : nullptr;
   if (!HasReferences()) return Hide(true);
   if (!_dungeonRuntimeService) _dungeonRuntimeService = VelmoraDungeonRuntimeService::Instance();
   Refresh();
@@ -40,7 +38,9 @@ void VelmoraDungeonPopup::OnShowing() {
 
 void VelmoraDungeonPopup::OnHidden() {
   UIPopup::OnHidden();
-  if (auto onClosed = std::exchange(_onClosed, nullptr)) onClosed();
+  // Also when it was hidden before it had appeared.
+  auto* param = ParameterAs<VelmoraDungeonListPopupParam>();
+  if (auto onClosed = param ? std::exchange(param->OnClosed, nullptr) : nullptr) onClosed();
 }
 
 void VelmoraDungeonPopup::OnCloseClick() {

@@ -38,7 +38,6 @@ private:
   engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
 
   std::vector<engine::Ref<VelmoraDungeonListItemView>> _itemViews;
-  std::function<void()> _onClosed;
   double _nextRefreshUiAt = 0;
 };
 

@@ -23,9 +23,6 @@ protected:
   void OnHidden() override;
   virtual bool HasReferences() const { return true; }
   virtual void ShowResult(const Dungeon::Core::DungeonRunResult& result) {}
-
-private:
-  std::function<void()> _onClosed;
 };
 
 }  // namespace Quillora::UI

@@ -94,7 +94,7 @@ void VelmoraGameplayCraft::OnBtnCraftClick() {
 Routine VelmoraGameplayCraft::PlayCraftResultSequence(VelmoraCraftResult result) {
   ShowReveal(result);
   if (_bookMagic && _bookMagic->Player().Play("forge", false)) {
-    co_await Until([book = _bookMagic] { return !book || book->Player().IsComplete(); });
+    co_await Until(this, [this] { return !_bookMagic || _bookMagic->Player().IsComplete(); });
   }
   const bool equipsByHand = ShouldUseManualEquipPopupFlow(result);
   if (result.RequiresChoice) {
@@ -178,9 +178,7 @@ void VelmoraGameplayCraft::Refresh() {
   _shownPendingItem = craft.CraftedItem;
   _pendingCraftItem->Bind(CommonIcons::RarityDisc(_shownPendingItem.get()),
                           CommonIcons::SpellIcon(_shownPendingItem.get()), true,
-                          [self = Ref<VelmoraGameplayCraft>(this)] {
-                            if (self) self->OnPendingCraftItemClick();
-                          });
+                          {this, [this] { OnPendingCraftItemClick(); }});
 }
 
 bool VelmoraGameplayCraft::HandleCraftBlockedByPendingCraft() {

@@ -23,7 +23,7 @@ void TweenDoText::Play(std::string message, float delaySecond, int loops, std::f
   _completeCb = std::move(completeCb);
   _tweener.Kill();
   _tweener = TypeText(_txt, _message, _talkSpeed, _minDuration);
-  _tweener.SetDelay(delaySecond).SetLoops(loops).OnComplete([this] { Complete(); });
+  _tweener.SetDelay(delaySecond).SetLoops(loops).OnComplete(this, [this] { Complete(); });
 }
 
 void TweenDoText::Complete() {
