@@ -3,6 +3,7 @@
 #include "PictureTest.h"
 #include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/RenderTarget.h"
+#include "engine/graphics/SortingGroup.h"
 #include "engine/graphics/TrailRenderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/time/Time.h"
@@ -156,6 +157,11 @@ TEST_F(CameraTest, DrawsIntoATargetThatCanBeRead) {
   EXPECT_NEAR(picture.At(20, 10).r, 1, 0.02f);
   EXPECT_NEAR(picture.At(20, 10).a, 0.5f, 0.02f);
   EXPECT_EQ(picture.At(2, 10), Color::Clear);
+
+  // The system may take all textures away.
+  Screen::Renew();
+  DrawFrame();
+  EXPECT_EQ(target->Read().Pixels, picture.Pixels);
 
   Base->SetTarget(nullptr);
   DrawFrame();
