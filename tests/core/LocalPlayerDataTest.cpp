@@ -67,6 +67,20 @@ TEST_F(LocalPlayerDataTest, DamagedDocumentsAreKept) {
   EXPECT_TRUE(Store::Exists("Currency.damaged-3"));
 }
 
+TEST_F(LocalPlayerDataTest, ADamagedDocumentGoesOnFromTheOlderCopy) {
+  LocalPlayerData::Init();
+  LocalPlayerData::Currencies->UpdateCurrency({{"Gold", 7}, {"Gem", 8}});
+  Restart();
+  Store::Write("Currency", R"({"Version": 9, "Currencies": {"Gold": 1, "Ore": 2, "Gem)");
+  Store::Flush();
+  Store::Abandon();
+  Restart();
+  LocalPlayerData::Init();
+  EXPECT_EQ(Stored("Gem"), 8);
+  EXPECT_EQ(LocalPlayerData::Currencies->GetCurrency("Gold"), 7);
+  EXPECT_FALSE(LocalPlayerData::Currencies->HasCurrency("Ore")) << "nothing of the damaged one is mixed in";
+}
+
 TEST_F(LocalPlayerDataTest, WhatWasNeverLoadedIsNeverSaved) {
   LocalPlayerData::Init();
   LocalPlayerData::Currencies->UpdateCurrency({"Gold", 50});
@@ -168,6 +182,11 @@ TEST_F(LocalPlayerDataTest, RemoteModelsAreCopies) {
   currencies.SetRemoteModel("{");
   EXPECT_EQ(currencies.GetCurrency("Gem"), 4);
   EXPECT_FALSE(Store::Exists("Currency"));
+
+  PlayerCurrencies fresh;
+  fresh.SetRemoteModel(engine::ToJson(remote));
+  fresh.UpdateCurrency({"Gold", 5});
+  EXPECT_EQ(Stored("Gem"), 4) << "what came from the service counts as loaded";
 }
 
 }  // namespace Orvo

@@ -1,6 +1,8 @@
 #include "MonkeyTest.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/Config/ConfigProbabilityLevel.h"
+#include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
 #include "game/Runtime/UI/Spells/VelmoraCraftChoicePopup.h"
 
 namespace Quillora {
@@ -47,10 +49,18 @@ protected:
     popup->OnChoiceResolved.Add(Always, [this](bool, int paid) { gold += paid; });
   }
 
+  void FollowUpgrades() {
+    const VelmoraProbabilitySystem& level = *Game().Probability();
+    const bool isBought = level.IsUpgrading() || level.IsUpgradeCompleted();
+    if (isBought && !hasUpgrade) gold -= level.CurrentConfig()->UpgradeGoldCost;
+    hasUpgrade = isBought;
+  }
+
   // Whatever is open can be closed, and then the player can craft or decide.
   void ExpectNothingIsStuck() {
     Play(3);
-    for (const char* popup : {"MessageBox", "VelmoraCraftChoice", "VelmoraSpellInfo"}) {
+    for (const char* popup : {"MessageBox", "VelmoraCraftChoice", "VelmoraSpellInfo", "ProbabilityInfomation",
+                              "VelmoraIdleReward"}) {
       if (auto* shown = UIManager::GetVisiblePopup(popup)) shown->Hide(false);
     }
     Play(0.5);
@@ -66,7 +76,7 @@ protected:
 
   static int64_t Balance(CurrencyType currency) { return Game().Wallet()->Get(currency); }
   int64_t essence = 0, gold = 0;  // all that ever came in
-  bool listens = false;
+  bool listens = false, hasUpgrade = false;
 };
 
 TEST_F(GameplayMonkeyTest, NothingGetsStuckAndNothingIsLost) {
@@ -75,6 +85,7 @@ TEST_F(GameplayMonkeyTest, NothingGetsStuckAndNothingIsLost) {
     SCOPED_TRACE(tap);
     Step();
     ListenToSales();
+    FollowUpgrades();
     if (tap % tapsBetweenLooks) continue;
     ExpectNothingIsStuck();
     ExpectBooksToBalance();

@@ -88,6 +88,8 @@ TEST_F(PlayerDataTest, ProfilesAreMadeToFit) {
   const Case cases[] = {
       {R"("LastChapter": 0, "LastStage": -2)",
        R"("LastChapter":1,"LastStage":1,"HighestChapter":1,"HighestStage":1)"},
+      {R"("LastChapter": 2147483647, "LastStage": 2147483647, "Version": 2147483647)",
+       R"("LastChapter":1000000,"LastStage":1000000)"},
       {R"("LastChapter": 3, "LastStage": 4)", R"("HighestChapter":3,"HighestStage":4)"},
       {R"("LastChapter": 3, "LastStage": 4, "HighestChapter": 5)", R"("HighestChapter":5,"HighestStage":1)"},
       {R"("ProbabilityIsUpgrading": true, "ProbabilityUpgradeCompleted": true)",

@@ -1,4 +1,5 @@
 #include "UiTestBase.h"
+#include "engine/data/Store.h"
 #include "engine/ui/Pointer.h"
 
 namespace Orvo::UI {
@@ -352,6 +353,20 @@ TEST_F(MessageBoxTest, StaysOpenIfTheAnswerIsRefused) {
   Wait(0.5);
   EXPECT_TRUE(UIManager::GetVisiblePopup("MessageBox"));
   EXPECT_THAT(Answers, ElementsAre(Action::Accept));
+}
+
+TEST_F(MessageBoxTest, TellsOfTheSavedGameOneAfterTheOther) {
+  Ask(Type::OK);
+  Store::AddNotice("First.");
+  Store::AddNotice("Second.");
+  for (const char* text : {"Sell it?", "First.", "Second."}) {
+    Wait(0.5);
+    EXPECT_EQ(Get<Label>("MessageBox/Container/Panel/Message")->Text(), text);
+    Tap("MessageBox/Container/Panel/Buttons/OK/BtnOK");
+    Wait(0.5);
+  }
+  EXPECT_FALSE(UIManager::GetVisiblePopup("MessageBox"));
+  EXPECT_FALSE(Application::IsQuitting());
 }
 
 TEST_F(MessageBoxTest, AnAnswerMayAskTheNextQuestion) {

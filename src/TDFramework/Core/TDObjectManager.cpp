@@ -1,6 +1,7 @@
 #include "TDFramework/Core/TDObjectManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "TDFramework/Core/TemplateCheck.h"
@@ -12,23 +13,27 @@
 #include "TDFramework/Units/UnitEffectObject.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Log.h"
+#include "engine/physics/Collider.h"
 #include "engine/time/Time.h"
 
 namespace TD {
 
 DESCRIBE(TDObjectManager) {
   FIELDS(_tdResourceManager, _unitContainer, _projectileContainer, _explosionContainer, _unitEffectContainer,
-         _visualEffectContainer, _weaponContainer, _damageNumberContainer, _uiEffectContainer, IsPause);
+         _visualEffectContainer, _weaponContainer, _damageNumberContainer, _uiEffectContainer, _longestStep,
+         IsPause);
   type.UpdateOrder(-10);  // after the game's main object, before all others
 }
 
 // The frame loop -------------------------------------------------------------------------------------------
 
 void TDObjectManager::OnUpdate() {
-  if (IsPause) {
-    CloseHoles();
-  } else {
-    Step(engine::Time::Delta());
+  if (IsPause) return CloseHoles();
+  float frame = engine::Time::Delta();
+  int steps = _longestStep > 0 ? std::max(static_cast<int>(std::ceil(frame / _longestStep)), 1) : 1;
+  for (int i = 0; i < steps && !IsPause; ++i) {
+    if (i > 0) engine::Physics::UpdateContacts();
+    Step(frame / static_cast<float>(steps));
   }
 }
 
@@ -292,6 +297,12 @@ const UnitList* TDObjectManager::TryGetUnitsByUnitGroup(TextId unitGroupId) cons
 }
 const UnitList* TDObjectManager::TryGetUnitsById(TextId id) const {
   return Find(_dctUnitById, id);
+}
+
+void TDObjectManager::ForEachUnit(const std::function<void(const Unit&)>& call) const {
+  for (const auto& [team, units] : _dctUnitByTeam) {
+    for (const Unit* unit : units) call(*unit);
+  }
 }
 
 Unit* TDObjectManager::GetNearestUnit(TextId teamId, engine::Vector2 place, const Unit* except) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <unordered_map>
 #include <vector>
@@ -79,6 +80,7 @@ public:
   const UnitList& GetUnitsByTeam(TextId teamId) const;
   const UnitList& GetUnitsByUnitGroup(TextId unitGroupId) const;
   const UnitList& GetUnitsById(TextId id) const;
+  void ForEachUnit(const std::function<void(const Unit&)>& call) const;  // of all teams
   // The nearest one that can be targeted, by where they are aimed at; the first of equally near ones.
   Unit* GetNearestUnit(TextId teamId, engine::Vector2 place, const Unit* except = nullptr) const;
   // None if nobody ever played under this key.
@@ -115,6 +117,8 @@ private:
   engine::Ref<engine::SceneObject> _unitContainer, _projectileContainer, _explosionContainer;
   engine::Ref<engine::SceneObject> _unitEffectContainer, _visualEffectContainer, _weaponContainer;
   engine::Ref<engine::SceneObject> _damageNumberContainer, _uiEffectContainer;
+
+  float _longestStep = 0;  // seconds; a slow frame is played in several, so that no shot jumps past anybody
 
   std::vector<TDObject*> _lstTDObjects;  // with holes where objects have left, until the step is over
   int _holes = 0;

@@ -1,28 +1,67 @@
 #include "TDFramework/Damage/DamageNumber.h"
 
 #include <algorithm>
+#include <cmath>
+#include <limits>
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Random.h"
 #include "engine/graphics/TextRenderer.h"
+#include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Fades.h"
+#include "frameworks/core/Utils/Format.h"
 
 namespace TD {
 
 using engine::Ease;
+using engine::Rect;
+using engine::Vector2;
 using engine::Vector3;
 
+DESCRIBE(TeamColor) {
+  FIELDS(TeamId, Color);
+}
 DESCRIBE(DamageNumber) {
-  FIELDS(_txt, _lstColors, _dur, _critDur, _normalSize, _critSize, _popScale, _critPopScale, _moveX, _moveY,
-         _moveCritX, _moveCritY, _fadeStart, _independentUpdate, _critSpin);
+  FIELDS(_txt, _lstColors, _lstTeamColors, _dur, _critDur, _normalSize, _critSize, _popScale, _critPopScale,
+         _moveX, _moveY, _moveCritX, _moveCritY, _fadeStart, _independentUpdate, _critSpin, _isShort,
+         _addUpSeconds, _choices);
 }
 
 namespace {
+
 // Font sizes count like those of a text that is 0.6 units high at 8.
 constexpr float UnitsPerFontSize = 0.075f;
+
+std::vector<DamageNumber*>& Shown() {
+  static std::vector<DamageNumber*>& shown = *new std::vector<DamageNumber*>;
+  return shown;
+}
+
+float Overlap(const Rect& a, const Rect& b) {
+  float width = std::min(a.Right(), b.Right()) - std::max(a.x, b.x);
+  float height = std::min(a.Top(), b.Top()) - std::max(a.y, b.y);
+  return width > 0 && height > 0 ? width * height : 0;
+}
+
+// Where one looks to know somebody: the upper half, with the bar above it.
+Rect FaceOf(const Unit& unit) {
+  Vector2 feet = unit.Owner()->Position().XY();
+  float height = unit.Height();
+  return {feet.x - 0.35f * height, feet.y + 0.4f * height, 0.7f * height, 0.8f * height};
+}
+
 }  // namespace
+
+void DamageNumber::Show(Unit& target, double damage, bool isCrit, bool isCounter) {
+  for (DamageNumber* number : Shown()) {
+    if (number->TryAdd(target, damage, isCrit)) return;
+  }
+  TDObjectManager* manager = TDObjectManager::Instance();
+  if (!manager || engine::RoundEven(damage) < 1) return;
+  if (DamageNumber* number = manager->GetDamageNumber()) number->Setup(&target, damage, isCrit, isCounter);
+}
 
 void DamageNumber::FindText() {
   if (!_txt) _txt = GetComponentInChildren<engine::TextRenderer>(true);
@@ -32,37 +71,115 @@ void DamageNumber::FindText() {
 void DamageNumber::Setup(Unit* target, double damage, bool isCrit, bool isCounter) {
   FindText();
   if (!_txt) return;
-  size_t look = isCrit ? 1 : isCounter ? 2 : 0;
-  _txt->SetText(fmt::format("{}", engine::ToInt64(engine::RoundEven(damage))));
-  _txt->Style.Size = (isCrit ? _critSize : _normalSize) * UnitsPerFontSize;
-  _txt->SetColor((look < _lstColors.size() ? _lstColors[look] : engine::Color::White).WithAlpha(1));
+  _target = target;
+  _targetLife = target->PoolReturnCount();
+  _damage = damage;
+  _critDamage = isCrit ? damage : 0;
+  _isCounter = isCounter;
+  _begin = engine::Time::Now();
+  Write();
   Owner()->SetPosition(target->Owner()->Position() + Vector3(0, target->Height()));
 
   StopMoving();
   _txtTrans->SetLocalPosition({});
   _txtTrans->SetLocalRotation(0);
   _txtTrans->SetLocalScale(0);
-  engine::Vector2 x = isCrit ? _moveCritX : _moveX, y = isCrit ? _moveCritY : _moveY;
-  _pathEnd.x = engine::Random::Range(x.x, x.y);
-  _pathEnd.y = engine::Random::Range(y.x, y.y);
+  _pathEnd = ChooseEnd();
   _pathControl = {0, std::max(1.0f, 0.35f * _pathEnd.y)};
-  Move(isCrit ? _critDur : _dur, isCrit ? _critPopScale : _popScale, isCrit && _critSpin);
+  if (std::find(Shown().begin(), Shown().end(), this) == Shown().end()) Shown().push_back(this);
+  Move(false);
 }
 
-void DamageNumber::Move(float seconds, float popScale, bool spins) {
+bool DamageNumber::TryAdd(const Unit& target, double damage, bool isCrit) {
+  bool isMine = _target == &target && _targetLife == target.PoolReturnCount();
+  if (!isMine || engine::Time::Now() - _begin >= _addUpSeconds) return false;
+  _damage += damage;
+  if (isCrit) _critDamage += damage;
+  Write();
+  StopMoving();
+  Move(true);
+  return true;
+}
+
+// Several hits together look critical if most of their damage is.
+void DamageNumber::Write() {
+  double whole = engine::RoundEven(_damage);
+  if (_isShort && whole >= 1000) {
+    double step = std::pow(10, std::floor(std::log10(whole)) - 1);
+    _txt->SetText(Orvo::FormatShort(std::floor(whole / step) * step));
+  } else {
+    _txt->SetText(fmt::format("{}", engine::ToInt64(whole)));
+  }
+  bool isCrit = _critDamage * 2 > _damage;
+  size_t look = isCrit ? 1 : _isCounter ? 2 : 0;
+  _txt->Style.Size = (isCrit ? _critSize : _normalSize) * UnitsPerFontSize;
+  engine::Color color = look < _lstColors.size() ? _lstColors[look] : engine::Color::White;
+  for (const TeamColor& team : _lstTeamColors) {
+    if (_target && team.TeamId == _target->TeamId()) color = team.Color;
+  }
+  _txt->SetColor(color.WithAlpha(1));
+}
+
+// Its place
+// ----------------------------------------------------------------------------------------------------
+
+Rect DamageNumber::RectAt(Vector2 place) const {
+  float height = 1.1f * _txt->Style.Size, width = 0.65f * height * static_cast<float>(_txt->Text().size());
+  return {place.x - width / 2, place.y - height / 2, width, height};
+}
+
+float DamageNumber::CoveredAt(Vector2 place) const {
+  Rect rect = RectAt(place);
+  float covered = 0;
+  for (const DamageNumber* other : Shown()) {
+    if (other == this) continue;
+    covered += 8 * Overlap(rect, other->RectAt(other->Owner()->Position().XY() + other->_pathEnd.XY()));
+  }
+  if (TDObjectManager* manager = TDObjectManager::Instance()) {
+    manager->ForEachUnit([&](const Unit& unit) { covered += Overlap(rect, FaceOf(unit)); });
+  }
+  return covered;
+}
+
+Vector2 DamageNumber::ChooseEnd() {
+  static engine::RandomGenerator random(1);  // its own, so that looks change nothing in the fight
+  bool isCrit = _critDamage > 0;
+  Vector2 x = isCrit ? _moveCritX : _moveX, y = isCrit ? _moveCritY : _moveY, best;
+  float least = std::numeric_limits<float>::max();
+  for (int i = 0; i < std::max(_choices, 1); ++i) {
+    Vector2 end;
+    end.x = random.Range(x.x, x.y);
+    end.y = random.Range(y.x, y.y);
+    if (_choices <= 1) return end;
+    // Of free places the nearest one.
+    float cost = CoveredAt(Owner()->Position().XY() + end) + 0.2f * end.Length();
+    if (cost >= least) continue;
+    least = cost;
+    best = end;
+  }
+  return best;
+}
+
+// How it moves
+// -------------------------------------------------------------------------------------------------
+
+// One that has come already only pops again where it is.
+void DamageNumber::Move(bool hasCome) {
+  bool isCrit = _critDamage * 2 > _damage;
+  float seconds = isCrit ? _critDur : _dur, popScale = isCrit ? _critPopScale : _popScale;
   float pop = std::clamp(0.2f * seconds, 0.06f, 0.25f);
   float fadeStart = engine::Clamp01(_fadeStart);
   auto place = [this](float progress) {
     _pathProgress = progress;
     _txtTrans->SetLocalPosition(Bezier({}, _pathControl, _pathEnd, progress));
   };
-  _pathProgress = 0;
+  if (!hasCome) _pathProgress = 0;
   engine::Sequence sequence;
   sequence.Insert(
       0, engine::TweenTo(this, [this] { return _pathProgress; }, place, 1, seconds).SetEase(Ease::OutQuad));
   sequence.Insert(0, ScaleTo(_txtTrans, popScale, pop).SetEase(Ease::OutBack));
   sequence.Insert(pop, ScaleTo(_txtTrans, 1.0f, seconds - pop).SetEase(Ease::OutSine));
-  if (spins) {
+  if (isCrit && _critSpin) {
     sequence.Insert(pop,
                     TurnTo(_txtTrans, 720, seconds, engine::TurnMode::Beyond360).SetEase(Ease::OutCubic));
   }
@@ -76,6 +193,8 @@ void DamageNumber::Move(float seconds, float popScale, bool spins) {
 
 void DamageNumber::OnDisable() {
   StopMoving();
+  std::erase(Shown(), this);
+  _target = nullptr;
 }
 
 void DamageNumber::StopMoving() {

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "TDFramework/Core/TextId.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
 
@@ -13,11 +14,20 @@ namespace TD {
 
 class Unit;
 
+struct TeamColor {
+  TextId TeamId;
+  engine::Color Color;
+  DESCRIBED(TeamColor)
+};
+
 // The number that pops out of a unit when an impact takes hit points. It runs on tweens and gives itself
 // back.
 class DamageNumber : public engine::Component {
   COMPONENT(DamageNumber)
 public:
+  // Tells of a hit: by the number that has just popped out of this unit, or by one from the pool. What rounds
+  // to nothing isn't told.
+  static void Show(Unit& target, double damage, bool isCrit, bool isCounter);
   void Setup(Unit* target, double damage, bool isCrit, bool isCounter);
   // Quadratic, `t` kept between 0 and 1.
   static engine::Vector3 Bezier(engine::Vector3 a, engine::Vector3 b, engine::Vector3 c, float t);
@@ -27,11 +37,17 @@ protected:
 
 private:
   void FindText();
+  bool TryAdd(const Unit& target, double damage, bool isCrit);
+  void Write();
+  engine::Rect RectAt(engine::Vector2 place) const;
+  engine::Vector2 ChooseEnd();
+  float CoveredAt(engine::Vector2 place) const;
   void StopMoving();
-  void Move(float seconds, float popScale, bool spins);
+  void Move(bool hasCome);
 
   engine::Ref<engine::TextRenderer> _txt;
   std::vector<engine::Color> _lstColors;  // normal, critical, counter
+  std::vector<TeamColor> _lstTeamColors;  // for hits on these teams, whatever they are
   float _dur = 0.5f, _critDur = 0.8f;
   float _normalSize = 8, _critSize = 12;
   float _popScale = 1.15f, _critPopScale = 1.3f;
@@ -40,11 +56,20 @@ private:
   float _fadeStart = 0.4f;          // part of the duration
   bool _independentUpdate = false;  // runs on real time
   bool _critSpin = false;
+  bool _isShort = false;    // 4.8K for 4813
+  float _addUpSeconds = 0;  // so long it takes up further hits on the same unit
+  int _choices = 1;         // places among which it takes the one where it covers the least
 
   engine::Tween _tween;
   engine::Ref<engine::SceneObject> _txtTrans;
   engine::Vector3 _pathControl, _pathEnd;  // from where the number pops out
   float _pathProgress = 0;
+
+  engine::Ref<Unit> _target;
+  int _targetLife = 0;
+  double _damage = 0, _critDamage = 0;  // the second is a part of the first
+  bool _isCounter = false;
+  double _begin = 0;  // game time
 };
 
 }  // namespace TD

@@ -1,13 +1,14 @@
 #include "TDFramework/Looks/HitBounce.h"
 
 #include "engine/graphics/RigRenderer.h"
+#include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
 
 namespace TD {
 
 DESCRIBE(HitBounce) {
   BASE(TimedEffectOnHit);
-  FIELDS(_body, _squash, _flash);
+  FIELDS(_body, _squash, _flash, _rest);
 }
 
 void HitBounce::OnWake() {
@@ -15,8 +16,9 @@ void HitBounce::OnWake() {
 }
 
 void HitBounce::PlayEffect(Weapon* weaponBy, Projectile* projectileBy, Explosion* explosionBy) {
+  if (!_body || engine::Time::Now() < _next) return;
+  _next = engine::Time::Now() + _rest;
   TimedEffectOnHit::PlayEffect(weaponBy, projectileBy, explosionBy);
-  if (!_body) return;
   engine::SceneObject* body = _body->Owner();
   engine::Tweens::Kill(body);
   ScaleTo(body, _scale, 0.35f)
@@ -30,6 +32,7 @@ void HitBounce::Show(bool lit) {
 
 void HitBounce::OnDisable() {
   Reset();
+  _next = 0;
   if (!_body) return;
   engine::Tweens::Kill(_body->Owner());
   _body->Owner()->SetLocalScale(_scale);

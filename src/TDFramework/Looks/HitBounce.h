@@ -20,7 +20,10 @@ protected:
 private:
   engine::Ref<engine::RigRenderer> _body;
   float _squash = 0.2f;  // that much flatter, and wider
-  float _flash = 0.75f;  // how white it gets
+  float _flash = 0.5f;   // how white it gets
+  float _rest =
+      0.3f;  // seconds after a hit in which others aren't shown: else it would be white all the time
+  double _next = 0;
   engine::Vector3 _scale;
 };
 

@@ -161,6 +161,7 @@ void Unit::Reset() {
   if (_effectOnHit) _effectOnHit->Reset();
   if (_healthBar && !_alwaysShowHealthBar) _healthBar->SetVisible(false);
   Invisible = Invulnerable = false;
+  _bonusParts.Clear();
   OnDie.RemoveAll();
   OnDelete.RemoveAll();
   OnPreTakeDamage.RemoveAll();
@@ -190,43 +191,47 @@ void Unit::ApplyStatBonus(std::shared_ptr<UnitStatBonus> statBonus) {
 }
 
 void Unit::ResetStatBonus() {
+  _bonusParts.Clear();
   ApplyStatBonus(std::make_shared<UnitStatBonus>());
 }
 
 double Unit::GetAttack() const {
-  return (_stat.Attack + _statBonus->AttackAddValue) * (1 + _statBonus->AttackAddPercent);
+  return (_stat.Attack + Bonus(&UnitStatBonus::AttackAddValue)) *
+         (1 + Bonus(&UnitStatBonus::AttackAddPercent));
 }
 double Unit::GetAttack(TextId element) const {
-  return (_stat.Attack + _statBonus->AttackAddValue + GetAttackAddValueByElement(element)) *
-         (1 + _statBonus->AttackAddPercent + GetAttackAddPercentByElement(element));
+  return (_stat.Attack + Bonus(&UnitStatBonus::AttackAddValue) + GetAttackAddValueByElement(element)) *
+         (1 + Bonus(&UnitStatBonus::AttackAddPercent) + GetAttackAddPercentByElement(element));
 }
 float Unit::GetAttackAddPercentByElement(TextId element) const {
-  return _statBonus->DctDamageElementAddPercent.Get(element);
+  return Bonus(&UnitStatBonus::DctDamageElementAddPercent, element);
 }
 double Unit::GetAttackAddValueByElement(TextId element) const {
-  return _statBonus->DctDamageElementAddValue.Get(element);
+  return Bonus(&UnitStatBonus::DctDamageElementAddValue, element);
 }
 float Unit::GetSpeed() const {
-  return _statBonus->SpeedAddValue + _stat.Speed * (1 + _statBonus->SpeedAddPercent);
+  return Bonus(&UnitStatBonus::SpeedAddValue) + _stat.Speed * (1 + Bonus(&UnitStatBonus::SpeedAddPercent));
 }
 float Unit::GetCritRate() const {
-  return _statBonus->CritRateAddValue + _stat.CritRate * (1 + _statBonus->CritRateAddPercent);
+  return Bonus(&UnitStatBonus::CritRateAddValue) +
+         _stat.CritRate * (1 + Bonus(&UnitStatBonus::CritRateAddPercent));
 }
 float Unit::GetCritDamage() const {
-  return _statBonus->CritDamageAddValue + _stat.CritDamage * (1 + _statBonus->CritDamageAddPercent);
+  return Bonus(&UnitStatBonus::CritDamageAddValue) +
+         _stat.CritDamage * (1 + Bonus(&UnitStatBonus::CritDamageAddPercent));
 }
 float Unit::GetBlockRate() const {
-  return engine::Clamp01(_statBonus->BlockRateAddValue +
-                         _stat.BlockRate * (1 + _statBonus->BlockRateAddPercent));
+  return engine::Clamp01(Bonus(&UnitStatBonus::BlockRateAddValue) +
+                         _stat.BlockRate * (1 + Bonus(&UnitStatBonus::BlockRateAddPercent)));
 }
 float Unit::GetLifeStealPercent() const {
-  return (_stat.LifeSteal.Percent + _statBonus->LifeStealPercentAddValue) *
-         (1 + _statBonus->LifeStealAddPercent);
+  return (_stat.LifeSteal.Percent + Bonus(&UnitStatBonus::LifeStealPercentAddValue)) *
+         (1 + Bonus(&UnitStatBonus::LifeStealAddPercent));
 }
 double Unit::GetHPRecoveryPerTick() const {
   const HealthOTData& recover = _stat.HPRecover;
-  return (recover.Amount + GetMaxHP() * recover.MaxHpPercent + _statBonus->HPRecoveryAddValue) *
-         (1 + _statBonus->HPRecoveryAddPercent);
+  return (recover.Amount + GetMaxHP() * recover.MaxHpPercent + Bonus(&UnitStatBonus::HPRecoveryAddValue)) *
+         (1 + Bonus(&UnitStatBonus::HPRecoveryAddPercent));
 }
 double Unit::GetHPRecoveryPerSecond() const {
   float interval = GetHPRecoveryInterval();
@@ -285,6 +290,11 @@ void Unit::RemoveWeapon(int index) {
   Weapon* weapon = _lstWeapon[static_cast<size_t>(index)];
   _lstWeapon.erase(_lstWeapon.begin() + index);
   if (TDObjectManager* manager = TDObjectManager::Instance()) manager->ReturnWeapon(weapon);
+}
+
+void Unit::RemoveWeapon(Weapon* weapon) {
+  auto found = std::find(_lstWeapon.begin(), _lstWeapon.end(), weapon);
+  if (weapon && found != _lstWeapon.end()) RemoveWeapon(static_cast<int>(found - _lstWeapon.begin()));
 }
 
 void Unit::RemoveAllWeapon() {

@@ -6,6 +6,7 @@
 #include "TDFramework/Core/TDObject.h"
 #include "TDFramework/Damage/DealDamageRuntime.h"
 #include "TDFramework/Damage/HealthOT.h"
+#include "TDFramework/Units/UnitBonusParts.h"
 #include "engine/base/Event.h"
 
 namespace TD {
@@ -72,14 +73,21 @@ public:
   virtual void Delete();  // out of the battle, back to its pool
   void Reset();
 
-  // Stats with all bonuses. The bonus record may be shared: changes to it show at once.
+  // Stats with all bonuses.
   UnitStat& Stat() { return _stat; }
   const UnitStat& Stat() const { return _stat; }
+  // What the game writes there itself, and buffs. The record may be shared: changes to it show at once.
   UnitStatBonus& StatBonus() { return *_statBonus; }
   const UnitStatBonus& StatBonus() const { return *_statBonus; }
   void ApplyStatBonus(std::shared_ptr<UnitStatBonus> statBonus);
-  void ResetStatBonus();
-  double GetMaxHP() const { return (_stat.MaxHP + _statBonus->HPAddValue) * (1 + _statBonus->HPAddPercent); }
+  void ResetStatBonus();  // and all parts
+  // Everything else that adds to it has a part of its own here, until it goes back to its pool.
+  UnitBonusParts& BonusParts() { return _bonusParts; }
+  const UnitBonusParts& BonusParts() const { return _bonusParts; }
+  double GetHPShield() const { return Bonus(&UnitStatBonus::HPShield); }
+  double GetMaxHP() const {
+    return (_stat.MaxHP + Bonus(&UnitStatBonus::HPAddValue)) * (1 + Bonus(&UnitStatBonus::HPAddPercent));
+  }
   double GetAttack() const;
   double GetAttack(TextId element) const;
   float GetAttackAddPercentByElement(TextId element) const;
@@ -140,6 +148,7 @@ public:
   Weapon* Equip(TextId weaponId, engine::SceneObject* hand = nullptr);
   virtual void AddWeapon(Weapon* weapon);
   virtual void RemoveWeapon(int index);
+  void RemoveWeapon(Weapon* weapon);  // nothing if it isn't his
   virtual void RemoveAllWeapon();
   virtual Weapon* GetWeapon(int index) const;
 
@@ -166,6 +175,14 @@ protected:
 
 private:
   friend class UnitSearch;
+  template <class Number>
+  Number Bonus(Number UnitStatBonus::*field) const {
+    return (*_statBonus).*field + _bonusParts.Sum().*field;
+  }
+  template <class Number>
+  Number Bonus(ElementValues<Number> UnitStatBonus::*field, TextId element) const {
+    return ((*_statBonus).*field).Get(element) + (_bonusParts.Sum().*field).Get(element);
+  }
   void UpdateLiving(float dt);
   void UpdateDead(float dt);
   void ReportNoHitPoints() const;
@@ -174,6 +191,7 @@ private:
   TextId _id, _teamId, _unitGroup;
   UnitStat _stat;
   std::shared_ptr<UnitStatBonus> _statBonus = std::make_shared<UnitStatBonus>();
+  UnitBonusParts _bonusParts;
   float _effectScale = 1;
   float _height = 1;
   engine::Vector2 _positionOffset;

@@ -50,12 +50,12 @@ void Unit::TakeImpactDamage(ImpactDamage& impact, Unit* source, Weapon* weapon, 
   if (isGone()) return;
 
   double amount = GetTakeDamage(impact.Amount, impact.Element);
-  double shieldBefore = _statBonus->HPShield;
+  double shieldBefore = GetHPShield();
   if (!impact.IgnoreReflect) ReflectDamage(source, amount);
   if (isGone()) return;
   UseHPShield(amount);
   if (amount <= 0) {
-    if (shieldBefore > _statBonus->HPShield) OnDamageNegated(DamageNegateReason::ShieldAbsorbed);
+    if (shieldBefore > GetHPShield()) OnDamageNegated(DamageNegateReason::ShieldAbsorbed);
     return;
   }
 
@@ -74,10 +74,7 @@ void Unit::TakeImpactDamage(ImpactDamage& impact, Unit* source, Weapon* weapon, 
   if (isGone()) return;
 
   if (_healthBar) _healthBar->Set(std::max(0.0, max - _damageReceive), max);
-  TDObjectManager* manager = TDObjectManager::Instance();
-  if (DamageNumber* number = manager ? manager->GetDamageNumber() : nullptr) {
-    number->Setup(this, amount, impact.IsCritical, impact.IsCounter);
-  }
+  DamageNumber::Show(*this, amount, impact.IsCritical, impact.IsCounter);
   if (impact.LifestealAmount > 0 && weapon && weapon->Unit()) {
     weapon->Unit()->Heal({impact.LifestealAmount, impact.LifestealEffect});
   }
@@ -97,34 +94,35 @@ bool Unit::IsImpactDamageBlocked(const ImpactDamage& impactDamage) const {
 }
 
 float Unit::GetTakeDamageAddPercentByElement(TextId element) const {
-  return element.IsEmpty() ? 0 : _statBonus->DctTakeDamageElementAddPercent.Get(element);
+  return element.IsEmpty() ? 0 : Bonus(&UnitStatBonus::DctTakeDamageElementAddPercent, element);
 }
 double Unit::GetTakeDamageAddValueByElement(TextId element) const {
-  return element.IsEmpty() ? 0 : _statBonus->DctTakeDamageElementAddValue.Get(element);
+  return element.IsEmpty() ? 0 : Bonus(&UnitStatBonus::DctTakeDamageElementAddValue, element);
 }
 double Unit::GetTakeDamage(double damage, TextId element) const {
-  return (1 + _statBonus->TakeDamageAddPercent + GetTakeDamageAddPercentByElement(element)) * damage +
-         (_statBonus->TakeDamageAddValue + GetTakeDamageAddValueByElement(element));
+  return (1 + Bonus(&UnitStatBonus::TakeDamageAddPercent) + GetTakeDamageAddPercentByElement(element)) *
+             damage +
+         (Bonus(&UnitStatBonus::TakeDamageAddValue) + GetTakeDamageAddValueByElement(element));
 }
 
 void Unit::UseHPShield(double& amount) {
   double& shield = _statBonus->HPShield;
-  if (shield <= 0) return;
-  double absorbed = std::min(shield, amount);
+  double absorbed = std::clamp(shield, 0.0, amount);
   shield -= absorbed;
   amount -= absorbed;
+  amount -= _bonusParts.UseShield(amount);
 }
 
 void Unit::ReflectDamage(Unit* target, double amount) {
-  if (amount <= 0 || !target || _statBonus->ReflectDamagePercent <= 0) return;
+  if (amount <= 0 || !target || Bonus(&UnitStatBonus::ReflectDamagePercent) <= 0) return;
   ImpactDamage impact;
-  impact.Amount = _statBonus->ReflectDamagePercent * amount;
+  impact.Amount = Bonus(&UnitStatBonus::ReflectDamagePercent) * amount;
   impact.IgnoreReflect = true;
   target->TakeImpactDamage(impact, this, nullptr, nullptr, nullptr);
 }
 
 double Unit::GetHeal(double heal) const {
-  return heal * ((1 + _statBonus->HealAddPercent) + _statBonus->HealAddValue);
+  return heal * ((1 + Bonus(&UnitStatBonus::HealAddPercent)) + Bonus(&UnitStatBonus::HealAddValue));
 }
 
 void Unit::Heal(const HealthRecovery& healthRecovery) {

@@ -39,7 +39,7 @@ void UnitEffectObject::Delete() {
 }
 
 bool HPShieldEffectObject::IsExpired() const {
-  return !OwnerUnit() || OwnerUnit()->StatBonus().HPShield <= 0 || UnitEffectObject::IsExpired();
+  return !OwnerUnit() || OwnerUnit()->GetHPShield() <= 0 || UnitEffectObject::IsExpired();
 }
 
 }  // namespace TD

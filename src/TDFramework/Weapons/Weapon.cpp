@@ -63,6 +63,9 @@ float Weapon::GetAttackSpeed() const {
 float Weapon::GetLifeStealPercent() const {
   return _data->LifeSteal.Percent * (1 + _bonus->LifeStealAddPercent);
 }
+float Weapon::Readiness() const {
+  return _isAttacking ? 1 : engine::Clamp01(_timer * GetAttackSpeed());
+}
 bool Weapon::CanAttack() const {
   return _radar && !_radar->LstTarget().empty();
 }

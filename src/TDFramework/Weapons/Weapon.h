@@ -61,6 +61,10 @@ public:
   float GetAttackSpeed() const;
   float GetMaxCoolDown() const { return 1 / GetAttackSpeed(); }
   float GetCoolDown() const { return 1 / GetAttackSpeed() - _timer; }
+  // How far it is on the way to its next attack, 0 to 1. A weapon that takes another one's place goes on
+  // there.
+  float Readiness() const;
+  void SetReadiness(float part) { _timer = part * GetMaxCoolDown(); }
   bool CanAttack() const;  // as the radar saw last
   bool IsAttacking() const { return _isAttacking; }
   float GetLifeStealPercent() const;

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/base/ReadNumber.h"
+
 namespace engine {
 
 namespace {
@@ -24,12 +26,17 @@ std::optional<Number> Parse(std::string_view text) {
   text = Trim(text);
   bool hasSign = !text.empty() && (text[0] == '+' || text[0] == '-');
   std::size_t first = hasSign ? 1 : 0;
-  // from_chars also takes "inf" and "nan", but no plus sign.
+  // The reader also takes "inf" and "nan", but no plus sign.
   if (first == text.size() || !(IsDigit(text[first]) || text[first] == '.')) return {};
   if (text[0] == '+') text.remove_prefix(1);
   Number value;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
+  const char *from = text.data(), *to = from + text.size();
+  if constexpr (std::is_floating_point_v<Number>) {
+    if (ReadNumber(from, to, value) != to) return {};
+  } else {
+    auto [end, error] = std::from_chars(from, to, value);
+    if (error != std::errc() || end != to) return {};
+  }
   return value;
 }
 

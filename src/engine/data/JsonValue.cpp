@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-constexpr int DeepestNesting = 100;
+constexpr size_t DeepestNesting = 100;
 
 char Lower(char c) {
   return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
@@ -67,6 +67,71 @@ bool SetEnumFromText(const Type& type, void* value, std::string_view text) {
   type.SetEnum(value, all);
   return true;
 }
+
+// Puts a value together from what the library reads. Left to itself it looks through all earlier members of
+// an object for each new one, and saved games have objects with thousands.
+class JsonBuilder {
+public:
+  std::string Error;
+
+  explicit JsonBuilder(JsonValue& root) : _root(root) {}
+
+  bool null() { return Put(nullptr); }
+  bool boolean(bool value) { return Put(value); }
+  bool number_integer(int64_t value) { return Put(value); }
+  bool number_unsigned(uint64_t value) { return Put(value); }
+  bool number_float(double value, const std::string&) { return Put(value); }
+  bool string(std::string& value) { return Put(std::move(value)); }
+  bool binary(JsonValue::binary_t&) { return false; }
+  bool start_object(size_t) { return Open(JsonValue::object()); }
+  bool start_array(size_t) { return Open(JsonValue::array()); }
+  bool end_object() { return Close(); }
+  bool end_array() { return Close(); }
+  bool key(std::string& name) {
+    auto& members = _open.back()->get_ref<JsonValue::object_t&>();
+    // Of two with one name the last one counts. In large objects both stay, and are read in their order.
+    if (members.size() < FewMembers) {
+      _member = &members[name];
+    } else {
+      members.emplace_back(std::move(name), nullptr);
+      _member = &members.back().second;
+    }
+    return true;
+  }
+  bool parse_error(size_t, const std::string&, const std::exception& problem) {
+    Error = problem.what();
+    return false;
+  }
+
+private:
+  static constexpr size_t FewMembers = 32;
+
+  JsonValue* Put(JsonValue value) {
+    JsonValue* place = _open.empty() ? &_root : _member;
+    if (!_open.empty() && _open.back()->is_array()) {
+      _open.back()->push_back(nullptr);
+      place = &_open.back()->back();
+    }
+    *place = std::move(value);
+    return place;
+  }
+  bool Open(JsonValue container) {
+    if (_open.size() < DeepestNesting) {
+      _open.push_back(Put(std::move(container)));
+      return true;
+    }
+    Error = fmt::format("nested deeper than {} levels", DeepestNesting);
+    return false;
+  }
+  bool Close() {
+    _open.pop_back();
+    return true;
+  }
+
+  JsonValue& _root;
+  std::vector<JsonValue*> _open;
+  JsonValue* _member = nullptr;  // that the next value is for
+};
 
 }  // namespace
 
@@ -248,29 +313,21 @@ void JsonReader::ReadFields(const Type& type, void* record, const JsonValue& obj
 }
 
 JsonValue WriteJson(const Type& type, const void* value) {
-  return JsonValue::parse(ToJson(type, value));
+  JsonValue json;
+  std::string error;
+  ParseJson(ToJson(type, value), json, error);
+  return json;
 }
 
 bool ParseJson(std::string_view text, JsonValue& json, std::string& error) {
-  try {
-    json = JsonValue::parse(
-        text.begin(), text.end(),
-        [&](int depth, JsonValue::parse_event_t event, JsonValue&) {
-          bool opens = event == JsonValue::parse_event_t::object_start ||
-                       event == JsonValue::parse_event_t::array_start;
-          if (opens && depth >= DeepestNesting) {
-            throw std::length_error(fmt::format("nested deeper than {} levels", DeepestNesting));
-          }
-          return true;
-        },
-        true, true);
-  } catch (const std::exception& problem) {
-    // "[json.exception.parse_error.101] parse error at line 3, column 5: ..."
-    std::string_view reason = problem.what();
-    error = std::string(reason.substr(reason.find(']') == std::string_view::npos ? 0 : reason.find(']') + 2));
-    return false;
+  JsonBuilder builder(json);
+  if (JsonValue::sax_parse(text.begin(), text.end(), &builder, JsonValue::input_format_t::json, true, true)) {
+    return true;
   }
-  return true;
+  // "[json.exception.parse_error.101] parse error at line 3, column 5: ..."
+  size_t end = builder.Error.find("] ");
+  error = end == std::string::npos ? builder.Error : builder.Error.substr(end + 2);
+  return false;
 }
 
 const Field* FindSceneField(const Type& type, std::string_view key) {

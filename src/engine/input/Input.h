@@ -29,7 +29,7 @@ public:
   static bool WasMouseReleased(int button = 0);  // in this frame
   static Vector2 Scroll();
 
-  // Keys by their names: "1", "K", "Escape", "Space".
+  // Keys by their names: "1", "K", "Space", "Escape", which is also a phone's back key.
   static bool WasKeyPressed(std::string_view key);  // in this frame
   static bool IsKeyDown(std::string_view key);
   static const std::string& TypedText();  // in this frame

@@ -1,6 +1,7 @@
 #include "frameworks/core/LocalPlayerData/LocalPlayerData.h"
 
 #include <optional>
+#include <limits>
 
 #include "engine/base/ProcessState.h"
 #include "engine/data/Store.h"
@@ -74,14 +75,16 @@ bool LocalPlayerData::Read(std::string_view key, const engine::Type& type, void*
   if (engine::FromJson(type, model, *text, error)) return true;
   engine::Log::Error("Load Data Error " + std::string(key));
   engine::Log::Info(error);
-  engine::Store::KeepAside(key);
-  return false;
+  text = engine::Store::ReplaceDamaged(key);
+  type.Destruct(model);  // half of the damaged text is in it
+  type.Construct(model);
+  return text && engine::FromJson(type, model, *text, error);
 }
 
 void LocalPlayerData::Write(std::string_view key, const engine::Type& type, const void* model,
                             LocalBaseModel& base) {
   if (Pause) return;
-  ++base.Version;
+  if (base.Version < std::numeric_limits<int>::max()) ++base.Version;
   engine::Store::Write(key, engine::ToJson(type, model));
 }
 

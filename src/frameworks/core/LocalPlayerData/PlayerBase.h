@@ -50,6 +50,7 @@ public:
     std::string error;
     if (engine::FromJson(model, json, error)) {
       _model = std::move(model);
+      _isLoaded = true;
     } else {
       engine::Log::Error("Remote data of " + _key + " can't be read: " + error);
     }

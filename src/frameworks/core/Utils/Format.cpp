@@ -3,9 +3,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 #include <charconv>
 #include <cmath>
 #include <optional>
+
+#include "engine/base/Math.h"
 
 namespace Orvo {
 
@@ -163,6 +166,22 @@ bool TryFormat(std::string& result, std::string_view format, std::span<const For
   }
   result = std::move(text);
   return true;
+}
+
+std::string FormatShort(double value) {
+  constexpr std::array suffixes = {"", "K", "M", "B", "T"};
+  if (!(std::fabs(value) >= 1000)) return Format("{0:0.##}", value);
+  std::size_t divisions = 0;
+  auto divide = [&] {
+    while (std::fabs(value) >= 1000 && divisions + 1 < suffixes.size()) {
+      value /= 1000;
+      ++divisions;
+    }
+  };
+  divide();
+  value = engine::RoundAway(value, 2);
+  divide();  // 999.999K
+  return Format("{0:0.##}", value) + suffixes[divisions];
 }
 
 }  // namespace Orvo

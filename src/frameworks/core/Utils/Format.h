@@ -65,4 +65,7 @@ std::string Format(std::string_view format, const Values&... values) {
   return TryFormat(result, format, std::span(list, sizeof...(values))) ? result : std::string(format);
 }
 
+// A number that may be large, in a few characters: 950, 1.25K, 12M. At most two decimals.
+std::string FormatShort(double value);
+
 }  // namespace Orvo

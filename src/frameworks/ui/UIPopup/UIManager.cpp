@@ -1,6 +1,8 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 
+#include "engine/app/Application.h"
 #include "engine/base/Log.h"
+#include "engine/data/Store.h"
 
 namespace Orvo::UI {
 
@@ -15,6 +17,18 @@ void UIManager::OnInstanceWake() {
   if (!_alertManager) _alertManager = GetComponentInChildren<UIAlertManager>();
   if (!_alertEffectManager) _alertEffectManager = GetComponentInChildren<UIAlertEffectManager>();
   Log::SetLevel(LogLevel::Error);
+}
+
+// Tells what happened to the saved game, one after the other and never in place of another question.
+void UIManager::OnUpdate() {
+  UIPopup* question = GetPopup("MessageBox");
+  if (question && question->VisibilityState() != VisibilityState::Hidden) return;
+  if (std::optional<std::string> notice = Store::TakeNotice()) {
+    ShowMessage("Saved game", *notice, UIMessageBox::MessageBoxType::OK, [](UIMessageBox::MessageBoxAction) {
+      if (!Store::IsOpen()) Application::Quit();  // nothing could be played but this notice
+      return true;
+    });
+  }
 }
 
 namespace {

@@ -49,6 +49,7 @@ public:
 
 protected:
   void OnInstanceWake() override;
+  void OnUpdate() override;
 
 private:
   engine::Ref<UIAlertManager> _alertManager;

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Fades.h"
+#include "frameworks/core/Audio/AudioData.h"
 #include "frameworks/ui/UIPopup/UIPopupController.h"
 #include "frameworks/ui/UIPopup/UIPopupManager.h"
 
@@ -45,7 +46,7 @@ void UIPopup::Initialize(std::any p) {
 }
 
 void UIPopup::OnClickOutside() {
-  PlaySFX("TapButton");
+  PlaySFX(EnumName(AudioName::TapButton));
   Hide(false);
 }
 

@@ -244,8 +244,9 @@ void VelmoraBattleManager::SpawnRoomIfNeeded(int room) {
   if (room < 1 || room > _rooms.Count() || _rooms.IsSpawned(room)) return;
   _rooms.SetSpawned(room, true);
   int groups = Stages() ? Stages()->CopyRecords(_chapter, _stage, room, _waveRecordsBuffer) : 0;
-  if (groups == 0) return SpawnEnemiesForWaveRecord(room, nullptr);
+  if (groups == 0) SpawnEnemiesForWaveRecord(room, nullptr);
   for (const ConfigBattleStageWaveRecord* row : _waveRecordsBuffer) SpawnEnemiesForWaveRecord(room, row);
+  _enemies.SpreadOut(room, _spawnGrid);
 }
 
 void VelmoraBattleManager::SpawnEnemiesForWaveRecord(int room, const ConfigBattleStageWaveRecord* row) {
@@ -263,8 +264,7 @@ void VelmoraBattleManager::SpawnEnemiesForWaveRecord(int room, const ConfigBattl
 TD::Unit* VelmoraBattleManager::SpawnEnemy(std::string_view unitId, std::string_view configId, int slot,
                                            int room, float hpScale, float atkScale) {
   float laneY = GetLaneY();
-  BattleEnemies::Order order{
-      unitId, configId, hpScale, atkScale, !_isExternalCombatMode, _spawnGrid.ReachOf(slot)};
+  BattleEnemies::Order order{unitId, configId, hpScale, atkScale, !_isExternalCombatMode, slot};
   engine::Vector2 place = _spawnGrid.ResolveEnemySpawnPosition(slot, _rooms.GetRoomEndX(room), laneY);
   TD::Unit* enemy = _enemies.Spawn(order, place, room, _sides, laneY);
   if (enemy && _isExternallyPaused && enemy->Controller()) enemy->Controller()->Pause = true;
@@ -273,6 +273,7 @@ TD::Unit* VelmoraBattleManager::SpawnEnemy(std::string_view unitId, std::string_
 
 void VelmoraBattleManager::HandleEnemyDied(int room, Vector3 place) {
   _stains.SpawnDeathStain(place);
+  _lastFallenPlace = place;
   if (_isExternalCombatMode || !_wallet || !Stages()) return;
   const ConfigBattleStageWaveRecord* row = Stages()->Get(_chapter, _stage, room);
   if (!row || row->RewardGold <= 0) return;
@@ -282,7 +283,9 @@ void VelmoraBattleManager::HandleEnemyDied(int room, Vector3 place) {
 
 void VelmoraBattleManager::GiveWaveGemReward(int room) {
   const ConfigBattleStageWaveRecord* row = Stages() ? Stages()->Get(_chapter, _stage, room) : nullptr;
-  if (row && _wallet) _wallet->Add(CurrencyType::Gem, row->RewardGem);
+  if (!row || !_wallet || row->RewardGem <= 0) return;
+  _wallet->Add(CurrencyType::Gem, row->RewardGem);
+  OnWaveGemsAwarded(_lastFallenPlace, row->RewardGem);
 }
 
 // What follows a stage
@@ -295,11 +298,11 @@ void VelmoraBattleManager::AdvanceStage() {
     if (_stage >= Stages()->GetMaxStage(_chapter)) next = {_chapter + 1, 1};
   }
   if (!Stages() || next.Chapter > Stages()->GetMaxChapter()) {
-    EndBattle(true);
     // There is nothing behind the last stage: it begins again.
-    _isRunning = true;
-    return StartStageTransition(_chapter, _stage, false);
+    next = {_chapter, _stage};
+    OnCampaignWon();
   }
+  _main.Celebrate();
   StartWait({StageWait::For::StageClear, _stageClearCompleteDelaySeconds, next.Chapter, next.Stage});
   if (_wait.Advance(0)) CompleteWait();
 }
@@ -342,19 +345,6 @@ BattleProgress VelmoraBattleManager::ResolvePreviousStage() const {
   return {1, 1};
 }
 
-void VelmoraBattleManager::EndBattle(bool isWin) {
-  _texts.Clear();
-  _wait = {};
-  _isExternalCombatMode = false;
-  _nextExternalMapRequest.reset();
-  _campaignSnapshot.reset();
-  _isRunning = false;
-  SetMainAndEnemiesPause(true);
-  _pets.Clear();
-  _stains.ClearDeathStainEffects();
-  OnBattleStateChanged(isWin);
-}
-
 void VelmoraBattleManager::SetMainAndEnemiesPause(bool pause) {
   if (_main.Get() && _main.Get()->Controller()) _main.Get()->Controller()->Pause = pause;
   _enemies.SetPause(pause);
@@ -389,6 +379,9 @@ void VelmoraBattleManager::ResetMainForStageStart() {
       {_rooms.StartX() - _mainSpawnAnchorX, GetLaneY(), wizard->Owner()->Position().z});
   if (!_isExternallyPaused && wizard->Controller()) wizard->Controller()->Pause = false;
   SyncBattlePetsWithMainUnit(true);
+  // Their shield is whole again at each stage.
+  _main.TakeOffPets();
+  _main.SetPets(EquippedPets());
   if (_resetHpOnStageStart) wizard->ResetHP();
 }
 
@@ -547,7 +540,10 @@ TD::Unit* VelmoraBattleManager::SpawnExternalEncounterEnemy(std::string_view ene
                                                             std::string_view enemyConfigId, float hpScale,
                                                             float atkScale, int preferredSlot) {
   if (!_isRunning || !_isExternalCombatMode) return nullptr;
-  return SpawnEnemy(enemyUnitId, enemyConfigId, preferredSlot, GetMainUnitRoomIndex(), hpScale, atkScale);
+  int room = GetMainUnitRoomIndex();
+  TD::Unit* enemy = SpawnEnemy(enemyUnitId, enemyConfigId, preferredSlot, room, hpScale, atkScale);
+  _enemies.SpreadOut(room, _spawnGrid);
+  return enemy;
 }
 
 void VelmoraBattleManager::ExitExternalCombatMode() {

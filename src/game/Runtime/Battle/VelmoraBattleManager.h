@@ -38,9 +38,11 @@ class VelmoraBattleManager : public engine::Component {
   COMPONENT(VelmoraBattleManager)
 public:
   engine::Event<BattleProgress> OnProgressChanged;  // chapter, stage or wave
-  engine::Event<bool> OnBattleStateChanged;         // true: it runs, or was won
+  engine::Event<bool> OnBattleStateChanged;         // true: it runs
   // Where an enemy died, and what it paid. The wallet has the gold already.
   engine::Event<engine::Vector3, int64_t> OnMainModeEnemyKillGoldAwarded;
+  engine::Event<engine::Vector3, int64_t> OnWaveGemsAwarded;  // the same for a cleared wave
+  engine::Event<> OnCampaignWon;                              // each time that the last stage is cleared
   engine::Event<int, int> OnMainModeEntryPreparing;  // the campaign is about to be shown at this stage
   engine::Event<int, int, bool> OnStageTransitionPreparing;  // next chapter and stage; after his death?
 
@@ -122,7 +124,6 @@ private:
   void StartStageTransition(int chapter, int stage, bool isDeathReturn);
   void HandleMainCharacterDied();
   BattleProgress ResolvePreviousStage() const;
-  void EndBattle(bool isWin);
   void SetMainAndEnemiesPause(bool pause);
 
   // The wizard.
@@ -175,6 +176,7 @@ private:
   StageWait _wait;
   bool _suppressNextLoadoutHpReset = false;
   bool _hasPendingMainModeEntry = false;
+  engine::Vector3 _lastFallenPlace;  // of an enemy
   std::vector<const ConfigBattleStageWaveRecord*> _waveRecordsBuffer;
   BattleMainUnit::Pets _equippedPetsBuffer;
   engine::Ref<VelmoraPlayerDataManager> _boundPlayerData;  // whose pets it watches

@@ -7,6 +7,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/graphics/Screen.h"
+#include "engine/graphics/Sprite.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
 #include "game/Runtime/Config/ConfigBattleStageMap.h"
@@ -209,6 +210,8 @@ bool VelmoraMapRenderer::TryPlaceObstacleAtX(const Band& band, float baseX, floa
     const Sprite* sprite = _obstacleSpriteBuffer[static_cast<size_t>(
         Random::Range(0, static_cast<int>(_obstacleSpriteBuffer.size())))];
     float scale = Random::Range(scaleMin, scaleMax);
+    // What stands before the lane may not hide who fights there.
+    if (sprite && place.y < _laneY) place.y = std::min(place.y, band.MaxY - sprite->InWorld.Top() * scale);
     PlaceObstacle(band, place, sprite, scale, Random::Value() < 0.5f);
     return true;
   }

@@ -11,25 +11,13 @@
 namespace Quillora {
 
 namespace {
-constexpr std::array NUMBER_SUFFIXES = {"K", "M", "B", "T"};
 constexpr std::array RarityTitles = {
     "Novice",      "Apprentice",       "Adept",          "Arcanist",    "Archmage",
     "Grand Magus", "Arcane Sovereign", "Reality Weaver", "Worldshaper", "Arcane Deity"};
 }  // namespace
 
 std::string VelmoraUtils::FormatNumber(double value) {
-  if (!(std::fabs(value) >= 1000)) return Orvo::Format("{0:0.##}", value);
-  std::size_t divisions = 0;
-  while (std::fabs(value) >= 1000 && divisions < NUMBER_SUFFIXES.size()) {
-    value /= 1000;
-    ++divisions;
-  }
-  value = engine::RoundAway(value, 2);
-  if (std::fabs(value) >= 1000 && divisions < NUMBER_SUFFIXES.size()) {  // 999.999K
-    value /= 1000;
-    ++divisions;
-  }
-  return Orvo::Format("{0:0.##}", value) + NUMBER_SUFFIXES[divisions - 1];
+  return Orvo::FormatShort(value);
 }
 
 std::string VelmoraUtils::FormatDuration(float seconds) {

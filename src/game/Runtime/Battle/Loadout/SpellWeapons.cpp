@@ -15,6 +15,12 @@
 
 namespace Quillora {
 
+static void MakeThatOf(TD::Weapon& weapon, VelmoraItem& spell) {
+  const auto& table = VelmoraConfigManager::AttackSpellWeapon;
+  VelmoraSpellWeaponConfigApplier::Apply(weapon, table ? table->Get(spell.SpellId) : nullptr, spell);
+  VelmoraSpellBonusBuilder::ApplyWeaponBonus(weapon, VelmoraSpellBonusBuilder::BuildWeaponBonus(spell));
+}
+
 TD::Weapon* SpellWeapons::Attach(TD::Unit& unit, TD::TextId weaponId, TD::TextId targetTeamId,
                                  std::string& failure) {
   if (weaponId.IsEmpty()) return failure = "reason=weaponId_empty", nullptr;
@@ -35,11 +41,14 @@ TD::Weapon* SpellWeapons::Attach(TD::Unit& unit, VelmoraItem& spell, TD::TextId 
   if (!config || config->WeaponId.empty())
     return failure = "reason=missing_spell_config_or_weapon_id", nullptr;
   TD::Weapon* weapon = Attach(unit, config->WeaponId, targetTeamId, failure);
-  if (!weapon) return nullptr;
-  const auto& table = VelmoraConfigManager::AttackSpellWeapon;
-  VelmoraSpellWeaponConfigApplier::Apply(*weapon, table ? table->Get(spell.SpellId) : nullptr, spell);
-  VelmoraSpellBonusBuilder::ApplyWeaponBonus(*weapon, VelmoraSpellBonusBuilder::BuildWeaponBonus(spell));
+  if (weapon) MakeThatOf(*weapon, spell);
   return weapon;
+}
+
+void SpellWeapons::Change(TD::Weapon& weapon, VelmoraItem& spell, TD::TextId targetTeamId) {
+  weapon.RestoreTemplate();
+  if (weapon.Radar()) weapon.Radar()->Setup({targetTeamId});
+  MakeThatOf(weapon, spell);
 }
 
 TD::Weapon* SpellWeapons::AttachDefault(TD::Unit& unit, TD::TextId targetTeamId, std::string& failure) {

@@ -157,8 +157,7 @@ void VelmoraDefenseSpellEffectSystem::ApplyOnActiveStart(DefenseRuntime& runtime
   switch (ElementOf(runtime.Element)) {
     case Spell::Earth: {
       double shield = std::max(_owner->Stat().MaxHP, 0.0) * NormalizePercentValue(runtime.Config.ShieldValue);
-      _owner->StatBonus().HPShield += shield;
-      runtime.AppliedHPShield += shield;
+      _owner->BonusParts().Set(runtime.Element, {.HPShield = shield});
       break;
     }
     case Spell::Arcane:
@@ -177,8 +176,7 @@ void VelmoraDefenseSpellEffectSystem::RefreshActiveBonuses(DefenseRuntime& runti
   if (!_owner) return;
   Spell element = ElementOf(runtime.Element);
   if (element == Spell::Arcane) {
-    _owner->StatBonus().AttackAddPercent += runtime.Config.AttackAddPercent - runtime.AppliedAttackAddPercent;
-    runtime.AppliedAttackAddPercent = runtime.Config.AttackAddPercent;
+    _owner->BonusParts().Set(runtime.Element, {.AttackAddPercent = runtime.Config.AttackAddPercent});
   } else if (element == Spell::Light) {
     _owner->Stat().HPRecover.MaxHpPercent +=
         runtime.Config.HPRecoveryMaxHPPercent - runtime.AppliedHPRecoveryMaxHpPercent;
@@ -189,13 +187,9 @@ void VelmoraDefenseSpellEffectSystem::RefreshActiveBonuses(DefenseRuntime& runti
 void VelmoraDefenseSpellEffectSystem::RemoveActiveBonuses(DefenseRuntime& runtime) {
   if (!_owner) return;
   RemoveActiveUnitEffect(runtime);
-  TD::UnitStatBonus& bonus = _owner->StatBonus();
-  // Hits may have used some of it up.
-  bonus.HPShield = std::max(bonus.HPShield - runtime.AppliedHPShield, 0.0);
-  bonus.AttackAddPercent -= runtime.AppliedAttackAddPercent;
+  _owner->BonusParts().Remove(runtime.Element);
   _owner->Stat().HPRecover.MaxHpPercent -= runtime.AppliedHPRecoveryMaxHpPercent;
-  runtime.AppliedHPShield = 0;
-  runtime.AppliedAttackAddPercent = runtime.AppliedHPRecoveryMaxHpPercent = 0;
+  runtime.AppliedHPRecoveryMaxHpPercent = 0;
 }
 
 void VelmoraDefenseSpellEffectSystem::RemoveAllActiveBonuses() {

@@ -19,7 +19,7 @@ namespace Quillora {
 //   Light   heals with every tick of the regeneration
 //   Dark    curses some enemies, who suffer more damage then
 //
-// All that it gives the character it takes back later, to the same amount.
+// What it gives the character ends with it.
 class VelmoraDefenseSpellEffectSystem {
 public:
   using Item = std::shared_ptr<VelmoraItem>;
@@ -47,8 +47,6 @@ private:
     float ActiveRemain = 0;
     // What the owner has of it.
     TD::TextId AppliedUnitEffectId;
-    double AppliedHPShield = 0;
-    float AppliedAttackAddPercent = 0;
     float AppliedHPRecoveryMaxHpPercent = 0;
   };
 

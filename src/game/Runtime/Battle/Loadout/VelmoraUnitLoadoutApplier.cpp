@@ -12,7 +12,7 @@ VelmoraUnitLoadoutApplier::RuntimeState& VelmoraUnitLoadoutApplier::GetOrCreateS
   for (RuntimeState& state : _states) {
     if (state.Unit == &unit) return state;
   }
-  return _states.emplace_back(RuntimeState{&unit, unit.Stat().MaxHP, unit.Stat().Attack, {}});
+  return _states.emplace_back(RuntimeState{&unit, unit.Stat().MaxHP, unit.Stat().Attack});
 }
 
 void VelmoraUnitLoadoutApplier::Apply(TD::Unit& unit, const std::shared_ptr<VelmoraItem>& spell,
@@ -22,9 +22,7 @@ void VelmoraUnitLoadoutApplier::Apply(TD::Unit& unit, const std::shared_ptr<Velm
 
 void VelmoraUnitLoadoutApplier::Apply(TD::Unit& unit, const VelmoraItems& spells, TD::TextId targetTeamId) {
   RuntimeState& state = GetOrCreateState(unit);
-  unit.StatBonus().RemoveMerge(state.AppliedStatBonus);
-  state.AppliedStatBonus = VelmoraSpellBonusBuilder::BuildUnitStatBonus(spells);
-  unit.StatBonus().Merge(state.AppliedStatBonus);
+  unit.BonusParts().Set("Spells", VelmoraSpellBonusBuilder::BuildUnitStatBonus(spells));
 
   unit.Stat().MaxHP = state.BaseMaxHp;
   unit.Stat().Attack = state.BaseAttack;

@@ -16,12 +16,11 @@ public:
   void Apply(TD::Unit& unit, const VelmoraItems& spells, TD::TextId targetTeamId);
 
 private:
-  // What the unit was before the first spell, and what it has of the last ones.
+  // What the unit was before the first spell.
   struct RuntimeState {
     engine::Ref<TD::Unit> Unit;
     double BaseMaxHp = 0;
     double BaseAttack = 0;
-    TD::UnitStatBonus AppliedStatBonus;
   };
   RuntimeState& GetOrCreateState(TD::Unit& unit);
 

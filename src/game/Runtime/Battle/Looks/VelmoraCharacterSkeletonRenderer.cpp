@@ -1,7 +1,6 @@
 #include "game/Runtime/Battle/Looks/VelmoraCharacterSkeletonRenderer.h"
 
 #include "TDFramework/Units/Unit.h"
-#include "engine/graphics/Rig.h"
 #include "engine/graphics/RigRenderer.h"
 
 namespace Quillora {

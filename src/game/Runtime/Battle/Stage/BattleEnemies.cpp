@@ -1,6 +1,7 @@
 #include "game/Runtime/Battle/Stage/BattleEnemies.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
@@ -9,23 +10,14 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "game/Runtime/Battle/Stage/BattleSides.h"
+#include "game/Runtime/Battle/Stage/EnemySpawnGrid.h"
 #include "game/Runtime/Battle/Units/VelmoraEnemyConfigApplier.h"
 
 namespace Quillora {
 
 DESCRIBE(BattleEnemies) {
-  FIELDS(_fallbackEnemyUnitId);
+  FIELDS(_fallbackEnemyUnitId, _enemyFrontReach, _enemyRowStands, _enemyStandSpacing, _enemyFarthestStand);
 }
-
-namespace {
-void ScaleReach(const TD::Unit& unit, float scale) {
-  for (const engine::Ref<TD::Weapon>& weapon : unit.Weapons()) {
-    if (!weapon) continue;
-    weapon->Data().AttackRange *= scale;
-    weapon->ApplyAttackRange();
-  }
-}
-}  // namespace
 
 bool BattleEnemies::EnemyRuntime::IsSameLife() const {
   return Unit && Unit->PoolReturnCount() == PoolReturnCount;
@@ -56,6 +48,36 @@ TD::Unit* BattleEnemies::CreateUnit(std::string_view unitId) const {
   return unit;
 }
 
+// Everybody stops where his weapons reach the wizard.
+void BattleEnemies::SpreadOut(int room, const EnemySpawnGrid& grid) {
+  std::vector<const EnemyRuntime*> enemies;
+  for (const EnemyRuntime& enemy : _enemyUnits) {
+    if (enemy.Room == room && enemy.IsAlive()) enemies.push_back(&enemy);
+  }
+  // The higher its slot, the nearer it is in its row.
+  std::stable_sort(enemies.begin(), enemies.end(),
+                   [](const EnemyRuntime* a, const EnemyRuntime* b) { return a->Slot > b->Slot; });
+  auto rowStand = [&](const EnemyRuntime* enemy) {
+    auto row = static_cast<size_t>(grid.RowOf(enemy->Slot));
+    return row < _enemyRowStands.size() ? _enemyRowStands[row] : 0;
+  };
+  float nearest = std::numeric_limits<float>::max();  // of the rows that are taken
+  for (const EnemyRuntime* enemy : enemies) nearest = std::min(nearest, rowStand(enemy));
+  std::vector<float> next(static_cast<size_t>(grid.Rows()));
+  for (const EnemyRuntime* enemy : enemies) {
+    auto row = static_cast<size_t>(grid.RowOf(enemy->Slot));
+    float height = enemy->Unit->Height();
+    float first = enemy->Range * _enemyFrontReach + (rowStand(enemy) - nearest) * height;
+    float stand = std::min(std::max(first, next[row]), std::max(enemy->Range, _enemyFarthestStand));
+    next[row] = stand + _enemyStandSpacing * height;
+    for (const engine::Ref<TD::Weapon>& weapon : enemy->Unit->Weapons()) {
+      if (!weapon) continue;
+      weapon->Data().AttackRange = stand;
+      weapon->ApplyAttackRange();
+    }
+  }
+}
+
 TD::Unit* BattleEnemies::Spawn(const Order& order, engine::Vector2 place, int room, const BattleSides& sides,
                                float laneY) {
   TD::Unit* unit = CreateUnit(engine::Trim(order.UnitId));
@@ -63,7 +85,6 @@ TD::Unit* BattleEnemies::Spawn(const Order& order, engine::Vector2 place, int ro
   unit->Owner()->SetPosition(place);
   sides.PrepareController(*unit, laneY);
   bool isKnown = VelmoraEnemyConfigApplier::Apply(*unit, order.ConfigId, order.HpScale, order.AtkScale);
-  if (isKnown && order.Reach != 1) ScaleReach(*unit, order.Reach);
   if (!isKnown && order.ScalesTemplate) {
     if (order.HpScale > 0) unit->Stat().MaxHP *= order.HpScale;
     if (order.AtkScale > 0) unit->Stat().Attack *= order.AtkScale;
@@ -74,7 +95,9 @@ TD::Unit* BattleEnemies::Spawn(const Order& order, engine::Vector2 place, int ro
   }
   unit->ResetHP();
   unit->Play();
-  _enemyUnits.push_back({unit, unit->PoolReturnCount(), room, unit->Owner()->Position()});
+  const TD::Weapon* weapon = unit->GetWeapon(0);
+  float range = weapon ? weapon->GetAttackRange() : 0;
+  _enemyUnits.push_back({unit, unit->PoolReturnCount(), room, order.Slot, range, unit->Owner()->Position()});
   return unit;
 }
 

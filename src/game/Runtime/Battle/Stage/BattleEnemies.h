@@ -14,6 +14,7 @@ class Unit;
 namespace Quillora {
 
 class BattleSides;
+class EnemySpawnGrid;
 
 // The enemies on the field, each with the room that it belongs to.
 class BattleEnemies {
@@ -24,10 +25,13 @@ public:
     std::string_view ConfigId;  // its row in the enemy table; blank: that of the unit
     float HpScale = 1, AtkScale = 1;
     bool ScalesTemplate = true;  // if the table doesn't know it
-    float Reach = 1;             // the part that it uses of its attack range in the table
+    int Slot = 0;
   };
   // None, logged, if there is no unit to make it of.
   TD::Unit* Spawn(const Order& order, engine::Vector2 place, int room, const BattleSides& sides, float laneY);
+
+  // Gives all of a room their stands. Call it once they are there.
+  void SpreadOut(int room, const EnemySpawnGrid& grid);
 
   // Takes the dead off the list, and tells room and place of each.
   void CleanupEnemyList(const std::function<void(int room, engine::Vector3 place)>& onDead);
@@ -41,6 +45,8 @@ private:
     engine::Ref<TD::Unit> Unit;
     int PoolReturnCount;
     int Room;
+    int Slot;
+    float Range;               // to which its weapons reach by themselves
     engine::Vector3 Position;  // as last seen
 
     bool IsSameLife() const;
@@ -50,6 +56,12 @@ private:
   TD::Unit* CreateUnit(std::string_view unitId) const;
 
   std::string _fallbackEnemyUnitId = "Slime";
+  // Where they stop to fight: not all at once in front of him, but side by side. Lengths are parts of an
+  // enemy's height, but for the farthest stand.
+  float _enemyFrontReach = 1;          // the part of its attack range up to which the first of a row comes
+  std::vector<float> _enemyRowStands;  // how much farther away each row begins
+  float _enemyStandSpacing = 0;        // to the next one of the row
+  float _enemyFarthestStand = 99;      // still in the picture
   std::vector<EnemyRuntime> _enemyUnits;
 };
 

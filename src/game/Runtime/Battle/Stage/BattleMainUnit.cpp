@@ -6,6 +6,7 @@
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "engine/base/Log.h"
+#include "game/Runtime/Battle/Looks/VelmoraCharacterSkeletonRenderer.h"
 #include "game/Runtime/Battle/Stage/BattleSides.h"
 #include "game/Runtime/Battle/Units/VelmoraCharacterController.h"
 
@@ -57,7 +58,7 @@ void BattleMainUnit::SetLoadout(const VelmoraItems& spells, const Pets& pets, TD
   if (!IsUnitAvailable(_mainUnit)) return;
   _mainSetupSpells = spells;
   KeepAlive([&] {
-    TakeOffPets();
+    _petBonus.TakeOffWeapons();
     if (VelmoraCharacterController* controller = Controller()) {
       controller->Setup(_mainSetupSpells, resetHp);
     } else {
@@ -70,6 +71,13 @@ void BattleMainUnit::SetLoadout(const VelmoraItems& spells, const Pets& pets, TD
 void BattleMainUnit::SetPets(const Pets& pets) {
   if (!_mainUnit) return;
   KeepAlive([&] { _petBonus.Apply(_mainUnit, pets, _mainSetupSpells); });
+}
+
+void BattleMainUnit::Celebrate() {
+  if (!IsUnitAlive(_mainUnit)) return;
+  if (_mainUnit->Controller()) _mainUnit->Controller()->Pause = true;
+  if (auto* look = dynamic_cast<VelmoraCharacterSkeletonRenderer*>(_mainUnit->Renderer()))
+    look->PlayVictory();
 }
 
 void BattleMainUnit::ClearBuffsAndDebuffs() {

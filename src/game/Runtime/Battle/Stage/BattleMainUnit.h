@@ -30,6 +30,7 @@ public:
   void SetLoadout(const VelmoraItems& spells, const Pets& pets, TD::TextId enemyTeamId, bool resetHp);
   void SetPets(const Pets& pets);
   void TakeOffPets() { _petBonus.TakeOff(); }
+  void Celebrate();             // until his next stage begins
   void ClearBuffsAndDebuffs();  // that hits and spells have left on him
 
 private:

@@ -8,16 +8,11 @@ namespace Quillora {
 
 DESCRIBE(EnemySpawnGrid) {
   FIELDS(_enemySpawnAnchorX, _enemySpawnGridRows, _enemySpawnGridCols, _enemySpawnRowSpacing,
-         _enemySpawnColSpacing, _enemySpawnRowShift, _enemySpawnStagger, _enemyFrontReach);
+         _enemySpawnColSpacing, _enemySpawnRowShift);
 }
 
 std::vector<int> EnemySpawnGrid::ParseSpawnSlots(std::string_view text) const {
   return Quillora::ParseSpawnSlots(text, MaxSlot());
-}
-
-bool EnemySpawnGrid::IsInFront(int slot) const {
-  int index = std::min(slot, MaxSlot()) - 1;
-  return slot > 0 && (index / Cols() + index % Cols()) % 2 == 1;
 }
 
 engine::Vector2 EnemySpawnGrid::ResolveEnemySpawnPosition(int slot, float roomEndX, float laneY) const {
@@ -29,7 +24,6 @@ engine::Vector2 EnemySpawnGrid::ResolveEnemySpawnPosition(int slot, float roomEn
   float colSpacing = _enemySpawnColSpacing > 0 ? _enemySpawnColSpacing : 0.8f;
   place.x -= colSpacing * col + (index / Cols() % 2 == 1 ? _enemySpawnRowShift : 0);
   place.y += rowSpacing * (static_cast<float>(Rows() - 1) / 2 - row);
-  place.y += IsInFront(slot) ? -_enemySpawnStagger : _enemySpawnStagger;
   return place;
 }
 

@@ -20,22 +20,17 @@ public:
   std::vector<int> ParseSpawnSlots(std::string_view text) const;
   // Slot 0: on the lane, at the end.
   engine::Vector2 ResolveEnemySpawnPosition(int slot, float roomEndX, float laneY) const;
-  float ReachOf(int slot) const { return IsInFront(slot) ? _enemyFrontReach : 1; }
+  // Rows count from the upper one. Slot 0 is in that of the lane.
+  int Rows() const { return std::max(_enemySpawnGridRows, 1); }
+  int RowOf(int slot) const { return slot > 0 ? (std::min(slot, MaxSlot()) - 1) / Cols() : Rows() / 2; }
 
 private:
-  int Rows() const { return std::max(_enemySpawnGridRows, 1); }
   int Cols() const { return std::max(_enemySpawnGridCols, 1); }
   int MaxSlot() const { return Rows() * Cols(); }
-  bool IsInFront(int slot) const;
-
   float _enemySpawnAnchorX = 0;  // the grid's distance from the room's end
   int _enemySpawnGridRows = 3, _enemySpawnGridCols = 4;
   float _enemySpawnRowSpacing = 0.8f, _enemySpawnColSpacing = 0.8f;
   float _enemySpawnRowShift = 0;  // so much nearer stands every other row
-
-  // Neighbours needn't come to stand over each other: every other one walks on a lower row, and comes nearer.
-  float _enemySpawnStagger = 0;
-  float _enemyFrontReach = 1;  // the part of its attack range up to which it comes
 };
 
 }  // namespace Quillora

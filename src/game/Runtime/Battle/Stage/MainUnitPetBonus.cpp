@@ -1,5 +1,7 @@
 #include "game/Runtime/Battle/Stage/MainUnitPetBonus.h"
 
+#include <algorithm>
+
 #include "engine/base/Text.h"
 #include "game/Runtime/Battle/Units/PetStatBonus.h"
 #include "game/Runtime/Config/ConfigSpell.h"
@@ -7,6 +9,8 @@
 namespace Quillora {
 
 namespace {
+
+constexpr const char* PET_BONUS = "Pets";  // their part of the unit's bonuses
 
 // The best of the attack spells that use this weapon; empty for none.
 std::string_view GetWeaponSpellElement(const TD::Weapon& weapon, const VelmoraItems& spells) {
@@ -24,28 +28,36 @@ std::string_view GetWeaponSpellElement(const TD::Weapon& weapon, const VelmoraIt
 
 void MainUnitPetBonus::Apply(TD::Unit* mainUnit, const std::vector<std::shared_ptr<PetData>>& equippedPets,
                              const VelmoraItems& spells) {
-  TakeOff();
-  if (!mainUnit || equippedPets.empty()) return;
-  PetStatBonus pets = PetStatBonus::Build(equippedPets);
+  TakeOffWeapons();
+  if (mainUnit != _petBonusBoundUnit) TakeOff();
+  if (!mainUnit || equippedPets.empty()) return TakeOff();
   _petBonusBoundUnit = mainUnit;
-  _appliedPetUnitStatBonus = pets.ToUnitStatBonus(mainUnit->Stat().MaxHP);
-  mainUnit->StatBonus().Merge(_appliedPetUnitStatBonus);
+  PetStatBonus pets = PetStatBonus::Build(equippedPets);
+  TD::UnitStatBonus bonus = pets.ToUnitStatBonus(mainUnit->Stat().MaxHP);
+  // What hits have left of the shield lasts until it is taken off.
+  if (const TD::UnitStatBonus* last = mainUnit->BonusParts().Find(PET_BONUS)) {
+    bonus.HPShield = std::min(bonus.HPShield, last->HPShield);
+  }
+  mainUnit->BonusParts().Set(PET_BONUS, bonus);
   for (const engine::Ref<TD::Weapon>& weapon : mainUnit->Weapons()) {
     if (!weapon) continue;
-    TD::WeaponBonus bonus = pets.ToWeaponBonus(GetWeaponSpellElement(*weapon, spells));
-    if (!PetStatBonus::HasWeaponBonus(bonus)) continue;
-    weapon->Bonus().Merge(bonus);
-    _appliedPetWeaponBonuses.push_back({weapon, bonus});
+    TD::WeaponBonus weaponBonus = pets.ToWeaponBonus(GetWeaponSpellElement(*weapon, spells));
+    if (!PetStatBonus::HasWeaponBonus(weaponBonus)) continue;
+    weapon->Bonus().Merge(weaponBonus);
+    _appliedPetWeaponBonuses.push_back({weapon, weaponBonus});
   }
 }
 
 void MainUnitPetBonus::TakeOff() {
-  if (_petBonusBoundUnit) _petBonusBoundUnit->StatBonus().RemoveMerge(_appliedPetUnitStatBonus);
+  TakeOffWeapons();
+  if (_petBonusBoundUnit) _petBonusBoundUnit->BonusParts().Remove(PET_BONUS);
+  _petBonusBoundUnit = nullptr;
+}
+
+void MainUnitPetBonus::TakeOffWeapons() {
   for (const AppliedWeaponBonusEntry& entry : _appliedPetWeaponBonuses) {
     if (entry.Weapon) entry.Weapon->Bonus().RemoveMerge(entry.Bonus);
   }
-  _petBonusBoundUnit = nullptr;
-  _appliedPetUnitStatBonus = {};
   _appliedPetWeaponBonuses.clear();
 }
 

@@ -10,14 +10,15 @@
 
 namespace Quillora {
 
-// What the equipped pets add to the wizard and his weapons. It is taken back to the same amount, so take it
-// off before anything else of his is changed.
+// What the equipped pets add to the wizard and his weapons.
 class MainUnitPetBonus {
 public:
   // `spells`: those behind his weapons, whose elements count.
   void Apply(TD::Unit* mainUnit, const std::vector<std::shared_ptr<PetData>>& equippedPets,
              const VelmoraItems& spells);
   void TakeOff();
+  // To the same amount, so do it before anything else about his weapons is changed.
+  void TakeOffWeapons();
 
 private:
   struct AppliedWeaponBonusEntry {
@@ -26,7 +27,6 @@ private:
   };
 
   engine::Ref<TD::Unit> _petBonusBoundUnit;
-  TD::UnitStatBonus _appliedPetUnitStatBonus;
   std::vector<AppliedWeaponBonusEntry> _appliedPetWeaponBonuses;
 };
 

@@ -25,6 +25,7 @@ DESCRIBE(VelmoraCharacterController) {
 
 namespace {
 
+constexpr const char* SPELL_BONUS = "Spells";  // the part of the unit's bonuses that is theirs
 constexpr std::string_view LOG_PREFIX = "[VelmoraCharacterController]";
 // Those whose spells become weapons, in the order of the weapons.
 constexpr std::array<std::string_view, 4> ATTACK_WEAPON_ORDER{"Fire", "Lightning", "Ice", "Wind"};
@@ -54,7 +55,7 @@ void VelmoraCharacterController::OnDestroy() {
 
 void VelmoraCharacterController::LetGo() {
   UnbindDieEvent();
-  RemoveAppliedSpellStatBonus();
+  if (_unit) _unit->BonusParts().Remove(SPELL_BONUS);
   _defenseSpellEffectSystem.Reset();
   _equippedSpells.clear();
   _armedSpells.clear();
@@ -133,23 +134,10 @@ void VelmoraCharacterController::ApplySpellBonus(const VelmoraItem& spell, int s
 }
 
 void VelmoraCharacterController::ApplySpells() {
-  RebuildSpellStatBonus();
+  _unit->BonusParts().Set(SPELL_BONUS, VelmoraSpellBonusBuilder::BuildUnitStatBonus(_equippedSpells));
   RefreshWeaponsFromAttackSpells();
   _defenseSpellEffectSystem.Bind(_unit, _targetTeamId);
   _defenseSpellEffectSystem.Configure(_equippedSpells);
-}
-
-void VelmoraCharacterController::RebuildSpellStatBonus() {
-  RemoveAppliedSpellStatBonus();
-  _appliedSpellStatBonus = VelmoraSpellBonusBuilder::BuildUnitStatBonus(_equippedSpells);
-  _unit->StatBonus().Merge(_appliedSpellStatBonus);
-  _spellStatBonusBoundUnit = _unit;
-}
-
-void VelmoraCharacterController::RemoveAppliedSpellStatBonus() {
-  if (_spellStatBonusBoundUnit) _spellStatBonusBoundUnit->StatBonus().RemoveMerge(_appliedSpellStatBonus);
-  _spellStatBonusBoundUnit = nullptr;
-  _appliedSpellStatBonus = {};
 }
 
 // Weapons
@@ -168,29 +156,49 @@ VelmoraItems VelmoraCharacterController::CollectAttackSpellsForWeapons() const {
   return best;
 }
 
+// Only what has changed is touched, and a new weapon goes on counting down where the last one of its element
+// was: else whoever crafts a lot would never shoot.
 void VelmoraCharacterController::RefreshWeaponsFromAttackSpells() {
-  VelmoraItems spells = CollectAttackSpellsForWeapons();
-  // A new weapon would begin to count down anew, so whoever crafts a lot would never shoot.
-  bool isArmed = !spells.empty() &&
-                 std::equal(spells.begin(), spells.end(), _armedSpells.begin(), _armedSpells.end(),
-                            [](const Item& spell, const VelmoraItem& armed) { return *spell == armed; });
-  if (isArmed) return;
-  _armedSpells.clear();
-  for (const Item& spell : spells) _armedSpells.push_back(*spell);
-  _unit->RemoveAllWeapon();
-  for (const Item& spell : spells) {
-    std::string failure;
-    if (SpellWeapons::Attach(*_unit, *spell, _targetTeamId, failure)) continue;
-    engine::Log::Warning(
-        fmt::format("{} TryAttachWeaponBySpell failed | spell={} | {}", LOG_PREFIX, spell->SpellId, failure),
-        this);
+  std::vector<ArmedSpell> former = std::exchange(_armedSpells, {});
+  for (const Item& spell : CollectAttackSpellsForWeapons()) {
+    auto last = std::find_if(former.begin(), former.end(), [&](const ArmedSpell& armed) {
+      return armed.Weapon && engine::SameIgnoringCase(armed.Spell.GetElement(), spell->GetElement());
+    });
+    TD::Weapon* weapon = last == former.end() ? nullptr : last->Weapon.Get();
+    if (weapon && last->Spell.SpellId == spell->SpellId) {
+      if (last->Spell != *spell) SpellWeapons::Change(*weapon, *spell, _targetTeamId);
+      former.erase(last);
+    } else {
+      float readiness = weapon ? weapon->Readiness() : 0;
+      weapon = AttachWeapon(*spell);
+      if (!weapon) continue;
+      weapon->SetReadiness(readiness);
+    }
+    _armedSpells.push_back({*spell, weapon});
   }
-  if (_unit->Weapons().empty()) AttachDefaultWeapon();
+  for (const ArmedSpell& armed : former) _unit->RemoveWeapon(armed.Weapon.Get());
+  if (_armedSpells.empty()) {
+    if (_unit->Weapons().empty()) AttachDefaultWeapon();
+  } else {
+    _unit->RemoveWeapon(_defaultWeapon.Get());
+    _defaultWeapon = nullptr;
+  }
+}
+
+TD::Weapon* VelmoraCharacterController::AttachWeapon(VelmoraItem& spell) {
+  std::string failure;
+  TD::Weapon* weapon = SpellWeapons::Attach(*_unit, spell, _targetTeamId, failure);
+  if (weapon) return weapon;
+  engine::Log::Warning(
+      fmt::format("{} TryAttachWeaponBySpell failed | spell={} | {}", LOG_PREFIX, spell.SpellId, failure),
+      this);
+  return nullptr;
 }
 
 void VelmoraCharacterController::AttachDefaultWeapon() {
   std::string failure;
-  if (SpellWeapons::AttachDefault(*_unit, _targetTeamId, failure)) return;
+  _defaultWeapon = SpellWeapons::AttachDefault(*_unit, _targetTeamId, failure);
+  if (_defaultWeapon) return;
   engine::Log::Warning(fmt::format("{} AttachDefaultWeapon failed | {}", LOG_PREFIX, failure), this);
 }
 

@@ -3,14 +3,11 @@
 #include <memory>
 #include <string_view>
 
+#include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Event.h"
 #include "game/Runtime/Battle/Loadout/VelmoraDefenseSpellEffectSystem.h"
 #include "game/Runtime/Battle/Units/LaneController.h"
 #include "game/Runtime/Battle/Units/RoomCheckpoint.h"
-
-namespace TD {
-class Weapon;
-}
 
 namespace Quillora {
 
@@ -57,14 +54,18 @@ protected:
   bool MoveTowardsTarget(float dt) override;
 
 private:
+  struct ArmedSpell {
+    VelmoraItem Spell;  // as it was then
+    engine::Ref<TD::Weapon> Weapon;
+  };
+
   void LetGo();  // of everything that he gave his unit
   void ResetStatsToDefault();
   void ApplySpellBonus(const VelmoraItem& spell, int sign);
   void ApplySpells();  // all but their flat bonuses
-  void RebuildSpellStatBonus();
-  void RemoveAppliedSpellStatBonus();
   void RefreshWeaponsFromAttackSpells();
   VelmoraItems CollectAttackSpellsForWeapons() const;
+  TD::Weapon* AttachWeapon(VelmoraItem& spell);
   void AttachDefaultWeapon();
 
   void BindDieEvent();
@@ -72,10 +73,9 @@ private:
   void HandleUnitDied() { OnCharacterDied(); }
 
   VelmoraItems _equippedSpells;
-  std::vector<VelmoraItem> _armedSpells;  // those that his weapons stand for
+  std::vector<ArmedSpell> _armedSpells;
+  engine::Ref<TD::Weapon> _defaultWeapon;
   VelmoraDefenseSpellEffectSystem _defenseSpellEffectSystem;
-  TD::UnitStatBonus _appliedSpellStatBonus;
-  engine::Ref<TD::Unit> _spellStatBonusBoundUnit;
   engine::Ref<TD::Unit> _dieBoundUnit;
   RoomCheckpoint _checkpoint;
 };

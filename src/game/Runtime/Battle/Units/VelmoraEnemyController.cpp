@@ -1,6 +1,8 @@
 #include "game/Runtime/Battle/Units/VelmoraEnemyController.h"
 
+#include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
+#include "game/Runtime/Battle/Looks/VelmoraEnemySkeletonRenderer.h"
 
 namespace Quillora {
 
@@ -12,7 +14,12 @@ DESCRIBE(VelmoraBattleUnitController) {
 }
 
 void VelmoraEnemyController::UpdateDT(float dt) {
-  if (_unit && !_unit->IsStunning()) LaneController::UpdateDT(dt);
+  if (Pause || !_unit || !_unit->IsAlive() || _unit->IsStunning()) return;
+  TD::TDObjectManager* battle = TD::TDObjectManager::Instance();
+  if (battle && !battle->GetNearestUnit(_targetTeamId, _unit->GetPosition())) {
+    if (auto* look = dynamic_cast<VelmoraEnemySkeletonRenderer*>(_unit->Renderer())) return look->Cheer();
+  }
+  LaneController::UpdateDT(dt);
 }
 
 }  // namespace Quillora

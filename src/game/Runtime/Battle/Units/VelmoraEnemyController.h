@@ -4,7 +4,8 @@
 
 namespace Quillora {
 
-// Walks an enemy to the left, along the row in which it appeared, until the wizard is in its reach.
+// Walks an enemy to the left, along the row in which it appeared, until the wizard is in its reach. When he
+// has fallen it stays and cheers.
 class VelmoraEnemyController : public LaneController {
   COMPONENT(VelmoraEnemyController)
 public:

@@ -5,17 +5,21 @@
 
 namespace Quillora::UI {
 
-// A coin for each enemy that died and paid gold: from where it stood to the gold counter.
+// A coin for each enemy that died and paid gold: from where it stood to the gold counter. Gems of a cleared
+// wave fly the same way.
 class VelmoraEnemyKillGoldDropEffect : public UIFlyEffect {
   COMPONENT(VelmoraEnemyKillGoldDropEffect)
 public:
   VelmoraEnemyKillGoldDropEffect() { _poolPreloadCount = 20; }
   // A coin too many is left out.
   void PlayDrop(engine::Vector3 enemyWorldPosition, int64_t amount);
+  void PlayGems(engine::Vector3 worldPosition, int64_t amount);
   void SetWorldCamera(engine::Camera* camera) { _worldCamera = camera; }
 
 private:
   engine::RectTransform* ResolveTarget();
+  void Drop(engine::Vector3 worldPosition, const std::string& amountText, const engine::Sprite* icon,
+            engine::RectTransform* target);
 
   engine::Ref<engine::RectTransform> _targetCurrencyAnchor;  // none: the counter of the top bar
   engine::Ref<engine::Camera> _worldCamera;
@@ -28,6 +32,7 @@ private:
   bool _showAmountLabel = false;
 
   const engine::Sprite* _cachedGoldIcon = nullptr;
+  const engine::Sprite* _cachedGemIcon = nullptr;
 };
 
 }  // namespace Quillora::UI

@@ -99,6 +99,8 @@ void VelmoraGameplayPopup::BindBattle() {
   _battle = _game->BattleManager();
   if (!_battle) return;
   _battle->OnMainModeEnemyKillGoldAwarded.Add(this, &VelmoraGameplayPopup::HandleEnemyKillGoldAwarded);
+  _battle->OnWaveGemsAwarded.Add(this, &VelmoraGameplayPopup::HandleWaveGemsAwarded);
+  _battle->OnCampaignWon.Add(this, &VelmoraGameplayPopup::HandleCampaignWon);
   _battle->OnMainModeEntryPreparing.Add(this, &VelmoraGameplayPopup::HandleMainModeEntryPreparing);
   _battle->OnStageTransitionPreparing.Add(this, &VelmoraGameplayPopup::HandleStageTransitionPreparing);
   if (_enemyKillGoldDropEffect) _enemyKillGoldDropEffect->SetWorldCamera(_battle->BattleCamera());
@@ -113,6 +115,8 @@ void VelmoraGameplayPopup::BindBattle() {
 void VelmoraGameplayPopup::UnbindBattle() {
   if (!_battle) return;
   _battle->OnMainModeEnemyKillGoldAwarded.Remove(this, &VelmoraGameplayPopup::HandleEnemyKillGoldAwarded);
+  _battle->OnWaveGemsAwarded.Remove(this, &VelmoraGameplayPopup::HandleWaveGemsAwarded);
+  _battle->OnCampaignWon.Remove(this, &VelmoraGameplayPopup::HandleCampaignWon);
   _battle->OnMainModeEntryPreparing.Remove(this, &VelmoraGameplayPopup::HandleMainModeEntryPreparing);
   _battle->OnStageTransitionPreparing.Remove(this, &VelmoraGameplayPopup::HandleStageTransitionPreparing);
   _battle->SetFloatingTextManager(nullptr);
@@ -180,6 +184,21 @@ void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage
 
 void VelmoraGameplayPopup::HandleEnemyKillGoldAwarded(Vector3 place, int64_t gold) {
   if (_enemyKillGoldDropEffect && gold > 0) _enemyKillGoldDropEffect->PlayDrop(place, gold);
+}
+
+void VelmoraGameplayPopup::HandleWaveGemsAwarded(Vector3 place, int64_t gems) {
+  if (_enemyKillGoldDropEffect) _enemyKillGoldDropEffect->PlayGems(place, gems);
+}
+
+// The last stage can be won again and again.
+void VelmoraGameplayPopup::HandleCampaignWon() {
+  if (std::exchange(_hasToldOfVictory, true)) {
+    return UIManager::ShowAlert("The last battle is won once more!", Orvo::UI::AlertType::Normal);
+  }
+  UIManager::ShowMessage("Victory!",
+                         "You have won every battle of all eight chapters. The kingdom is safe, and the last "
+                         "monsters come back only for more.",
+                         Orvo::UI::UIMessageBox::MessageBoxType::OK, {});
 }
 
 // Taps -----------------------------------------------------------------------------------------------------

@@ -47,6 +47,8 @@ private:
   void HandleMainModeEntryPreparing(int chapter, int stage);
   void HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn);
   void HandleEnemyKillGoldAwarded(engine::Vector3 place, int64_t gold);
+  void HandleWaveGemsAwarded(engine::Vector3 place, int64_t gems);
+  void HandleCampaignWon();
 
   engine::Ref<VelmoraPrototypeGame> _game;  // none: the scene's
   GameplayStatus _status;
@@ -61,6 +63,7 @@ private:
   double _nextCooldownRefreshAt = 0;
   engine::RoutineHandle _cooldownTicks;
   bool _firstCraftTutorialTriggered = false;
+  bool _hasToldOfVictory = false;
 };
 
 }  // namespace Quillora::UI

@@ -5,7 +5,7 @@ namespace Quillora {
 using namespace engine;
 
 DESCRIBE(VelmoraUIGlobal) {
-  FIELDS(CurrencyBurstFlyEffect, ObjCurrencyContainer, ObjCurrencyGold, _uiMainMenu);
+  FIELDS(CurrencyBurstFlyEffect, ObjCurrencyContainer, ObjCurrencyGold, ObjCurrencyGem, _uiMainMenu);
 }
 
 void VelmoraUIGlobal::OnInstanceWake() {

@@ -13,8 +13,8 @@ class VelmoraUIGlobal : public Orvo::ManualSingletonMono<VelmoraUIGlobal> {
   COMPONENT(VelmoraUIGlobal)
 public:
   engine::Ref<UI::UICurrencyBurstFlyEffect> CurrencyBurstFlyEffect;
-  engine::Ref<engine::SceneObject> ObjCurrencyContainer;  // hidden until the game has started
-  engine::Ref<engine::RectTransform> ObjCurrencyGold;     // where gold flies to
+  engine::Ref<engine::SceneObject> ObjCurrencyContainer;               // hidden until the game has started
+  engine::Ref<engine::RectTransform> ObjCurrencyGold, ObjCurrencyGem;  // where gold and gems fly to
 
   VelmoraTabBarGlobalManager* MainMenu() const { return _uiMainMenu; }
 
