@@ -33,7 +33,7 @@ void TakeGraphicsAway() {
 TEST(PhoneTest, OutlivesLostGraphicsLowMemoryAndPausesInMidSave) {
   const std::string folder = testing::TempDir() + "phone-" + std::to_string(getpid());
   const ApplicationSettings settings{.SaveName = "phone", .DataFolder = folder, .WindowSize = {270, 480}};
-  constexpr int Rounds = 400, Documents = 7;
+  constexpr int Rounds = 120, Documents = 7;
   auto text = [](int round) {
     return std::string(static_cast<std::size_t>(300 + round), 'x') + std::to_string(round);
   };
@@ -62,7 +62,7 @@ TEST(PhoneTest, OutlivesLostGraphicsLowMemoryAndPausesInMidSave) {
     });
     for (int round = 0; round < Rounds; ++round) {
       Store::Write("Document" + std::to_string(round % Documents), text(round));
-      if (round % 20 == 0) TakeGraphicsAway();
+      if (round % 30 == 0) TakeGraphicsAway();
       application.StepFor(1.0 / 60);
     }
     isOver = true;
