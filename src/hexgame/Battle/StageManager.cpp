@@ -17,6 +17,7 @@
 #include "hexgame/Config/ConfigStage.h"
 #include "hexgame/Config/ConfigStageBuilding.h"
 #include "hexgame/PlayerData/TholmAnalyticsManager.h"
+#include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/PopupName.h"
 #include "hexgame/UI/UILosePopup.h"
 #include "hexgame/UI/UIWinPopup.h"
@@ -28,7 +29,7 @@ using engine::Log;
 using Orvo::Format;
 
 DESCRIBE(StageManager) {
-  FIELDS(_stageId, _gridBehaviour, _buildingManager, _introSequence, _enemySpawnRadius, _autoStart);
+  FIELDS(_stageId, _gridBehaviour, _buildingManager, _shop, _introSequence, _enemySpawnRadius, _autoStart);
 }
 
 void StageManager::OnEnable() {
@@ -73,6 +74,7 @@ void StageManager::StartStage(int stageId) {
   }
   SetupGates(stageId);
   ShowPopup(PopupName::GamePlay);
+  if (_shop) _shop->SetupForStage();
   if (!_introSequence) return CheckWinLose();
   _waitingIntro = true;
   _introSequence->OnIntroFinished.Remove(this, &StageManager::HandleIntroFinished);
@@ -143,9 +145,9 @@ void StageManager::RegisterBuilding(BuildingController& building, const ConfigSt
 void StageManager::SetupGates(int stageId) {
   GateConfigMap plans = BuildGateConfigMap(stageId), loops = BuildGateLoopConfigMap(stageId);
   for (const Gate& gate : _gates) {
-    gate.controller->Setup(
-        plans[gate.index], loops[gate.index], _enemySpawnRadius,
-        [this](TD::Unit* unit) { RegisterEnemy(unit); }, [this] { CheckWinLose(); });
+    gate.controller->Setup(plans[gate.index], loops[gate.index], _enemySpawnRadius,
+                           {this, [this](TD::Unit* unit) { RegisterEnemy(unit); }},
+                           {this, [this] { CheckWinLose(); }});
   }
 }
 
