@@ -152,10 +152,12 @@ void BuildingShopUI::RestoreReservedSlot(int index) {
 
 void BuildingShopUI::SetTutorialFocusSlot(int index) {
   for (int i = 0; i < SlotCount(); ++i) GetSlot(i)->SetTutorialDragLocked(i != index);
+  if (_rerollButton) _rerollButton->SetInteractable(false);  // it would cost the gold for the lesson
 }
 
 void BuildingShopUI::ClearTutorialFocus() {
   for (BuildingShopSlotUI* slot : _slots) slot->SetTutorialDragLocked(false);
+  if (_rerollButton) _rerollButton->SetInteractable(true);
 }
 
 void BuildingShopUI::SetTutorialDropValidator(std::function<bool(int, HexCoord)> validator) {
