@@ -12,8 +12,8 @@
 // passes through untouched.
 namespace engine {
 
-constexpr char ToLower(char c) {
-  return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
+constexpr unsigned char ToLower(char c) {
+  return static_cast<unsigned char>(c >= 'A' && c <= 'Z' ? c + 32 : c);
 }
 std::string_view Trim(std::string_view text);
 bool IsBlank(std::string_view text);  // empty or nothing but white space
