@@ -11,6 +11,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
+#include "engine/scene/SceneBuilder.h"
 #include "engine/scene/Scenes.h"
 
 namespace engine {
@@ -142,23 +143,22 @@ struct Steps {
   }
 
   bool Call(std::string_view text, std::string& answer) {
-    const size_t open = std::min(text.find('('), text.size()), dot = text.substr(0, open).rfind('.');
-    if (dot == std::string_view::npos) return Fail(answer, "what of it? UI.OpenPopup(MessageBox)");
-    const std::string_view method = text.substr(dot + 1, open - dot - 1);
-    std::string_view argument = text.substr(std::min(open + 1, text.size()));
-    if (argument.ends_with(')')) argument.remove_suffix(1);
-    const SceneObject* object = SceneQuery::Find(text.substr(0, dot), answer);
+    const MethodCall call(text);
+    SceneObject* object = SceneQuery::Find(call.Path, answer);
     if (!object) return false;
-    for (Component* component : object->Components()) {
-      const Method* found = component->GetType().FindMethod(method);
-      if (!found) continue;
-      found->Call(component, {argument, {}});
-      game.StepFor(Frame, Frame);
-      return true;
+    Component* component = call.AnswerOn(object);
+    if (!component) {
+      std::vector<std::string_view> names;
+      for (const Component* part : object->Components()) {
+        for (const Method& method : part->GetType().Methods) names.push_back(method.Name);
+      }
+      return Fail(answer, fmt::format("\"{}\" has no method \"{}\"{}", call.Path, call.Method,
+                                      DidYouMean(call.Method, names)));
     }
-    return Fail(answer, fmt::format("nothing there answers to {}", method));
+    component->GetType().FindMethod(call.Method)->Call(component, {call.Argument, {}});
+    game.StepFor(Frame, Frame);
+    return true;
   }
-
   bool Expect(std::string_view text, std::string& answer) { return SceneQuery::Check(text, answer); }
   bool Print(std::string_view text, std::string& answer) {
     JsonValue value;
@@ -290,8 +290,7 @@ constexpr DriverStep All[] = {
     {"scroll", "PLACE NOTCHES", "with the mouse wheel; below 0 is down", &Call<&Steps::Scroll>},
     {"key", "NAME [SECONDS]", "such as K, 1, Space, Return, Escape", &Call<&Steps::Key>},
     {"type", "TEXT", "", &Call<&Steps::Type>},
-    {"call", "OBJECT.METHOD(ARGUMENT)", "as a scene's events do: call UI.OpenPopup(MessageBox)",
-     &Call<&Steps::Call>},
+    {"call", "OBJECT.METHOD[(ARGUMENT)]", "what a button in a scene can call", &Call<&Steps::Call>},
     {"expect", "CONDITION", "fails unless it holds now", &Call<&Steps::Expect>},
     {"print", "VALUE", "an object with its components' fields, one of them, errors, scene or stats",
      &Call<&Steps::Print>},

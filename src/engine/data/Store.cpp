@@ -21,7 +21,7 @@ namespace {
 
 constexpr const char* InUse = "Your saved game is in use: close the game that still runs, then start again.";
 constexpr const char* NothingCanBeSaved =
-    "Nothing can be saved on this device: make some room on it, then start again.";
+    "Nothing can be saved on this device: make some room, then start again.";
 constexpr const char* NoRoom = "Your progress can't be saved: there is no room left on this device.";
 constexpr const char* Refused = "Your progress can't be saved: this device doesn't let the game write.";
 constexpr const char* PartLost =

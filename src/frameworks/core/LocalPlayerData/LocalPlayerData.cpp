@@ -1,7 +1,7 @@
 #include "frameworks/core/LocalPlayerData/LocalPlayerData.h"
 
-#include <optional>
 #include <limits>
+#include <optional>
 
 #include "engine/base/ProcessState.h"
 #include "engine/data/Store.h"

@@ -46,7 +46,7 @@ void UIGallery::Ask(std::string buttons) {
     UIManager::ShowMessage(
         "Confirm",
         "This item is more powerful than the item that you have equipped. Are you sure you want to sell?",
-        type, {this, [](Box::MessageBoxAction action) {
+        type, {Always, [](Box::MessageBoxAction action) {
                  bool accepted = action == Box::MessageBoxAction::Accept;
                  UIManager::ShowAlert(accepted ? "Accepted" : "Refused",
                                       accepted ? AlertType::Normal : AlertType::Error);

@@ -1,8 +1,10 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 
 #include "engine/app/Application.h"
+#include "engine/app/Driver.h"
 #include "engine/base/Log.h"
 #include "engine/data/Store.h"
+#include "engine/scene/Scenes.h"
 
 namespace Orvo::UI {
 
@@ -10,7 +12,23 @@ using namespace engine;
 
 DESCRIBE(UIManager) {
   FIELDS(UICamera, showDebugLog, _alertManager, _alertEffectManager, _popupManager);
-  METHODS(OpenPopup);
+  type.Method("ShowPopup", &UIManager::ShowPopupByName);
+}
+
+namespace {
+const bool hasStep = [] {
+  Driver::AddStep("popup", "opens one by its name: popup EggInfo",
+                  [](std::string_view name, std::string& answer) {
+                    if (!Templates::Exists(name)) return answer = "there is no such template", false;
+                    UIManager::ShowPopup(std::string(name));
+                    return true;
+                  });
+  return true;
+}();
+}  // namespace
+
+void UIManager::ShowPopupByName(Component*, const Argument& popupName) {
+  ShowPopup(std::string(popupName.Text));
 }
 
 void UIManager::OnInstanceWake() {
@@ -20,16 +38,21 @@ void UIManager::OnInstanceWake() {
   Log::SetLevel(LogLevel::Error);
 }
 
-// Tells what happened to the saved game, one after the other and never in place of another question.
-void UIManager::OnUpdate() {
-  UIPopup* question = GetPopup("MessageBox");
-  if (question && question->VisibilityState() != VisibilityState::Hidden) return;
-  if (std::optional<std::string> notice = Store::TakeNotice()) {
-    ShowMessage("Saved game", *notice, UIMessageBox::MessageBoxType::OK,
-                {Always, [](UIMessageBox::MessageBoxAction) {
-                   if (!Store::IsOpen()) Application::Quit();  // nothing could be played but this notice
-                   return true;
-                 }});
+void UIManager::OnStart() {
+  StartRoutine(TellOfSavedGame());
+}
+
+Routine UIManager::TellOfSavedGame() {
+  for (;; co_await NextFrame()) {
+    UIPopup* question = GetPopup("MessageBox");
+    if (question && question->VisibilityState() != VisibilityState::Hidden) continue;  // one at a time
+    std::optional<std::string> notice = Store::TakeNotice();
+    if (!notice) continue;
+    UIMessageBox::MessageBoxParam message;
+    message.MessageTitle = "Saved game";
+    message.MessageBody = *notice;
+    co_await ShowPopupWaitToHide("MessageBox", std::move(message));
+    if (!Store::IsOpen()) Application::Quit();  // there is no game behind it
   }
 }
 

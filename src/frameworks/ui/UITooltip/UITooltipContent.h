@@ -1,7 +1,6 @@
 #pragma once
 
 #include <any>
-#include <functional>
 #include <string>
 
 #include "engine/base/Callback.h"

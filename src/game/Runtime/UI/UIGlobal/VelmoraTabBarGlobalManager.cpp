@@ -5,6 +5,7 @@
 #include "engine/time/Time.h"
 #include "engine/time/Wait.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 
 namespace Quillora {
 
@@ -44,7 +45,10 @@ VelmoraTabBarItem* VelmoraTabBarGlobalManager::GetTab(TabBarState state) const {
 }
 
 void VelmoraTabBarGlobalManager::OnUpdate() {
-  if (engine::Time::RealNow() >= _nextDungeonNotificationRefreshAt) RefreshDungeonNotification();
+  if (engine::Time::RealNow() < _nextDungeonNotificationRefreshAt) return;
+  RefreshDungeonNotification();
+  VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
+  if (saved && saved->Pet()) saved->Pet()->UpdateEggNotice();  // eggs get ready meanwhile
 }
 
 void VelmoraTabBarGlobalManager::RefreshDungeonNotification() {
