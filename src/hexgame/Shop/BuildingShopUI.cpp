@@ -62,11 +62,6 @@ void BuildingShopUI::SetupForStage() {
   RefreshShop();
 }
 
-void BuildingShopUI::SetInteractable(bool interactable) {
-  if (_rerollButton) _rerollButton->SetInteractable(interactable);
-  for (BuildingShopSlotUI* slot : _slots) slot->Owner()->SetActive(interactable);
-}
-
 BuildingShopSlotUI* BuildingShopUI::GetSlot(int index) const {
   return index >= 0 && index < SlotCount() ? _slots[static_cast<size_t>(index)].Get() : nullptr;
 }

@@ -27,7 +27,6 @@ public:
   engine::Event<int, DropResult, std::optional<HexCoord>> OnShopItemDrop;
 
   void SetupForStage();  // with fresh offers; may be called before it was ever shown
-  void SetInteractable(bool interactable);
   void SetRerollCost(int cost);
   void OnRerollClick();
   void OnUpgradeCastleClick();
