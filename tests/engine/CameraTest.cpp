@@ -158,6 +158,11 @@ TEST_F(CameraTest, DrawsIntoATargetThatCanBeRead) {
   EXPECT_NEAR(picture.At(20, 10).a, 0.5f, 0.02f);
   EXPECT_EQ(picture.At(2, 10), Color::Clear);
 
+  // The system may take all textures away.
+  Screen::Renew();
+  DrawFrame();
+  EXPECT_EQ(target->Read().Pixels, picture.Pixels);
+
   Base->SetTarget(nullptr);
   DrawFrame();
   EXPECT_TRUE(Shows(50, 50, {0.5f, 0, 0}));

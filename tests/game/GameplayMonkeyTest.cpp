@@ -2,6 +2,7 @@
 #include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Config/ConfigProbabilityLevel.h"
+#include "game/Runtime/Systems/IdleRewardSystem.h"
 #include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
 #include "game/Runtime/UI/Spells/VelmoraCraftChoicePopup.h"
 
@@ -54,6 +55,7 @@ protected:
     const bool isBought = level.IsUpgrading() || level.IsUpgradeCompleted();
     if (isBought && !hasUpgrade) gold -= level.CurrentConfig()->UpgradeGoldCost;
     hasUpgrade = isBought;
+    Game().IdleReward()->LoadState(0, 120, 0);  // the chest stays empty
   }
 
   // Whatever is open can be closed, and then the player can craft or decide.

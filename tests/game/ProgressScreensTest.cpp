@@ -4,6 +4,7 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/RunningGameTest.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
+#include "game/Runtime/Systems/VelmoraInventorySystem.h"
 #include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
 
 namespace Quillora::UI {
@@ -72,6 +73,58 @@ TEST_F(ProgressScreensTest, AnUpgradeIsPaidSkippedAndApplied) {
   Open("ProbabilityInfomation");
   EXPECT_EQ(TextOf(panel + "List/Now"), "Lv.3");
   EXPECT_TRUE(World::Find(panel + "Ready/BtnUpgrade")->IsActiveInHierarchy());
+}
+
+class AutoCraftTest : public ProgressScreensTest {
+protected:
+  void SetUp() override {
+    ProgressScreensTest::SetUp();
+    GoTo(2, 10);
+    VelmoraCraftResult first;  // so that nobody shows how
+    Game().CraftVelmora(first);
+    Game().ApplyCraftResult(first);
+    Play(0.5);
+    for (const char* spell :
+         {"Fire_1a", "Lightning_1a", "Ice_1a", "Wind_1a", "Earth_1a", "Arcane_1a", "Light_1a", "Dark_1a"}) {
+      Equip(spell, 1);
+    }
+    Play(1);
+  }
+  static std::string Result() { return TextOf("VelmoraGameplay/Container/Safe/Panel/Result/Text"); }
+  // Until it says so on its own.
+  void PlayUntilItStops() {
+    for (int i = 0; i < 600 && Game().IsAutoCraftEnabled(); ++i) Play(0.1);
+  }
+};
+
+TEST_F(AutoCraftTest, SellsWhatItNeedNotAskAboutUntilTheEssenceIsSpent) {
+  Game().Wallet()->Set(CurrencyType::Essence, 3);
+  const int64_t gold = Have(CurrencyType::Gold);
+  const int crafts = Game().Inventory()->TotalCraftCount();
+  Game().SetAutoCraftRarityFilterMask(0);
+  Game().SetAutoCraftEnabled(true);
+  PlayUntilItStops();
+  EXPECT_EQ(Result(), "Auto craft stopped (Need Essence)");
+  EXPECT_EQ(Game().Inventory()->TotalCraftCount(), crafts + 3);
+  EXPECT_EQ(Have(CurrencyType::Essence), 0);
+  EXPECT_GT(Have(CurrencyType::Gold), gold);
+  EXPECT_FALSE(Game().HasPendingCraft());
+}
+
+TEST_F(AutoCraftTest, WaitsForTheChoiceAndThenGoesOn) {
+  Game().SetAutoCraftRarityFilterMask(1023);
+  Game().SetAutoCraftEnabled(true);
+  Play(3);
+  EXPECT_THAT(Result(), testing::StartsWith("Auto paused ("));
+  EXPECT_TRUE(UIManager::GetVisiblePopup("VelmoraCraftChoice"));
+  const int crafts = Game().Inventory()->TotalCraftCount();
+  Play(3);
+  EXPECT_EQ(Game().Inventory()->TotalCraftCount(), crafts);
+  Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
+  Play(3);
+  EXPECT_GT(Game().Inventory()->TotalCraftCount(), crafts);
+  UIManager::HideAllPopups(true);
+  EXPECT_FALSE(Game().IsAutoCraftEnabled()) << "never behind the player's back";
 }
 
 }  // namespace Quillora::UI

@@ -99,9 +99,8 @@ protected:
   }
   void Send(std::vector<StageSpawnWave> waves, std::vector<StageSpawnWave> loop = {}) {
     come = ends = 0;
-    gate->Setup(
-        {.Waves = std::move(waves)}, {.Waves = std::move(loop)}, 0.4f, [this](TD::Unit*) { ++come; },
-        [this] { ++ends; });
+    gate->Setup({.Waves = std::move(waves)}, {.Waves = std::move(loop)}, 0.4f,
+                {engine::Always, [this](TD::Unit*) { ++come; }}, {engine::Always, [this] { ++ends; }});
   }
   float Remaining() const {
     float seconds;

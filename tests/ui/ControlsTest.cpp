@@ -171,7 +171,7 @@ TEST_F(UIButtonTest, IsLockedForAMomentAfterAClick) {
 
   // A click that closes its own screen leaves nothing locked.
   Button->Owner()->SetActive(true);
-  Button->OnClick.OnTrigger.Action = [](SceneObject* object) { object->SetActive(false); };
+  Button->OnClick.OnTrigger.Action = {Always, [](SceneObject* object) { object->SetActive(false); }};
   Tap("Box");
   EXPECT_TRUE(Button->Interactable());
 }

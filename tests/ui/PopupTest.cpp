@@ -310,10 +310,10 @@ protected:
   using Action = UIMessageBox::MessageBoxAction;
   using Type = UIMessageBox::MessageBoxType;
   void Ask(Type type, bool mayClose = true) {
-    UIManager::ShowMessage("Confirm", "Sell it?", type, [this, mayClose](Action action) {
-      Answers.push_back(action);
-      return mayClose;
-    });
+    UIManager::ShowMessage("Confirm", "Sell it?", type, {Always, [this, mayClose](Action action) {
+                                                           Answers.push_back(action);
+                                                           return mayClose;
+                                                         }});
     Wait(0.5);
   }
   std::vector<Action> Answers;
@@ -371,14 +371,15 @@ TEST_F(MessageBoxTest, TellsOfTheSavedGameOneAfterTheOther) {
 
 TEST_F(MessageBoxTest, AnAnswerMayAskTheNextQuestion) {
   std::string answers;
-  UIManager::ShowMessage("One", "", Type::Yes_No, [&](Action) {
-    UIManager::ShowMessage("Two", "", Type::Yes_No, [&](Action) {
-      answers += "second";
-      return true;
-    });
-    answers += "first ";
-    return false;
-  });
+  UIManager::ShowMessage("One", "", Type::Yes_No, {Always, [&](Action) {
+                                                     UIManager::ShowMessage("Two", "", Type::Yes_No,
+                                                                            {Always, [&](Action) {
+                                                                               answers += "second";
+                                                                               return true;
+                                                                             }});
+                                                     answers += "first ";
+                                                     return false;
+                                                   }});
   Wait(0.5);
   for (int i = 0; i < 2; ++i) Tap("MessageBox/Container/Panel/Buttons/YesNo/BtnYes");
   Wait(0.5);
@@ -388,10 +389,10 @@ TEST_F(MessageBoxTest, AnAnswerMayAskTheNextQuestion) {
 TEST_F(MessageBoxTest, AQuestionThatAppearsMayAskTheNextOne) {
   std::string text(100, 'x');  // in memory of its own, which goes with the first question
   UIMessageBox::MessageBoxParam first;
-  first.OnMessageBoxShow = [text, this] {
-    UIManager::ShowMessage("Two", "Next?", Type::OK, {});
-    Answers.push_back(text.size() == 100 ? Action::Accept : Action::Deny);
-  };
+  first.OnMessageBoxShow = {Always, [text, this] {
+                              UIManager::ShowMessage("Two", "Next?", Type::OK, {});
+                              Answers.push_back(text.size() == 100 ? Action::Accept : Action::Deny);
+                            }};
   UIManager::ShowPopup("MessageBox", first);
   Wait(0.5);
   EXPECT_THAT(Answers, ElementsAre(Action::Accept));

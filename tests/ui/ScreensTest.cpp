@@ -51,7 +51,7 @@ TEST_F(ScreensTest, ChangesScenesBehindALoadingScreen) {
       Always, [&](const std::string&, LoadState state) { steps += EnumName(state) + " "; });
   bool isReady = false;
   switcher->SetCurrentScene("first");
-  switcher->ChangeScene("ui", 5, [&] { isReady = true; });
+  switcher->ChangeScene("ui", 5, {Always, [&] { isReady = true; }});
   Wait(0.15);
   EXPECT_TRUE(overlay->IsShowing());
   EXPECT_EQ(steps, "Reset ");
@@ -126,7 +126,7 @@ TEST_F(ScreensTest, ACountdownTellsItsEndOnce) {
     time->Setup(seconds);
     EXPECT_EQ(text(), shown);
   }
-  time->Setup(1.5, "", [&] { ++ends; });
+  time->Setup(1.5, "", {Always, [&] { ++ends; }});
   Wait(2.5);
   EXPECT_EQ(text(), "00:00:00");
   Wait(2);

@@ -39,9 +39,7 @@ std::string Sought(std::string_view name) {
   std::vector<std::string_view> names;
   ForEachBelow(World::Roots(), [&](SceneObject* object) { names.push_back(object->Name()); });
   for (const auto& [value, read] : Values()) names.push_back(value);
-  std::string_view nearest = NearestName(name, names);
-  return fmt::format("there is no \"{}\"{}", name,
-                     nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest));
+  return fmt::format("there is no \"{}\"{}", name, DidYouMean(name, names));
 }
 
 // Whether `path` leads to the object: its own name last, names from above it before, in order.

@@ -51,6 +51,9 @@ void WindowEvents::Handle(const SDL_Event& event) {
     case SDL_QUIT:
       Application::Quit();
       break;
+    case SDL_RENDER_DEVICE_RESET:
+      Screen::Renew();
+      break;
     case SDL_MOUSEMOTION:
       if (event.motion.which == SDL_TOUCH_MOUSEID) break;  // the touch comes by itself
       Input::AddMouseMove(FromWindow(event.motion.x, event.motion.y));

@@ -42,6 +42,7 @@ template <class Result, class... Args>
 class Callback<Result(Args...)> {
 public:
   Callback() = default;
+  Callback(std::nullptr_t) {}  // NOLINT: none is a callback
   Callback(CallbackOwner owner, std::function<Result(Args...)> call) : _owner(owner.Get()) {
     if (!owner.IsGone()) _call = std::move(call);
   }

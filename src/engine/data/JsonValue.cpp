@@ -4,8 +4,8 @@
 
 #include <algorithm>
 #include <charconv>
-#include <numeric>
 
+#include "engine/base/Text.h"
 #include "engine/data/Json.h"
 
 namespace engine {
@@ -13,10 +13,6 @@ namespace engine {
 namespace {
 
 constexpr size_t DeepestNesting = 100;
-
-char Lower(char c) {
-  return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
-}
 
 template <class Int>
 bool FitInt(const JsonValue& json, void* value) {
@@ -178,9 +174,8 @@ void JsonReader::Read(const Type& type, void* value, const JsonValue& json) {
       if (!SetEnumFromText(type, value, json.get_ref<const std::string&>())) {
         std::vector<std::string_view> names;
         for (const Enumerator& entry : type.Enumerators) names.push_back(entry.Name);
-        std::string_view nearest = NearestName(json.get_ref<const std::string&>(), names);
         Wrong(fmt::format("{} has no {}{}", type.Name, json.dump(),
-                          nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest)));
+                          DidYouMean(json.get_ref<const std::string&>(), names)));
       }
       return;
     case Kind::Record:
@@ -305,9 +300,7 @@ void JsonReader::ReadFields(const Type& type, void* record, const JsonValue& obj
     } else if (ForScenes) {
       std::vector<std::string_view> names;
       for (const Field& known : type.Fields) names.push_back(known.Name);
-      std::string_view nearest = NearestName(name, names);
-      Wrong(fmt::format("{} has no field \"{}\"{}", type.Name, name,
-                        nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest)));
+      Wrong(fmt::format("{} has no field \"{}\"{}", type.Name, name, DidYouMean(name, names)));
     }
   }
 }
@@ -335,36 +328,12 @@ const Field* FindSceneField(const Type& type, std::string_view key) {
   for (const Field& field : type.Fields) {
     std::string_view name = field.Name;
     if (!name.empty() && name.front() == '_') name.remove_prefix(1);
-    if (name.size() == key.size() && !name.empty() && Lower(name[0]) == Lower(key[0]) &&
+    if (name.size() == key.size() && !name.empty() && ToLower(name[0]) == ToLower(key[0]) &&
         name.substr(1) == key.substr(1)) {
       return &field;
     }
   }
   return nullptr;
-}
-
-std::string_view NearestName(std::string_view name, const std::vector<std::string_view>& names) {
-  std::string_view best;
-  size_t bestDistance = name.size() / 3 + 2;
-  std::vector<size_t> row;
-  for (std::string_view candidate : names) {
-    row.resize(candidate.size() + 1);
-    std::iota(row.begin(), row.end(), size_t{0});
-    for (size_t i = 0; i < name.size(); ++i) {
-      size_t diagonal = row[0];
-      row[0] = i + 1;
-      for (size_t j = 0; j < candidate.size(); ++j) {
-        size_t change = diagonal + (Lower(name[i]) == Lower(candidate[j]) ? 0 : 1);
-        diagonal = row[j + 1];
-        row[j + 1] = std::min({change, row[j] + 1, row[j + 1] + 1});
-      }
-    }
-    if (row.back() < bestDistance) {
-      bestDistance = row.back();
-      best = candidate;
-    }
-  }
-  return best;
 }
 
 }  // namespace engine

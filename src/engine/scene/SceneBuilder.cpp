@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/scene/ObjectLayers.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
@@ -216,9 +217,7 @@ SceneObject* SceneBuilder::Create(const JsonValue& json, SceneObject* parent, in
                                                    "components", "children", "template", "remove"};
   for (const auto& [key, value] : json.items()) {
     if (std::find(known.begin(), known.end(), key) != known.end()) continue;
-    std::string_view nearest = NearestName(key, known);
-    Complain(object, fmt::format("an object has no \"{}\"{}", key,
-                                 nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest)));
+    Complain(object, fmt::format("an object has no \"{}\"{}", key, DidYouMean(key, known)));
   }
 
   if (auto components = json.find("components"); components != json.end()) {
@@ -230,9 +229,7 @@ SceneObject* SceneBuilder::Create(const JsonValue& json, SceneObject* parent, in
         for (const Type* other : Type::All()) {
           if (other->NewComponent) names.push_back(other->ShortName());
         }
-        std::string_view nearest = NearestName(name, names);
-        Complain(object, fmt::format("there is no component \"{}\"{}", name,
-                                     nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest)));
+        Complain(object, fmt::format("there is no component \"{}\"{}", name, DidYouMean(name, names)));
         continue;
       }
       _parts.push_back({object, object->AddComponent(*type), data});
@@ -398,17 +395,25 @@ void SceneBuilder::Resolve(SceneObject* from, const Type& type, void* value, con
   }
 }
 
-namespace {
-Component* AnswerOn(const SceneObject* object, std::string_view method) {
+MethodCall::MethodCall(std::string_view text) {
+  if (size_t open = text.find('('); open != std::string_view::npos && text.ends_with(')')) {
+    Argument = text.substr(open + 1, text.size() - open - 2);
+    text = text.substr(0, open);
+  }
+  size_t dot = text.rfind('.');
+  HasPath = dot != std::string_view::npos;
+  if (HasPath) Path = text.substr(0, dot);
+  Method = text.substr(dot + 1);
+}
+
+Component* MethodCall::AnswerOn(const SceneObject* object) const {
   if (!object) return nullptr;
   for (Component* component : object->Components()) {
-    if (component->GetType().FindMethod(method)) return component;
+    if (component->GetType().FindMethod(Method)) return component;
   }
   return nullptr;
 }
-}  // namespace
 
-// "Tabs.Select(2)": a path, a method, and maybe what it is told.
 void SceneBuilder::ResolveEvent(SceneObject* from, SceneEvent& event, const JsonValue& json) {
   std::vector<SceneEvent::Answer> answers;
   for (const JsonValue& entry : json.is_array() ? json : JsonValue::array({json})) {
@@ -416,22 +421,14 @@ void SceneBuilder::ResolveEvent(SceneObject* from, SceneEvent& event, const Json
       Complain(from, "expected \"path.Method\", not " + entry.dump());
       continue;
     }
-    std::string_view text = entry.get_ref<const std::string&>();
-    std::string_view argument;
-    if (size_t open = text.find('('); open != std::string_view::npos && text.ends_with(')')) {
-      argument = text.substr(open + 1, text.size() - open - 2);
-      text = text.substr(0, open);
-    }
-    size_t dot = text.rfind('.');
-    std::string_view method = text.substr(dot + 1);
-    bool isNearest = dot == std::string_view::npos;
-    SceneObject* target = isNearest ? from : FindTarget(from, text.substr(0, dot));
-    Component* answering = AnswerOn(target, method);
-    for (SceneObject* above = from->Parent(); isNearest && !answering && above; above = above->Parent()) {
-      answering = AnswerOn(above, method);
+    const MethodCall call(entry.get_ref<const std::string&>());
+    SceneObject* target = call.HasPath ? FindTarget(from, call.Path) : from;
+    Component* answering = call.AnswerOn(target);
+    for (SceneObject* above = from->Parent(); !call.HasPath && !answering && above; above = above->Parent()) {
+      answering = call.AnswerOn(above);
     }
     if (answering) {
-      answers.push_back({answering, std::string(method), std::string(argument)});
+      answers.push_back({answering, std::string(call.Method), std::string(call.Argument)});
     } else {
       Complain(from, (target ? "nothing there answers to " : "there is no object for ") + entry.dump());
     }

@@ -13,7 +13,7 @@ DESCRIBE(RigGraphic) {
 }
 
 namespace {
-constexpr float PixelsPerUnit = 135;
+constexpr float PixelsPerUnit = Sprite::DesignPixelsPerUnit;
 }
 
 void RigGraphic::OnWake() {

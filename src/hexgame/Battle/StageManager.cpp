@@ -145,9 +145,9 @@ void StageManager::RegisterBuilding(BuildingController& building, const ConfigSt
 void StageManager::SetupGates(int stageId) {
   GateConfigMap plans = BuildGateConfigMap(stageId), loops = BuildGateLoopConfigMap(stageId);
   for (const Gate& gate : _gates) {
-    gate.controller->Setup(
-        plans[gate.index], loops[gate.index], _enemySpawnRadius,
-        [this](TD::Unit* unit) { RegisterEnemy(unit); }, [this] { CheckWinLose(); });
+    gate.controller->Setup(plans[gate.index], loops[gate.index], _enemySpawnRadius,
+                           {this, [this](TD::Unit* unit) { RegisterEnemy(unit); }},
+                           {this, [this] { CheckWinLose(); }});
   }
 }
 

@@ -35,6 +35,7 @@ public:
   void EndStage(bool isWin);
   bool IsIntroRunning() const { return _waitingIntro; }
   bool IsEnded() const { return _isEnded; }
+  bool IsWon() const { return _isEnded && _redBuildingAlive <= 0 && _redEnemyAlive <= 0; }
   BuildingShopUI* Shop() const { return _shop; }  // or none
   // False if no gate will send any more.
   bool TryGetNextEnemyIncomingTime(float& remainingSeconds) const;

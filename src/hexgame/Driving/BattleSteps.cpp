@@ -7,8 +7,15 @@
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/ConfigSkillTreeUnlock.h"
+#include "hexgame/Config/ConfigTroopLevel.h"
+#include "hexgame/Driving/AutoPlayController.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerProfile.h"
+#include "hexgame/PlayerData/PlayerSkillTree.h"
+#include "hexgame/PlayerData/PlayerTroops.h"
+#include "hexgame/PlayerData/TholmCurrency.h"
 
 namespace Tarnholm {
 
@@ -19,7 +26,48 @@ bool SelectStage(std::string_view arguments, std::string& answer) {
   PlayerDataManager* player = PlayerDataManager::Instance();
   if (!stage || !player) return answer = "which one? 12", false;
   player->Setup();
+  player->Profile()->CompleteStage(*stage - 1);
   player->Profile()->SelectStage(*stage);
+  return true;
+}
+
+bool AutoPlay(std::string_view arguments, std::string& answer) {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (!battle) return answer = "there is no battle", false;
+  battle->Owner()->GetOrAddComponent<AutoPlayController>()->SetEnabled(arguments != "off");
+  return true;
+}
+
+// A troop's next level or the next skill, whichever costs less; false if there are too few coins for both.
+bool BuyCheapest(PlayerDataManager& player) {
+  PlayerTroops& troops = *player.Troops();
+  PlayerSkillTree& skills = *player.SkillTree();
+  TroopData cheapest;
+  int cost = 0;
+  for (const TroopData& troop : troops.GetListTroopUnlocked()) {
+    if (!troops.CanUpgradeTroop(troop.Id)) continue;
+    int next = ConfigManager::TroopLevel->GetTroopLevel(troop.Level + 1)->CostCoin;
+    if (cost > 0 && next >= cost) continue;
+    cheapest = troop;
+    cost = next;
+  }
+  int node = skills.GetUnlockedSkillNumber() + 1;
+  const ConfigSkillTreeUnlockRecord* skill = ConfigManager::SkillTreeUnlock->GetSkillRecordByIndex(node);
+  if (skills.IsBuyable() && skill && (cost == 0 || skill->Cost < cost) &&
+      player.Coin()->Subtract(skill->Cost, "SkillTreeUpgrade")) {
+    skills.SetUnlockedSkillNumber(node);
+    return true;
+  }
+  if (cost == 0 || !player.Coin()->Subtract(cost, "TroopUpgrade")) return false;
+  troops.SetTroopLevel(cheapest.Id, cheapest.Level + 1);
+  return true;
+}
+
+bool Spend(std::string_view, std::string& answer) {
+  PlayerDataManager* player = PlayerDataManager::Instance();
+  if (!player || !player->Coin()) return answer = "there is no player", false;
+  while (BuyCheapest(*player)) {
+  }
   return true;
 }
 
@@ -28,14 +76,19 @@ std::string Battle() {
   TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
   if (!battle || !battle->StageManager() || !combat) return "null";
   auto count = [&](const char* team) { return combat->GetUnitsByTeam(team).size(); };
-  return fmt::format(R"({{"Stage": {}, "Gold": {}, "PerkLevel": {}, "Ended": {}, "Blue": {}, "Red": {}}})",
-                     battle->CurrentStageId(), battle->Gold(), battle->BuffManager()->Level(),
-                     battle->StageManager()->IsEnded(), count("Blue"), count("Red"));
+  return fmt::format(
+      R"({{"Stage": {}, "Gold": {}, "PerkLevel": {}, "Ended": {}, "Won": {}, "Blue": {}, "Red": {}}})",
+      battle->CurrentStageId(), battle->Gold(), battle->BuffManager()->Level(),
+      battle->StageManager()->IsEnded(), battle->StageManager()->IsWon(), count("Blue"), count("Red"));
 }
 
 const bool registered = [] {
   using engine::Driver;
-  Driver::AddStep("stage", "what the next battle plays: stage 12; scene scene_gameplay", SelectStage);
+  Driver::AddStep("stage",
+                  "what the next battle plays, all before it being won: stage 12; scene scene_gameplay",
+                  SelectStage);
+  Driver::AddStep("autoplay", "on or off: the battle is played by itself", AutoPlay);
+  Driver::AddStep("spend", "all coins, on troops' levels and skills", Spend);
   Driver::AddValue("Battle", Battle);
   return true;
 }();

@@ -61,9 +61,9 @@ void BuildingShopSlotUI::OnBeginDrag(const engine::PointerEvent& event) {
   if (!building) return;
   engine::Vector2 position = _shop->MapScreenPosition(event.Position, event.PressCamera);
   building->Owner()->SetPosition(_shop->ScreenToWorld(position, building->Owner()->Position().z));
-  auto tell = [self = engine::Ref(this), dragged = engine::Ref(building)](DropResult result) {
-    if (self && dragged) self->HandleDrop(dragged, result);
-  };
+  engine::Callback<void(DropResult)> tell(this, [this, dragged = engine::Ref(building)](DropResult result) {
+    if (dragged) HandleDrop(dragged, result);
+  });
   // Somebody else may be dragging already.
   if (!building->Drag() || !building->Drag()->BeginDragFromShop(position, tell)) {
     return building->Unit()->Delete();

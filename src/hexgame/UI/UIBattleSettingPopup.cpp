@@ -45,11 +45,10 @@ void UIBattleSettingPopup::RefreshSound() {
 void UIBattleSettingPopup::OnBtnHomeClick() {
   Orvo::UI::UIManager::ShowMessage("Confirm", "Are you sure to quit battle?",
                                    UIMessageBox::MessageBoxType::Yes_No,
-                                   [self = engine::Ref(this)](UIMessageBox::MessageBoxAction action) {
-                                     if (self && action == UIMessageBox::MessageBoxAction::Accept)
-                                       self->GiveUp();
-                                     return true;
-                                   });
+                                   {this, [this](UIMessageBox::MessageBoxAction action) {
+                                      if (action == UIMessageBox::MessageBoxAction::Accept) GiveUp();
+                                      return true;
+                                    }});
 }
 
 void UIBattleSettingPopup::GiveUp() {

@@ -1,8 +1,10 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 
 #include "engine/app/Application.h"
+#include "engine/app/Driver.h"
 #include "engine/base/Log.h"
 #include "engine/data/Store.h"
+#include "engine/scene/Scenes.h"
 
 namespace Orvo::UI {
 
@@ -10,6 +12,23 @@ using namespace engine;
 
 DESCRIBE(UIManager) {
   FIELDS(UICamera, showDebugLog, _alertManager, _alertEffectManager, _popupManager);
+  type.Method("ShowPopup", &UIManager::ShowPopupByName);
+}
+
+namespace {
+const bool hasStep = [] {
+  Driver::AddStep("popup", "opens one by its name: popup EggInfo",
+                  [](std::string_view name, std::string& answer) {
+                    if (!Templates::Exists(name)) return answer = "there is no such template", false;
+                    UIManager::ShowPopup(std::string(name));
+                    return true;
+                  });
+  return true;
+}();
+}  // namespace
+
+void UIManager::ShowPopupByName(Component*, std::string_view popupName) {
+  ShowPopup(std::string(popupName));
 }
 
 void UIManager::OnInstanceWake() {

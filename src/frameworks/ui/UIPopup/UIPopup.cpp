@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Fades.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 #include "frameworks/core/Audio/AudioData.h"
 #include "frameworks/ui/UIPopup/UIPopupController.h"
 #include "frameworks/ui/UIPopup/UIPopupManager.h"
@@ -16,6 +17,7 @@ DESCRIBE(UIPopup) {
   BASE(UIShowable);
   FIELDS(Container, Overlay, OnShowingEvent, OnShownEvent, OnHidingEvent, OnHiddenEvent);
   METHODS(OnCloseClick, PlaySound);
+  type.Method("ShowPopup", &UIManager::ShowPopupByName);
 }
 
 UIPopupController* UIPopup::Controller() const {

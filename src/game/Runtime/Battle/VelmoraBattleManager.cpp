@@ -68,10 +68,6 @@ void VelmoraBattleManager::Initialize(CurrencyWallet* wallet, VelmoraInventorySy
 void VelmoraBattleManager::OnDestroy() {
   _texts.Clear();
   _main.TakeOffPets();
-  if (_boundPlayerData && _boundPlayerData->Pet()) {
-    _boundPlayerData->Pet()->EquippedPetsChanged.Remove(this,
-                                                        &VelmoraBattleManager::HandleEquippedPetsChanged);
-  }
   _pets.Clear();
   _stains.ClearDeathStainEffects();
 }

@@ -124,6 +124,7 @@ void VelmoraMapRenderer::Prepare(VelmoraTDResourceManager& resourceManager, int 
   std::vector<const Sprite*> obstacles;
   resourceManager.CollectMapObstacleSprites(mapId, obstacles);
   sprites.insert(sprites.end(), obstacles.begin(), obstacles.end());
+  std::erase(sprites, nullptr);
   engine::Screen::Prepare(sprites);
 }
 

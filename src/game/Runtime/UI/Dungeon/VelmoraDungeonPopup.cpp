@@ -39,7 +39,7 @@ void VelmoraDungeonPopup::OnHidden() {
   UIPopup::OnHidden();
   // Also when it was hidden before it had appeared.
   auto* param = ParameterAs<VelmoraDungeonListPopupParam>();
-  if (auto onClosed = param ? std::exchange(param->OnClosed, nullptr) : nullptr) onClosed();
+  if (auto onClosed = param ? std::exchange(param->OnClosed, {}) : nullptr) onClosed();
 }
 
 void VelmoraDungeonPopup::OnUpdate() {
@@ -75,7 +75,7 @@ void VelmoraDungeonPopup::ShowRow(size_t index, const VelmoraDungeonRuntimeServi
   dungeon.IsUnlockedByMainProgress =
       _dungeonRuntimeService->IsModeUnlockedByMainProgress(mode, dungeon.RequiredMainProgress);
   _itemViews[index]->Owner()->SetActive(true);
-  _itemViews[index]->Bind(dungeon, [this, id = mode.ModeType] { Open(id); });
+  _itemViews[index]->Bind(dungeon, {this, [this, id = mode.ModeType] { Open(id); }});
 }
 
 void VelmoraDungeonPopup::Open(const std::string& modeId) {

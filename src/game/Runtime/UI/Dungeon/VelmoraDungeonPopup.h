@@ -1,8 +1,9 @@
 #pragma once
 
-#include <functional>
 #include <vector>
 
+#include "engine/base/Callback.h"
+#include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonListItemView.h"
 #include "game/Runtime/UI/UIGlobal/TabScreen.h"
@@ -10,7 +11,7 @@
 namespace Quillora::UI {
 
 struct VelmoraDungeonListPopupParam {
-  std::function<void()> OnClosed;  // however it was closed
+  engine::Callback<void()> OnClosed;  // however it was closed
 };
 
 // The screen of the dungeons' tab, "VelmoraDungeonList": all dungeons and the player's keys.

@@ -23,7 +23,7 @@ void VelmoraDungeonRunPopup::OnHidden() {
   UIPopup::OnHidden();
   // Also when it was hidden before it had appeared.
   auto* param = ParameterAs<VelmoraDungeonRunPopupParam>();
-  if (auto onClosed = param ? std::exchange(param->OnClosed, nullptr) : nullptr) onClosed();
+  if (auto onClosed = param ? std::exchange(param->OnClosed, {}) : nullptr) onClosed();
 }
 
 }  // namespace Quillora::UI

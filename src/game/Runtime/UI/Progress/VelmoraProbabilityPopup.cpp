@@ -28,13 +28,6 @@ namespace {
 
 constexpr size_t RarityCount = 10;
 
-float CalculatePercent(const std::vector<int>& weights, size_t index) {
-  double total = 0;
-  for (int weight : weights) total += std::max(weight, 0);
-  if (total < 1 || index >= weights.size()) return 0;
-  return static_cast<float>(std::max(weights[index], 0) * 100.0 / total);
-}
-
 void ShowButton(Button* button, bool isShown, bool isInteractable) {
   if (!button) return;
   button->Owner()->SetActive(isShown);
@@ -87,9 +80,8 @@ VelmoraProbabilityPopup::ProbabilityDisplayState VelmoraProbabilityPopup::Captur
     const VelmoraProbabilitySystem& probability) {
   ProbabilityDisplayState state;
   state.CurrentLevel = probability.CurrentLevel();
+  state.CurrentConfig = probability.CurrentConfig();
   state.NextConfig = VelmoraConfigManager::ProbabilityLevel->Get(state.CurrentLevel + 1);
-  if (const auto* current = probability.CurrentConfig()) state.CurrentWeights = current->ParseWeights();
-  state.NextWeights = state.NextConfig ? state.NextConfig->ParseWeights() : state.CurrentWeights;
   return state;
 }
 
@@ -102,8 +94,9 @@ void VelmoraProbabilityPopup::BindRow(size_t index, const ProbabilityDisplayStat
   VelmoraProbabilityRarityRowView* row = _runtimeRarityRows[index];
   if (!row) return;
   const auto rarity = static_cast<VelmoraRarity>(index + 1);
-  row->Bind(rarity, CommonIcons::Get("bg_rect_" + EnumName(rarity)),
-            CalculatePercent(state.CurrentWeights, index), CalculatePercent(state.NextWeights, index));
+  const float now = state.CurrentConfig ? state.CurrentConfig->ChanceOf(rarity) : 0;
+  row->Bind(rarity, CommonIcons::Get("bg_rect_" + EnumName(rarity)), now,
+            state.NextConfig ? state.NextConfig->ChanceOf(rarity) : now);
   row->ResetApplyUpgradeEffectVisual();
 }
 

@@ -31,11 +31,11 @@ protected:
   void OnHidden() override;
 
 private:
-  // What the levels and rows show. The weights belong to the records.
+  // What the levels and rows show.
   struct ProbabilityDisplayState {
     int CurrentLevel = 1;
-    const ConfigProbabilityLevelRecord* NextConfig = nullptr;
-    std::vector<int> CurrentWeights, NextWeights;
+    const ConfigProbabilityLevelRecord* CurrentConfig = nullptr;
+    const ConfigProbabilityLevelRecord* NextConfig = nullptr;  // none: this is the last one
   };
 
   bool HasReferences() const;
