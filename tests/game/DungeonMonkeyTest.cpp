@@ -50,6 +50,7 @@ protected:
 
   // From wherever he is, a player finds back to the campaign, and it goes on.
   void ExpectTheWayBack() {
+    Play(1);  // what is only just opening
     for (int tries = 0; tries < 20 && !UIManager::GetVisiblePopup("VelmoraGameplay"); ++tries) {
       Orvo::UI::UIPopup* top = UIManager::Instance()->PopupManager()->GetTopPopup();
       if (top && top->Name() == "VelmoraDungeonGameplay") {

@@ -11,11 +11,12 @@
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/ConfigStageShopPool.h"
 #include "hexgame/Shop/BuildingShopSlotUI.h"
+#include "hexgame/UI/PopupStaggerScaleDynamic.h"
 
 namespace Tarnholm {
 
 DESCRIBE(BuildingShopUI) {
-  FIELDS(_slots, _rerollButton, _upgradeCastleButton, _rerollCostText, _rerollCostNormalColor,
+  FIELDS(_slots, _newOffers, _rerollButton, _upgradeCastleButton, _rerollCostText, _rerollCostNormalColor,
          _rerollCostInsufficientColor, _upgradeCastleCostText, _currencyText, _troopLimitText,
          _troopLimitFormat, _team, _boxId, _manualRerollCost);
   METHODS(OnRerollClick, OnUpgradeCastleClick);
@@ -43,6 +44,7 @@ void BuildingShopUI::OnEnable() {
     buildings->OnCastleStarChanged.Add(this, &BuildingShopUI::HandleCastleStarChanged);
   }
   SetCurrency(battle->Gold());
+  if (_newOffers) _newOffers->Play();
 }
 
 void BuildingShopUI::OnDisable() {
@@ -58,11 +60,6 @@ void BuildingShopUI::SetupForStage() {
   if (GamePlayManager* battle = GamePlayManager::Instance()) SetCurrency(battle->Gold());
   SetRerollCost(_manualRerollCost);
   RefreshShop();
-}
-
-void BuildingShopUI::SetInteractable(bool interactable) {
-  if (_rerollButton) _rerollButton->SetInteractable(interactable);
-  for (BuildingShopSlotUI* slot : _slots) slot->Owner()->SetActive(interactable);
 }
 
 BuildingShopSlotUI* BuildingShopUI::GetSlot(int index) const {
@@ -85,6 +82,7 @@ void BuildingShopUI::RefreshShop() {
   _items.clear();
   for (int i = 0; i < SlotCount(); ++i) _items.push_back(_pools.Draw(i, GetCastleStar()));
   ShowItems();
+  if (_newOffers) _newOffers->Play();
   RefreshCastleUpgradeUI();
 }
 

@@ -16,6 +16,7 @@ class Label;
 namespace Tarnholm {
 
 class BuildingShopSlotUI;
+class PopupStaggerScaleDynamic;
 
 // The battle's shop: buildings to drag onto the board, drawn from the stage's boxes, new ones for gold, the
 // castle's upgrade, and what the player has. When all are bought, new ones come by themselves.
@@ -26,7 +27,6 @@ public:
   engine::Event<int, DropResult, std::optional<HexCoord>> OnShopItemDrop;
 
   void SetupForStage();  // with fresh offers; may be called before it was ever shown
-  void SetInteractable(bool interactable);
   void SetRerollCost(int cost);
   void OnRerollClick();
   void OnUpgradeCastleClick();
@@ -72,6 +72,7 @@ private:
   void RefreshTroopLimitUI();
 
   std::vector<engine::Ref<BuildingShopSlotUI>> _slots;
+  engine::Ref<PopupStaggerScaleDynamic> _newOffers;  // lets them pop in
   engine::Ref<engine::Button> _rerollButton, _upgradeCastleButton;
   engine::Ref<engine::Label> _rerollCostText;
   engine::Color _rerollCostNormalColor, _rerollCostInsufficientColor{1, 0.35f, 0.35f, 1};

@@ -165,8 +165,10 @@ void EggInfoPopup::OnBtnIncubateClick() {
 }
 
 void EggInfoPopup::OnBtnSkipClick() {
-  if (!IsTapMeant() || _slotIndex < 0) return;
-  if (_currentSkipCost > 0 && !_petData->TrySkipIncubatingEgg(_slotIndex, _egg, Gems(), _currentSkipCost)) {
+  if (!IsTapMeant()) return;
+  RefreshView();  // it may have got ready in this very moment
+  if (_state != EggInfoState::InProgress) return;
+  if (!_petData->TrySkipIncubatingEgg(_slotIndex, _egg, Gems(), _currentSkipCost)) {
     return UIManager::ShowAlert("Not enough Gem to skip.", AlertType::Error);
   }
   RefreshView();
