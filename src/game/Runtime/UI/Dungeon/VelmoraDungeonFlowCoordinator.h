@@ -12,6 +12,7 @@ class VelmoraDungeonFlowCoordinator : public engine::Component {
 protected:
   void OnWake() override { Bind(); }
   void OnStart() override { Bind(); }
+  void OnUpdate() override;
   void OnPause(bool paused) override;
 
 private:
