@@ -511,13 +511,4 @@ void SceneEvent::Raise() const {
   Event<>::Raise();
 }
 
-const Type& detail::MakeType<SceneEvent>::Get() {
-  static const Type type = [] {
-    Type t = Plain<SceneEvent>("Event", Kind::Event);
-    t.Copy = [](void*, const void*) {};
-    return t;
-  }();
-  return type;
-}
-
 }  // namespace engine
