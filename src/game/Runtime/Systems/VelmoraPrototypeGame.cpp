@@ -422,17 +422,43 @@ bool VelmoraPrototypeGame::ClaimIdleReward() {
 // Power
 // ------------------------------------------------------------------------------------------------------
 
-void VelmoraPrototypeGame::RefreshPower(bool showAlert) {
+namespace {
+constexpr float SecondsBetweenPowerAlerts = 1.6f;
+}
+
+int VelmoraPrototypeGame::CalculatePower(const VelmoraItems& spells) const {
   std::vector<std::shared_ptr<PetData>> pets;
   if (_saves.PlayerData()) _saves.PlayerData()->Pet()->GetEquippedPets(pets);
-  int power = VelmoraPowerSystem::CalculatePower(_state->Inventory.GetAllSlots(), pets);
-  int change = power - std::exchange(_power, power);
-  if (!showAlert || change == 0 || !Orvo::UI::UIManager::Instance()) return;
+  return VelmoraPowerSystem::CalculatePower(spells, pets);
+}
+
+int VelmoraPrototypeGame::PowerWith(int slot, const std::shared_ptr<VelmoraItem>& spell) const {
+  if (!_state) return 0;
+  VelmoraItems spells = _state->Inventory.GetAllSlots();
+  if (slot >= 0 && slot < static_cast<int>(spells.size())) spells[static_cast<size_t>(slot)] = spell;
+  return CalculatePower(spells);
+}
+
+void VelmoraPrototypeGame::RefreshPower(bool showAlert) {
+  _power = CalculatePower(_state->Inventory.GetAllSlots());
+  if (showAlert) return TellPower();
+  _toldPower = _power;
+}
+
+// Alerts that follow each other too fast are dropped, so what changes meanwhile is told in one sum.
+void VelmoraPrototypeGame::TellPower() {
+  if (_hasJustToldPower || _power == _toldPower || !Orvo::UI::UIManager::Instance()) return;
+  const int change = _power - std::exchange(_toldPower, _power);
   VelmoraTDResourceManager* pictures = VelmoraTDResourceManager::Instance();
   if (!_powerAlertIcon && pictures) _powerAlertIcon = pictures->GetCommonIcon("icon_power");
   Orvo::UI::UIManager::ShowAlert(fmt::format("Power {:+}", change),
                                  change < 0 ? Orvo::UI::AlertType::Error : Orvo::UI::AlertType::Normal,
                                  _powerAlertIcon);
+  _hasJustToldPower = true;
+  CallLater(SecondsBetweenPowerAlerts, [this] {
+    _hasJustToldPower = false;
+    TellPower();
+  });
 }
 
 // For developers
