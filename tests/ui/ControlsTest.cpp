@@ -7,6 +7,7 @@
 #include "frameworks/ui/UITab/UIQDTab.h"
 #include "frameworks/ui/UITab/UITabButton.h"
 #include "frameworks/ui/Utils/ListItemGenerator.h"
+#include "frameworks/ui/Utils/UI/UIToggleButton.h"
 
 namespace Orvo::UI {
 
@@ -285,6 +286,21 @@ TEST_F(TabsTest, TheCurrentTabCantBePressed) {
   controller->ShowTab(-1);
   EXPECT_TRUE(a->IsCurrentTab());
   ExpectedErrors = {"Error!!! Same tab", "Error!!! Not found item -1"};
+}
+
+TEST_F(TabsTest, ScenesHandValuesToWhatTheyCall) {
+  Load(
+      R"json({"name": "Lock", "template": "CheckBox", "components": [{"type": "UIToggleButton", "OnClickChangeEvent": "../Other.SetInteraction"}]},
+    {"name": "Other", "template": "CheckBox", "rect": {"position": [0, 300]}, "components": [{"type": "UIToggleButton", "Interaction": false}]},
+    {"name": "Off", "template": "Tappable", "rect": {"position": [0, 600]}, "components": [{"type": "Button", "OnClick": ["../Other.SetInteraction(false)", "../Other.SetInteraction(maybe)"]}]
+  })json");
+  auto* other = Get<Sorvani::UI::UIToggleButton>("Other");
+  Tap("Lock");
+  EXPECT_TRUE(other->Interaction());
+  Tap("Off");
+  EXPECT_FALSE(other->Interaction());
+  EXPECT_EQ(Errors.size(), 1u);  // "maybe" is neither
+  Errors.clear();
 }
 
 TEST_F(TabsTest, ASelectedTabButtonTellsOnlyWhenItIsTapped) {

@@ -49,8 +49,9 @@ TEST_F(ExpBarTest, AddedExperienceGoesUpLevelByLevel) {
 
 TEST_F(ExpBarTest, TheLastLevelIsFullForEver) {
   auto* bare = Get<LevelBar>("Bare");  // without a bar all happens at once
-  bare->Bind([](int level) { return 10 * (level - 1); },
-             [](int total) { return std::min(total / 10 + 1, 3); }, [](int level) { return level == 3; });
+  bare->Bind({Always, [](int level) { return 10 * (level - 1); }},
+             {Always, [](int total) { return std::min(total / 10 + 1, 3); }},
+             {Always, [](int level) { return level == 3; }});
   bare->AddExp(-5);
   for (int i = 0; i < 2; ++i) bare->AddExp(100);
   EXPECT_EQ(Told, "2 3 max ");

@@ -2,6 +2,8 @@
 
 #include "UiTestBase.h"
 #include "frameworks/ui/SceneManager/SorvaniSceneManager.h"
+#include "frameworks/ui/SceneManager/Transition.h"
+#include "frameworks/ui/Tutorial/Basic/TutorialDialogue.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
 #include "frameworks/ui/UITooltip/UITooltip.h"
 
@@ -38,7 +40,7 @@ protected:
         return Wait(Roll(60) / 60.0);
       case 8:
         if (Roll(10)) return;
-        if (Roll(2)) return Scenes::Load("ui");
+        if (Roll(2)) return Roll(2) ? Scenes::Load("ui") : Transition::Load("ui");
         return SorvaniSceneManager::Instance()->ChangeScene("ui");
       case 9:
         if (!Roll(10)) UIManager::DestroyAllPopups();
@@ -61,18 +63,21 @@ protected:
     Wait(4);
     auto* tutorial = TutorialManager::Instance();
     for (int tries = 0; tutorial->CurrentStep() && tries < 5; ++tries) {
-      Tap(fmt::format("Steps/{}/Target/Button", tutorial->CurrentStep()->Name()));
+      auto button = World::Find(fmt::format("Steps/{}/Target/Button", tutorial->CurrentStep()->Name()));
+      button ? Tap("Steps/" + tutorial->CurrentStep()->Name() + "/Target/Button")
+             : tutorial->CurrentStep()->Skip();
       Wait(2);
     }
     EXPECT_FALSE(tutorial->CurrentStep());
     UIManager::HideAllPopups(false);
+    Get<Sorvani::Tutorial::TutorialDialogue>("UI/Canvas/Dialogue")->Hide(true);
     Sorvani::UI::UITooltip::Instance()->OnBtnOverlayClick();
     Wait(2);
 
     for (UIPopup* popup : UIManager::Instance()->Owner()->GetComponentsInChildren<UIPopup>(true)) {
       EXPECT_EQ(popup->VisibilityState(), VisibilityState::Hidden) << popup->Name();
     }
-    for (const char* page : {"Windows", "Parts", "Buttons"}) {
+    for (const char* page : {"Windows", "Parts", "Effects", "Lessons", "Map", "Buttons"}) {
       Tap(fmt::format("Gallery/Tabs/{}", page));
       EXPECT_TRUE(Find(fmt::format("Gallery/Pages/{}", page))->IsActive()) << "under a cover";
     }

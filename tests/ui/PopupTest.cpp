@@ -97,6 +97,18 @@ TEST_F(PopupTest, WhoWaitsForAPopupHearsOfItsEnd) {
   EXPECT_TRUE(shortVisit.IsDone());
   DiaryPopup::OnHook = nullptr;
 
+  // One that is still closing, and will be made anew.
+  AddPopup("Once", "DiaryPopup", R"(, "AfterHideBehaviour": "Destroy")");
+  UIManager::ShowPopup("Once");
+  Wait(0.5);
+  Popup("Once")->Hide(false);
+  Task<> nextVisit = UIManager::ShowPopupWaitToHide("Once");
+  Wait(1);
+  EXPECT_FALSE(nextVisit.IsDone());
+  Popup("Once")->Hide(true);
+  Wait(0.1);
+  EXPECT_TRUE(nextVisit.IsDone());
+
   Task<> destroyed = UIManager::ShowPopupWaitToHide("Two");
   Wait(0.5);
   Destroy(Popup("Two")->Owner());

@@ -168,6 +168,12 @@ TEST_F(ScreensTest, TextsHavePicturesAndLinks) {
   EXPECT_LT(text->Owner()->Child(0)->LocalPosition().x, text->Owner()->Child(1)->LocalPosition().x);
   EXPECT_EQ(text->Owner()->Child(0)->GetComponent<Image>()->GetSprite(), Sprite::FindAsset("icon_gem"));
 
+  // A copy shows no more than it has.
+  SceneObject* copy = Clone(text->Owner(), text->Owner()->Parent());
+  copy->GetComponent<UITextPic>()->SetText("none");
+  for (const SceneObject* picture : copy->Children())
+    EXPECT_FALSE(picture->GetComponent<Image>()->IsEnabled());
+
   text->SetText("<a href=shop>Open</a> now, <a href=my shop>not</a>");
   EXPECT_EQ(text->GetOutputText(), "<color=blue>Open</color> now, <a href=my shop>not</a>");
   ASSERT_EQ(text->Links().size(), 1u);
@@ -179,6 +185,18 @@ TEST_F(ScreensTest, TextsHavePicturesAndLinks) {
   text->SetText("<a href=shop>" + std::string(400, 'w') + " " + std::string(20, 'w') + "</a>");
   EXPECT_GT(text->Links()[0].boxes.size(), 1u);
   text->SetText(std::string(200000, '<'));  // no text is too long to be read
+}
+
+TEST_F(ScreensTest, TypingThatWasCutOffHidesNoLaterText) {
+  Load(
+      R"({"name": "Text", "rect": {"size": [800, 200]}, "components": [{"type": "Label"}, {"type": "TweenDoText", "Txt": "."}]})");
+  Get<Sorvani::Utils::TweenDoText>("Text")->Play("Once upon a time", 0, 0, {});
+  Wait(0.3);
+  Find("Text")->SetActive(false);
+  auto* label = Get<Label>("Text");
+  EXPECT_GT(label->VisibleCharacters(), 0);
+  label->SetText("Something else");
+  EXPECT_EQ(label->VisibleCharacters(), -1);
 }
 
 }  // namespace Orvo::UI

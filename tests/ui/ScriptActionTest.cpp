@@ -83,6 +83,24 @@ TEST_F(ScriptActionTest, CancellingStopsBeforeTheNextAction) {
   EXPECT_EQ(Say::Said, "a");
 }
 
+TEST_F(ScriptActionTest, OneThatBreaksStopsNoOther) {
+  auto sequence = std::make_unique<ScriptSequence>(std::vector{AtOnce(
+      {Stored("a long word that needs memory of its own", "Complete", 300), Stored("b", "Throw", 100)})});
+  Task<ScriptStatus> run = sequence->Run({});
+  Wait(0.2);
+  EXPECT_THROW(run.Result(), std::runtime_error);
+  sequence = nullptr;
+  Wait(0.5);
+  EXPECT_EQ(Say::Said, "ba long word that needs memory of its own");
+
+  // A run ends with its sequence.
+  sequence = std::make_unique<ScriptSequence>(std::vector{Stored("c", "Complete", 100)});
+  run = sequence->Run({});
+  sequence = nullptr;
+  Wait(0.2);
+  EXPECT_EQ(run.Status(), TaskStatus::Cancelled);
+}
+
 TEST_F(ScriptActionTest, ATypedReaderWantsTheFullName) {
   EXPECT_EQ(Stored("a").Deserialize<Say>(), nullptr);
   ScriptActionJson::Register<Say>("Sorvani.ScriptAction.Say");

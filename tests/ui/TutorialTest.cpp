@@ -50,6 +50,12 @@ TEST_F(TutorialTest, LeadsFromStepToStep) {
   EXPECT_NEAR(Get<Image>("Tutorial/Cover")->GetColor().a, 0.7, 0.01);
   EXPECT_EQ(Pointers::ObjectsAt({20, 20}).front()->Name(), "Cover");
 
+  // What points at the button stays with it.
+  const Vector2 way = PlaceOf("Tutorial/Hand") - PlaceOf(FirstButton);
+  Find("Tutorial/Steps/First/Target")->GetRect()->SetAnchoredPosition({100, -300});
+  Frame();
+  EXPECT_LT((PlaceOf("Tutorial/Hand") - PlaceOf(FirstButton) - way).Length(), 1);
+
   for (int i = 0; i < 2; ++i) Tap(FirstButton);
   Wait(1.5);
   EXPECT_THAT(done, ElementsAre("First"));

@@ -155,7 +155,7 @@ struct Steps {
       return Fail(answer, fmt::format("\"{}\" has no method \"{}\"{}", call.Path, call.Method,
                                       DidYouMean(call.Method, names)));
     }
-    component->GetType().FindMethod(call.Method)->Call(component, call.Argument);
+    component->GetType().FindMethod(call.Method)->Call(component, {call.Argument, {}});
     game.StepFor(Frame, Frame);
     return true;
   }

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <stdexcept>
 
+#include "engine/base/Log.h"
 #include "engine/base/ReadNumber.h"
 #include "engine/data/JsonValue.h"
 
@@ -167,6 +169,14 @@ bool FromJson(const Type& type, void* value, std::string_view text, std::string&
   };
   reader.Read(type, value, json);
   return fits;
+}
+
+void ReadArgument(const Type& type, void* value, std::string_view text) {
+  const bool isWord =
+      type.What == Kind::Text || type.What == Kind::Enum || type.What == Kind::Asset || type.FromText;
+  std::string error;
+  if (FromJson(type, value, isWord ? ToJson(std::string(text)) : std::string(text), error)) return;
+  throw std::invalid_argument(fmt::format("\"{}\": {}", text, error));
 }
 
 }  // namespace engine

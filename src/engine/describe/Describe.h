@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <type_traits>
 #include <vector>
@@ -236,6 +237,28 @@ struct MakeType<const T*> {
   }
 };
 
+template <class T, class Class, class Result>
+void Answer(T* self, Result (Class::*method)(), const Argument&) {
+  (self->*method)();
+}
+template <class T, class Class, class Result, class Parameter>
+void Answer(T* self, Result (Class::*method)(Parameter), const Argument& argument) {
+  using Value = std::remove_cvref_t<Parameter>;
+  for (const Argument::Told& told : argument.Values) {
+    if (*told.Type == typeid(Value)) {
+      (self->*method)(*static_cast<Value*>(const_cast<void*>(told.Value)));
+      return;
+    }
+  }
+  if constexpr (std::is_convertible_v<Value, Parameter>) {
+    Value value{};
+    ReadArgument(TypeOf<Value>(), &value, argument.Text);
+    (self->*method)(std::move(value));
+  } else {
+    throw std::invalid_argument("the event tells nothing of that type");
+  }
+}
+
 // Hooks that a component doesn't override cost it nothing.
 template <class T>
 constexpr bool Overrides(void (T::*)()) {
@@ -294,17 +317,12 @@ public:
   }
   template <auto M>
   void Method(std::string_view name) {
-    _type.Methods.push_back({name, [](Component* owner, std::string_view argument) {
-                               T* self = static_cast<T*>(owner);
-                               if constexpr (std::is_invocable_v<decltype(M), T*>) {
-                                 (self->*M)();
-                               } else {
-                                 (self->*M)(std::string(argument));
-                               }
+    _type.Methods.push_back({name, [](Component* owner, const Argument& argument) {
+                               detail::Answer(static_cast<T*>(owner), M, argument);
                              }});
   }
   // One that is no member.
-  void Method(std::string_view name, void (*call)(Component* owner, std::string_view argument)) {
+  void Method(std::string_view name, void (*call)(Component* owner, const Argument& argument)) {
     _type.Methods.push_back({name, call});
   }
   void UpdateOrder(int order) { _type.UpdateOrder = order; }

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 namespace engine {
@@ -39,10 +41,23 @@ struct Field {
   const void* In(const void* owner) const { return static_cast<const char*>(owner) + Offset; }
 };
 
+// What an event hands to a method that a scene file names as its answer: the text in the brackets there, or
+// else what the event itself tells. Of that the method takes what has the type of its parameter.
+struct Argument {
+  struct Told {
+    const std::type_info* Type;
+    const void* Value;
+  };
+  std::string_view Text;
+  std::span<const Told> Values;
+};
+// Throws if the text is no such value.
+void ReadArgument(const Type& type, void* value, std::string_view text);
+
 // A method that scene files may name as the answer to an event.
 struct Method {
   std::string_view Name;
-  void (*Call)(Component* owner, std::string_view argument);
+  void (*Call)(Component* owner, const Argument& argument);
 };
 
 struct Enumerator {

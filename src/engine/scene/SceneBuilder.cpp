@@ -496,19 +496,20 @@ SceneObject* Clone(const SceneObject* original, SceneObject* parent) {
 // Events in scenes
 // -------------------------------------------------------------------------------------------------
 
-void SceneEvent::Raise() const {
+void SceneEvent::AnswerWith(std::span<const Argument::Told> values) const {
+  if (_answers.empty()) return;
   std::vector<Answer> answers = _answers;
   for (const Answer& answer : answers) {
     Component* target = answer.Target.Get();
     const Method* method = target ? target->GetType().FindMethod(answer.MethodName) : nullptr;
     if (!method) continue;
     try {
-      method->Call(target, answer.Argument);
+      method->Call(target,
+                   {answer.Argument, answer.Argument.empty() ? values : std::span<const Argument::Told>()});
     } catch (...) {
       LogEscaped(answer.MethodName);
     }
   }
-  Event<>::Raise();
 }
 
 }  // namespace engine

@@ -18,11 +18,18 @@ public:
     std::string Argument;
   };
 
-  void Raise() const;
+  void Raise() const {
+    AnswerWith({});
+    Event<>::Raise();
+  }
   void operator()() const { Raise(); }
 
   const std::vector<Answer>& Answers() const { return _answers; }
   void SetAnswers(std::vector<Answer> answers) { _answers = std::move(answers); }
+
+protected:
+  // Calls those of the scene file, with what the event tells.
+  void AnswerWith(std::span<const Argument::Told> values) const;
 
 private:
   std::vector<Answer> _answers;

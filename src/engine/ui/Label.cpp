@@ -24,6 +24,7 @@ void Label::OnWake() {
 }
 
 void Label::SetText(std::string_view text) {
+  _visibleCharacters = -1;
   if (_text == text) return;
   _text = text;
   Change();

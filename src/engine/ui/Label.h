@@ -16,7 +16,7 @@ public:
   void SetOutlineColor(Color color);
   // The space that the text would like.
   Vector2 PreferredSize(float maxWidth = 0) const override;
-  // For typewriters: how many characters show, tags not counted; -1 all.
+  // For typewriters: how many characters show, tags not counted; -1 all, as of every text that is set.
   int VisibleCharacters() const { return _visibleCharacters; }
   void SetVisibleCharacters(int count) { _visibleCharacters = count; }
   // Raised by each change of text or style.

@@ -1,5 +1,6 @@
 #include "engine/ui/RigGraphic.h"
 
+#include "engine/base/Text.h"
 #include "engine/graphics/DrawData.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/time/Time.h"
@@ -20,7 +21,9 @@ void RigGraphic::OnWake() {
   Graphic::OnWake();
   if (!_rig) return;
   _player.SetRig(_rig);
-  if (!_skin.empty()) _player.SetSkins({_skin});
+  if (_skin.empty()) return;
+  const std::vector<std::string_view> skins = Split(_skin, '+');
+  _player.SetSkins({skins.begin(), skins.end()});
 }
 
 void RigGraphic::OnEnable() {

@@ -19,7 +19,8 @@ protected:
 
 private:
   const engine::Rig* _rig = nullptr;
-  std::string _skin, _startClip = "idle";
+  std::string _skin;  // one, or several upon each other: "Rider+Horse"
+  std::string _startClip = "idle";
   bool _unscaledTime = true;
   RigPlayer _player;
 };

@@ -12,7 +12,7 @@ using namespace engine;
 DESCRIBE(ExpSlider) {
   FIELDS(_slider, _bumpTarget, _label, _expCurrent, _expMax, _fillDuration, _bumpScale, _bumpDuration,
          _easeCurve);
-  METHODS(PlayBump);
+  METHODS(SetMaxExp, SetExp, AddExp, PlayBump);
 }
 
 void ExpSlider::OnWake() {

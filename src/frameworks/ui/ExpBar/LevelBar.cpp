@@ -6,10 +6,11 @@ using namespace engine;
 
 DESCRIBE(LevelBar) {
   FIELDS(_level, _totalExp, _expUI, _onLevelUp, _onReachMaxLevel, _onExpChanged);
+  METHODS(SetTotalExp, AddExp);
 }
 
-void LevelBar::Bind(std::function<int(int)> totalExpForLevel, std::function<int(int)> levelFromTotalExp,
-                    std::function<bool(int)> isMaxLevel) {
+void LevelBar::Bind(Callback<int(int)> totalExpForLevel, Callback<int(int)> levelFromTotalExp,
+                    Callback<bool(int)> isMaxLevel) {
   _fnTotalExpForLevel = std::move(totalExpForLevel);
   _fnLevelFromTotalExp = std::move(levelFromTotalExp);
   _fnIsMaxLevel = std::move(isMaxLevel);

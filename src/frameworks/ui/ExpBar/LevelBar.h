@@ -1,8 +1,8 @@
 #pragma once
 
 #include <algorithm>
-#include <functional>
 
+#include "engine/base/Callback.h"
 #include "engine/time/Routine.h"
 #include "frameworks/ui/ExpBar/ExpSlider.h"
 #include "frameworks/ui/Utils/SceneValueEvent.h"
@@ -15,8 +15,8 @@ class LevelBar : public engine::Component {
   COMPONENT(LevelBar)
 public:
   // At which total a level begins, which level a total makes, and whether a level is the last.
-  void Bind(std::function<int(int)> totalExpForLevel, std::function<int(int)> levelFromTotalExp,
-            std::function<bool(int)> isMaxLevel);
+  void Bind(engine::Callback<int(int)> totalExpForLevel, engine::Callback<int(int)> levelFromTotalExp,
+            engine::Callback<bool(int)> isMaxLevel);
   void SetTotalExp(int totalExp);
   // While the last amount is still being added, what is left of that is dropped.
   void AddExp(int amount);
@@ -42,9 +42,11 @@ private:
   SceneValueEvent<int> _onLevelUp;
   engine::SceneEvent _onReachMaxLevel, _onExpChanged;
 
-  std::function<int(int)> _fnTotalExpForLevel = [](int level) { return std::max(0, 100 * level - 100); };
-  std::function<int(int)> _fnLevelFromTotalExp = [](int total) { return std::min(total / 100 + 1, 99); };
-  std::function<bool(int)> _fnIsMaxLevel = [](int level) { return level > 98; };
+  engine::Callback<int(int)> _fnTotalExpForLevel{engine::Always,
+                                                 [](int level) { return std::max(0, 100 * level - 100); }};
+  engine::Callback<int(int)> _fnLevelFromTotalExp{engine::Always,
+                                                  [](int total) { return std::min(total / 100 + 1, 99); }};
+  engine::Callback<bool(int)> _fnIsMaxLevel{engine::Always, [](int level) { return level > 98; }};
   bool _reachedMaxNotified = false;
   engine::RoutineHandle _animRoutine;
 };

@@ -7,8 +7,8 @@
 #include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/SceneManager/Transition.h"
+#include "frameworks/ui/Tutorial/Basic/TutorialDialogue.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
-#include "frameworks/ui/UIGlobal/UIGlobal.h"
 #include "frameworks/ui/UILoadingOverlay/UILoadingOverlay.h"
 #include "frameworks/ui/UINotice/UINoticeItemString.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
@@ -19,12 +19,12 @@ namespace Orvo::UI {
 
 using namespace engine;
 using namespace Sorvani::UI;
+using Sorvani::Tutorial::TutorialDialogue;
 
 DESCRIBE(UIGallery) {
-  FIELDS(_tooltipTarget, _coin, _loading, _rows, _countdown, _bar, _barText, _gold, _lockable);
-  METHODS(ShowPopup, Ask, ShowNormalAlert, ShowErrorAlert, ShowPower, ShowTooltip, ShowTooltipMessage,
-          ShowTutorial, ShowLoading, ShowBusy, ShowTransition, ToggleNotice, ToggleLock, CollectGold,
-          MoreRows, FewerRows);
+  FIELDS(_tooltipTarget, _loading, _plainAlerts, _talk, _lockable);
+  METHODS(Ask, ShowNormalAlert, ShowErrorAlert, ShowPower, ShowPlainAlert, ShowTooltip, ShowTooltipMessage,
+          ShowLoading, ShowBusy, ShowTransition, Teach, Talk, ToggleNotice, ToggleLock);
 }
 DESCRIBE(UIGalleryPopup) {
   BASE(UIPopup);
@@ -32,37 +32,7 @@ DESCRIBE(UIGalleryPopup) {
   METHODS(OnBtnAsk);
 }
 
-namespace {
-constexpr std::string_view IconNames[] = {"icon_Fire",  "icon_Ice",  "icon_Earth",
-                                          "icon_Light", "icon_Dark", "icon_Wind"};
-constexpr int MostRows = 6;
-
-Task<const engine::Sprite*> FindIcon(std::string id, std::string, std::string) {
-  co_return Sprite::FindAsset("icon_" + id);
-}
-}  // namespace
-
-void UIGallery::OnWake() {
-  UIIcon::RegisterGetSpriteFunc(FindIcon);
-}
-
-void UIGallery::OnStart() {
-  SetRows(_rowCount);
-  if (_countdown) _countdown->Setup(3725, "Ready!");
-}
-
-void UIGallery::OnUpdate() {
-  if (!_bar) return;
-  float part = static_cast<float>(std::fmod(Time::Now(), 4) / 4);
-  _bar->SetValue(part);
-  _barText->SetText(Format("{0}%", static_cast<int>(part * 100)));
-}
-
 // Windows --------------------------------------------------------------------------------------------------
-
-void UIGallery::ShowPopup(std::string name) {
-  UIManager::ShowPopup(name);
-}
 
 void UIGallery::Ask(std::string buttons) {
   using Box = UIMessageBox;
@@ -95,6 +65,12 @@ void UIGallery::ShowPower() {
   UIManager::ShowAlert("13.1K", AlertType::Normal, Sprite::FindAsset("icon_power"));
 }
 
+// Texts and pictures side by side, one after the other.
+void UIGallery::ShowPlainAlert() {
+  if (!_plainAlerts) return;
+  _plainAlerts->ShowAlertMessage(AlertType::Normal, {"Needs 15", Sprite::FindAsset("icon_gem")});
+}
+
 void UIGallery::ShowTooltip() {
   constexpr int sides = 12;
   UITooltip* tooltip = UITooltip::Instance();
@@ -111,11 +87,6 @@ void UIGallery::ShowTooltipMessage() {
       "Auto Craft", "Crafts spell after spell until the Essence runs out.", "Got it", {}};
   tooltip->Show(UITooltip::Position::Top, {ScreenPointOf(_tooltipTarget), true, {620, 340}}, "TooltipMessage",
                 param);
-}
-
-void UIGallery::ShowTutorial() {
-  auto* tutorial = Sorvani::Tutorial::TutorialManager::Instance();
-  if (tutorial && !tutorial->CurrentStep()) tutorial->Play("First");
 }
 
 void UIGallery::ShowLoading() {
@@ -141,7 +112,12 @@ Routine UIGallery::BeBusy() {
   UILoadingOverlay* overlay = UILoadingOverlay::Instance();
   if (!overlay) co_return;
   overlay->Show(UILoadingOverlay::Option::LoadingIcon);
-  co_await Seconds(1.5);
+  co_await Seconds(1.2);
+  overlay->Show(UILoadingOverlay::Option::LoadingProcess);
+  for (int i = 0; i <= 30; ++i) {
+    overlay->SetProcess(static_cast<float>(i) / 30);
+    co_await Seconds(0.04);
+  }
   overlay->Hide();
 }
 
@@ -164,26 +140,16 @@ void UIGallery::ToggleLock() {
   }
 }
 
-void UIGallery::CollectGold() {
-  UIGlobal* global = UIGlobal::Instance();
-  if (!global) return;
-  UIGlobalObjectAnim::Param param;
-  param.Info = ItemInfo("gold", "Coin", 25);
-  param.FromScreenPoint = ScreenPointOf(_coin);
-  global->JumpComp()->PlayCollectItem(param);
-  _goldAmount += 25;
-  _gold->SetText(Format("{0:N0}", _goldAmount));
+void UIGallery::Teach(std::string firstStep) {
+  auto* tutorial = Sorvani::Tutorial::TutorialManager::Instance();
+  if (tutorial && !tutorial->CurrentStep()) tutorial->Play(firstStep);
 }
 
-void UIGallery::SetRows(int count) {
-  _rowCount = std::clamp(count, 0, MostRows);
-  int index = 0;
-  for (const Ref<SceneObject>& row : _rows->Setup(_rowCount)) {
-    std::string_view icon = IconNames[index++];
-    row->Find("Icon")->GetComponent<Image>()->SetSprite(Sprite::FindAsset(icon));
-    row->Find("Name")->GetComponent<Label>()->SetText(icon.substr(5));
-    row->Find("Value")->GetComponent<Label>()->SetText(Format("{0}%", 60 / index));
-  }
+void UIGallery::Talk() {
+  if (!_talk || !_talk->Dialogue()) return;
+  TutorialDialogue* dialogue = _talk->Dialogue();
+  TutorialDialogue::Callback end(dialogue, [dialogue] { dialogue->Hide(false); });
+  dialogue->Show(_talk->LstMessages(), end, end);
 }
 
 // The popup ------------------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 #include "frameworks/ui/SceneManager/SorvaniSceneManager.h"
 
+#include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/time/Time.h"
@@ -22,7 +23,9 @@ void SorvaniSceneManager::OnInstanceWake() {
   Scenes::OnLoaded().Add(this, [this](std::string_view) { _sceneLoaded = true; });
 }
 
+// Behind the loading screen nobody would ever come back from a scene that doesn't exist.
 void SorvaniSceneManager::ChangeScene(const std::string& scene, std::any p, Callback<void()> cb) {
+  if (!Scenes::Exists(scene)) return Log::Error(fmt::format("there is no scene \"{}\" to go to", scene), this);
   _prevScene = _currentScene;
   _prevParam = std::exchange(Param, std::move(p));
   Process(scene, std::move(cb));

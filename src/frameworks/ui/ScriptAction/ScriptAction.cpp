@@ -57,6 +57,13 @@ Task<> ScriptAction::Run(std::any, CancelSource) {
   co_return;
 }
 
+namespace {
+// Keeps the action while it runs, whatever becomes of those who wait for it.
+Task<> RunToItsEnd(std::shared_ptr<ScriptAction> action, std::any param, CancelSource cancelTokenSource) {
+  co_await action->Run(std::move(param), std::move(cancelTokenSource));
+}
+}  // namespace
+
 Task<> ScriptMultiAction::Run(std::any param, CancelSource cancelTokenSource) {
   co_await ScriptAction::Run(param, cancelTokenSource);
   std::vector<std::shared_ptr<ScriptAction>> actions;
@@ -65,7 +72,7 @@ Task<> ScriptMultiAction::Run(std::any param, CancelSource cancelTokenSource) {
     std::shared_ptr<ScriptAction> action = stored.Deserialize();
     if (!action) continue;
     actions.push_back(action);
-    runs.push_back(action->Run(param, cancelTokenSource));
+    runs.push_back(RunToItsEnd(action, param, cancelTokenSource));
   }
   co_await WhenAll(std::move(runs));
   for (const std::shared_ptr<ScriptAction>& action : actions) {

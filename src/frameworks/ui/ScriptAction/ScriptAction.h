@@ -50,12 +50,12 @@ private:
   static void Register(const std::string& type, const engine::Type& description, Maker make);
 };
 
-// One step of a script. Derive from it, call the base's Run first, and end with Complete or Cancel.
-class ScriptAction {
+// One step of a script. Derive from it, call the base's Run first, and end with Complete or Cancel. A run
+// ends with its action.
+class ScriptAction : public engine::Object {
 public:
   int DelayMs = 0;  // for the kinds that wait
 
-  virtual ~ScriptAction() = default;
   ScriptStatus Status() const { return _status; }
 
   virtual engine::Task<> Run(std::any param, CancelSource cancelTokenSource);

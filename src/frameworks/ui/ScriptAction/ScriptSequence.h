@@ -5,8 +5,8 @@
 
 namespace Sorvani::ScriptAction {
 
-// Runs actions one after another, until one fails.
-class ScriptSequence {
+// Runs actions one after another, until one fails. Its run ends with it.
+class ScriptSequence : public engine::Object {
 public:
   std::vector<std::shared_ptr<ScriptAction>> ListActions;  // some may be none
   ScriptStatus Status = ScriptStatus::Processing;          // of the last run
@@ -16,7 +16,6 @@ public:
   void AddLstJsons(const std::vector<ScriptActionJson>& lstJsons);
   void AddJson(const ScriptActionJson& json) { ListActions.push_back(json.Deserialize()); }
 
-  // The sequence must live until the task is done.
   engine::Task<ScriptStatus> Run(std::any param, CancelSource cancelTokenSource = nullptr);
   // It stops before the next action. The running one notices only if the caller gave the source.
   void Cancel();

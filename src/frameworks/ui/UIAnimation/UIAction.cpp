@@ -31,7 +31,7 @@ UIAction& UIAction::SetAction(engine::Callback<void(engine::SceneObject*)> actio
 void UIAction::Reset() {
   Event.RemoveAll();
   Event.SetAnswers({});
-  Action = nullptr;
+  Action = {};
 }
 
 void PlaySFX(const std::string& name) {

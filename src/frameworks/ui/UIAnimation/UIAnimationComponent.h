@@ -23,9 +23,7 @@ public:
   engine::Vector3 CurrentStartPosition() const { return StartPosition; }
 
 protected:
-  UIAnimationBehavior& BehaviorToShow() override { return ShowBehavior; }
-  UIAnimationBehavior& BehaviorToHide() override { return HideBehavior; }
-  bool DeactivatesWhenHidden() override { return DeactiveObjectWhenHide; }
+  Parts GetParts() override { return {ShowBehavior, HideBehavior, GetRect(), *this, DeactiveObjectWhenHide}; }
 };
 
 }  // namespace Orvo::UI

@@ -36,163 +36,129 @@ void UIShowable::LogMissingAnimation(std::string_view verb) const {
       this);
 }
 
-uint32_t UIShowable::Start(Change change) {
-  _running = change;
-  _interrupted = Change::None;
-  return ++_changeCount;
-}
+// Wishes ---------------------------------------------------------------------------------------------------
 
-void UIShowable::Stop() {
-  _running = Change::None;
-  ++_changeCount;
-  _routine.Stop();
-}
-
-void UIShowable::SetHidden() {
-  _state = UI::VisibilityState::Hidden;
-}
-
-void UIShowable::StopShow() {
-  if (!IsShowRunning()) return;
-  Stop();
-  UIAnimator::StopAnimations(AnimatedRect(), AnimationType::Show, true);
-  _state = UI::VisibilityState::Shown;
-}
-
-void UIShowable::StopHide() {
-  if (!IsHideRunning()) return;
-  Stop();
-  UIAnimator::StopAnimations(AnimatedRect(), AnimationType::Hide, true);
-  _state = UI::VisibilityState::Hidden;
-  ++_hiddenCount;
-}
-
-// Showing --------------------------------------------------------------------------------------------------
-
-void UIShowable::BeginShow() {
+bool UIShowable::BeginShow() {
   StopHide();
-  if (IsShowRunning()) return;
-  if (!BehaviorToShow().CanPlay()) return LogMissingAnimation("SHOW");
-  if (_state == UI::VisibilityState::Showing && _interrupted == Change::None) return;  // never set up
-  Owner()->SetActive(true);  // goes on with an interrupted change too
-  if (IsShowRunning()) return;
-
-  BeforeShow();
-  if (_state == UI::VisibilityState::Shown) return Guarded("OnShown", [this] { OnShown(); });
-  PlayNextFrame();
+  if (_change == Change::Show && IsActiveAndEnabled()) return false;
+  if (!GetParts().Show.CanPlay()) {
+    LogMissingAnimation("SHOW");
+    return false;
+  }
+  if (_state == UI::VisibilityState::Showing && _change == Change::None) return false;  // never set up
+  Owner()->SetActive(true);  // goes on with what was interrupted
+  if (_change == Change::Show) return false;
+  if (_state == UI::VisibilityState::Shown) {
+    OnSettled(true);
+    Guarded("OnShown", [this] { OnShown(); });
+    return false;
+  }
+  Start(Change::Show, GetParts().Show.InstantAnimation);
+  return true;
 }
-
-void UIShowable::PlayNextFrame() {
-  uint32_t change = Start(Change::Show);
-  _routine = StartRoutine(ShowRoutine(change, BehaviorToShow().InstantAnimation));
-}
-
-Routine UIShowable::ShowRoutine(uint32_t change, bool instant) {
-  co_await NextFrame();
-  PlayShow(instant);
-  _state = UI::VisibilityState::Showing;
-  Guarded("OnShowing", [this] { OnShowing(); });
-  if (!IsRunning(change)) co_return;
-  Guarded("OnStart",
-          [this, instant] { BehaviorToShow().OnStart.Invoke(Owner(), !instant, !instant, false); });
-  if (!IsRunning(change)) co_return;
-  if (!instant) co_await RealSeconds(BehaviorToShow().Animation.TotalDuration());
-  Guarded("OnFinished",
-          [this, instant] { BehaviorToShow().OnFinished.Invoke(Owner(), !instant, !instant, false); });
-  if (IsRunning(change)) CompleteShow();
-}
-
-void UIShowable::PlayShow(bool instant) {
-  const Animation::UIAnimation& animation = BehaviorToShow().Animation;
-  UIAnimator::StopAnimations(AnimatedRect(), animation.AnimationType, true);
-  SwitchOn();
-  UIAnimator::RunShowHideAnimation(AnimatedRect(), animation, instant, AnimatedRestValues());
-}
-
-void UIShowable::CompleteShow() {
-  UIAnimator::StopAnimations(AnimatedRect(), AnimationType::Show, true);
-  _running = Change::None;
-  uint32_t change = _changeCount;
-  Guarded("OnShown", [this] { OnShown(); });
-  if (change != _changeCount) return;
-  _state = UI::VisibilityState::Shown;
-  AfterShow();
-}
-
-void UIShowable::SwitchOn() {
-  if (Canvas()) Canvas()->SetDrawn(true);
-}
-
-void UIShowable::AfterShow() {
-  if (Canvas()) Canvas()->SetTakesPointer(true);
-}
-
-// Hiding ---------------------------------------------------------------------------------------------------
 
 void UIShowable::BeginHide(bool instantHide) {
   StopShow();
-  bool instant = instantHide || BehaviorToHide().InstantAnimation;
-  if (!instant && !BehaviorToHide().CanPlay()) return LogMissingAnimation("HIDE");
-  if (_state == UI::VisibilityState::Hiding) return;
-  uint32_t change = Start(Change::Hide);
-  // It may end inside the call, and a hook may have begun a new show.
-  RoutineHandle routine = StartRoutine(HideRoutine(change, instant));
-  if (IsRunning(change)) _routine = routine;
+  UIAnimationBehavior& hide = GetParts().Hide;
+  const bool instant = instantHide || hide.InstantAnimation;
+  if (!instant && !hide.CanPlay()) return LogMissingAnimation("HIDE");
+  if (_state != UI::VisibilityState::Hiding) Start(Change::Hide, instant);
 }
 
-Routine UIShowable::HideRoutine(uint32_t change, bool instant) {
-  PlayHide(instant);
-  _state = UI::VisibilityState::Hiding;
-  Guarded("OnHiding", [this] { OnHiding(); });
-  if (!IsRunning(change)) co_return;
-  Guarded("OnStart",
-          [this, instant] { BehaviorToHide().OnStart.Invoke(Owner(), !instant, !instant, false); });
-  if (!IsRunning(change)) co_return;
-  if (!instant) co_await RealSeconds(BehaviorToHide().Animation.TotalDuration() + HideTailSeconds);
-  Guarded("OnFinished",
-          [this, instant] { BehaviorToHide().OnFinished.Invoke(Owner(), !instant, !instant, false); });
-  if (IsRunning(change)) CompleteHide();
+void UIShowable::Start(Change change, bool instant) {
+  _change = change;
+  StartRoutine(Run(++_changeCount, change == Change::Show, instant));
 }
 
-void UIShowable::PlayHide(bool instant) {
-  const Animation::UIAnimation& animation = BehaviorToHide().Animation;
-  UIAnimator::StopAnimations(AnimatedRect(), animation.AnimationType, true);
-  UIAnimator::RunShowHideAnimation(AnimatedRect(), animation, instant, AnimatedRestValues());
+bool UIShowable::Stop(Change change) {
+  if (_change != change) return false;
+  _change = Change::None;
+  Log::Info(change == Change::Show ? "Stop Show" : "Stop Hide", this);
+  return true;
+}
+
+void UIShowable::StopShow() {
+  if (!Stop(Change::Show)) return;
+  UIAnimator::StopAnimations(GetParts().Rect, AnimationType::Show, true);
+  _state = UI::VisibilityState::Shown;
+  OnSettled(true);
+}
+
+void UIShowable::StopHide() {
+  if (!Stop(Change::Hide)) return;
+  UIAnimator::StopAnimations(GetParts().Rect, AnimationType::Hide, true);
+  _state = UI::VisibilityState::Hidden;
+  ++_hiddenCount;
+  OnSettled(false);
+}
+
+// Their way ------------------------------------------------------------------------------------------------
+
+Routine UIShowable::Run(uint32_t number, bool shows, bool instant) {
+  if (shows) co_await NextFrame();
+  if (!IsRunning(number)) co_return;
+  const Parts parts = GetParts();
+  const UIAnimationBehavior& behavior = shows ? parts.Show : parts.Hide;
+  UIAnimator::StopAnimations(parts.Rect, behavior.Animation.AnimationType, true);
+  if (shows) {
+    if (Canvas()) Canvas()->SetDrawn(true);
+    SwitchOn();
+  }
+  UIAnimator::RunShowHideAnimation(parts.Rect, behavior.Animation, instant, parts.RestValues);
+  PlayAlong(behavior.Animation);
+  _state = shows ? UI::VisibilityState::Showing : UI::VisibilityState::Hiding;
+
+  // Any of those who hear of it may wish for something else.
+  auto tell = [&](std::string_view what, auto call) {
+    Guarded(what, call);
+    return IsRunning(number);
+  };
+  auto invoke = [&](const UIAction& action) { action.Invoke(Owner(), !instant, !instant, false); };
+  if (!tell(shows ? "OnShowing" : "OnHiding", [&] { shows ? OnShowing() : OnHiding(); })) co_return;
+  if (!tell("OnStart", [&] { invoke(behavior.OnStart); })) co_return;
+  if (!instant) co_await RealSeconds(behavior.Animation.TotalDuration() + (shows ? 0 : HideTailSeconds));
+  if (!IsRunning(number)) co_return;
+  if (!tell("OnFinished", [&] { invoke(behavior.OnFinished); })) co_return;
+  shows ? CompleteShow() : CompleteHide();
+}
+
+void UIShowable::CompleteShow() {
+  UIAnimator::StopAnimations(GetParts().Rect, AnimationType::Show, true);
+  _change = Change::None;
+  const uint32_t number = _changeCount;
+  Guarded("OnShown", [this] { OnShown(); });
+  if (number != _changeCount) return;
+  _state = UI::VisibilityState::Shown;
+  if (Canvas()) Canvas()->SetTakesPointer(true);
+  OnSettled(true);
 }
 
 void UIShowable::CompleteHide() {
-  UIAnimator::StopAnimations(AnimatedRect(), AnimationType::Hide, true);
-  _running = Change::None;
+  UIAnimator::StopAnimations(GetParts().Rect, AnimationType::Hide, true);
+  _change = Change::None;
   _state = UI::VisibilityState::Hidden;
   ++_hiddenCount;
-  AfterHide();
-  uint32_t change = _changeCount;
+  OnSettled(false);
+  const uint32_t number = _changeCount;
   Guarded("OnHidden", [this] { OnHidden(); });
-  bool isWantedAgain = change != _changeCount;
-  SwitchOff(DeactivatesWhenHidden() && !isWantedAgain);
-}
-
-void UIShowable::SwitchOff(bool deactivate) {
-  if (deactivate) return Owner()->SetActive(false);
-  if (!Canvas()) return;
-  Canvas()->SetDrawn(false);
-  Canvas()->SetTakesPointer(false);
+  const bool isWantedAgain = number != _changeCount;
+  SwitchOff();
+  if (GetParts().DeactivatesWhenHidden && !isWantedAgain) {
+    Owner()->SetActive(false);
+  } else if (Canvas()) {
+    Canvas()->SetDrawn(false);
+    Canvas()->SetTakesPointer(false);
+  }
+  if (!isWantedAgain) OnGone();
 }
 
 // An element that is deactivated in the middle of a change has its routine stopped. It finishes the change
 // when it is back, so that it never stays half open.
-void UIShowable::OnDisable() {
-  if (_running == Change::None) return;
-  _interrupted = _running;
-  _running = Change::None;
-  ++_changeCount;
-}
-
 void UIShowable::OnEnable() {
-  Change interrupted = std::exchange(_interrupted, Change::None);
-  bool hasBegun = _state == UI::VisibilityState::Showing;
-  if (interrupted == Change::Show) hasBegun ? CompleteShow() : PlayNextFrame();
-  if (interrupted == Change::Hide) CompleteHide();
+  if (_change == Change::Hide) return CompleteHide();
+  if (_change != Change::Show) return;
+  const bool hasBegun = _state == UI::VisibilityState::Showing;
+  hasBegun ? CompleteShow() : Start(Change::Show, GetParts().Show.InstantAnimation);
 }
 
 }  // namespace Orvo::UI

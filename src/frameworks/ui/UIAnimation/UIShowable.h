@@ -22,8 +22,8 @@ public:
   engine::CanvasGroup* CanvasGroup() const;
 
   // Ends a running show where it would have ended, as Shown, or a running hide as Hidden. No hooks run.
-  virtual void StopShow();
-  virtual void StopHide();
+  void StopShow();
+  void StopHide();
 
 protected:
   // For the screens that derive from it. Where an element fills itself: OnShowing.
@@ -32,48 +32,46 @@ protected:
   virtual void OnHiding() {}
   virtual void OnHidden() {}
 
-  // For the three kinds of elements.
-  virtual UIAnimationBehavior& BehaviorToShow() = 0;
-  virtual UIAnimationBehavior& BehaviorToHide() = 0;
-  virtual bool DeactivatesWhenHidden() = 0;
-  virtual engine::RectTransform* AnimatedRect() { return GetRect(); }
-  virtual UIRestValues& AnimatedRestValues() { return *this; }
-  virtual void BeforeShow() {}              // a show was accepted; the state is Shown already, or Hidden
-  virtual void SwitchOn();                  // makes it visible, before its animation begins
-  virtual void AfterShow();                 // its animation has ended
-  virtual void AfterHide() {}               // it is Hidden now; OnHidden comes next
-  virtual void SwitchOff(bool deactivate);  // makes it invisible and deaf
-  virtual void PlayShow(bool instant);
-  virtual void PlayHide(bool instant);
+  // What the three kinds of elements tell of themselves.
+  struct Parts {
+    UIAnimationBehavior& Show;
+    UIAnimationBehavior& Hide;
+    engine::RectTransform* Rect;  // what moves
+    UIRestValues& RestValues;     // of that
+    bool DeactivatesWhenHidden;
+  };
+  virtual Parts GetParts() = 0;
   virtual void LogMissingAnimation(std::string_view verb) const;
 
-  void BeginShow();
+  // And what they do besides, in this order.
+  virtual void SwitchOn() {}                                          // what is to be seen, before it moves
+  virtual void PlayAlong(const Animation::UIAnimation& animation) {}  // as its show or hide begins
+  virtual void OnSettled(bool isShown) {}                             // it is Shown now, or Hidden
+  virtual void SwitchOff() {}                                         // after OnHidden
+  virtual void OnGone() {}                                            // and nobody wants it back
+
+  // False if it needn't come, or can't.
+  bool BeginShow();
   void BeginHide(bool instantHide);
-  bool IsShowRunning() const { return _running == Change::Show; }
-  bool IsHideRunning() const { return _running == Change::Hide; }
-  void SetHidden();  // the first state of an element that was set up
+  void SetHidden() { _state = UI::VisibilityState::Hidden; }  // the first state of an element that was set up
 
   void OnEnable() override;
-  void OnDisable() override;
 
 private:
   enum class Change { None, Show, Hide };
 
-  uint32_t Start(Change change);
-  void Stop();
-  // Whether the change that began as this one still runs: nobody stopped it or wished for another.
-  bool IsRunning(uint32_t change) const { return _running != Change::None && change == _changeCount; }
-  void PlayNextFrame();
-  engine::Routine ShowRoutine(uint32_t change, bool instant);
-  engine::Routine HideRoutine(uint32_t change, bool instant);
+  void Start(Change change, bool instant);
+  bool Stop(Change change);
+  // Whether this change still runs: nobody stopped it or wished for another.
+  bool IsRunning(uint32_t number) const { return _change != Change::None && number == _changeCount; }
+  engine::Routine Run(uint32_t number, bool shows, bool instant);
   void CompleteShow();
   void CompleteHide();
 
   UI::VisibilityState _state = UI::VisibilityState::Showing;
-  Change _running = Change::None, _interrupted = Change::None;
+  Change _change = Change::None;  // what runs
   uint32_t _changeCount = 0;
   int _hiddenCount = 0;
-  engine::RoutineHandle _routine;
   mutable engine::Ref<engine::Canvas> _canvas;
   mutable engine::Ref<engine::CanvasGroup> _canvasGroup;
 };

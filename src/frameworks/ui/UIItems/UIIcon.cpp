@@ -24,8 +24,8 @@ Lookups& Here() {
 const ProcessState reset([] { Here() = {}; });
 
 void ShowOnly(const std::vector<Ref<SceneObject>>& objects, const UIIcon::GetObjectFunc& nameOf,
-              const UIIcon& icon) {
-  std::string name = nameOf ? nameOf(icon.Id, icon.ItemType) : std::string();
+              const std::string& id, const std::string& itemType) {
+  std::string name = nameOf ? nameOf(id, itemType) : std::string();
   for (const Ref<SceneObject>& object : objects) {
     if (object) object->SetActive(object->Name() == name);
   }
@@ -62,8 +62,15 @@ Task<> UIIcon::Load() {
   const engine::Sprite* sprite = co_await Here().Sprite(Id, ItemType, _folder);
   _imgIcon->SetSprite(sprite);
   SetupAfterLoadIcon();
-  ShowOnly(_lstBgs, Here().Bg, *this);
-  ShowOnly(_lstTags, Here().Tag, *this);
+  SetupBg(Id, ItemType);
+  SetupTag(Id, ItemType);
+}
+
+void UIIcon::SetupBg(const std::string& id, const std::string& itemType) {
+  ShowOnly(_lstBgs, Here().Bg, id, itemType);
+}
+void UIIcon::SetupTag(const std::string& id, const std::string& itemType) {
+  ShowOnly(_lstTags, Here().Tag, id, itemType);
 }
 
 void UIIcon::Setup(const engine::Sprite* forceSpr) {

@@ -27,6 +27,9 @@ public:
   void Setup(const std::string& id, const std::string& itemType);
   void Setup(const engine::Sprite* forceSpr);
   void SetDefault();
+  // Shows which of the objects behind it and on it belong to such an item.
+  void SetupBg(const std::string& id, const std::string& itemType);
+  void SetupTag(const std::string& id, const std::string& itemType);
   engine::Image* ImgIcon() const { return _imgIcon; }
   const engine::Sprite* SprDefaultIcon() const { return _sprDefaultIcon; }
   // Whether the picture is smaller than the limit; one that just reaches it isn't.

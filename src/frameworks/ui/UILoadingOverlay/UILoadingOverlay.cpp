@@ -3,7 +3,7 @@
 namespace Sorvani::UI {
 
 DESCRIBE(UILoadingOverlay) {
-  FIELDS(_toggleEmpty, _toggleLoadingIcon, _toggleLoadingProcess);
+  FIELDS(_toggleEmpty, _toggleLoadingIcon, _toggleLoadingProcess, _sliderProcess, _txtProcess);
 }
 
 void UILoadingOverlay::Show(Option opt) {
@@ -18,6 +18,11 @@ void UILoadingOverlay::Hide() {
        {_toggleLoadingProcess.Get(), _toggleLoadingIcon.Get(), _toggleEmpty.Get()}) {
     if (look) look->SetVisible(false);
   }
+}
+
+void UILoadingOverlay::SetProcess(float part) {
+  if (_sliderProcess) _sliderProcess->SetValue(part);
+  if (_txtProcess) _txtProcess->SetText(fmt::format("{}%", static_cast<int>(part * 100)));
 }
 
 }  // namespace Sorvani::UI

@@ -27,8 +27,8 @@ const bool hasStep = [] {
 }();
 }  // namespace
 
-void UIManager::ShowPopupByName(Component*, std::string_view popupName) {
-  ShowPopup(std::string(popupName));
+void UIManager::ShowPopupByName(Component*, const Argument& popupName) {
+  ShowPopup(std::string(popupName.Text));
 }
 
 void UIManager::OnInstanceWake() {
@@ -69,14 +69,14 @@ void UIManager::ShowPopup(const std::string& popupName, std::any param) {
 }
 
 Task<> UIManager::ShowPopupWaitToHide(std::string popupName, std::any param) {
+  auto find = [&] { return Instance() ? Instance()->GetPopup(popupName) : nullptr; };
+  // The last visit first, after which it may be made anew.
+  for (UIPopup* old = find(); old && old->Controller()->IsHidding(); old = find()) co_await NextFrame();
   ShowPopup(popupName, std::move(param));
-  UIManager* manager = Instance();
-  Ref<UIPopup> popup = manager ? manager->GetPopup(popupName) : nullptr;
-  if (!popup) co_return;
-  // One that is still closing has to close once more. Its visits may be too short to be seen frame by frame.
-  int closings = popup->VisibilityState() == VisibilityState::Hiding ? 2 : 1;
-  int hiddenCount = popup->HiddenCount() + closings;
-  while (popup && popup->HiddenCount() < hiddenCount) co_await NextFrame();
+  Ref<UIPopup> popup = find();
+  // Its visit may be too short to be seen frame by frame.
+  const int visits = popup ? popup->HiddenCount() : 0;
+  while (popup && popup->HiddenCount() == visits) co_await NextFrame();
 }
 
 UIPopup* UIManager::GetPopup(std::string_view popupName) const {

@@ -26,7 +26,7 @@ public:
   // is shown already only gets the parameter.
   static void ShowPopup(const std::string& popupName, std::any param = {});
   // For scenes, where UIManager and every popup answer to "ShowPopup(EggInfo)".
-  static void ShowPopupByName(engine::Component*, std::string_view popupName);
+  static void ShowPopupByName(engine::Component*, const engine::Argument& popupName);
   // Completes once the popup is hidden again, or gone.
   static engine::Task<> ShowPopupWaitToHide(std::string popupName, std::any param = {});
   // Only popups whose show has ended count as visible.
@@ -41,7 +41,8 @@ public:
                         const engine::Sprite* customIcon = nullptr);
   static void ShowAlertMessage(const std::string& message, AlertType type,
                                const engine::Sprite* customIcon = nullptr);
-  // A question; the callback answers whether the box may close.
+  // A question; the callback answers whether the box may close:
+  //   ShowMessage("Confirm", "Sell it?", type, {this, [this](auto answer) { return Sell(answer); }});
   static void ShowMessage(std::string title, std::string message, UIMessageBox::MessageBoxType type,
                           UIMessageBox::OnMessageBoxAction callback);
 

@@ -29,8 +29,7 @@ void UIMessageBox::OnShowing() {
   SetupData();
   // It may ask the next question, whose parameter takes this one's place.
   MessageBoxParam* param = MessageBoxParameter();
-  engine::Callback<void()> onShow = param ? param->OnMessageBoxShow : nullptr;
-  if (onShow) onShow();
+  if (param) engine::Callback<void()>(param->OnMessageBoxShow)();
 }
 
 void UIMessageBox::SetupData() {

@@ -20,7 +20,7 @@ public:
 
   struct MessageBoxParam {
     UIMessageBox::MessageBoxType MessageBoxType = UIMessageBox::MessageBoxType::OK;
-    OnMessageBoxAction OnMessageBoxActionCallback;  // none: closes
+    OnMessageBoxAction OnMessageBoxActionCallback;  // none, or its owner is gone: closes
     engine::Callback<void()> OnMessageBoxShow;
     std::string MessageTitle, MessageBody;
 

@@ -4,8 +4,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Fades.h"
-#include "frameworks/ui/UIPopup/UIManager.h"
 #include "frameworks/core/Audio/AudioData.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 #include "frameworks/ui/UIPopup/UIPopupController.h"
 #include "frameworks/ui/UIPopup/UIPopupManager.h"
 
@@ -58,6 +58,8 @@ void UIPopup::PlaySound(std::string name) {
 
 void UIPopup::Show(std::any p) {
   Parameter = std::move(p);
+  UIPopupManager* manager = Controller()->PopupManager();
+  if (manager && Owner()->Parent() == manager->ContainerOf(Controller())) MoveToTop();
   BeginShow();
 }
 
@@ -72,30 +74,12 @@ bool UIPopup::OnBackClick() {
   return closes;
 }
 
-void UIPopup::StopShow() {
-  if (!IsShowRunning()) return;
-  Log::Info("Stop Show", this);
-  UIShowable::StopShow();
-  if (UIPopupManager* manager = Controller()->PopupManager()) manager->AddVisiblePopup(this);
-}
-
-void UIPopup::StopHide() {
-  if (!IsHideRunning()) return;
-  Log::Info("Stop Hide", this);
-  UIShowable::StopHide();
-  if (UIPopupManager* manager = Controller()->PopupManager()) manager->RemoveVisiblePopup(this);
-}
-
 // Its part of showing and hiding --------------------------------------------------------------------------
 
-UIAnimationBehavior& UIPopup::BehaviorToShow() {
-  return Controller()->ShowBehavior;
-}
-UIAnimationBehavior& UIPopup::BehaviorToHide() {
-  return Controller()->HideBehavior;
-}
-bool UIPopup::DeactivatesWhenHidden() {
-  return Controller()->DeactiveObjectWhenHide;
+UIShowable::Parts UIPopup::GetParts() {
+  UIPopupController* controller = Controller();
+  return {controller->ShowBehavior, controller->HideBehavior, Container.RectTransform, Container,
+          controller->DeactiveObjectWhenHide};
 }
 
 void UIPopup::LogMissingAnimation(std::string_view verb) const {
@@ -106,64 +90,37 @@ void UIPopup::LogMissingAnimation(std::string_view verb) const {
       this);
 }
 
-void UIPopup::BeforeShow() {
-  UIPopupManager* manager = Controller()->PopupManager();
-  if (!manager) return;
-  if (Owner()->Parent() == manager->ContainerOf(Controller())) MoveToTop();
-  if (VisibilityState() == UI::VisibilityState::Shown) manager->AddVisiblePopup(this);
-}
-
 void UIPopup::SwitchOn() {
-  Owner()->SetActive(true);
-  if (Canvas()) {
-    Canvas()->SetDrawn(true);
-    Canvas()->SetTakesPointer(true);
-  }
+  if (Canvas()) Canvas()->SetTakesPointer(true);
   Container.Enable();
   Controller()->ShowOverlay ? Overlay.Enable() : Overlay.Disable();
 }
 
-void UIPopup::PlayShow(bool instant) {
-  UIShowable::PlayShow(instant);
-  FadeTo(1, Controller()->FadeContent ? BehaviorToShow().Animation.TotalDuration() : 0);
+void UIPopup::SwitchOff() {
+  Overlay.Disable();
+  Container.Disable();
 }
 
-void UIPopup::PlayHide(bool instant) {
-  UIShowable::PlayHide(instant);
-  if (Controller()->FadeContent) FadeTo(0, BehaviorToHide().Animation.TotalDuration());
-}
-
-// Two fades at once would fight over the alpha.
-void UIPopup::FadeTo(float alpha, float seconds) {
-  _fade.Kill();
+void UIPopup::PlayAlong(const Animation::UIAnimation& animation) {
+  const bool shows = animation.AnimationType == Animation::AnimationType::Show;
   if (!CanvasGroup()) return;
-  if (seconds > 0) {
-    _fade = engine::FadeTo(CanvasGroup(), alpha, seconds);
-  } else {
-    CanvasGroup()->SetAlpha(alpha);
+  _fade.Kill();  // two fades at once would fight over the alpha
+  if (Controller()->FadeContent) {
+    _fade = FadeTo(CanvasGroup(), shows ? 1 : 0, animation.TotalDuration());
+  } else if (shows) {
+    CanvasGroup()->SetAlpha(1);
   }
 }
 
-void UIPopup::AfterShow() {
+void UIPopup::OnSettled(bool isShown) {
   UIPopupManager* manager = Controller()->PopupManager();
   if (!manager) return;
   manager->RemoveHiddenFromVisiblePopups();
-  manager->AddVisiblePopup(this);
+  isShown ? manager->AddVisiblePopup(this) : manager->RemoveVisiblePopup(this);
 }
 
-void UIPopup::AfterHide() {
-  UIPopupManager* manager = Controller()->PopupManager();
-  if (!manager) return;
-  manager->RemoveVisiblePopup(this);
-  manager->RemoveHiddenFromVisiblePopups();
-}
-
-void UIPopup::SwitchOff(bool deactivate) {
-  Overlay.Disable();
-  Container.Disable();
-  UIShowable::SwitchOff(deactivate);
-  bool isWantedAgain = IsShowRunning();
-  if (isWantedAgain || Controller()->AfterHideBehaviour != AfterHideBehaviour::Destroy) return;
+void UIPopup::OnGone() {
+  if (Controller()->AfterHideBehaviour != AfterHideBehaviour::Destroy) return;
   if (UIPopupManager* manager = Controller()->PopupManager()) manager->Forget(Controller());
   StopAllRoutines();
   Destroy(Owner());

@@ -34,8 +34,6 @@ public:
   void Initialize(std::any p);
   void Show(std::any p);
   void Hide(bool instantHide);
-  void StopShow() override;
-  void StopHide() override;
 
   // What close buttons call.
   virtual void OnCloseClick() { Hide(false); }
@@ -53,23 +51,16 @@ protected:
 
   void OnWake() override;
 
-  UIAnimationBehavior& BehaviorToShow() override;
-  UIAnimationBehavior& BehaviorToHide() override;
-  bool DeactivatesWhenHidden() override;
-  engine::RectTransform* AnimatedRect() override { return Container.RectTransform; }
-  UIRestValues& AnimatedRestValues() override { return Container; }
-  void BeforeShow() override;
+  Parts GetParts() override;
   void SwitchOn() override;
-  void AfterShow() override;
-  void AfterHide() override;
-  void SwitchOff(bool deactivate) override;
-  void PlayShow(bool instant) override;
-  void PlayHide(bool instant) override;
+  void PlayAlong(const Animation::UIAnimation& animation) override;
+  void OnSettled(bool isShown) override;
+  void SwitchOff() override;
+  void OnGone() override;
   void LogMissingAnimation(std::string_view verb) const override;
 
 private:
   void OnClickOutside();
-  void FadeTo(float alpha, float seconds);
 
   bool _initialized = false;
   engine::Tween _fade;

@@ -23,7 +23,7 @@ void UIQDTabGroup::ChangeTab(UIQDTab* tab) {
 }
 
 void UIQDTab::OnWake() {
-  _button = btn;
+  if (!_button) _button = btn;  // it may have been selected before
   if (!_button) FindButton(autoAddListener);
   if (isDefault) OnBaseClick();
 }

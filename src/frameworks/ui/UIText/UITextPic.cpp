@@ -18,6 +18,10 @@ DESCRIBE(UITextPic) {
 
 void UITextPic::OnWake() {
   _label = GetComponent<Label>();
+  // A copy has those of its original.
+  for (const SceneObject* child : Owner()->Children()) {
+    if (auto* image = child->GetComponent<Image>()) _imagesPool.emplace_back(image);
+  }
   if (_text.empty() && _label) _text = _label->Text();
   SetText(_text);
 }

@@ -26,24 +26,9 @@ void UIView::Initialize(std::any p) {
 
 void UIView::Show(std::any p, bool isBack) {
   if (p.has_value()) Parameter = std::move(p);
-  _isBack = isBack;
-  BeginShow();
-}
-
-void UIView::BeforeShow() {
-  if (VisibilityState() == UI::VisibilityState::Shown || _isBack || !Controller()->CanGoBack) return;
+  if (!BeginShow() || isBack || !Controller()->CanGoBack) return;
   if (UIViewManager* manager = Controller()->ViewManager())
     manager->LastShownView.push_back(Controller()->ViewName);
-}
-
-void UIView::StopShow() {
-  if (IsShowRunning()) Log::Info("Stop Show", this);
-  UIShowable::StopShow();
-}
-
-void UIView::StopHide() {
-  if (IsHideRunning()) Log::Info("Stop Hide" + Name(), this);
-  UIShowable::StopHide();
 }
 
 bool UIView::IsVisible() const {
@@ -55,14 +40,10 @@ bool UIView::OnBackClick() {
   return UIBaseComponent::OnBackClick();
 }
 
-UIAnimationBehavior& UIView::BehaviorToShow() {
-  return Controller()->ShowBehavior;
-}
-UIAnimationBehavior& UIView::BehaviorToHide() {
-  return Controller()->HideBehavior;
-}
-bool UIView::DeactivatesWhenHidden() {
-  return Controller()->DeactiveObjectWhenHide;
+UIShowable::Parts UIView::GetParts() {
+  UIViewController* controller = Controller();
+  return {controller->ShowBehavior, controller->HideBehavior, GetRect(), *this,
+          controller->DeactiveObjectWhenHide};
 }
 
 }  // namespace Orvo::UI

@@ -24,8 +24,6 @@ public:
   // A way back isn't remembered.
   void Show(std::any p, bool isBack);
   void Hide(bool instantHide) { BeginHide(instantHide); }
-  void StopShow() override;
-  void StopHide() override;
   bool IsVisible() const;
   bool OnBackClick() override;
 
@@ -36,14 +34,10 @@ protected:
   void OnHiding() override { OnHidingEvent(); }
   void OnHidden() override { OnHiddenEvent(); }
 
-  UIAnimationBehavior& BehaviorToShow() override;
-  UIAnimationBehavior& BehaviorToHide() override;
-  bool DeactivatesWhenHidden() override;
-  void BeforeShow() override;
+  Parts GetParts() override;
 
 private:
   bool _initialized = false;
-  bool _isBack = false;
 };
 
 }  // namespace Orvo::UI

@@ -4,8 +4,8 @@
 
 namespace Orvo::UI {
 
-// An event of the scene that also says what happened. Listeners named in the scene only hear that it did;
-// they come first.
+// An event of the scene that also says what happened. Methods named in the scene come first; one with a
+// parameter is told what has its type.
 template <class... Args>
 class SceneValueEvent : public engine::SceneEvent {
 public:
@@ -19,7 +19,8 @@ public:
   }
   void RemoveAll() { _listeners.RemoveAll(); }
   void Raise(Args... args) const {
-    SceneEvent::Raise();
+    const engine::Argument::Told told[] = {{&typeid(Args), &args}...};
+    AnswerWith(told);
     _listeners.Raise(args...);
   }
   void operator()(Args... args) const { Raise(args...); }

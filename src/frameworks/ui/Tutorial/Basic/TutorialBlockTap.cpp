@@ -6,6 +6,7 @@ using namespace engine;
 
 DESCRIBE(TutorialBlockTap) {
   FIELDS(_imgBlockTap);
+  METHODS(Show, Hide);
 }
 
 Task<> TutorialBlockTap::Show(float duration) {

@@ -6,6 +6,8 @@
 namespace Sorvani::Tutorial {
 
 using namespace engine;
+using Orvo::UI::AnchoredPointAt;
+using Orvo::UI::ScreenPointOf;
 
 DESCRIBE(TutorialHand) {
   FIELDS(_rTrans, _lstObjCircles, _animator);
@@ -16,28 +18,31 @@ void TutorialHand::OnInstanceWake() {
 }
 
 Task<> TutorialHand::ShowTouch(TouchParam p, float delaySecond) {
-  _cancelSource.Cancel();
-  _cancelSource = {};
-  if (delaySecond > 0) co_await Delay(delaySecond, _cancelSource.GetToken());
+  _newest.Begin();
+  if (!co_await _newest.Wait(delaySecond)) throw TaskCancelled();
   Begin(p.ScreenPoint, p.EulerAngleZ, p.LocalScale, true, p.ShowCircle);
+  _marker = p.Marker;
+}
+
+void TutorialHand::OnLateUpdate() {
+  if (_marker) _rTrans->SetAnchoredPosition(AnchoredPointAt(_rTrans, ScreenPointOf(_marker)));
 }
 
 Task<> TutorialHand::ShowMove(MoveParam p, float delaySecond) {
   if (p.LstPoints.size() < 2) co_return;
-  _cancelSource.Cancel();
-  _cancelSource = {};
-  CancellationSource::Token token = _cancelSource.GetToken();
-  if (delaySecond > 0) co_await Delay(delaySecond, token);
+  _newest.Begin();
+  if (!co_await _newest.Wait(delaySecond)) throw TaskCancelled();
   const MovePoint& first = p.LstPoints[0];
   Begin(first.ScreenPoint, first.EulerAngleZ, first.LocalScale, false, false);
   for (size_t i = 1; i < p.LstPoints.size(); ++i) {
-    AnchorMoveTo(_rTrans, Orvo::UI::AnchoredPointAt(_rTrans, p.LstPoints[i].ScreenPoint), p.DurSecond);
-    co_await Delay(p.DurSecond, token);
+    AnchorMoveTo(_rTrans, AnchoredPointAt(_rTrans, p.LstPoints[i].ScreenPoint), p.DurSecond);
+    if (!co_await _newest.Wait(p.DurSecond)) throw TaskCancelled();
   }
 }
 
 void TutorialHand::Begin(Vector2 screenPoint, float degrees, Vector2 scale, bool taps, bool circles) {
   Tweens::Kill(_rTrans);
+  _marker = nullptr;
   SceneObject* hand = _rTrans->Owner();
   hand->SetLocalRotation(degrees);
   hand->SetLocalScale({scale.x, scale.y, 1});
@@ -50,11 +55,11 @@ void TutorialHand::Begin(Vector2 screenPoint, float degrees, Vector2 scale, bool
   }
   if (_animator && taps) _animator->Player().Play("tap", true);
   if (_animator && !taps) _animator->Player().Stop();
-  _rTrans->SetAnchoredPosition(Orvo::UI::AnchoredPointAt(_rTrans, screenPoint));
+  _rTrans->SetAnchoredPosition(AnchoredPointAt(_rTrans, screenPoint));
 }
 
 void TutorialHand::Hide() {
-  _cancelSource.Cancel();
+  _newest.Cancel();
   Tweens::Kill(_rTrans);
   Owner()->SetActive(false);
 }

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "engine/time/Task.h"
 #include "engine/ui/RigGraphic.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
+#include "frameworks/ui/Utils/NewestWish.h"
 
 namespace Sorvani::Tutorial {
 
@@ -17,6 +17,7 @@ public:
     float EulerAngleZ = 0;
     engine::Vector2 LocalScale{1, 1};  // a negative x mirrors the hand
     bool ShowCircle = false;
+    engine::Ref<engine::RectTransform> Marker;  // maybe: the hand stays with it, wherever it goes
   };
   struct MovePoint {
     engine::Vector2 ScreenPoint;
@@ -38,6 +39,7 @@ public:
 
 protected:
   void OnInstanceWake() override;
+  void OnLateUpdate() override;
 
 private:
   void Begin(engine::Vector2 screenPoint, float degrees, engine::Vector2 scale, bool taps, bool circles);
@@ -45,8 +47,9 @@ private:
   engine::Ref<engine::RectTransform> _rTrans;
   std::vector<engine::Ref<engine::SceneObject>> _lstObjCircles;
   engine::Ref<engine::RigGraphic> _animator;
+  engine::Ref<engine::RectTransform> _marker;
 
-  engine::CancellationSource _cancelSource;
+  Orvo::UI::NewestWish _newest;
 };
 
 }  // namespace Sorvani::Tutorial

@@ -9,6 +9,7 @@ using namespace engine;
 
 DESCRIBE(TutorialManager) {
   FIELDS(Skip, ListSteps);
+  METHODS(Play);
 }
 DESCRIBE(TutorialBridge) {}
 

@@ -16,31 +16,20 @@ void TutorialOverlay::OnInstanceWake() {
 }
 
 Task<> TutorialOverlay::Show(Param p, float delaySecond) {
-  _cancelSource.Cancel();
-  _cancelSource = {};
-  CancellationSource::Token token = _cancelSource.GetToken();
-  try {
-    if (delaySecond > 0) co_await Delay(delaySecond, token);
-    Owner()->SetActive(true);
-    _imgOverlay->SetRaycastTarget(p.RayCast);
-    Tweens::Kill(_imgOverlay);
-    FadeTo(_imgOverlay, p.Alpha, _durSecond);
-    co_await Delay(_durSecond, token);
-  } catch (const TaskCancelled&) {
-  }
+  _newest.Begin();
+  if (!co_await _newest.Wait(delaySecond)) co_return;
+  Owner()->SetActive(true);
+  _imgOverlay->SetRaycastTarget(p.RayCast);
+  Tweens::Kill(_imgOverlay);
+  FadeTo(_imgOverlay, p.Alpha, _durSecond);
+  co_await _newest.Wait(_durSecond);
 }
 
 Task<> TutorialOverlay::Hide() {
-  _cancelSource.Cancel();
-  _cancelSource = {};
-  CancellationSource::Token token = _cancelSource.GetToken();
+  _newest.Begin();
   Tweens::Kill(_imgOverlay);
   FadeTo(_imgOverlay, 0, _durSecond);
-  try {
-    co_await Delay(_durSecond, token);
-    Owner()->SetActive(false);
-  } catch (const TaskCancelled&) {  // shown again
-  }
+  if (co_await _newest.Wait(_durSecond)) Owner()->SetActive(false);
 }
 
 }  // namespace Sorvani::Tutorial

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/time/Task.h"
 #include "engine/ui/Image.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
+#include "frameworks/ui/Utils/NewestWish.h"
 
 namespace Sorvani::Tutorial {
 
@@ -26,7 +26,7 @@ private:
   engine::Ref<engine::Image> _imgOverlay;
   float _durSecond = 0.25f;
 
-  engine::CancellationSource _cancelSource;
+  Orvo::UI::NewestWish _newest;
 };
 
 }  // namespace Sorvani::Tutorial

@@ -17,16 +17,13 @@ Task<> TutorialSkip::Show(AnchorCorner alignment, Vector2 anchorPosition, int mi
   _inactiveAfterClick = inactiveAfterClick;
   Orvo::RectTransformUtils::SetAnchorCorner(_rTrans, alignment);
   _rTrans->SetAnchoredPosition(anchorPosition);
-  _cancelSource.Cancel();
-  _cancelSource = {};
-  if (milisecondDelay > 0) {
-    co_await Wait{Wait::For::GameTime, milisecondDelay / 1000.0, {}, _cancelSource.GetToken()};
-  }
+  _newest.Begin();
+  if (!co_await _newest.Wait(static_cast<float>(milisecondDelay) / 1000)) throw TaskCancelled();
   Owner()->SetActive(true);
 }
 
 void TutorialSkip::Hide() {
-  _cancelSource.Cancel();
+  _newest.Cancel();
   Owner()->SetActive(false);
 }
 

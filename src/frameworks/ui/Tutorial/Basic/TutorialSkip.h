@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/time/Task.h"
 #include "engine/ui/RectTransform.h"
+#include "frameworks/ui/Utils/NewestWish.h"
 
 namespace Sorvani::Tutorial {
 
@@ -19,7 +19,7 @@ public:
 private:
   engine::Ref<engine::RectTransform> _rTrans;
   bool _inactiveAfterClick = true;
-  engine::CancellationSource _cancelSource;
+  Orvo::UI::NewestWish _newest;
 };
 
 }  // namespace Sorvani::Tutorial

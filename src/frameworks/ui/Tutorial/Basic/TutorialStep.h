@@ -16,8 +16,8 @@ DESCRIBED_ENUM(TutorialStepState)
 class TutorialStepSetting : public engine::Component {
   COMPONENT(TutorialStepSetting)
 public:
-  virtual engine::Task<> Show() = 0;
-  virtual engine::Task<> Hide() = 0;
+  virtual engine::Task<> Show() { co_return; }
+  virtual engine::Task<> Hide() { co_return; }
 };
 
 // One step of a tutorial. It is shown with all its settings until something calls Next, usually the button

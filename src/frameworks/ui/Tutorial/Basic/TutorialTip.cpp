@@ -8,6 +8,8 @@
 namespace Sorvani::Tutorial {
 
 using namespace engine;
+using Orvo::UI::AnchoredPointAt;
+using Orvo::UI::ScreenPointOf;
 
 DESCRIBE(TutorialTip) {
   FIELDS(_rTrans, _txtTip, _canvasGroup, _durSecond);
@@ -36,26 +38,25 @@ void TutorialTip::OnInstanceWake() {
 }
 
 Task<> TutorialTip::Show(Param p, float delaySecond) {
-  _cancelSource.Cancel();
-  _cancelSource = {};
-  CancellationSource::Token token = _cancelSource.GetToken();
-  try {
-    if (delaySecond > 0) co_await Delay(delaySecond, token);
-    Tweens::Kill(_canvasGroup);
-    Owner()->SetActive(true);
-    _txtTip->SetText(GetMessage(p));
-    _rTrans->SetAnchoredPosition(Orvo::UI::AnchoredPointAt(_rTrans, p.ScreenPoint));
-    _rTrans->Owner()->SetLocalScale({p.FlipX, 1, 1});
-    _txtTip->Owner()->SetLocalScale({p.FlipX, 1, 1});
-    FadeTo(_canvasGroup, 1, _durSecond);
-    co_await Delay(_durSecond, token);
-  } catch (const TaskCancelled&) {
-  }
+  _newest.Begin();
+  if (!co_await _newest.Wait(delaySecond)) co_return;
+  Tweens::Kill(_canvasGroup);
+  Owner()->SetActive(true);
+  _txtTip->SetText(GetMessage(p));
+  _rTrans->SetAnchoredPosition(AnchoredPointAt(_rTrans, p.ScreenPoint));
+  _rTrans->Owner()->SetLocalScale({p.FlipX, 1, 1});
+  _txtTip->Owner()->SetLocalScale({p.FlipX, 1, 1});
+  _marker = p.Marker;
+  FadeTo(_canvasGroup, 1, _durSecond);
+  co_await _newest.Wait(_durSecond);
+}
+
+void TutorialTip::OnLateUpdate() {
+  if (_marker) _rTrans->SetAnchoredPosition(AnchoredPointAt(_rTrans, ScreenPointOf(_marker)));
 }
 
 Task<> TutorialTip::Hide(bool instant) {
-  _cancelSource.Cancel();
-  _cancelSource = {};
+  _newest.Begin();
   Tweens::Kill(_canvasGroup);
   if (instant) {
     _canvasGroup->SetAlpha(0);
@@ -63,10 +64,7 @@ Task<> TutorialTip::Hide(bool instant) {
     co_return;
   }
   FadeTo(_canvasGroup, 0, _durSecond);
-  try {
-    co_await Delay(_durSecond, _cancelSource.GetToken());
-  } catch (const TaskCancelled&) {
-  }
+  co_await _newest.Wait(_durSecond);
 }
 
 }  // namespace Sorvani::Tutorial

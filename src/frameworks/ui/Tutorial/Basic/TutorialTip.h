@@ -3,10 +3,10 @@
 #include <functional>
 #include <string>
 
-#include "engine/time/Task.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
+#include "frameworks/ui/Utils/NewestWish.h"
 
 namespace Sorvani::Tutorial {
 
@@ -18,7 +18,8 @@ public:
     engine::Vector2 ScreenPoint;
     float FlipX = 1;  // -1 mirrors the bubble; its text stays readable
     std::string Message;
-    bool UseLocalization = false;  // the message is a key for the localizer
+    bool UseLocalization = false;               // the message is a key for the localizer
+    engine::Ref<engine::RectTransform> Marker;  // maybe: the bubble stays with it, wherever it goes
   };
 
   engine::Task<> Show(Param p, float delaySecond = 0);
@@ -30,14 +31,16 @@ public:
 
 protected:
   void OnInstanceWake() override;
+  void OnLateUpdate() override;
 
 private:
   engine::Ref<engine::RectTransform> _rTrans;
   engine::Ref<engine::Label> _txtTip;
   engine::Ref<engine::CanvasGroup> _canvasGroup;
   float _durSecond = 0.25f;
+  engine::Ref<engine::RectTransform> _marker;
 
-  engine::CancellationSource _cancelSource;
+  Orvo::UI::NewestWish _newest;
 };
 
 }  // namespace Sorvani::Tutorial

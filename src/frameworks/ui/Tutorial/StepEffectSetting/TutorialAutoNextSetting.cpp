@@ -13,10 +13,6 @@ Task<> TutorialAutoNextSetting::Show() {
   co_return;
 }
 
-Task<> TutorialAutoNextSetting::Hide() {
-  co_return;
-}
-
 Task<> TutorialAutoNextSetting::Waiting() {
   if (Milisecond <= 0) co_return;
   co_await Seconds(Milisecond / 1000.0);

@@ -9,7 +9,6 @@ class TutorialAutoNextSetting : public TutorialStepSetting {
   COMPONENT(TutorialAutoNextSetting)
 public:
   engine::Task<> Show() override;
-  engine::Task<> Hide() override;
 
 private:
   engine::Task<> Waiting();

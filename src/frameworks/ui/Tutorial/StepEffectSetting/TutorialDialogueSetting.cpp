@@ -8,12 +8,4 @@ DESCRIBE(TutorialDialogueSetting) {
   FIELDS(_dialogue, _lstMessages, OnComplete, OnSkip);
 }
 
-engine::Task<> TutorialDialogueSetting::Show() {
-  co_return;
-}
-
-engine::Task<> TutorialDialogueSetting::Hide() {
-  co_return;
-}
-
 }  // namespace Sorvani::Tutorial

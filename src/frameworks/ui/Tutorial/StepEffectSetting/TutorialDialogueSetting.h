@@ -18,9 +18,6 @@ public:
   TutorialDialogue* Dialogue() const { return _dialogue; }
   const std::vector<DialogueMessage>& LstMessages() const { return _lstMessages; }
 
-  engine::Task<> Show() override;
-  engine::Task<> Hide() override;
-
 private:
   engine::Ref<TutorialDialogue> _dialogue;
   std::vector<DialogueMessage> _lstMessages;

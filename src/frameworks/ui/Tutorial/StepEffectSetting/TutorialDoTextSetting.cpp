@@ -21,10 +21,6 @@ Task<> TutorialDoTextSetting::Show() {
   _tweener.SetDelay(_delay).SetLoops(_loops);
 }
 
-Task<> TutorialDoTextSetting::Hide() {
-  co_return;
-}
-
 void TutorialDoTextSetting::OnDisable() {
   _tweener.Kill();
 }

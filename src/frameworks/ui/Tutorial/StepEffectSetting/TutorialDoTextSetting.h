@@ -11,7 +11,6 @@ class TutorialDoTextSetting : public TutorialStepSetting {
   COMPONENT(TutorialDoTextSetting)
 public:
   engine::Task<> Show() override;
-  engine::Task<> Hide() override;
 
 protected:
   void OnDisable() override;

@@ -16,7 +16,7 @@ Task<> TutorialHandTouchSetting::Show() {
   if (!hand || !_rTransPoint) co_return;
   const SceneObject* marker = _rTransPoint->Owner();
   co_await hand->ShowTouch({Orvo::UI::ScreenPointOf(_rTransPoint), marker->LocalRotation(),
-                            marker->LocalScale().XY(), _showCircle},
+                            marker->LocalScale().XY(), _showCircle, _rTransPoint},
                            _delaySecond);
 }
 

@@ -22,14 +22,15 @@ Task<> TutorialOnOffObjectSetting::Show() {
 }
 
 Task<> TutorialOnOffObjectSetting::Hide() {
-  if (_isHide) SetAllActive(_lstObjs, false);
-  co_return;
+  if (!_isHide) co_return;
+  _newest.Cancel();
+  SetAllActive(_lstObjs, false);
 }
 
 Task<> TutorialOnOffObjectSetting::Waiting() {
+  _newest.Begin();
   SetAllActive(_lstObjs, false);
-  if (_delaySecond > 0) co_await Delay(_delaySecond);
-  SetAllActive(_lstObjs, true);
+  if (co_await _newest.Wait(_delaySecond)) SetAllActive(_lstObjs, true);
 }
 
 }  // namespace Sorvani::Tutorial

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "frameworks/ui/Tutorial/Basic/TutorialStep.h"
+#include "frameworks/ui/Utils/NewestWish.h"
 
 namespace Sorvani::Tutorial {
 
@@ -17,6 +18,7 @@ private:
   std::vector<engine::Ref<engine::SceneObject>> _lstObjs;
   float _delaySecond = 0;
   bool _isHide = false;  // and off when the step ends
+  Orvo::UI::NewestWish _newest;
 };
 
 }  // namespace Sorvani::Tutorial

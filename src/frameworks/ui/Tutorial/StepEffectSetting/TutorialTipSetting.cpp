@@ -15,7 +15,7 @@ Task<> TutorialTipSetting::Show() {
   auto* tip = TutorialTip::Instance();
   if (!tip || !_rTransPoint) co_return;
   co_await tip->Show({Orvo::UI::ScreenPointOf(_rTransPoint), _rTransPoint->Owner()->LocalScale().x, _message,
-                      _useLocalization},
+                      _useLocalization, _rTransPoint},
                      _delaySecond);
 }
 

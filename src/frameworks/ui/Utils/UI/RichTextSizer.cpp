@@ -12,6 +12,7 @@ DESCRIBE(RichTextSizer) {
 }
 DESCRIBE(BgAutoResizeFollowText) {
   FIELDS(_sprBg, _rTransText, _padding);
+  METHODS(OnChangeSize);
 }
 
 float RichTextSizer::MinX() const {

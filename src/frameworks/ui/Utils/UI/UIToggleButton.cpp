@@ -6,10 +6,11 @@ namespace Sorvani::UI {
 
 DESCRIBE(UIToggleButton) {
   FIELDS(_toggle, _onClickChangeEvent, _interaction);
-  METHODS(OnButtonClick);
+  METHODS(OnButtonClick, SetValue, SetInteraction);
 }
 DESCRIBE(UIListSelectedInteraction) {
   FIELDS(_lstUISelectable, _interactable);
+  METHODS(SetInteractable);
 }
 
 void UIToggleButton::OnButtonClick() {

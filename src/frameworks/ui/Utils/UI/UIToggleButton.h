@@ -10,6 +10,8 @@ namespace Sorvani::UI {
 class UIToggleButton : public engine::Component {
   COMPONENT(UIToggleButton)
 public:
+  Orvo::UI::SceneValueEvent<bool>& OnClickChange() { return _onClickChangeEvent; }  // with the new value
+
   void OnButtonClick();
   bool Interaction() const { return _interaction; }
   void SetInteraction(bool interaction) { _interaction = interaction; }

@@ -25,30 +25,21 @@ Tween UIFocusMaskController::ScaleHole(Vector2 scale) {
 }
 
 Task<> UIFocusMaskController::Show(Param p, float delaySecond) {
-  _cancelSource.Cancel();
-  _cancelSource = {};
-  CancellationSource::Token token = _cancelSource.GetToken();
-  try {
-    if (delaySecond > 0) co_await Delay(delaySecond, token);
-    auto shape = static_cast<size_t>(p.Shape);
-    if (shape >= _lstToggleShapes.size() || !_lstToggleShapes[shape]) co_return;
-    _lstToggleShapes[shape]->Show();
-    _rTrans->SetAnchoredPosition(Orvo::UI::AnchoredPointAt(_rTrans, p.ScreenPoint));
-    Owner()->SetActive(true);
-    ScaleHole(p.Scale);
-    co_await Delay(_durSecond, token);
-  } catch (const TaskCancelled&) {
-  }
+  _newest.Begin();
+  if (!co_await _newest.Wait(delaySecond)) co_return;
+  auto shape = static_cast<size_t>(p.Shape);
+  if (shape >= _lstToggleShapes.size() || !_lstToggleShapes[shape]) co_return;
+  _lstToggleShapes[shape]->Show();
+  _rTrans->SetAnchoredPosition(Orvo::UI::AnchoredPointAt(_rTrans, p.ScreenPoint));
+  Owner()->SetActive(true);
+  ScaleHole(p.Scale);
+  co_await _newest.Wait(_durSecond);
 }
 
 Task<> UIFocusMaskController::Hide() {
-  _cancelSource.Cancel();
-  _cancelSource = {};
+  _newest.Begin();
   ScaleHole({OpenScale, OpenScale});
-  try {
-    co_await Delay(_durSecond, _cancelSource.GetToken());
-  } catch (const TaskCancelled&) {
-  }
+  co_await _newest.Wait(_durSecond);
 }
 
 }  // namespace Sorvani::Utils

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/time/Task.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/RectTransform.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
 #include "frameworks/ui/UITab/QDToggle.h"
+#include "frameworks/ui/Utils/NewestWish.h"
 
 namespace Sorvani::Utils {
 
@@ -37,7 +37,7 @@ private:
   std::vector<engine::Ref<Orvo::Utils::QDToggle>> _lstToggleShapes;
   float _durSecond = 0.3f;
 
-  engine::CancellationSource _cancelSource;
+  Orvo::UI::NewestWish _newest;
 };
 
 }  // namespace Sorvani::Utils

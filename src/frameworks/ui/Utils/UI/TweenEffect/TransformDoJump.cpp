@@ -11,6 +11,7 @@ DESCRIBE_ENUM(DoJumpType, UIToUI, RealToReal, UIToReal, RealToUI)
 DESCRIBE(TransformDoJump) {
   FIELDS(Type, FromTrans, ToTrans, Offset, Duration, Delay, _jumpPower, _jumpNumber, _jumpEase, _autoPlay,
          _inactiveAfterPlay, OnComplete);
+  type.Method<static_cast<void (TransformDoJump::*)()>(&TransformDoJump::Play)>("Play");
 }
 
 void TransformDoJump::OnEnable() {

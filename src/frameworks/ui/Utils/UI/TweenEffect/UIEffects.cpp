@@ -1,24 +1,37 @@
 #include "frameworks/ui/Utils/UI/TweenEffect/UIEffects.h"
 
 #include "engine/ui/Fades.h"
-#include "engine/ui/Graphic.h"
 
 namespace Orvo::UI {
 
 using namespace engine;
 
 DESCRIBE(UIFadeEffect) {
+  BASE(TweenEffect);
   FIELDS(OnFinishFadeEffect, _resetOnComplete, _imageTargets, _textTargets, _fadeDuration, _fadeFrom, _fadeTo,
          _loops, _playOnEnable);
   METHODS(Show, Reset);
 }
+DESCRIBE(UIScaleLoopEffect) {
+  BASE(TweenEffect);
+  FIELDS(originScale, targetScale, time, ease);
+}
+DESCRIBE(UIPunchScaleEffect) {
+  BASE(TweenEffect);
+  FIELDS(originScale, punch, time);
+}
+DESCRIBE(UIShakePosEffect) {
+  BASE(TweenEffect);
+  FIELDS(_shakePower, _shakeVibrato, _time);
+}
 DESCRIBE(UIPunchScaleLimitCountEffect) {
+  BASE(TweenEffect);
   FIELDS(_duration, _loopCount, _originScale, _punch);
   METHODS(ShowEffect);
 }
 DESCRIBE(UIShakeBase) {
+  BASE(TweenEffect);
   FIELDS(_time, _isLoop, _autoPlay);
-  METHODS(Play, ForceStop);
 }
 DESCRIBE(UIShakeEffect) {
   BASE(UIShakeBase);
@@ -32,11 +45,7 @@ DESCRIBE(UIMoveToEffect) {
 }
 DESCRIBE(ListUIAnimationComponent) {}
 
-// Fade ----------------------------------------------------------------------------------------------------
-
-void UIFadeEffect::OnEnable() {
-  if (_playOnEnable) Show();
-}
+// Fade and scale -------------------------------------------------------------------------------------------
 
 void UIFadeEffect::SetAlpha(float alpha) {
   _alpha = alpha;
@@ -47,53 +56,58 @@ void UIFadeEffect::SetAlpha(float alpha) {
   }
 }
 
-void UIFadeEffect::Show() {
-  _tweener.Kill();
+Tween UIFadeEffect::Begin() {
   _alpha = _fadeFrom;
-  _tweener = TweenTo(
+  Tween tween = TweenTo(
       this, [this] { return _alpha; }, [this](float alpha) { SetAlpha(alpha); }, _fadeTo, _fadeDuration);
-  _tweener.SetLoops(_loops, LoopType::Yoyo).OnComplete(this, [this] {
+  tween.SetLoops(_loops, LoopType::Yoyo).OnComplete(this, [this] {
     OnFinishFadeEffect();
     if (_resetOnComplete) Reset();
   });
+  return tween;
 }
 
-void UIFadeEffect::Reset() {
-  SetAlpha(1);
+Tween UIScaleLoopEffect::Begin() {
+  Owner()->SetLocalScale(originScale);
+  return ScaleTo(Owner(), targetScale, time).SetEase(ease).SetLoops(-1, LoopType::Yoyo);
 }
 
-// Punch and shake -----------------------------------------------------------------------------------------
-
-void UIPunchScaleLimitCountEffect::ShowEffect() {
-  _tween.Kill();
-  Owner()->SetLocalScale(_originScale);
-  _tween =
-      PunchScale(Owner(), _punch, _duration, 1, 1).SetEase(Ease::Linear).SetLoops(_loopCount, LoopType::Yoyo);
+Tween UIPunchScaleEffect::Begin() {
+  Owner()->SetLocalScale(originScale);
+  return PunchScale(Owner(), punch, time, 1, 1).SetEase(Ease::Linear).SetLoops(-1, LoopType::Yoyo);
 }
 
-void UIShakeBase::OnEnable() {
-  if (_autoPlay) Play();
+Tween UIShakePosEffect::Begin() {
+  return ShakePosition(Owner(), _time, {_shakePower, _shakePower}, _shakeVibrato)
+      .SetEase(Ease::Linear)
+      .SetLoops(-1, LoopType::Yoyo);
 }
 
-void UIShakeBase::Play() {
-  ForceStop();
+Tween UIPunchScaleLimitCountEffect::Begin() {
+  return PunchScale(Owner(), _punch, _duration, 1, 1)
+      .SetEase(Ease::Linear)
+      .SetLoops(_loopCount, LoopType::Yoyo);
+}
+
+// Shake ----------------------------------------------------------------------------------------------------
+
+Tween UIShakeBase::Begin() {
   _originAngle = Owner()->LocalRotation();
-  _tween = Begin();
+  return Shake();
 }
 
-void UIShakeBase::ForceStop() {
-  _tween.Kill();
+void UIShakeBase::Rest() {
   if (_originAngle) Owner()->SetLocalRotation(*_originAngle);
   _originAngle.reset();
 }
 
-Tween UIShakeEffect::Begin() {
+Tween UIShakeEffect::Shake() {
   return ShakeRotation(Owner(), _time, _shakePower)
       .SetEase(Ease::Linear)
       .SetLoops(_isLoop ? -1 : 1, LoopType::Yoyo);
 }
 
-Tween UIShakeNormalEffect::Begin() {
+Tween UIShakeNormalEffect::Shake() {
   constexpr float RestSeconds = 0.1f;
   Sequence wobble;
   for (float degrees : {10.0f, 8.0f, 6.0f, 4.0f, 2.0f}) {

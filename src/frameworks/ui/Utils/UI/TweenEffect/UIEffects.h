@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "engine/scene/SceneEvent.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
@@ -7,19 +10,21 @@
 
 namespace Orvo::UI {
 
+using Sorvani::Utils::TweenEffect;
+
 // Fades pictures and texts to and fro.
-class UIFadeEffect : public engine::Component {
+class UIFadeEffect : public TweenEffect {
   COMPONENT(UIFadeEffect)
 public:
   engine::SceneEvent OnFinishFadeEffect;
 
-  void Show();
-  void Reset();  // all fully visible
+  void Show() { Play(); }
+  void Reset() { SetAlpha(1); }  // all fully visible
   bool ResetOnComplete() const { return _resetOnComplete; }
 
 protected:
-  void OnEnable() override;
-  void OnDisable() override { _tweener.Kill(); }
+  engine::Tween Begin() override;
+  bool PlaysByItself() const override { return _playOnEnable; }
 
 private:
   void SetAlpha(float alpha);
@@ -30,41 +35,76 @@ private:
   int _loops = -1;
   bool _playOnEnable = true;
 
-  engine::Tween _tweener;
   float _alpha = 1;
 };
 
+// Grows and shrinks.
+class UIScaleLoopEffect : public TweenEffect {
+  COMPONENT(UIScaleLoopEffect)
+protected:
+  engine::Tween Begin() override;
+  void Rest() override { Owner()->SetLocalScale(originScale); }
+
+private:
+  engine::Vector3 originScale{1, 1, 1}, targetScale{1.1f, 1.1f, 1};
+  float time = 0.5f;
+  engine::Ease ease = engine::Ease::Linear;
+};
+
+// Throbs.
+class UIPunchScaleEffect : public TweenEffect {
+  COMPONENT(UIPunchScaleEffect)
+protected:
+  engine::Tween Begin() override;
+  void Rest() override { Owner()->SetLocalScale(originScale); }
+
+private:
+  engine::Vector3 originScale{1, 1, 1}, punch{0.1f, 0.1f, 1};
+  float time = 0.5f;
+};
+
+// Trembles in its place. Where it is when it is switched off, it stays.
+class UIShakePosEffect : public TweenEffect {
+  COMPONENT(UIShakePosEffect)
+protected:
+  engine::Tween Begin() override;
+
+private:
+  float _shakePower = 10;
+  int _shakeVibrato = 5;
+  float _time = 0.5f;
+};
+
 // Throbs a few times when it is told to.
-class UIPunchScaleLimitCountEffect : public engine::Component {
+class UIPunchScaleLimitCountEffect : public TweenEffect {
   COMPONENT(UIPunchScaleLimitCountEffect)
 public:
-  void ShowEffect();
+  void ShowEffect() { Play(); }
+
+protected:
+  engine::Tween Begin() override;
+  void Rest() override { Owner()->SetLocalScale(_originScale); }
+  bool PlaysByItself() const override { return false; }
 
 private:
   float _duration = 0.5f;
   int _loopCount = 2;
   engine::Vector3 _originScale{1, 1, 1}, _punch{0.1f, 0.1f, 1};
-
-  engine::Tween _tween;
 };
 
 // Base of the two that shake an element by turning it.
-class UIShakeBase : public engine::Component {
+class UIShakeBase : public TweenEffect {
   COMPONENT(UIShakeBase)
-public:
-  void Play();
-  void ForceStop();
-
 protected:
-  virtual engine::Tween Begin() = 0;
-  void OnEnable() override;
-  void OnDisable() override { ForceStop(); }
+  engine::Tween Begin() final;
+  virtual engine::Tween Shake() = 0;
+  void Rest() override;
+  bool PlaysByItself() const override { return _autoPlay; }
 
   float _time = 0.5f;
   bool _isLoop = false, _autoPlay = true;
 
 private:
-  engine::Tween _tween;
   std::optional<float> _originAngle;  // while it shakes
 };
 
@@ -72,7 +112,7 @@ private:
 class UIShakeEffect : public UIShakeBase {
   COMPONENT(UIShakeEffect)
 protected:
-  engine::Tween Begin() override;
+  engine::Tween Shake() override;
 
 private:
   float _shakePower = 10;
@@ -82,7 +122,7 @@ private:
 class UIShakeNormalEffect : public UIShakeBase {
   COMPONENT(UIShakeNormalEffect)
 protected:
-  engine::Tween Begin() override;
+  engine::Tween Shake() override;
 };
 
 // A side panel that slides in from its first place while it fades in. Whoever plays it owns the sequences.

@@ -1,0 +1,9 @@
+#include "frameworks/ui/Gallery/UIGalleryStep.h"
+
+namespace Orvo::UI {
+
+DESCRIBE(UIGalleryStep) {
+  BASE(TutorialStep);
+}
+
+}  // namespace Orvo::UI
