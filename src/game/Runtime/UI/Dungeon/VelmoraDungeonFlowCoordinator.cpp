@@ -55,6 +55,7 @@ void VelmoraDungeonFlowCoordinator::Bind() {
 }
 
 void VelmoraDungeonFlowCoordinator::HandleDungeonEntered() {
+  _hasToComeBack = true;
   ShowCurrencies(false);
   HidePopup(_mainGameplayPopup);
   ShowPopup(_dungeonGameplayPopup);
@@ -115,11 +116,13 @@ void VelmoraDungeonFlowCoordinator::HandleListClosed() {
 void VelmoraDungeonFlowCoordinator::OnUpdate() {
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
   VelmoraBattleManager* battle = game ? game->BattleManager() : nullptr;
-  if (!battle || !battle->IsExternalCombatMode() || !_dungeonRuntimeService ||
-      _dungeonRuntimeService->IsInDungeon() || _dungeonRuntimeService->HasPendingRunResult() ||
+  if (!_hasToComeBack || !battle || _dungeonRuntimeService->IsInDungeon() ||
+      _dungeonRuntimeService->HasPendingRunResult() ||
       !UIManager::GetVisiblePopup(ToConfigName(_mainGameplayPopup))) {
     return;
   }
+  _hasToComeBack = false;
+  if (!battle->IsExternalCombatMode()) return;
   std::string reason;
   _dungeonRuntimeService->TryResumeMainGameplayAfterRun(reason);
   if (battle->IsExternalCombatMode()) battle->ExitExternalCombatMode();

@@ -38,6 +38,7 @@ private:
   TabBarState _mainGameplayTabState = TabBarState::MainGameplay;
 
   bool _isBound = false;
+  bool _hasToComeBack = false;  // from a dungeon to the main screen
 };
 
 }  // namespace Quillora::UI
