@@ -17,8 +17,6 @@
 
 namespace Quillora {
 
-using engine::Vector3;
-
 DESCRIBE(VelmoraCharacterController) {
   BASE(LaneController);
 }
@@ -241,21 +239,9 @@ void VelmoraCharacterController::ConfigureRoomCheckpoint(int room, float checkpo
   _checkpoint = {room, checkpointX, isRoomCleared};
 }
 
-bool VelmoraCharacterController::MoveTowardsTarget(float dt) {
-  constexpr float epsilonSquared = 0.000001f;
-  Vector3 from = Owner()->Position();
-  auto isHeld = [&](float x) { return IsCheckpointStopActive() && HasReachedCheckpoint(x); };
-  bool wasHeld = isHeld(from.x);
-  float x = wasHeld ? _checkpoint.X() : _checkpoint.Clamp(from.x, WalkedX(from.x, dt), _moveDirectionX);
-  bool hasStepped = Step(from, x, dt);
-  if (hasStepped) {
-    Vector3 to = Owner()->Position();
-    Owner()->SetPosition({isHeld(to.x) ? _checkpoint.X() : to.x, _laneY, to.z});
-  } else if (!wasHeld) {
-    return false;
-  }
-  RotateToTarget();
-  return (Owner()->Position() - from).LengthSquared() > epsilonSquared;
+float VelmoraCharacterController::NextX(float x, float dt) const {
+  if (IsCheckpointStopActive() && HasReachedCheckpoint(x)) return _checkpoint.X();
+  return _checkpoint.Clamp(x, LaneController::NextX(x, dt), _moveDirectionX);
 }
 
 }  // namespace Quillora
