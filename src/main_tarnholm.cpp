@@ -1,5 +1,7 @@
 #include "engine/app/Launcher.h"
+#include "frameworks/core/Utils/QDUtils/Texts.h"
 
 int main(int argc, char** argv) {
+  Orvo::QDUtils::InitSystemCulture();
   return engine::Launch({argv + 1, argv + argc}, {{"hexgame", "Tarnholm", "quillora", "scene_main"}});
 }

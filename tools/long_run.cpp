@@ -81,11 +81,11 @@ private:
   void Begin() {
     SimplePlayer::Begin();
     VelmoraBattleManager* battle = VelmoraPrototypeGame::Instance()->BattleManager();
-    battle->OnProgressChanged.Add([this](BattleProgress progress) {
+    battle->OnProgressChanged.Add(engine::Always, [this](BattleProgress progress) {
       _progress = progress;
       _lastProgress = _time;
     });
-    battle->OnStageTransitionPreparing.Add([this](int, int, bool isDeathReturn) {
+    battle->OnStageTransitionPreparing.Add(engine::Always, [this](int, int, bool isDeathReturn) {
       ++(isDeathReturn ? _deaths : _cleared);
       _lastProgress = _time;
     });

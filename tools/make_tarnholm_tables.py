@@ -21,7 +21,7 @@ TABLES = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "assets"
 WAVES = {1: 6, 11: 9, 31: 11, 100: 13}
 WAVE_SIZE = {1: 5, 11: 8, 100: 10}
 WAVE_GROWTH = 1.15
-ENEMY_STRENGTH = {1: 0.75, 11: 1.0, 41: 2.2, 71: 3.3, 100: 4.8}  # times hit points and attack of ConfigEnemy
+ENEMY_STRENGTH = {1: 0.75, 11: 0.72, 41: 1.8, 71: 3.3, 100: 4.8}  # times hit points and attack of ConfigEnemy
 ENEMY_GROWTH = 1.17  # from wave to wave
 HP_SHARE = 0.6  # of all that: hit points grow faster than attack, or houses would be paper on the later islands
 CASTLE_STAR_STRENGTH = 1.4  # where the player begins with a better castle
@@ -46,13 +46,13 @@ HORDES = """
  10  1.315  Normal1 Range1 / Elite1
  11  0.962  Normal1 Wolf
  12  1.141  Wolf Range1 / Elite1                                 without=Blacksmith,Armory
- 13  1.841  Normal1 Range1                                       strength=1.6
+ 13  1.45   Normal1 Range1                                       strength=1.2
  14  1.047  Slime Normal1
  15  1.047  Normal1 Slime / Bomb1
  16  1.025  Range1 Wolf / Elite1
  17  0.981  Wolf Slime / Bomb1 Elite1
- 18   1.22  Normal1 Wolf Range1 / Elite1
- 19   3.23  Slime Range1 / Bomb1                                 first=32 growth=1.2 strength=1.6
+ 18      1  Normal1 Wolf Range1 / Elite1
+ 19    2.4  Slime Range1 / Bomb1                                 first=32 growth=1.2 strength=1.3
  20  1.547  Normal1 Range1 / Elite2
  21  1.273  Bird1 Normal1
  22  1.274  Range1 Bird1 / Elite1

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/data/Assets.h"
 #include "engine/data/Store.h"
 #include "engine/scene/World.h"
 #include "frameworks/core/Audio/AudioManager.h"
@@ -37,7 +38,7 @@ BENCHMARK(FormatCountdown);
 // A frame that saves three currencies and an inventory of 60 items.
 void SaveAFrame(benchmark::State& state) {
   std::string folder = (std::filesystem::temp_directory_path() / "services_benchmark").string();
-  engine::Store::SetFolder(folder);
+  engine::Assets::SetDataFolder(folder);
   engine::Store::Open("benchmark");
   LocalPlayerData::Init();
   PlayerInventory<int> bag("Bag");

@@ -72,7 +72,7 @@ void OurSprites(benchmark::State& state) {
     ComposeFrame(list, ScreenSize);
     state.SetIterationTime(ThreadSeconds() - start);
   }
-  state.counters["sprites"] = list.GetParts().QuadCount - 1;  // and the background
+  state.counters["sprites"] = list.GetParts().QuadCount;
   state.counters["draw calls"] = static_cast<double>(list.GetParts().Batches.size());
   ResetProcessState();
   Screen::Close();

@@ -51,11 +51,12 @@ void BuildSequence(benchmark::State& state) {
     Tweens::Kill(text);
     running.Kill();
     Sequence sequence;
-    sequence.Insert(0, TweenTo([&] { return progress; }, [&](float v) { progress = v; }, 1.0f, 0.5f))
+    sequence.Insert(0, TweenTo(
+                           Always, [&] { return progress; }, [&](float v) { progress = v; }, 1.0f, 0.5f))
         .Insert(0, ScaleTo(text, 1.15f, 0.1f).SetEase(Ease::OutBack))
         .Insert(0.1f, ScaleTo(text, 1, 0.4f).SetEase(Ease::OutSine))
         .Join(TurnTo(text, 720, 0.4f, TurnMode::Beyond360))
-        .Insert(0.2f, TweenTo([&] { return progress; }, [&](float) {}, 0.0f, 0.3f));
+        .Insert(0.2f, TweenTo(Always, [&] { return progress; }, [&](float) {}, 0.0f, 0.3f));
     running = sequence;
     Tweens::Update(0.016f, 0.016f);
   }

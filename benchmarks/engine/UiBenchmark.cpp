@@ -136,7 +136,7 @@ void OpeningScreen(benchmark::State& state) {
   for (auto _ : state) {
     SceneObject* copy = Clone(popup, canvas);
     Frame();
-    DestroyNow(copy);
+    Destroy(copy); World::RunDestruction();
   }
   ResetProcessState();
 }

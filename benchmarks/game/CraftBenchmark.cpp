@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "engine/base/Random.h"
+#include "engine/data/Assets.h"
 #include "engine/data/Store.h"
 #include "engine/scene/Scenes.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
@@ -21,7 +22,7 @@ constexpr int CraftCount = 1000;
 // to seven in a second, so a frame's write never holds more than one.
 void ThousandSavedCrafts(benchmark::State& state) {
   char folder[] = "/tmp/quillora-benchmark-XXXXXX";
-  engine::Store::SetFolder(mkdtemp(folder));
+  engine::Assets::SetDataFolder(mkdtemp(folder));
   engine::Store::Open("quillora");
   engine::Clone(engine::Templates::Find("VelmoraConfigManager"));
   VelmoraConfigManager::Init();

@@ -1,53 +1,13 @@
-#include <benchmark/benchmark.h>
-
-#include <ctime>
-
+#include "../GameFrame.h"
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
-#include "engine/app/Application.h"
 #include "engine/base/Random.h"
-#include "engine/graphics/Composer.h"
-#include "engine/graphics/DrawData.h"
-#include "engine/graphics/Screen.h"
-#include "engine/input/Input.h"
-#include "engine/physics/Collider.h"
-#include "engine/scene/World.h"
-#include "engine/time/Coroutine.h"
-#include "engine/time/Time.h"
-#include "engine/tween/Tween.h"
-#include "engine/ui/Layout.h"
-#include "engine/ui/Pointer.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
 
 namespace Tarnholm {
 namespace {
-
-constexpr engine::Vector2 ScreenSize{1080, 1920};
-
-double ThreadSeconds() {
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
-
-// All that a frame does up to the point where its vertices go to the graphics driver.
-void Frame(engine::DrawList& list) {
-  using namespace engine;
-  Time::Advance(1.0 / 60);
-  Input::BeginFrame();
-  Pointers::Update();
-  World::RunStarts();
-  Physics::UpdateContacts();
-  World::RunUpdates();
-  CoroutineRun::RunDue();
-  Tweens::Update(Time::Delta(), Time::RealDelta());
-  World::RunLateUpdates();
-  Arranger::ArrangeDirty();
-  ComposeFrame(list, ScreenSize);
-  World::RunDestruction();
-}
 
 void Fill(int buildings, int fighters) {
   BuildingManager& board = *GamePlayManager::Instance()->BuildingManager();
@@ -78,18 +38,10 @@ void FullBoard(benchmark::State& state) {
   application.StepFor(0.1);
   Fill(static_cast<int>(state.range(0)), static_cast<int>(state.range(1)));
   application.StepFor(5);
-  engine::DrawList list(engine::Screen::GetAtlas());
-  for (int i = 0; i < 60; ++i) Frame(list);
-  for (auto _ : state) {
-    double start = ThreadSeconds();
-    Frame(list);
-    state.SetIterationTime(ThreadSeconds() - start);
-  }
+  MeasureFrames(state);
   double start = ThreadSeconds();
   for (int i = 0; i < 200; ++i) TD::TDObjectManager::Instance()->Step(1.0f / 60);
   state.counters["step ms"] = (ThreadSeconds() - start) * 5;
-  state.counters["quads"] = list.GetParts().QuadCount;
-  state.counters["draw calls"] = static_cast<double>(list.GetParts().Batches.size());
   state.counters["objects"] = static_cast<double>(TD::TDObjectManager::Instance()->ObjectCount());
 }
 BENCHMARK(FullBoard)

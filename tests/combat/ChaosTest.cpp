@@ -125,7 +125,7 @@ protected:
 
   template <class... Args>
   void Disturb(engine::Event<Args...>& event) {
-    event.Add([this](Args...) { Mess(); });
+    event.Add(engine::Always, [this](Args...) { Mess(); });
   }
 
   // What lies in a pool twice would be two things at once.

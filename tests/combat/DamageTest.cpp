@@ -54,7 +54,7 @@ TEST_F(DamageTest, CriticalHitsMultiply) {
 
 TEST_F(DamageTest, ABlockedHitLeavesNothing) {
   std::vector<DamageNegateReason> negated;
-  foe->OnDamageNegated.Add([&](DamageNegateReason reason) { negated.push_back(reason); });
+  foe->OnDamageNegated.Add(engine::Always, [&](DamageNegateReason reason) { negated.push_back(reason); });
   hit.effects = DealDamageDataFlags::Impact | DealDamageDataFlags::Stun;
   hit.Stun.Duration = 1;
   foe->Stat().BlockRate = 2;
@@ -80,7 +80,7 @@ TEST_F(DamageTest, AnUntouchableUnitStillTakesTheEffects) {
 
 TEST_F(DamageTest, AShieldAbsorbsAndIsUsedUp) {
   std::vector<DamageNegateReason> negated;
-  foe->OnDamageNegated.Add([&](DamageNegateReason reason) { negated.push_back(reason); });
+  foe->OnDamageNegated.Add(engine::Always, [&](DamageNegateReason reason) { negated.push_back(reason); });
   foe->StatBonus().HPShield = 15;
   Strike();
   EXPECT_EQ(foe->StatBonus().HPShield, 5);
@@ -112,7 +112,7 @@ TEST_F(DamageTest, ReflectionCountsBeforeTheShieldAndOnlyOnce) {
 
 TEST_F(DamageTest, StealsLifeAndHealsAtMostWhatIsMissing) {
   std::vector<double> healed;
-  hero->OnHealed.Add([&](double amount) { healed.push_back(amount); });
+  hero->OnHealed.Add(engine::Always, [&](double amount) { healed.push_back(amount); });
   hero->SetHPRatio(0.93f);
   hero->StatBonus().LifeStealPercentAddValue = 0.5f;
   Strike();
@@ -126,10 +126,10 @@ TEST_F(DamageTest, StealsLifeAndHealsAtMostWhatIsMissing) {
 TEST_F(DamageTest, ListenersMayChangeTheHitAndSeeTheKill) {
   std::vector<std::string> order;
   foe->SetHPRatio(0.3f);
-  sword->OnPreDealDamage.Add([&](Unit*, ImpactDamage& impact) { impact.Amount *= 5; });
-  sword->OnDealDamage.Add([&](Unit*, ImpactDamage&) { order.push_back("deal"); });
-  sword->OnKill.Add([&](Unit* victim) { order.push_back(victim == foe ? "kill" : "?"); });
-  foe->OnDie.Add([&] { order.push_back("die"); });
+  sword->OnPreDealDamage.Add(engine::Always, [&](Unit*, ImpactDamage& impact) { impact.Amount *= 5; });
+  sword->OnDealDamage.Add(engine::Always, [&](Unit*, ImpactDamage&) { order.push_back("deal"); });
+  sword->OnKill.Add(engine::Always, [&](Unit* victim) { order.push_back(victim == foe ? "kill" : "?"); });
+  foe->OnDie.Add(engine::Always, [&] { order.push_back("die"); });
   hit.effects = DealDamageDataFlags::Impact | DealDamageDataFlags::DOT;
   Strike();
   EXPECT_FALSE(foe->IsAlive());
@@ -148,10 +148,11 @@ TEST_F(DamageTest, AUnitThatIsDeletedByItsHitStaysClean) {
   for (bool kills : {true, false}) {
     foe = Spawn("Foe", {1, 0});
     foe->SetHPRatio(kills ? 0.01f : 1);
-    foe->OnDie.Add([this] { foe->Delete(); });
-    foe->OnPreTakeDamage.Add([this, kills](ImpactDamage&, Unit*, Weapon*, Projectile*, Explosion*) {
-      if (!kills) foe->Delete();
-    });
+    foe->OnDie.Add(engine::Always, [this] { foe->Delete(); });
+    foe->OnPreTakeDamage.Add(engine::Always,
+                             [this, kills](ImpactDamage&, Unit*, Weapon*, Projectile*, Explosion*) {
+                               if (!kills) foe->Delete();
+                             });
     Strike();
     EXPECT_TRUE(foe->Stuns().empty());
     EXPECT_TRUE(foe->DOTs().empty());
@@ -186,7 +187,7 @@ TEST_F(DamageTest, ATickMayClearTheListThatHoldsIt) {
   hit.effects = DealDamageDataFlags::DOT;
   hit.DOT = {.Interval = 0, .Duration = 10, .DamageAddValue = 1000};
   for (int i = 0; i < 4; ++i) Strike();
-  foe->OnDie.Add([this] { foe->Delete(); });
+  foe->OnDie.Add(engine::Always, [this] { foe->Delete(); });
   Frame();
   EXPECT_TRUE(foe->DOTs().empty());
   EXPECT_FALSE(foe->IsRunning());

@@ -44,7 +44,7 @@ TEST_F(FrameLoopTest, StepsEachObjectOnceTheNewestFirst) {
   EXPECT_THAT(Step(), ElementsAre(4, 3, 2, 1, 0));
   battle->RemoveObject(probes[2]);
   EXPECT_THAT(Step(), ElementsAre(4, 3, 1, 0));
-  engine::DestroyNow(probes[1]->Owner());
+  engine::Destroy(probes[1]->Owner()); engine::World::RunDestruction();
   EXPECT_THAT(Step(), ElementsAre(4, 3, 0));
   battle->IsPause = true;
   EXPECT_THAT(Step(), IsEmpty());
@@ -93,7 +93,7 @@ TEST_F(RegistryTest, FilesPlayingUnitsByTeamGroupAndId) {
 TEST_F(RegistryTest, UnitsComeBackFromThePoolAsNew) {
   Unit* foe = Spawn("Foe", {3, 0});
   int deaths = 0;
-  foe->OnDie.Add([&] { ++deaths; });
+  foe->OnDie.Add(engine::Always, [&] { ++deaths; });
   foe->StatBonus().AttackAddValue = 5;
   foe->Invisible = true;
   foe->SetHPRatio(0.5f);

@@ -110,7 +110,7 @@ TEST_F(ProjectileTest, ArcsKeepInsideBounds) {
     engine::SceneObject* ball = engine::SceneObject::Create("Ball");
     std::unique_ptr<ProjectileFly> fly = ProjectileFly::Create(ProjectileFlyType::Arc, ball);
     bool isComplete = false;
-    fly->OnComplete = [&] { isComplete = true; };
+    fly->OnComplete = {engine::Always, [&] { isComplete = true; }};
     fly->SetBounds({-1, -1, 11, 3}, stops);
     FlyTargetParam param;
     param.TargetPos = {8, 0};
@@ -118,7 +118,8 @@ TEST_F(ProjectileTest, ArcsKeepInsideBounds) {
     for (int i = 0; i < 25; ++i) fly->UpdateDt(0.02f);
     EXPECT_EQ(isComplete, stops);
     EXPECT_EQ(ball->Position().y, 2);
-    engine::DestroyNow(ball);
+    engine::Destroy(ball);
+    engine::World::RunDestruction();
   }
 }
 

@@ -77,9 +77,9 @@ protected:
     auto* circle = engine::Clone(engine::Templates::Find<QDCircle2DObject>("Circle"));
     circle->Owner()->SetPosition(position);
     circle->Owner()->SetLayer(layer);
-    circle->OnColliderEnter.Add([this](QDCircle2DObject*) { events += 'E'; });
-    circle->OnColliderStay.Add([this](QDCircle2DObject*) { events += 'S'; });
-    circle->OnColliderExit.Add([this](QDCircle2DObject*) { events += 'X'; });
+    circle->OnColliderEnter.Add(engine::Always, [this](QDCircle2DObject*) { events += 'E'; });
+    circle->OnColliderStay.Add(engine::Always, [this](QDCircle2DObject*) { events += 'S'; });
+    circle->OnColliderExit.Add(engine::Always, [this](QDCircle2DObject*) { events += 'X'; });
     return circle;
   }
   std::string Pass() {
@@ -110,7 +110,7 @@ TEST_F(GridTest, ListenersMayTakeCirclesAway) {
   std::vector<QDCircle2DObject*> circles;
   for (int i = 0; i < 6; ++i) circles.push_back(Circle({0.1f * static_cast<float>(i), 0}));
   for (QDCircle2DObject* circle : circles) {
-    circle->OnColliderEnter.Add([circle](QDCircle2DObject* other) {
+    circle->OnColliderEnter.Add(engine::Always, [circle](QDCircle2DObject* other) {
       other->SetEnabled(false);
       circle->SetEnabled(false);
     });

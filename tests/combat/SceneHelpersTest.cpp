@@ -71,7 +71,7 @@ TEST_F(SceneHelpersTest, TouchesBecomeTapsHoldsAndDrags) {
   house->SetMainCamera(camera);
   std::string heard;
   auto note = [&](engine::SceneEvent& event, char what) {
-    event.Add([&heard, what] {
+    event.Add(engine::Always, [&heard, what] {
       if (heard.empty() || heard.back() != what) heard += what;
     });
   };
@@ -84,7 +84,7 @@ TEST_F(SceneHelpersTest, TouchesBecomeTapsHoldsAndDrags) {
   note(house->OnBeginDrag, 'd');
   note(house->OnEndDrag, 'D');
   engine::Vector2 dragged;
-  house->OnDrag.Add([&](engine::Vector2 place) { dragged = place; });
+  house->OnDrag.Add(engine::Always, [&](engine::Vector2 place) { dragged = place; });
 
   auto touch = [&](TouchPhase phase, float x, int frames = 1) {
     engine::Input::AddTouch(1, phase, {x, 500});

@@ -16,7 +16,8 @@ protected:
   std::vector<float> AttacksOf(Weapon* weapon, double seconds) {
     std::vector<float> times;
     double begin = engine::Time::Now();
-    weapon->OnShotEnd.Add([&] { times.push_back(static_cast<float>(engine::Time::Now() - begin)); });
+    weapon->OnShotEnd.Add(engine::Always,
+                          [&] { times.push_back(static_cast<float>(engine::Time::Now() - begin)); });
     RunFor(seconds);
     return times;
   }
@@ -57,7 +58,7 @@ TEST_F(WeaponTest, MeleeHitsTheNearestFirst) {
   Spawn("Foe", {9, 0});
   Weapon* sword = Arm(hero, "Sword");
   std::vector<Unit*> struck;
-  sword->OnDealDamage.Add([&](Unit* target, ImpactDamage&) { struck.push_back(target); });
+  sword->OnDealDamage.Add(engine::Always, [&](Unit* target, ImpactDamage&) { struck.push_back(target); });
   RunFor(1.3);
   EXPECT_THAT(struck, ElementsAre(near));
   sword->Data().MeleeData.Penetration = 0;
@@ -155,7 +156,7 @@ TEST_F(WeaponTest, APooledWeaponStartsFromItsTemplateAgain) {
   bow->Data().RangedData.ProjectileData.Penetration = 7;
   bow->Bonus().AttackAddPercent = 3;
   int resets = 0;
-  bow->OnReset.Add([&] { ++resets; });
+  bow->OnReset.Add(engine::Always, [&] { ++resets; });
   hero->RemoveAllWeapon();
   EXPECT_EQ(resets, 1);
   Weapon* again = Arm(hero, "Bow");

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/data/Assets.h"
 #include "engine/data/Store.h"
 #include "engine/scene/World.h"
 #include "engine/sound/Audio.h"
@@ -23,15 +24,15 @@ protected:
   void SetUp() override {
     char name[] = "/tmp/quillora-test-XXXXXX";
     folder = mkdtemp(name);
-    engine::Store::SetFolder(folder);
+    engine::Assets::SetDataFolder(folder);
     engine::Store::Open("quillora");
     engine::Log::Listen([this](engine::LogLevel, std::string_view text) { log.emplace_back(text); });
   }
   void TearDown() override {
+    engine::Store::Abandon();
     engine::ResetProcessState();
     engine::Log::Listen(nullptr);
-    engine::Store::Close();
-    engine::Store::SetFolder("");
+    engine::Assets::SetDataFolder("");
     std::filesystem::remove_all(folder);
   }
 

@@ -156,7 +156,7 @@ TEST_F(InterfaceHelpersTest, SpritesFillTheView) {
 TEST_F(InterfaceHelpersTest, QualityFollowsTheDevice) {
   QualityManager& quality = QualityManager::Instance();
   int changes = 0;
-  quality.OnQualityChanged.Add([&] { ++changes; });
+  quality.OnQualityChanged.Add(engine::Always, [&] { ++changes; });
   quality.AutoDetectQualityLevel({5, 128, 2, 720, 1280});
   EXPECT_EQ(quality.GetQualityLevel(), QualityLevel::Low);
   EXPECT_FALSE(quality.EnableBeautify);

@@ -67,6 +67,20 @@ TEST_F(LocalPlayerDataTest, DamagedDocumentsAreKept) {
   EXPECT_TRUE(Store::Exists("Currency.damaged-3"));
 }
 
+TEST_F(LocalPlayerDataTest, ADamagedDocumentGoesOnFromTheOlderCopy) {
+  LocalPlayerData::Init();
+  LocalPlayerData::Currencies->UpdateCurrency({{"Gold", 7}, {"Gem", 8}});
+  Restart();
+  Store::Write("Currency", R"({"Version": 9, "Currencies": {"Gold": 1, "Ore": 2, "Gem)");
+  Store::Flush();
+  Store::Abandon();
+  Restart();
+  LocalPlayerData::Init();
+  EXPECT_EQ(Stored("Gem"), 8);
+  EXPECT_EQ(LocalPlayerData::Currencies->GetCurrency("Gold"), 7);
+  EXPECT_FALSE(LocalPlayerData::Currencies->HasCurrency("Ore")) << "nothing of the damaged one is mixed in";
+}
+
 TEST_F(LocalPlayerDataTest, WhatWasNeverLoadedIsNeverSaved) {
   LocalPlayerData::Init();
   LocalPlayerData::Currencies->UpdateCurrency({"Gold", 50});
@@ -94,14 +108,17 @@ TEST_F(LocalPlayerDataTest, PauseHoldsChangesBack) {
 TEST_F(LocalPlayerDataTest, CurrencyViewsTellOfTheirChanges) {
   LocalPlayerData::Init({{"Gold", 10}});
   std::vector<std::string> told;
-  LocalCurrency::LogEarn.Add([&](const std::string& name, int amount, int total, const std::string& reason) {
-    told.push_back(fmt::format("earned {} {} {} {}", name, amount, total, reason));
-  });
-  LocalCurrency::LogSpend.Add([&](const std::string& name, int amount, int total, const std::string& reason) {
-    told.push_back(fmt::format("spent {} {} {} {}", name, amount, total, reason));
-  });
+  LocalCurrency::LogEarn.Add(engine::Always,
+                             [&](const std::string& name, int amount, int total, const std::string& reason) {
+                               told.push_back(fmt::format("earned {} {} {} {}", name, amount, total, reason));
+                             });
+  LocalCurrency::LogSpend.Add(engine::Always,
+                              [&](const std::string& name, int amount, int total, const std::string& reason) {
+                                told.push_back(fmt::format("spent {} {} {} {}", name, amount, total, reason));
+                              });
   LocalCurrency gold("Gold");
-  gold.OnValueChange.Add([&](double from, double to) { told.push_back(fmt::format("{} to {}", from, to)); });
+  gold.OnValueChange.Add(engine::Always,
+                         [&](double from, double to) { told.push_back(fmt::format("{} to {}", from, to)); });
   gold.Add(0, "nothing");
   gold.Add(2.9, "find");
   EXPECT_FALSE(gold.Subtract(20, "shop"));
@@ -128,9 +145,10 @@ TEST_F(LocalPlayerDataTest, InventoriesCountUpToTheirLimit) {
   bag.Load({{"Map", {.Count = 1, .Param = 3}}});
   EXPECT_EQ(bag.GetTotal(), 0);
   std::vector<std::string> told;
-  bag.OnCountChange.Add([&](const std::string& id, int from, int to, const std::string& reason) {
-    told.push_back(fmt::format("{} {} to {} {}", id, from, to, reason));
-  });
+  bag.OnCountChange.Add(engine::Always,
+                        [&](const std::string& id, int from, int to, const std::string& reason) {
+                          told.push_back(fmt::format("{} {} to {} {}", id, from, to, reason));
+                        });
   EXPECT_TRUE(bag.Add("Ore", 3, "mine", 7));
   EXPECT_TRUE(bag.Add("Ore", 1, "mine"));
   bag.SetLimit(5);
@@ -164,6 +182,11 @@ TEST_F(LocalPlayerDataTest, RemoteModelsAreCopies) {
   currencies.SetRemoteModel("{");
   EXPECT_EQ(currencies.GetCurrency("Gem"), 4);
   EXPECT_FALSE(Store::Exists("Currency"));
+
+  PlayerCurrencies fresh;
+  fresh.SetRemoteModel(engine::ToJson(remote));
+  fresh.UpdateCurrency({"Gold", 5});
+  EXPECT_EQ(Stored("Gem"), 4) << "what came from the service counts as loaded";
 }
 
 }  // namespace Orvo

@@ -50,13 +50,24 @@ TEST_F(ObjectPoolTest, ReusesWhatCameBackLast) {
   EXPECT_EQ(container->ChildCount(), 5);
 }
 
+TEST_F(ObjectPoolTest, WhatComesBackAfterItsSceneIsGoneGoesToo) {
+  QDObjectPool<Spark> pool(Template<Spark>("Spark"), container);
+  Spark* late = pool.Get();
+  late->Owner()->SetParent(nullptr);
+  engine::World::KeepAcrossScenes(late->Owner());
+  engine::World::DestroyScene();
+  pool.Remove(late);
+  RunFrame();
+  EXPECT_TRUE(engine::World::Roots().empty());
+}
+
 TEST_F(ObjectPoolTest, TakesObjectsThatAreAlreadyThere) {
   std::vector<Spark*> there;
   for (int i = 0; i < 3; ++i) there.push_back(SceneObject::Create("Placed")->AddComponent<Spark>());
   QDObjectPool<Spark> pool(nullptr, container, there);
   EXPECT_FALSE(there[0]->Owner()->IsActive());
   EXPECT_EQ(pool.Get(), there[2]);
-  engine::DestroyNow(there[1]->Owner());
+  engine::Destroy(there[1]->Owner()); engine::World::RunDestruction();
   EXPECT_EQ(pool.Get(), there[0]);
   EXPECT_EQ(pool.Get(), nullptr);  // no template
   pool.Remove(nullptr);

@@ -157,11 +157,11 @@ engine::Task<> Work(float seconds, bool fails = false) {
 TEST_F(QDUtilsTest, ReportsWhileTasksRun) {
   int reports = 0;
   auto count = [&](const std::vector<engine::Task<>>& tasks) { reports += static_cast<int>(tasks.size()); };
-  engine::Task<> all = QDUtils::WhenAllEx({Work(0.05f), Work(0.55f)}, count);
+  engine::Task<> all = QDUtils::WhenAllEx({Work(0.05f), Work(0.55f)}, {engine::Always, count});
   RunFor(1);
   EXPECT_EQ(all.Status(), engine::TaskStatus::Succeeded);
   EXPECT_EQ(reports, 2 * 5);
-  engine::Task<> failing = QDUtils::WhenAllEx({Work(0.2f, true), Work(5)}, count);
+  engine::Task<> failing = QDUtils::WhenAllEx({Work(0.2f, true), Work(5)}, {engine::Always, count});
   RunFor(0.5);
   EXPECT_EQ(failing.Status(), engine::TaskStatus::Faulted);
   EXPECT_THROW(failing.Result(), std::runtime_error);

@@ -23,7 +23,7 @@ protected:
     auto model = std::make_shared<QuestModel>();
     model->DctItems["kill"] = {.Action = "Kill"};
     QuestCenter::AddModel(key, model);
-    QuestCenter::AddCallBack(key, [this, key](const std::string& action, int change) {
+    QuestCenter::AddCallBack(key, engine::Always, [this, key](const std::string& action, int change) {
       told.push_back(fmt::format("{} {} {}", key, action, change));
     });
     models[key] = model;

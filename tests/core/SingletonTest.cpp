@@ -43,7 +43,7 @@ TEST_F(SingletonTest, SecondManagerRemovesOnlyItself) {
   EXPECT_EQ(Director::Instance(), first);
   EXPECT_EQ(first->Wakes, 1);
 
-  engine::DestroyNow(first->Owner());
+  engine::Destroy(first->Owner()); engine::World::RunDestruction();
   EXPECT_EQ(Director::Instance(), nullptr);
   EXPECT_FALSE(Director::IsInstanceValid());
 }
@@ -74,7 +74,7 @@ TEST_F(SingletonTest, OthersAreMadeOnFirstUse) {
   EXPECT_EQ(weather->Name(), "[@Weather]");
   EXPECT_EQ(Weather::Instance(), weather);
   EXPECT_EQ(engine::World::Roots().size(), 1u);
-  engine::DestroyNow(weather->Owner());
+  engine::Destroy(weather->Owner()); engine::World::RunDestruction();
   auto* placed = SceneObject::Create("Sky")->AddComponent<Weather>();
   EXPECT_EQ(Weather::Instance(), placed);
 

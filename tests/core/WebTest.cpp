@@ -90,7 +90,8 @@ protected:
   Result Await(Start start) {
     std::optional<Result> result;
     Host* host = engine::SceneObject::Create("Host")->AddComponent<Host>();
-    host->StartRoutine(start([&](Result value) { result = std::move(value); }));
+    host->StartRoutine(start(
+        engine::Callback<void(Result)>{engine::Always, [&](Result value) { result = std::move(value); }}));
     for (int i = 0; i < 5000 && !result; ++i) {
       engine::Screen::Draw();
       RunFrame();
@@ -102,11 +103,13 @@ protected:
   // Its size; 0 if there was none.
   engine::Vector2 LoadImage(const std::string& url) {
     return Await<engine::Vector2>([&](auto done) {
-      return QDUtils::LoadImageWWW(url, [done](const Bitmap* picture) {
-        engine::Vector2 size;
-        if (picture) size = {static_cast<float>(picture->Width), static_cast<float>(picture->Height)};
-        done(size);
-      });
+      return QDUtils::LoadImageWWW(url, {engine::Always, [done](const Bitmap* picture) {
+                                           engine::Vector2 size;
+                                           if (picture)
+                                             size = {static_cast<float>(picture->Width),
+                                                     static_cast<float>(picture->Height)};
+                                           done(size);
+                                         }});
     });
   }
 

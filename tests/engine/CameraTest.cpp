@@ -3,6 +3,7 @@
 #include "PictureTest.h"
 #include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/RenderTarget.h"
+#include "engine/graphics/SortingGroup.h"
 #include "engine/graphics/TrailRenderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/time/Time.h"
@@ -74,7 +75,8 @@ TEST_F(CameraTest, DrawsByOrderThenHierarchyAndGroupsTogether) {
   EXPECT_TRUE(Shows(10, 50, Red) && Shows(90, 50, Red));
 
   first->Owner()->SetActive(false);
-  DestroyNow(lone->Owner());
+  Destroy(lone->Owner());
+  World::RunDestruction();
   DrawFrame();
   EXPECT_TRUE(Shows(10, 50, Green) && Shows(90, 50, Red));
   second->SetEnabled(false);
@@ -88,7 +90,8 @@ TEST_F(CameraTest, OverlaysDrawOverTheirBaseWhatTheirMaskHas) {
       {"name": "Base", "components": [{"type": "Camera", "OrthographicSize": 5, "CullingMask": 1}]}]})",
                                "test"));
   AddSquare(Red, {0, 0}, 50);
-  AddSquare(Green, {0, 0})->Owner()->SetLayer(9);
+  SpriteRenderer* veil = AddSquare(Green, {0, 0});
+  veil->Owner()->SetLayer(9);
   DrawFrame();
   EXPECT_TRUE(Shows(50, 50, Red));  // an overlay without a base draws nothing
   Base = World::Find("Base")->GetComponent<Camera>();
@@ -99,6 +102,15 @@ TEST_F(CameraTest, OverlaysDrawOverTheirBaseWhatTheirMaskHas) {
   Base->ClearOverlays();
   DrawFrame();
   EXPECT_TRUE(Shows(50, 50, Red));
+
+  // What a base has as its overlay is drawn once, whatever it was before.
+  auto* top = World::Find("Top")->GetComponent<Camera>();
+  top->SetOverlay(false);
+  Base->AddOverlay(top);
+  veil->SetColor(Green.WithAlpha(0.5f));
+  DrawFrame();
+  EXPECT_TRUE(Shows(50, 50, {0.5f, 0.5f, 0}));
+  EXPECT_EQ(Camera::Main(), Base);
 }
 
 TEST_F(CameraTest, BarsAreCutByTheirMask) {
@@ -145,6 +157,11 @@ TEST_F(CameraTest, DrawsIntoATargetThatCanBeRead) {
   EXPECT_NEAR(picture.At(20, 10).r, 1, 0.02f);
   EXPECT_NEAR(picture.At(20, 10).a, 0.5f, 0.02f);
   EXPECT_EQ(picture.At(2, 10), Color::Clear);
+
+  // The system may take all textures away.
+  Screen::Renew();
+  DrawFrame();
+  EXPECT_EQ(target->Read().Pixels, picture.Pixels);
 
   Base->SetTarget(nullptr);
   DrawFrame();

@@ -27,7 +27,7 @@ TEST_F(ControlsTest, AButtonReactsOnlyWhileItAndItsGroupsAreInteractable) {
   auto* button = Get<Button>("Canvas/Popup/Ok");
   auto* group = Get<CanvasGroup>("Canvas/Popup");
   int clicks = 0;
-  button->OnClick.Add([&] { ++clicks; });
+  button->OnClick.Add(Always, [&] { ++clicks; });
   Tap("Canvas/Popup/Ok");
   EXPECT_EQ(clicks, 1);
   group->SetInteractable(false);
@@ -51,8 +51,8 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
        "children": [{"name": "Check", "rect": {}, "components": [{"type": "Image", "RaycastTarget": false}]}]}]})");
   auto *a = Get<Toggle>("Canvas/Tabs/A"), *b = Get<Toggle>("Canvas/Tabs/B");
   std::string log;
-  a->OnChanged.Add([&](bool on) { log += on ? "A+" : "A-"; });
-  b->OnChanged.Add([&](bool on) { log += on ? "B+" : "B-"; });
+  a->OnChanged.Add(Always, [&](bool on) { log += on ? "A+" : "A-"; });
+  b->OnChanged.Add(Always, [&](bool on) { log += on ? "B+" : "B-"; });
   EXPECT_TRUE(a->IsOn() && !b->IsOn());  // both can't be
   EXPECT_FALSE(Get<Image>("Canvas/Tabs/B/Check")->IsEnabled());
   Tap("Canvas/Tabs/B");
@@ -70,7 +70,7 @@ TEST_F(ControlsTest, ASliderClampsRoundsAndFollowsTheFinger) {
        "children": [{"name": "Fill", "rect": {"anchors": "stretch"}, "components": [{"type": "Image", "RaycastTarget": false}]}]})");
   auto* slider = Get<Slider>("Canvas/Slider");
   std::vector<float> told;
-  slider->OnChanged.Add([&](float value) { told.push_back(value); });
+  slider->OnChanged.Add(Always, [&](float value) { told.push_back(value); });
   slider->SetValue(7);
   EXPECT_EQ(slider->Value(), 1);
   slider->SetLimits(0, 10, true);
@@ -104,7 +104,7 @@ TEST_F(ControlsTest, ADropdownKeepsItsIndexAmongItsOptions) {
   auto* dropdown = Get<Dropdown>("Canvas/Kind");
   auto* caption = Get<Label>("Canvas/Kind/Text");
   int told = 0;
-  dropdown->OnChanged.Add([&](int) { ++told; });
+  dropdown->OnChanged.Add(Always, [&](int) { ++told; });
   EXPECT_EQ(dropdown->Value(), -1);
   dropdown->SetOptions({"Fire", "Ice", "Wind"});
   EXPECT_EQ(caption->Text(), "Fire");
@@ -136,7 +136,7 @@ TEST_F(ControlsTest, ATextFieldTakesWhatIsTyped) {
        "children": [{"name": "Text", "rect": {"anchors": "stretch"}, "components": [{"type": "Label", "RaycastTarget": false}]}]})");
   auto* field = Get<TextField>("Canvas/Name");
   std::string submitted;
-  field->OnSubmitted.Add([&](const std::string& text) { submitted = text; });
+  field->OnSubmitted.Add(Always, [&](const std::string& text) { submitted = text; });
   Input::AddText("x");
   Frame();
   EXPECT_EQ(field->Text(), "");

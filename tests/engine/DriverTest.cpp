@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/app/Device.h"
 #include "engine/app/WindowEvents.h"
 #include "engine/base/Log.h"
@@ -35,9 +37,9 @@ public:
 protected:
   void OnStart() override {
     Lines += "start ";
-    GetComponent<Collider>()->OnEnter.Add([this](Collider*) { Lines += "contact "; });
+    GetComponent<Collider>()->OnEnter.Add(Always, [this](Collider*) { Lines += "contact "; });
     StartRoutine(Write());
-    TweenTo([] { return 0.0f; }, [this](float) { Lines += "tween "; }, 1, 0.001f);
+    TweenTo(Always, [] { return 0.0f; }, [this](float) { Lines += "tween "; }, 1, 0.001f);
   }
   void OnUpdate() override { Lines += "update "; }
   void OnLateUpdate() override { Lines += "late "; }
@@ -159,7 +161,7 @@ TEST_F(DriverTest, WhatThePhoneDoesToAGame) {
 
   std::string folder = testing::TempDir() + "driver-" + std::to_string(getpid());
   application.reset();
-  Store::SetFolder(folder);
+  Assets::SetDataFolder(folder);
   ASSERT_TRUE(Store::Open("quillora"));
   EXPECT_EQ(Store::Read("Diary"), "quit");
   Store::Close();
@@ -216,12 +218,30 @@ TEST_F(DriverTest, TheWindowTurnsEventsIntoInputAndPauses) {
     push(background);
     EXPECT_EQ(Store::Read("Diary"), "resumed");
 
+    // Some phones tell it on a thread of their own, while a frame may run here.
+    background.type = SDL_APP_TERMINATING;
+    std::thread(push, background).join();
+    EXPECT_EQ(Store::Read("Diary"), "resumed");
+    touches();
+    EXPECT_EQ(Store::Read("Diary"), "paused");
+
+    SDL_Event mouse{};  // made of a touch by the system
+    mouse.type = SDL_MOUSEBUTTONDOWN;
+    mouse.button.which = SDL_TOUCH_MOUSEID;
+    mouse.button.button = SDL_BUTTON_LEFT;
+    push(mouse);
+    EXPECT_EQ(touches(), "");
+    EXPECT_FALSE(Input::HasMouse());
+
     SDL_Event key{};
     key.type = SDL_KEYDOWN;
-    key.key.keysym.sym = SDLK_k;
-    push(key);
+    for (int code : {SDLK_k, SDLK_AC_BACK}) {
+      key.key.keysym.sym = code;
+      push(key);
+    }
     touches();
     EXPECT_TRUE(Input::WasKeyPressed("K"));
+    EXPECT_TRUE(Input::WasKeyPressed("Escape")) << "a phone's back key";
   }
   SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }

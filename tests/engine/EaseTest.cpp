@@ -19,6 +19,23 @@ TEST(Ease, EveryEaseGoesFromZeroToOneWithoutALeap) {
   }
 }
 
+TEST(Ease, ASpringArrivesWithoutSwingingPastWhateverTheFrameRate) {
+  float after[2] = {};
+  for (int run = 0; run < 2; ++run) {
+    const int frames = run ? 120 : 15;
+    float at = 0, velocity = 0;
+    for (int i = 0; i < frames; ++i) {
+      at = SpringTo(at, 10, velocity, 0.3f, 1.0f / static_cast<float>(frames));
+      EXPECT_LE(at, 10);
+      if (i + 1 == frames / 5) after[run] = at;
+    }
+    EXPECT_NEAR(at, 10, 0.1f);
+  }
+  EXPECT_NEAR(after[0], after[1], 0.01f);
+  float velocity = 5;
+  EXPECT_EQ(SpringTo(3, 10, velocity, 0, 0.1f), 10);
+}
+
 TEST(Ease, InIsSlowAtFirstOutAtTheEnd) {
   for (const Enumerator& ease : TypeOf<Ease>().Enumerators) {
     SCOPED_TRACE(ease.Name);

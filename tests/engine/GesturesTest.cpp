@@ -21,17 +21,13 @@ protected:
     ResetProcessState();
     Device::SetScreen({1000, 1000}, {}, 100);  // an inch is 100 pixels
   }
-  ~GesturesTest() override {
-    for (Gesture* gesture : added) Gestures::Remove(gesture);
-  }
 
   void Watch(Gesture& gesture, const std::string& name) {
-    gesture.OnStateChanged = [this, name](Gesture& g) {
+    gesture.OnStateChanged.Add(Always, [this, name](Gesture& g) {
       const char* states[] = {"possible", "began", "moves", "ended", "failed"};
       notes.push_back(name + " " + states[static_cast<int>(g.State())]);
-    };
+    });
     Gestures::Add(&gesture);
-    added.push_back(&gesture);
   }
   // A frame of 0.1 s in which these fingers are at these places; one that is missing has been lifted.
   void Frame(std::map<int, Vector2> fingers, double seconds = 0.1) {
@@ -48,7 +44,6 @@ protected:
     Gestures::Update();
   }
 
-  std::vector<Gesture*> added;
   std::map<int, Vector2> down;
   std::vector<std::string> notes;
 };
@@ -162,13 +157,22 @@ TEST_F(GesturesTest, TouchesThatBeginOnACanvasDontCount) {
   EXPECT_THAT(notes, ElementsAre("pan began", "everywhere began"));
 }
 
+TEST_F(GesturesTest, WatchForAsLongAsTheyLive) {
+  auto pan = std::make_unique<PanGesture>();
+  Watch(*pan, "pan");
+  pan.reset();
+  Frame({{0, {100, 100}}});
+  Frame({{0, {200, 100}}});
+  EXPECT_THAT(notes, IsEmpty());
+}
+
 TEST_F(GesturesTest, CallbacksMayRemoveGestures) {
   PanGesture second;
   auto first = std::make_unique<PanGesture>();
-  first->OnStateChanged = [&](Gesture& gesture) {
+  first->OnStateChanged.Add(Always, [&](Gesture& gesture) {
     Gestures::Remove(&gesture);
     Gestures::Remove(&second);
-  };
+  });
   Gestures::Add(first.get());
   Watch(second, "second");
   Frame({{0, {100, 100}}});

@@ -40,16 +40,21 @@ TEST_F(InputTest, TheMouseIsFingerZero) {
   EXPECT_TRUE(Input::HasMouse());
   Input::AddMouse({20, 10}, 1, true);  // the right button is no finger
   EXPECT_EQ(Next(), "");
-  EXPECT_TRUE(Input::IsMouseDown(1));
+  EXPECT_TRUE(Input::IsMouseDown(1) && Input::WasMousePressed(1));
   Input::AddMouse({20, 10}, 0, true);
   EXPECT_EQ(Next(), "0:0@20 ");
-  EXPECT_TRUE(Input::IsMouseDown());
+  EXPECT_TRUE(Input::IsMouseDown() && Input::WasMousePressed());
+  EXPECT_FALSE(Input::WasMousePressed(1));
   Input::AddMouseMove({25, 10});
   EXPECT_EQ(Next(), "0:1@25 ");
   Input::AddMouse({25, 10}, 0, false);
   EXPECT_EQ(Next(), "0:3@25 ");
-  EXPECT_FALSE(Input::IsMouseDown());
+  EXPECT_TRUE(!Input::IsMouseDown() && Input::WasMouseReleased());
   EXPECT_EQ(Next(), "");
+  EXPECT_FALSE(Input::WasMouseReleased());
+  Input::ReleaseAll();  // the right one was still held
+  Next();
+  EXPECT_TRUE(Input::WasMouseReleased(1));
 }
 
 TEST_F(InputTest, KeysTextAndWheelLastOneFrame) {

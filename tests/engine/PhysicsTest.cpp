@@ -22,8 +22,8 @@ protected:
     return collider;
   }
   void Listen(Collider* collider) {
-    collider->OnEnter.Add([this, collider](Collider* other) { Note(collider, "+", other); });
-    collider->OnExit.Add([this, collider](Collider* other) { Note(collider, "-", other); });
+    collider->OnEnter.Add(Always, [this, collider](Collider* other) { Note(collider, "+", other); });
+    collider->OnExit.Add(Always, [this, collider](Collider* other) { Note(collider, "-", other); });
   }
   void Note(Collider* who, const char* what, Collider* other) {
     notes.push_back(who->Name() + what + other->Name());
@@ -78,11 +78,11 @@ TEST_F(PhysicsTest, ListenersMaySwitchOffAndDestroyAnything) {
   CircleCollider* shot = Circle("shot", {0, 0});
   Circle("b", {0, 0});
   Circle("c", {0, 0});
-  shot->OnEnter.Add([&](Collider*) { shot->Owner()->SetActive(false); });  // it hits the first only
+  shot->OnEnter.Add(Always, [&](Collider*) { shot->Owner()->SetActive(false); });  // it hits the first only
   EXPECT_THAT(Step(), ElementsAre("shot+b", "b+c", "c+b"));
   EXPECT_THAT(Step(), IsEmpty());  // who never heard of it doesn't hear that it has gone
 
-  Circle("bomb", {0, 0})->OnEnter.Add([&](Collider* other) { DestroyNow(other->Owner()); });
+  Circle("bomb", {0, 0})->OnEnter.Add(Always, [&](Collider* other) { Destroy(other->Owner()); World::RunDestruction(); });
   Step();
   Step();
 }

@@ -132,7 +132,7 @@ TEST_F(PointerTest, FingersDontMixAndCancelledOnesDontClick) {
 TEST_F(PointerTest, ListenersMayTakeEverythingAway) {
   Load(Rows);
   SceneObject* b = Find("Canvas/List/B");
-  b->GetComponent<ClickEar>()->Then = [b] { DestroyNow(b); };
+  b->GetComponent<ClickEar>()->Then = [b] { Destroy(b); World::RunDestruction(); };
   Tap(OnB);
   EXPECT_EQ(Heard(), "B.click");
   SceneObject* a = Find("Canvas/List/A");
@@ -258,7 +258,7 @@ TEST_F(PointerTest, NoChangeOfTheHierarchyIsMissed) {
         break;
       case 7:
         std::erase_if(objects, [&](SceneObject* object) { return object->IsChildOf(one); });
-        DestroyNow(one);
+        Destroy(one); World::RunDestruction();
         break;
     }
     std::vector<SceneObject*> expected;

@@ -77,7 +77,7 @@ TEST_F(RigTest, TellsTheEndOfAClipOnce) {
   std::unique_ptr<Rig> rig = ReadRig("Arm", Arm, "Arm.json");
   RigPlayer player;
   int ends = 0;
-  player.OnComplete.Add([&] { ++ends; });
+  player.OnComplete.Add(Always, [&] { ++ends; });
   EXPECT_FALSE(player.Play("wave", false));  // no rig yet
   EXPECT_TRUE(player.IsComplete());
   player.SetRig(rig.get());
@@ -102,7 +102,7 @@ TEST_F(RigTest, TellsTheEndOfAClipOnce) {
   EXPECT_NEAR(player.TimeInClip(), 0.3f, 1e-5f);
   EXPECT_EQ(ends, 1);
 
-  ListenerToken next = player.OnComplete.Add([&] { player.Play("step", true); });
+  ListenerToken next = player.OnComplete.Add(Always, [&] { player.Play("step", true); });
   player.Play("wave", false);
   player.Advance(2);
   EXPECT_EQ(player.Current()->Name, "step");
@@ -185,7 +185,8 @@ TEST_F(RigTest, LeavesOutWhatIsBrokenAndSaysWhere) {
           Case{start + R"({"a": {"at": [0, 1e300]}}})", "x.json: bones.a: \"at\" must be two numbers"},
           Case{start + R"({"a": {"at": [0, 0], "parent": "b"}, "b": {"at": [0, 0], "parent": "a"}}})",
                "x.json: bones.a: hangs on \"b\", which leads to no end"},
-          Case{clip(R"("haed": {})"), "x.json: clips.idle: there is no bone \"haed\"; is it \"head\"?"},
+          Case{clip(R"("haed": {})"),
+               "x.json: clips.idle: there is no bone \"haed\"; did you mean \"head\"?"},
           Case{clip(R"("head": {"turn": [[0, 1, 2]]})"), "clips.idle.head.turn: a key is [time, value]"},
           Case{clip(R"("head": {"turn": [[1, 0], [0, 0]]})"), "the times of its keys must rise"},
           Case{clip(R"("head": {"move": [[1, 0, 0, "jumpy"]]})"), "an ease is smooth"},

@@ -66,6 +66,15 @@ DESCRIBE(Probe) {
   METHODS(Tell);
 }
 
+class Early : public Component {
+  COMPONENT(Early)
+public:
+  void OnUpdate() override { calls.emplace_back("early"); }
+};
+DESCRIBE(Early) {
+  type.UpdateOrder(-7);
+}
+
 class SceneTest : public testing::Test {
 protected:
   void SetUp() override {
@@ -137,13 +146,50 @@ TEST_F(SceneTest, HooksMayChangeTheHierarchyThatIsBeingWalked) {
   // Destroying oneself and a later one in the middle of the pass.
   first->InUpdate = [&] {
     Destroy(first->Owner());
-    DestroyNow(third->Owner());
+    Destroy(third->Owner());
+    World::RunDestruction();
   };
   Ref<Probe> gone = third;
   Frame();
   Frame();
   EXPECT_FALSE(gone);
   EXPECT_EQ(World::Roots().size(), 1u);
+}
+
+TEST_F(SceneTest, EachUpdatesOnceAFrameWhateverJoinsMeanwhile) {
+  Probe* probe = Make("Probe");
+  probe->InUpdate = [] {
+    if (!World::FindFirst<Early>()) SceneObject::Create("Early")->AddComponent<Early>();
+  };
+  Frame();
+  EXPECT_EQ(calls, (Calls{"Probe.wake", "Probe.enable", "Probe.start", "Probe.update"}));
+  calls.clear();
+  Frame();
+  EXPECT_EQ(calls, (Calls{"early", "Probe.update"}));
+}
+
+TEST_F(SceneTest, ASceneFindsWhatEarlierOnesHaveLeft) {
+  const char* scene = R"({"objects": [
+    {"name": "Global", "components": [{"type": "Probe"}], "children": [{"name": "Child"}]},
+    {"name": "Hud", "components": [{"type": "Probe", "Target": "/Global/Child"}]}]})";
+  ASSERT_TRUE(Scenes::LoadText(scene, "first"));
+  SceneObject* global = World::Find("Global");
+  World::KeepAcrossScenes(global);
+  ASSERT_TRUE(Scenes::LoadText(scene, "again"));
+  EXPECT_EQ(World::Find("Hud")->GetComponent<Probe>()->Target, global->Child(0));
+  // Another object that only has the same name is not meant.
+  ASSERT_TRUE(Scenes::LoadText(R"({"objects": [
+    {"name": "Global", "components": [{"type": "Caller"}], "children": [{"name": "Child"}]},
+    {"name": "Hud", "components": [{"type": "Probe", "Target": "/Global/Child"}]}]})",
+                               "other"));
+  EXPECT_NE(World::Find("Hud")->GetComponent<Probe>()->Target, global->Child(0));
+  EXPECT_EQ(NewErrors(), 0);
+}
+
+TEST_F(SceneTest, ResettingTheProcessStartsTheClockAgain) {
+  Time::SetScale(0);
+  ResetProcessState();
+  EXPECT_EQ(Time::Scale(), 1);
 }
 
 TEST_F(SceneTest, WhatIsBeingDestroyedCantBeSwitchedOnAgain) {
@@ -185,6 +231,7 @@ TEST_F(SceneTest, CloneMapsReferencesInsideAndKeepsThoseOutside) {
   top->OnTap.SetAnswers({{child, "Tell", "!"}});
   bool wokeInside = false;
   calls.clear();
+  EXPECT_EQ(Clone(static_cast<SceneObject*>(nullptr)), nullptr);
   Probe* copy = Clone(top);
   wokeInside = calls == Calls{"Top(Clone).wake", "Child.wake", "Top(Clone).enable", "Child.enable"};
   EXPECT_TRUE(wokeInside);
@@ -293,22 +340,23 @@ TEST_F(SceneTest, EventsWalkASnapshotAndForgetTheDead) {
   Event<int> event;
   std::string heard;
   ListenerToken second;
-  event.Add([&](int) {
+  event.Add(Always, [&](int) {
     heard += "a";
     event.Remove(second);
-    event.Add([&](int) { heard += "late"; });
+    event.Add(Always, [&](int) { heard += "late"; });
   });
-  second = event.Add([&](int n) { heard += std::to_string(n); });
-  event.Add([&](int) { throw std::runtime_error("only this one ends"); });
+  second = event.Add(Always, [&](int n) { heard += std::to_string(n); });
+  event.Add(Always, [&](int) { throw std::runtime_error("only this one ends"); });
   Probe* probe = Make("Listener");
   event.Add(probe, [&](int) { heard += "dead"; });
-  DestroyNow(probe->Owner());
-  event.Add([&](int) { heard += "z"; });
+  Destroy(probe->Owner());
+  World::RunDestruction();
+  event.Add(Always, [&](int) { heard += "z"; });
   event(5);
   EXPECT_EQ(heard, "a5z");
 
   // The same method twice, removed once: one call stays.
-  struct Counter {
+  struct Counter : Object {
     int Count = 0;
     void Add(int by) { Count += by; }
   } counter;
@@ -318,6 +366,22 @@ TEST_F(SceneTest, EventsWalkASnapshotAndForgetTheDead) {
   other.Remove(&counter, &Counter::Add);
   other(3);
   EXPECT_EQ(counter.Count, 3);
+}
+
+TEST_F(SceneTest, ListenersStayWhenTheirListGrows) {
+  struct Slot {
+    Event<> OnTap;
+  };
+  std::vector<Slot> slots(3);
+  std::string heard;
+  for (size_t i = 0; i < slots.size(); ++i)
+    slots[i].OnTap.Add(Always, [&heard, i] { heard += std::to_string(i); });
+  slots.resize(100);
+  slots.erase(slots.begin() + 1);
+  for (Slot& slot : slots) slot.OnTap();
+  EXPECT_EQ(heard, "02");
+  Slot copy = slots[0];
+  EXPECT_TRUE(copy.OnTap.IsEmpty());
 }
 
 // Waiting
@@ -420,6 +484,10 @@ public:
     *Log += "done ";
     co_return 42;
   }
+  Task<> WaitForText(std::string text) {
+    co_await Until(this, [this, text] { return Log->find(text) != std::string::npos; });
+    *Log += "never";
+  }
 };
 DESCRIBE(Worker) {}
 
@@ -463,6 +531,25 @@ TEST_F(SceneTest, TasksSurviveDeactivationButNotTheirComponentsDeath) {
   Fails();
   Frame();
   EXPECT_EQ(Log::ErrorCount(), before + 1);
+}
+
+TEST_F(SceneTest, ConditionsAreNotAskedOnceTheirOwnerIsGone) {
+  auto* worker = SceneObject::Create("Worker")->AddComponent<Worker>();
+  std::string log;
+  worker->Log = &log;
+  worker->WaitForText("own");
+  auto wait = [](Worker* whose, std::string& text) -> Task<> {
+    Leaving leaving{text};
+    co_await Until(whose, [whose] { return whose->Log->size() > 99; });
+    text += "never";
+  };
+  Task<> others = wait(worker, log);
+  Frame();
+  Destroy(worker->Owner());
+  Frame();
+  Frame();
+  EXPECT_EQ(others.Status(), TaskStatus::Cancelled);
+  EXPECT_EQ(log, "x");
 }
 
 TEST_F(SceneTest, WaitingForSeveralTasksEndsAtTheFirstError) {

@@ -28,12 +28,13 @@ protected:
     if (!row->IsInitialized) {
       row->IsInitialized = true;
       ++Made;
-      row->Object->GetComponent<Button>()->OnClick.Add([this, row] { Clicked.push_back(row->Index); });
+      row->Object->GetComponent<Button>()->OnClick.Add(Always,
+                                                       [this, row] { Clicked.push_back(row->Index); });
     }
     return row;
   }
   void Init(int count) {
-    List->Init(count, [this](RecyclingList& list, int index) { return Fill(list, index); });
+    List->Init(count, Always, [this](RecyclingList& list, int index) { return Fill(list, index); });
   }
   std::string Shown() {
     std::string text;
@@ -105,14 +106,15 @@ TEST_F(ScrollingTest, RefreshingAsksAnewButDisturbsNoRow) {
 
 TEST_F(ScrollingTest, AProviderMayEndOrChangeTheList) {
   LoadList();
-  List->Init(100, [&](RecyclingList& list, int index) { return index < 2 ? Fill(list, index) : nullptr; });
+  List->Init(100, Always,
+             [&](RecyclingList& list, int index) { return index < 2 ? Fill(list, index) : nullptr; });
   EXPECT_EQ(Shown(), "0 1 ");
-  List->Init(100, [&](RecyclingList& list, int index) {
+  List->Init(100, Always, [&](RecyclingList& list, int index) {
     if (list.Count() == 100) list.SetCount(3);  // while the list is being filled
     return Fill(list, index);
   });
   EXPECT_EQ(Shown(), "0 1 2 ");
-  List->Init(3, [&](RecyclingList& list, int index) -> RecyclingList::Row* {
+  List->Init(3, Always, [&](RecyclingList& list, int index) -> RecyclingList::Row* {
     if (index == 1) throw std::runtime_error("no data");
     return Fill(list, index);
   });
@@ -126,7 +128,7 @@ TEST_F(ScrollingTest, TheContentFollowsTheFingerAndGlidesOn) {
   LoadList();
   Init(100);
   int moved = 0;
-  View->OnMoved.Add([&] { ++moved; });
+  View->OnMoved.Add(Always, [&] { ++moved; });
   auto drag = [](float from, float to) {
     for (int i = 0; i <= 10; ++i) MoveTo(Middle + Vector2(0, Lerp(from, to, static_cast<float>(i) / 10)));
   };

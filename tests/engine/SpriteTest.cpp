@@ -155,6 +155,19 @@ TEST_F(SpriteTexelsTest, ADamagedCacheFileIsDrawnAnew) {
   EXPECT_EQ(DrawSlime(), fresh);
 }
 
+TEST_F(SpriteTexelsTest, DrawnAheadTheyAreTheSame) {
+  const std::vector<uint32_t> fresh = DrawSlime();
+  std::filesystem::remove_all(Folder);
+  const Sprite *slime = Sprite::FindAsset("slime"), *bat = Sprite::FindAsset("bat");
+  DrawSpritesAhead({{slime, 72, 71}, {bat, 300, 300}});
+  DrawSpritesAhead({{slime, 72, 71}});
+  EXPECT_EQ(DrawSlime(), fresh);
+  EXPECT_TRUE(ReadFile(File));
+  EXPECT_EQ(DrawSlime(), fresh);
+  DrawSpritesAhead({{bat, 900, 900}});
+  ResetProcessState();  // whatever is still on its way
+}
+
 TEST_F(SpriteTexelsTest, SmallerLevelsAndMarginsMatchThePicture) {
   SpriteTexels texels = DrawSprites({{Sprite::FindAsset("bg_rect_Epic"), 40, 40}})[0];
   auto at = [&](int level, int x, int y) {
@@ -222,6 +235,19 @@ TEST_F(AtlasTest, GivesPagesBackAndKeepsWhatIsShown) {
   draw(false);
   EXPECT_LT(Screen::LastFrame().AtlasPages, pages);
   draw(true);
+  Screen::Resize({100, 100});
+}
+
+TEST_F(AtlasTest, ALargePictureTakesTheHiddenOnesPlace) {
+  Screen::Resize({540, 540});
+  int pages = 0;
+  for (Color color : {Red, Green, Blue, Red, Green}) {
+    const Sprite* map = Quarters(color, Green, Blue, Red, 1000);
+    Draw([&](DrawList& list) { list.Picture(map, {0, 0, 500, 500}, {}, {}); });
+    EXPECT_TRUE(Shows(125, 375, color) && Shows(375, 375, Green));
+    if (pages == 0) pages = Screen::LastFrame().AtlasPages;
+    EXPECT_EQ(Screen::LastFrame().AtlasPages, pages);
+  }
   Screen::Resize({100, 100});
 }
 

@@ -18,12 +18,12 @@ protected:
   void SetUp() override {
     folder = testing::TempDir() + "store-" + std::to_string(getpid());
     std::filesystem::remove_all(folder);
-    Store::SetFolder(folder);
+    Assets::SetDataFolder(folder);
     ASSERT_TRUE(Store::Open("test"));
   }
   void TearDown() override {
     Store::Close();
-    Store::SetFolder({});
+    Assets::SetDataFolder({});
     std::filesystem::remove_all(folder);
   }
   std::string folder;
@@ -62,49 +62,151 @@ TEST_F(StoreTest, AKilledProcessLosesOnlyWhatNoFrameHasWritten) {
   EXPECT_EQ(Store::Read("A"), "1");
 }
 
-TEST_F(StoreTest, UnreadableDocumentsAreKeptOnce) {
-  Store::KeepAside("Absent");
+TEST_F(StoreTest, ADocumentThatMakesNoSenseIsKeptAsideAndTheOlderOneGoesOn) {
+  EXPECT_FALSE(Store::ReplaceDamaged("Absent"));
+  EXPECT_FALSE(Store::TakeNotice());
+  Store::Write("Pets", "[1]");
+  Store::Flush(true);
   Store::Write("Pets", "{broken");
-  Store::KeepAside("Pets");
-  Store::KeepAside("Pets");
+  EXPECT_EQ(Store::ReplaceDamaged("Pets"), "[1]");
+  EXPECT_EQ(Store::Read("Pets"), "[1]");
+  EXPECT_TRUE(Store::TakeNotice());
+
+  Store::Write("Pets", "{broken");
+  Store::ReplaceDamaged("Pets");
   Store::Write("Pets", "{worse");
-  Store::KeepAside("Pets");
-  EXPECT_EQ(Store::Read("Pets.damaged-1"), "{broken");
+  Store::ReplaceDamaged("Pets");
+  EXPECT_EQ(Store::Read("Pets.damaged-1"), "{broken") << "once";
   EXPECT_EQ(Store::Read("Pets.damaged-2"), "{worse");
   EXPECT_FALSE(Store::Exists("Pets.damaged-3"));
+  EXPECT_FALSE(Store::TakeNotice()) << "the player is told once";
 }
 
-TEST_F(StoreTest, ADamagedFileIsKeptAsideAndTheGameStarts) {
-  for (int i = 0; i < 50; ++i) Store::Write("Key" + std::to_string(i), std::string(5000, 'a'));
-  Store::Close();
-  std::string file = folder + "/test.save", whole = *ReadFile(file), holed = whole;
-  holed.replace(4096, 8192, std::string(8192, '\xA5'));
+// A saved game of many pages, whose older copy lacks the last change.
+class DamagedStoreTest : public StoreTest {
+protected:
+  void SetUp() override {
+    StoreTest::SetUp();
+    for (int i = 0; i < 12; ++i) Store::Write(Key(i), Text(i));
+    Store::SetInt("Mute", 1);
+    Store::Write("Last", "1");
+    Store::Flush(true);
+    Store::Write("Last", "2");
+    Store::Flush();
+    Store::Abandon();
+    whole = *ReadFile(Path());
+  }
+  std::string Path() const { return folder + "/test.save"; }
+  static std::string Key(int i) { return "Key" + std::to_string(i); }
+  static std::string Text(int i) { return '"' + std::string(3000, static_cast<char>('a' + i)) + '"'; }
+  static int CountWhole() {
+    int count = 0;
+    for (int i = 0; i < 12; ++i) count += Store::Read(Key(i)) == Text(i);
+    return count;
+  }
+  std::string whole;
+};
+
+TEST_F(DamagedStoreTest, WhicheverPageIsDamagedNothingIsLostThatCanStillBeRead) {
+  constexpr size_t Page = 4096;
+  int lastChangeLost = 0, mostLostWithoutCopy = 0;
+  std::string copy = *ReadFile(Path() + ".older");
+  for (size_t at = 0; at < whole.size(); at += Page) {
+    for (bool hasCopy : {true, false}) {
+      WriteFile(Path(), std::string(whole).replace(at, Page, std::string(Page, '\xA5')));
+      hasCopy ? void(WriteFile(Path() + ".older", copy)) : void(std::filesystem::remove(Path() + ".older"));
+      ASSERT_TRUE(Store::Open("test"));
+      if (hasCopy) {
+        EXPECT_EQ(CountWhole(), 12) << "page " << at / Page;
+        EXPECT_EQ(Store::GetInt("Mute"), 1);
+        lastChangeLost += Store::Read("Last") != "2";
+      } else if (CountWhole() > 0) {  // a few pages lead to all others
+        mostLostWithoutCopy = std::max(mostLostWithoutCopy, 12 - CountWhole());
+      }
+      Store::Abandon();
+    }
+  }
+  EXPECT_LE(lastChangeLost, 4);
+  EXPECT_LE(mostLostWithoutCopy, 8) << "no more than begin on one page";
+}
+
+TEST_F(DamagedStoreTest, ADamagedFileIsKeptAsideAndTheGameGoesOn) {
   auto changed = [&](size_t at, std::string_view text) {
     return std::string(whole).replace(at, text.size(), text);
   };
   std::vector<std::string> files{
       "no database at all, only text",
-      holed,
       whole.substr(0, 20000),
       changed(18, "\xEB"),                             // says that it may only be read
       changed(whole.find("key TEXT PRIMARY"), "kay"),  // its table has no such column any more
       changed(whole.find("Key1"), "Zoo1"),             // rows out of order: some could no longer be found
   };
-
   int kept = 0;
   for (const std::string& damaged : files) {
-    WriteFile(file, damaged);
+    WriteFile(Path(), damaged);
     int errors = Log::ErrorCount();
     ASSERT_TRUE(Store::Open("test"));
     EXPECT_EQ(Log::ErrorCount(), errors + 1);
-    EXPECT_FALSE(Store::Exists("Key1"));
+    EXPECT_EQ(CountWhole(), 12);
+    EXPECT_EQ(ReadFile(Path() + ".damaged-" + std::to_string(++kept)), damaged);
     Store::Write("New", "1");
-    Store::Close();
-    EXPECT_EQ(ReadFile(file + ".damaged-" + std::to_string(++kept)), damaged);
+    Store::Flush();
+    Store::Abandon();
     ASSERT_TRUE(Store::Open("test"));
     EXPECT_EQ(Store::Read("New"), "1");
-    Store::Close();
+    EXPECT_EQ(CountWhole(), 12);
+    EXPECT_FALSE(Store::TakeNotice()) << "only in the run that found it";
+    Store::Abandon();
   }
+}
+
+TEST_F(DamagedStoreTest, WithoutAnyFileTheOlderCopyGoesOn) {
+  for (const char* left : {"", "nothing"}) {  // an empty file, or none
+    WriteFile(Path(), "");
+    if (*left) std::filesystem::remove(Path());
+    ASSERT_TRUE(Store::Open("test"));
+    EXPECT_TRUE(Store::TakeNotice());
+    EXPECT_EQ(CountWhole(), 12);
+    EXPECT_EQ(Store::Read("Last"), "1");
+    Store::Abandon();
+  }
+  std::filesystem::remove_all(folder);
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_FALSE(Store::TakeNotice()) << "a first start is nothing to speak of";
+}
+
+TEST_F(DamagedStoreTest, AFileThatIsDamagedWhileTheGameRunsIsWrittenAnew) {
+  ASSERT_TRUE(Store::Open("test"));
+  std::filesystem::resize_file(Path(), 5000);
+  EXPECT_EQ(CountWhole(), 12);
+  Store::Write("Last", "3");
+  for (int i = 0; i < 12; ++i) Store::Write(Key(i), Text(i));
+  EXPECT_TRUE(Store::Flush());
+  Store::Abandon();
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_EQ(CountWhole(), 12);
+  EXPECT_EQ(Store::Read("Last"), "3");
+}
+
+TEST_F(DamagedStoreTest, WhereNothingCanBeWrittenTheGameGoesOnFromWhatIsThere) {
+  namespace fs = std::filesystem;
+  fs::permissions(folder, fs::perms(0555));
+  bool isRoot = geteuid() == 0 && seteuid(65534) == 0;  // who may write everywhere
+  EXPECT_TRUE(Store::Open("test"));
+  EXPECT_TRUE(Store::TakeNotice());
+  EXPECT_EQ(CountWhole(), 12);
+  Store::Write("Last", "3");
+  EXPECT_FALSE(Store::Flush());
+  EXPECT_EQ(Store::Read("Last"), "3");
+  EXPECT_FALSE(Store::TakeNotice());
+  Store::Abandon();
+  if (isRoot) EXPECT_EQ(seteuid(0), 0);
+  fs::permissions(folder, fs::perms::owner_all);
+  EXPECT_EQ(ReadFile(Path()), whole);
+
+  Assets::SetDataFolder(Path() + "/inside");  // a first start where there can be no folder
+  EXPECT_FALSE(Store::Open("test"));
+  EXPECT_TRUE(Store::TakeNotice());
 }
 
 TEST_F(StoreTest, AFullDiskLosesNothing) {
@@ -121,6 +223,8 @@ TEST_F(StoreTest, AFullDiskLosesNothing) {
   EXPECT_FALSE(Store::Flush());
   EXPECT_FALSE(Store::Flush());
   EXPECT_EQ(Log::ErrorCount(), errors + 1) << "one line, not one a frame";
+  EXPECT_TRUE(Store::TakeNotice());
+  EXPECT_FALSE(Store::TakeNotice());
   Store::Write("Before", "2");
   EXPECT_EQ(Store::Read("Before"), "2");
 

@@ -21,7 +21,8 @@ protected:
 
   // A number that tweens change, eased linearly.
   Tween To(float end, float seconds) {
-    return TweenTo([this] { return value; }, [this](float v) { value = v; }, end, seconds)
+    return TweenTo(
+               Always, [this] { return value; }, [this](float v) { value = v; }, end, seconds)
         .SetEase(Ease::Linear);
   }
   void Step(float seconds) { Tweens::Update(seconds, seconds); }
@@ -34,7 +35,7 @@ protected:
 };
 
 TEST_F(TweenTest, ReadsItsStartWhenTheDelayHasPassed) {
-  Tween tween = To(10, 1).SetDelay(0.5f).OnStart(Note("start"));
+  Tween tween = To(10, 1).SetDelay(0.5f).OnStart(Always, Note("start"));
   Step(0.25f);
   value = 6;
   EXPECT_THAT(notes, IsEmpty());
@@ -61,11 +62,11 @@ TEST_F(TweenTest, EndsExactlyAtItsEndWhateverTheSteps) {
 TEST_F(TweenTest, CallsBackInOrder) {
   To(1, 1)
       .SetLoops(2)
-      .OnStart(Note("start"))
-      .OnUpdate(Note("update"))
-      .OnStep(Note("step"))
-      .OnComplete(Note("complete"))
-      .OnKill(Note("kill"));
+      .OnStart(Always, Note("start"))
+      .OnUpdate(Always, Note("update"))
+      .OnStep(Always, Note("step"))
+      .OnComplete(Always, Note("complete"))
+      .OnKill(Always, Note("kill"));
   Step(0.5f);
   Step(1);
   Step(1);
@@ -96,7 +97,9 @@ TEST_F(TweenTest, LoopsAsTold) {
 }
 
 TEST_F(TweenTest, KillLeavesTheValueAndCompleteJumpsToTheEnd) {
-  auto noted = [this](Tween tween) { return tween.OnComplete(Note("complete")).OnKill(Note("kill")); };
+  auto noted = [this](Tween tween) {
+    return tween.OnComplete(Always, Note("complete")).OnKill(Always, Note("kill"));
+  };
   Tween tween = noted(To(10, 1));
   Step(0.5f);
   tween.Kill();
@@ -146,7 +149,7 @@ TEST_F(TweenTest, RewindsWithItsDelayAndWaits) {
 }
 
 TEST_F(TweenTest, StaysAfterItsEndIfTold) {
-  Tween tween = To(10, 1).SetAutoKill(false).OnComplete(Note("complete"));
+  Tween tween = To(10, 1).SetAutoKill(false).OnComplete(Always, Note("complete"));
   Step(2);
   Step(2);
   EXPECT_TRUE(tween.IsAlive());
@@ -162,7 +165,9 @@ TEST_F(TweenTest, StaysAfterItsEndIfTold) {
 TEST_F(TweenTest, CountsTheClockItIsTold) {
   To(10, 1).SetUnscaled();
   float other = 0;
-  TweenTo([&] { return other; }, [&](float v) { other = v; }, 10.0f, 1.0f).OnStart(Note("start"));
+  TweenTo(
+      Always, [&] { return other; }, [&](float v) { other = v; }, 10.0f, 1.0f)
+      .OnStart(Always, Note("start"));
   Tweens::Update(0, 0.5f);  // the game stands still
   EXPECT_EQ(value, 5);
   EXPECT_EQ(other, 0);
@@ -185,19 +190,23 @@ TEST_F(TweenTest, CallbacksMayDoAnythingToAnyTween) {
   Tween victim, self, again;
   float other = 0;
   auto change = [&other](float v) { other = v; };
-  To(1, 1).OnComplete([&] {
+  To(1, 1).OnComplete(Always, [&] {
     victim.Kill();
-    To(5, 1).OnStart(Note("added"));
+    To(5, 1).OnStart(Always, Note("added"));
   });
-  victim = TweenTo([] { return 0.0f; }, change, 10.0f, 1.0f);
-  self = TweenTo([] { return 0.0f; }, change, 20.0f, 2.0f).OnUpdate([&] {
-    self.Complete();
-    Note("self")();
-  });
+  victim = TweenTo(Always, [] { return 0.0f; }, change, 10.0f, 1.0f);
+  self = TweenTo(
+             Always, [] { return 0.0f; }, change, 20.0f, 2.0f)
+             .OnUpdate(Always, [&] {
+               self.Complete();
+               Note("self")();
+             });
   int rounds = 0;
-  again = TweenTo([] { return 0.0f; }, [](float) {}, 1.0f, 1.0f).OnComplete([&] {
-    if (++rounds < 3) again.Restart();
-  });
+  again = TweenTo(
+              Always, [] { return 0.0f; }, [](float) {}, 1.0f, 1.0f)
+              .OnComplete(Always, [&] {
+                if (++rounds < 3) again.Restart();
+              });
   Step(1);
   EXPECT_THAT(notes, ElementsAre("self"));  // what was added begins in the next step
   EXPECT_EQ(other, 20);                     // the killed one, younger, never ran
@@ -209,10 +218,10 @@ TEST_F(TweenTest, CallbacksMayDoAnythingToAnyTween) {
   EXPECT_EQ(Tweens::Count(), 0);
 
   // One that ends in the middle of its own end, while others take its place.
-  self = To(1, 1).OnComplete([&] {
+  self = To(1, 1).OnComplete(Always, [&] {
     Tweens::Clear();
     Step(1);
-    To(3, 1).OnComplete(Note("next"));
+    To(3, 1).OnComplete(Always, Note("next"));
   });
   self.Complete();
   Step(1);
@@ -220,11 +229,11 @@ TEST_F(TweenTest, CallbacksMayDoAnythingToAnyTween) {
   EXPECT_EQ(value, 3);
 
   // One that replaces the callback it is in, and one that clears everything.
-  To(1, 1).SetLoops(3).OnStep([&] { Tweens::Clear(); });
+  To(1, 1).SetLoops(3).OnStep(Always, [&] { Tweens::Clear(); });
   Tween last = To(1, 1);
   Step(1);
   EXPECT_FALSE(last.IsAlive());
-  self = To(1, 1).SetLoops(2).OnStep([&] { self.OnStep(Note("second")); });
+  self = To(1, 1).SetLoops(2).OnStep(Always, [&] { self.OnStep(Always, Note("second")); });
   Step(1);
   Step(1);
   EXPECT_EQ(notes.back(), "second");
@@ -232,9 +241,10 @@ TEST_F(TweenTest, CallbacksMayDoAnythingToAnyTween) {
 
 TEST_F(TweenTest, ErrorsEndOnlyTheirOwnTween) {
   int errors = Log::ErrorCount();
-  TweenTo([] { return 0.0f; }, [](float) { throw std::runtime_error("broken"); }, 1.0f, 1.0f)
-      .OnKill(Note("kill"));
-  To(1, 1).OnComplete([] { throw std::runtime_error("broken"); }).OnKill(Note("kill"));
+  TweenTo(
+      Always, [] { return 0.0f; }, [](float) { throw std::runtime_error("broken"); }, 1.0f, 1.0f)
+      .OnKill(Always, Note("kill"));
+  To(1, 1).OnComplete(Always, [] { throw std::runtime_error("broken"); }).OnKill(Always, Note("kill"));
   Step(0.5f);
   Step(0.5f);
   EXPECT_EQ(value, 1);
@@ -305,8 +315,8 @@ TEST_F(TweenTest, JumpsAndComesBackFromPunchesAndShakes) {
 TEST_F(TweenTest, AreFoundByTarget) {
   SceneObject* object = SceneObject::Create("Object");
   SceneObject* other = SceneObject::Create("Other");
-  ScaleTo(object, 2, 1).OnComplete(Note("scaled"));
-  MoveTo(object, {1, 1}, 1).SetDelay(1).OnComplete(Note("moved"));
+  ScaleTo(object, 2, 1).OnComplete(Always, Note("scaled"));
+  MoveTo(object, {1, 1}, 1).SetDelay(1).OnComplete(Always, Note("moved"));
   ScaleTo(other, 2, 1);
   To(1, 1).SetTarget(object);
   EXPECT_TRUE(Tweens::IsTweening(object));
@@ -329,19 +339,88 @@ TEST_F(TweenTest, AreFoundByTarget) {
 TEST_F(TweenTest, EndSilentlyWithTheirTarget) {
   SceneObject* object = SceneObject::Create("Object");
   SceneObject* owner = SceneObject::Create("Owner");
-  MoveTo(object, {1, 1}, 1).OnComplete(Note("complete")).OnKill(Note("kill"));
-  To(1, 1).SetTarget(owner).OnKill(Note("kill"));
+  MoveTo(object, {1, 1}, 1).OnComplete(Always, Note("complete")).OnKill(Always, Note("kill"));
+  To(1, 1).SetTarget(owner).OnKill(Always, Note("kill"));
   Sequence both;
-  both.Append(ScaleTo(object, 2, 1)).Join(MoveTo(owner, {1, 1}, 1)).OnComplete(Note("both"));
+  both.Append(ScaleTo(object, 2, 1)).Join(MoveTo(owner, {1, 1}, 1)).OnComplete(Always, Note("both"));
   Step(0.1f);
-  DestroyNow(object);
+  Destroy(object); World::RunDestruction();
   Step(0.1f);
   EXPECT_EQ(Tweens::Count(), 2);
-  DestroyNow(owner);
+  Destroy(owner); World::RunDestruction();
   Step(0.1f);
   EXPECT_EQ(Tweens::Count(), 0);
   EXPECT_THAT(notes, IsEmpty());
   EXPECT_FALSE(MoveTo(nullptr, {}, 1).IsAlive());
+}
+
+TEST_F(TweenTest, PunchesLeaveAnObjectAtItsOwnScale) {
+  SceneObject* object = SceneObject::Create("Object");
+  auto scale = [&] { return object->LocalScale().x; };
+  auto punch = [&] { return PunchScale(object, {0.3f, 0.3f, 0}, 0.4f, 5, 0.5f); };
+
+  // Again and again on top of each other.
+  float most = 0;
+  for (int i = 0; i < 40; ++i) {
+    if (i % 3 == 0) punch();
+    Step(0.05f);
+    most = std::max(most, scale());
+  }
+  EXPECT_GT(most, 1.1f);
+  Step(1);
+  EXPECT_EQ(scale(), 1);
+
+  // Killed on its way.
+  Tween killed = punch();
+  Step(0.05f);
+  EXPECT_GT(scale(), 1);
+  EXPECT_EQ(RestScale(object), Vector3(1, 1, 1));
+  killed.Kill();
+  EXPECT_EQ(scale(), 1);
+
+  // Somebody presses it in and lets go meanwhile, or gives it another size.
+  punch();
+  Step(0.05f);
+  ScaleTo(object, 0.9f, 0.1f);
+  Step(0.05f);
+  EXPECT_EQ(RestScale(object).x, 0.9f);
+  Step(0.05f);
+  punch();
+  Step(0.05f);
+  ScaleTo(object, 1, 0.1f);
+  Step(1);
+  EXPECT_EQ(scale(), 1);
+  punch();
+  Step(0.05f);
+  object->SetLocalScale(2);
+  Step(0.05f);
+  EXPECT_GT(scale(), 2);
+  Step(1);
+  EXPECT_EQ(scale(), 2);
+
+  // A throb always comes back.
+  ScaleTo(object, 3, 0.5f).SetLoops(-1, LoopType::Yoyo);
+  Step(0.25f);
+  EXPECT_EQ(RestScale(object).x, 2);
+}
+
+TEST_F(TweenTest, SkipTheCallbacksOfWhoIsGone) {
+  SceneObject* icon = SceneObject::Create("Icon");
+  SceneObject* popup = SceneObject::Create("Popup");
+  MoveTo(icon, {1, 1}, 1).OnComplete(popup, Note("popup")).OnKill(icon, Note("icon"));
+  Sequence sequence;
+  sequence.AppendInterval(1)
+      .AppendCallback(popup, Note("in sequence"))
+      .AppendCallback(icon, Note("after it"));
+  TweenTo(popup, [this] { return value; }, [this](float v) { value = v; }, 10, 1);
+  EXPECT_TRUE(Tweens::IsTweening(popup));
+  Destroy(popup); World::RunDestruction();
+  Step(1);
+  EXPECT_THAT(notes, ElementsAre("icon", "after it"));
+  EXPECT_EQ(value, 0);
+  EXPECT_EQ(Tweens::Count(), 0);
+  EXPECT_FALSE(
+      TweenTo(static_cast<SceneObject*>(nullptr), [] { return 0.0f; }, [](float) {}, 1, 1).IsAlive());
 }
 
 TEST_F(TweenTest, CanBeAwaited) {
@@ -369,13 +448,15 @@ TEST_F(TweenTest, CanBeAwaited) {
 TEST_F(TweenTest, SequencePlaysItsPartsInOrder) {
   float other = 0;
   Sequence sequence;
-  sequence.Append(To(10, 1).OnComplete(Note("first")))
-      .Join(TweenTo([&] { return other; }, [&](float v) { other = v; }, 6.0f, 2.0f).SetEase(Ease::Linear))
-      .AppendCallback(Note("call"))
+  sequence.Append(To(10, 1).OnComplete(Always, Note("first")))
+      .Join(TweenTo(
+                Always, [&] { return other; }, [&](float v) { other = v; }, 6.0f, 2.0f)
+                .SetEase(Ease::Linear))
+      .AppendCallback(Always, Note("call"))
       .AppendInterval(1)
       .Append(To(20, 1).SetDelay(0.5f))
-      .InsertCallback(0.5f, Note("early"))
-      .OnComplete(Note("complete"));
+      .InsertCallback(0.5f, Always, Note("early"))
+      .OnComplete(Always, Note("complete"));
   EXPECT_FLOAT_EQ(sequence.Duration(), 4.5f);
   EXPECT_EQ(Tweens::Count(), 1);
   Step(1.5f);
@@ -416,8 +497,8 @@ TEST_F(TweenTest, SequenceLoopsGoBackToTheStart) {
 
 TEST_F(TweenTest, SequencesCanBeNestedPausedAndPlayedLater) {
   Sequence inner, outer;
-  inner.Append(To(10, 1)).AppendCallback(Note("inner")).SetLoops(2);
-  outer.AppendInterval(1).Append(inner).OnComplete(Note("outer"));
+  inner.Append(To(10, 1)).AppendCallback(Always, Note("inner")).SetLoops(2);
+  outer.AppendInterval(1).Append(inner).OnComplete(Always, Note("outer"));
   outer.Pause();
   Step(5);
   EXPECT_EQ(value, 0);
@@ -434,7 +515,7 @@ TEST_F(TweenTest, SequencesCanBeNestedPausedAndPlayedLater) {
 TEST_F(TweenTest, LastPartOfASequenceMayGoOnForEver) {
   value = 0.75f;
   Sequence ring;
-  ring.Append(To(1, 0.25f)).AppendCallback([this] { value = 0; }).Append(To(1, 1).SetLoops(-1));
+  ring.Append(To(1, 0.25f)).AppendCallback(Always, [this] { value = 0; }).Append(To(1, 1).SetLoops(-1));
   Step(0.125f);
   EXPECT_FLOAT_EQ(value, 0.875f);
   for (int i = 0; i < 5; ++i) {
@@ -453,9 +534,9 @@ TEST_F(TweenTest, AnEndlessSwingWaitsForItsLeadIn) {
   swing.Append(To(2, 1).SetLoops(-1, LoopType::Yoyo))
       .SetLoops(-1, LoopType::Yoyo)
       .SetId(id)
-      .OnKill(Note("swing"));
+      .OnKill(Always, Note("swing"));
   swing.Pause();
-  leadIn.Append(To(-2, 0.5f).SetDelay(0.5f)).SetId(id).OnComplete([&] { swing.Play(); });
+  leadIn.Append(To(-2, 0.5f).SetDelay(0.5f)).SetId(id).OnComplete(Always, [&] { swing.Play(); });
   Step(0.75f);
   EXPECT_EQ(value, -1);
   Step(0.25f);
@@ -468,10 +549,30 @@ TEST_F(TweenTest, AnEndlessSwingWaitsForItsLeadIn) {
   EXPECT_THAT(notes, ElementsAre("swing"));
 }
 
+TEST_F(TweenTest, SequencesMayGrowInTheirOwnCallbacks) {
+  Sequence sequence;
+  sequence.AppendInterval(1)
+      .AppendCallback(Always,
+                      [&, first = std::string("a text too long for the place of the call")] {
+                        for (int i = 0; i < 20; ++i) sequence.AppendCallback(Always, Note("added"));
+                        notes.push_back(first.substr(0, 6));
+                      })
+      .Append(To(10, 1).OnComplete(Always, [&] { sequence.InsertCallback(0.5f, Always, Note("early")); }))
+      .OnComplete(Always, Note("complete"));
+  for (int i = 0; i < 12; ++i) Step(0.25f);
+  EXPECT_EQ(notes.front(), "a text");
+  EXPECT_EQ(std::count(notes.begin(), notes.end(), "added"), 20);
+  EXPECT_EQ(std::count(notes.begin(), notes.end(), "complete"), 1);
+  EXPECT_EQ(value, 10);
+  EXPECT_EQ(Tweens::Count(), 0);
+}
+
 TEST_F(TweenTest, KilledSequencesAndPartsStop) {
   SceneObject* object = SceneObject::Create("Object");
   Sequence sequence;
-  sequence.Append(ScaleTo(object, 2, 1).OnKill(Note("part"))).Append(To(10, 1)).OnComplete(Note("complete"));
+  sequence.Append(ScaleTo(object, 2, 1).OnKill(Always, Note("part")))
+      .Append(To(10, 1))
+      .OnComplete(Always, Note("complete"));
   EXPECT_EQ(Tweens::Kill(object), 1);
   EXPECT_THAT(notes, ElementsAre("part"));
   Step(1.5f);
@@ -492,7 +593,9 @@ TEST_F(TweenTest, KilledSequencesAndPartsStop) {
   // A call that kills the sequence it is in.
   notes.clear();
   Sequence doomed;
-  doomed.AppendCallback([&] { doomed.Kill(); }).AppendCallback(Note("never")).Append(To(0, 1));
+  doomed.AppendCallback(Always, [&] { doomed.Kill(); })
+      .AppendCallback(Always, Note("never"))
+      .Append(To(0, 1));
   Step(1);
   EXPECT_EQ(value, 10);
   EXPECT_THAT(notes, IsEmpty());
@@ -502,7 +605,9 @@ TEST_F(TweenTest, PlayingAndMakingThemAgainCostsNoMemory) {
   SceneObject* object = SceneObject::Create("Object");
   auto play = [&] {
     Sequence sequence;
-    sequence.Append(ScaleTo(object, 2, 0.05f)).Join(TurnTo(object, 90, 0.1f)).OnComplete([this] { ++value; });
+    sequence.Append(ScaleTo(object, 2, 0.05f)).Join(TurnTo(object, 90, 0.1f)).OnComplete(Always, [this] {
+      ++value;
+    });
     LocalMoveTo(object, {1, 2}, 0.1f);
     for (int i = 0; i < 20; ++i) Step(0.01f);
   };
@@ -516,9 +621,9 @@ TEST_F(TweenTest, PlayingAndMakingThemAgainCostsNoMemory) {
 TEST_F(TweenTest, TinyEndlessLoopsDontHang) {
   Sequence sequence;
   sequence.Append(To(1, 1e-9f)).SetLoops(-1);
-  To(1, 0).SetLoops(-1).OnStep(Note("step"));
+  To(1, 0).SetLoops(-1).OnStep(Always, Note("step"));
   Sequence().SetLoops(-1);
-  To(1, 1e-9f).SetLoops(-1, LoopType::Yoyo).OnStep([] {});
+  To(1, 1e-9f).SetLoops(-1, LoopType::Yoyo).OnStep(Always, [] {});
   Step(0.3f);
   Step(5);
   EXPECT_THAT(notes, ElementsAre("step"));

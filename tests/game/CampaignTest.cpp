@@ -62,12 +62,14 @@ class CampaignTest : public RunningGameTest {
 protected:
   void SetUp() override {
     RunningGameTest::SetUp();
-    Battle().OnProgressChanged.Add([this](BattleProgress progress) { story.push_back(progress.ToString()); });
-    Battle().OnStageTransitionPreparing.Add([this](int chapter, int stage, bool isDeathReturn) {
-      story.push_back((isDeathReturn ? "dead, back to " : "on to ") +
-                      QuilloraAnalyticsManager::GetStageCode(chapter, stage));
-    });
-    QuilloraAnalyticsManager::OnEvent.Add([this](const AnalyticsEvent& event) {
+    Battle().OnProgressChanged.Add(engine::Always,
+                                   [this](BattleProgress progress) { story.push_back(progress.ToString()); });
+    Battle().OnStageTransitionPreparing.Add(
+        engine::Always, [this](int chapter, int stage, bool isDeathReturn) {
+          story.push_back((isDeathReturn ? "dead, back to " : "on to ") +
+                          QuilloraAnalyticsManager::GetStageCode(chapter, stage));
+        });
+    QuilloraAnalyticsManager::OnEvent.Add(engine::Always, [this](const AnalyticsEvent& event) {
       if (event.Type == AnalyticsEventType::LevelCompleted) story.push_back("completed");
       if (event.Type == AnalyticsEventType::LevelFailed) story.push_back("failed");
     });
@@ -94,7 +96,8 @@ TEST_F(CampaignTest, EveryEnemyPaysTheGoldOfItsRoomAndTheRoomItsGems) {
   }
   CurrencyWallet& wallet = *Game().Wallet();
   int64_t told = 0;
-  Battle().OnMainModeEnemyKillGoldAwarded.Add([&](engine::Vector3, int64_t gold) { told += gold; });
+  Battle().OnMainModeEnemyKillGoldAwarded.Add(engine::Always,
+                                              [&](engine::Vector3, int64_t gold) { told += gold; });
   int64_t gold = wallet.Get(CurrencyType::Gold), gems = wallet.Get(CurrencyType::Gem);
   ClearStage();
   EXPECT_EQ(wallet.Get(CurrencyType::Gold) - gold, told);
@@ -120,7 +123,7 @@ TEST_F(CampaignTest, TheLastStageBeginsAgain) {
   GoTo(8, 25);
   story.clear();
   int wins = 0;
-  Battle().OnCampaignWon.Add([&] { ++wins; });
+  Battle().OnCampaignWon.Add(engine::Always, [&] { ++wins; });
   for (int i = 0; i < 600 && wins == 0; ++i) {
     KillEnemies();
     Play(0.1);

@@ -384,9 +384,11 @@ TEST_F(DungeonRulesTest, ProgressIsSavedWithWhatItPaysFor) {
 
 TEST_F(DungeonRulesTest, TheCampaignMakesRoomAndGetsItsBattleBack) {
   Core::DungeonStateMachine& states = dungeons->StateMachine;
-  states.OnDungeonEntered.Add([this](std::string_view) { story += "entered "; });
-  states.OnRunEnded.Add([&](const DungeonRunResult&) { story += states.IsInDungeon() ? "ended " : "late "; });
-  states.OnDungeonExited.Add([this](std::string_view mode) { story += "exited " + std::string(mode); });
+  states.OnDungeonEntered.Add(engine::Always, [this](std::string_view) { story += "entered "; });
+  states.OnRunEnded.Add(engine::Always,
+                        [&](const DungeonRunResult&) { story += states.IsInDungeon() ? "ended " : "late "; });
+  states.OnDungeonExited.Add(engine::Always,
+                             [this](std::string_view mode) { story += "exited " + std::string(mode); });
   std::string reason;
 
   EXPECT_FALSE(states.EnterDungeon("HammerThief", 0, 2));

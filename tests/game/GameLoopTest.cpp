@@ -1,5 +1,7 @@
 #include "RunningGameTest.h"
+#include "engine/data/Store.h"
 #include "engine/time/Time.h"
+#include "frameworks/core/LocalPlayerData/Implements/PlayerCurrencies.h"
 #include "game/Runtime/Driving/SimplePlayer.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 
@@ -148,6 +150,32 @@ TEST_F(GameLoopTest, TimeAwayCountsWhetherOrNotTheProcessLives) {
   EXPECT_NEAR(Game().IdleReward()->PendingCollectionSeconds(), idle + 3606, 2);
 }
 
+// Both games are saved together, and gems are one purse.
+TEST_F(GameLoopTest, ANewGameAddsItsGemsToThoseOfTarnholm) {
+  int64_t atFirst = Has(CurrencyType::Gem);
+  EXPECT_GT(atFirst, 0);
+  for (const char* key : {"QL_Profile", "QL_Spell", "QL_Pet", "QL_Dungeon"}) engine::Store::Remove(key);
+  engine::Store::Write("Currency", R"({"Version": 9, "Currencies": {"Gem": 30, "Coin": 7}})");
+  engine::Store::Flush();
+  for (int start = 0; start < 2; ++start) {
+    Restart();
+    EXPECT_EQ(Has(CurrencyType::Gem), atFirst + 30);
+    EXPECT_EQ(Saved(CurrencyType::Gem), atFirst + 30);
+    EXPECT_EQ(Orvo::LocalPlayerData::Currencies->GetCurrency("Coin"), 7);
+  }
+}
+
+TEST_F(GameLoopTest, WhoHasLostHisSpellsCanCraftAgain) {
+  int64_t atFirst = Has(CurrencyType::Essence);
+  Game().Wallet()->Set(CurrencyType::Essence, 0);
+  Play(1);
+  engine::Store::Write("QL_Spell", "{\"Slots\": [");
+  engine::Store::Flush();
+  Restart();
+  EXPECT_EQ(Has(CurrencyType::Essence), atFirst);
+  EXPECT_EQ(engine::Log::ErrorCount(), ++errors);
+}
+
 TEST_F(GameLoopTest, TheHighestStageNeverGoesBack) {
   GoTo(2, 5);
   GoTo(1, 7);
@@ -160,7 +188,7 @@ TEST_F(GameLoopTest, TheHighestStageNeverGoesBack) {
 
 TEST_F(GameLoopTest, KeepsWhatThePlayerSetAndWasTold) {
   int told = 0;
-  Game().OnStateChanged.Add([&] { ++told; });
+  Game().OnStateChanged.Add(engine::Always, [&] { ++told; });
   Game().SetAutoCraftRarityFilterMask(2047);
   EXPECT_EQ(told, 0) << "nothing but all rarities";
   Game().SetAutoCraftRarityFilterMask(5);
@@ -184,7 +212,7 @@ TEST_F(GameLoopTest, ARefusedCommandLetsTheScreensDrawAnew) {
   int told = 0;
   Game().Wallet()->Set(CurrencyType::Gold, 0);
   while (Game().StartProbabilityUpgrade()) Game().ApplyProbabilityUpgrade();
-  Game().OnStateChanged.Add([&] { ++told; });
+  Game().OnStateChanged.Add(engine::Always, [&] { ++told; });
   EXPECT_FALSE(Game().StartProbabilityUpgrade());
   EXPECT_EQ(told, 1);
   EXPECT_FALSE(Game().ClaimIdleReward());

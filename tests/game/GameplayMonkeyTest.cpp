@@ -1,11 +1,9 @@
-#include <cstdlib>
-#include <random>
-
-#include "RunningGameTest.h"
-#include "engine/app/Driver.h"
+#include "MonkeyTest.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
-#include "frameworks/ui/Utils/ScreenPlace.h"
+#include "game/Runtime/Config/ConfigProbabilityLevel.h"
+#include "game/Runtime/Systems/IdleRewardSystem.h"
+#include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
 #include "game/Runtime/UI/Spells/VelmoraCraftChoicePopup.h"
 
 namespace Quillora {
@@ -14,13 +12,13 @@ using namespace engine;
 using Orvo::UI::UIManager;
 
 // Somebody taps the running game without any sense.
-class GameplayMonkeyTest : public RunningGameTest {
+class GameplayMonkeyTest : public MonkeyTest {
 protected:
   void SetUp() override {
-    RunningGameTest::SetUp();
+    MonkeyTest::SetUp();
     essence = Balance(CurrencyType::Essence);
     gold = Balance(CurrencyType::Gold);
-    Battle().OnMainModeEnemyKillGoldAwarded.Add([this](Vector3, int64_t paid) { gold += paid; });
+    Battle().OnMainModeEnemyKillGoldAwarded.Add(Always, [this](Vector3, int64_t paid) { gold += paid; });
   }
 
   void Step() {
@@ -41,33 +39,30 @@ protected:
         Play(0.3);
         return UIManager::ShowPopup("VelmoraGameplay");
       default:
-        return driver.TapAt(Roll(5) ? PlaceOfAnyButton() : Vector2(Roll(540), Roll(960)), Roll(6) / 60.0);
+        return TapAnywhere();
     }
-  }
-  // Of one that can be reached, if it finds one.
-  Vector2 PlaceOfAnyButton() {
-    std::vector<Button*> buttons = UIManager::Instance()->Owner()->GetComponentsInChildren<Button>();
-    Vector2 place;
-    for (int tries = 0; tries < 10; ++tries) {
-      Button* button = buttons[static_cast<size_t>(Roll(static_cast<int>(buttons.size())))];
-      place = Orvo::UI::ScreenPointOf(button);
-      std::vector<SceneObject*> hit = Pointers::ObjectsAt(place);
-      if (!hit.empty() && hit.front()->IsChildOf(button->Owner())) break;
-    }
-    return place;
   }
 
   void ListenToSales() {
     auto* popup =
         dynamic_cast<UI::VelmoraCraftChoicePopup*>(UIManager::Instance()->GetPopup("VelmoraCraftChoice"));
     if (!popup || std::exchange(listens, true)) return;
-    popup->OnChoiceResolved.Add([this](bool, int paid) { gold += paid; });
+    popup->OnChoiceResolved.Add(Always, [this](bool, int paid) { gold += paid; });
+  }
+
+  void FollowUpgrades() {
+    const VelmoraProbabilitySystem& level = *Game().Probability();
+    const bool isBought = level.IsUpgrading() || level.IsUpgradeCompleted();
+    if (isBought && !hasUpgrade) gold -= level.CurrentConfig()->UpgradeGoldCost;
+    hasUpgrade = isBought;
+    Game().IdleReward()->LoadState(0, 120, 0);  // the chest stays empty
   }
 
   // Whatever is open can be closed, and then the player can craft or decide.
   void ExpectNothingIsStuck() {
     Play(3);
-    for (const char* popup : {"MessageBox", "VelmoraCraftChoice", "VelmoraSpellInfo"}) {
+    for (const char* popup : {"MessageBox", "VelmoraCraftChoice", "VelmoraSpellInfo", "ProbabilityInfomation",
+                              "VelmoraIdleReward"}) {
       if (auto* shown = UIManager::GetVisiblePopup(popup)) shown->Hide(false);
     }
     Play(0.5);
@@ -82,23 +77,17 @@ protected:
   }
 
   static int64_t Balance(CurrencyType currency) { return Game().Wallet()->Get(currency); }
-  int Roll(int sides) { return static_cast<int>(_random() % static_cast<unsigned>(sides)); }
-
-  Driver driver{application};
   int64_t essence = 0, gold = 0;  // all that ever came in
-  bool listens = false;
-
-private:
-  std::mt19937 _random{8};
+  bool listens = false, hasUpgrade = false;
 };
 
 TEST_F(GameplayMonkeyTest, NothingGetsStuckAndNothingIsLost) {
-  const char* wanted = std::getenv("MONKEY_TAPS");  // for long runs
-  const int taps = wanted ? std::atoi(wanted) : 20000, tapsBetweenLooks = 500;
+  const int taps = Taps(20000), tapsBetweenLooks = 500;
   for (int tap = 1; tap <= taps && !HasFailure(); ++tap) {
     SCOPED_TRACE(tap);
     Step();
     ListenToSales();
+    FollowUpgrades();
     if (tap % tapsBetweenLooks) continue;
     ExpectNothingIsStuck();
     ExpectBooksToBalance();

@@ -66,7 +66,8 @@ TEST_F(PlayerDataTest, CurrenciesAreWholeAndSaved) {
   EXPECT_FALSE(manager.Essence()->Exists());
 
   std::vector<std::pair<int64_t, int64_t>> changes;
-  manager.Gold()->OnChangeValue.Add([&](int64_t from, int64_t to) { changes.emplace_back(from, to); });
+  manager.Gold()->OnChangeValue.Add(engine::Always,
+                                    [&](int64_t from, int64_t to) { changes.emplace_back(from, to); });
   manager.Gold()->Add(-1, "");
   EXPECT_FALSE(manager.Gold()->Subtract(0, ""));
   EXPECT_FALSE(manager.Gold()->Subtract(13, ""));
@@ -87,6 +88,8 @@ TEST_F(PlayerDataTest, ProfilesAreMadeToFit) {
   const Case cases[] = {
       {R"("LastChapter": 0, "LastStage": -2)",
        R"("LastChapter":1,"LastStage":1,"HighestChapter":1,"HighestStage":1)"},
+      {R"("LastChapter": 2147483647, "LastStage": 2147483647, "Version": 2147483647)",
+       R"("LastChapter":1000000,"LastStage":1000000)"},
       {R"("LastChapter": 3, "LastStage": 4)", R"("HighestChapter":3,"HighestStage":4)"},
       {R"("LastChapter": 3, "LastStage": 4, "HighestChapter": 5)", R"("HighestChapter":5,"HighestStage":1)"},
       {R"("ProbabilityIsUpgrading": true, "ProbabilityUpgradeCompleted": true)",
@@ -218,8 +221,8 @@ protected:
     engine::Random::Seed(3);
     player = &LoadPlayer();
     pets = player->Pet();
-    pets->DataChanged.Add([this] { ++changes; });
-    pets->EquippedPetsChanged.Add([this] { ++equipmentChanges; });
+    pets->DataChanged.Add(engine::Always, [this] { ++changes; });
+    pets->EquippedPetsChanged.Add(engine::Always, [this] { ++equipmentChanges; });
   }
 
   VelmoraPlayerPet::Pet AddPet(const char* uid, PetType type = PetType::FireSpirit, int exp = 0) {
@@ -325,7 +328,7 @@ TEST_F(PetsTest, PurchasesSeeTheNewestBalance) {
   wallet.Set(CurrencyType::Gem, 205);
   VelmoraCurrency& gems = *player->Gem();
   EXPECT_FALSE(pets->TryUnlockIncubatingSlot(2, gems)) << "nothing is saved yet";
-  gems.OnBeforeSubtract.Add([&] { gems.Set(wallet.Get(CurrencyType::Gem)); });
+  gems.OnBeforeSubtract.Add(engine::Always, [&] { gems.Set(wallet.Get(CurrencyType::Gem)); });
   EXPECT_FALSE(pets->TryUnlockIncubatingSlot(1, gems)) << "has been open all along";
   EXPECT_EQ(pets->GetIncubatingSlotUnlockCost(2), 200);
   EXPECT_TRUE(pets->TryUnlockIncubatingSlot(2, gems));

@@ -10,7 +10,7 @@ using enum CurrencyType;
 TEST(WalletTest, NeverFallsBelowNothing) {
   CurrencyWallet wallet;
   std::vector<int64_t> told;
-  wallet.OnChanged.Add([&](CurrencyType, int64_t value) { told.push_back(value); });
+  wallet.OnChanged.Add(engine::Always, [&](CurrencyType, int64_t value) { told.push_back(value); });
   wallet.Set(Gold, -5);
   wallet.Add(Gold, -3);
   wallet.Add(Gold, 9);
@@ -48,7 +48,7 @@ TEST(IdleRewardTest, TellsOnlyWhatShows) {
   IdleRewardSystem idle;
   CurrencyWallet wallet;
   int told = 0;
-  idle.OnChanged.Add([&] { ++told; });
+  idle.OnChanged.Add(engine::Always, [&] { ++told; });
   for (int frame = 0; frame < 600; ++frame) idle.Tick(1 / 60.0f);
   EXPECT_NEAR(told, 10, 1);
   idle.LoadState(14400, 0, 0);
@@ -70,7 +70,7 @@ TEST_F(AnalyticsTest, StagesHaveOneNumber) {
   LoadTables();
   std::vector<int> levels;
   QuilloraAnalyticsManager::OnEvent.Add(
-      [&](const AnalyticsEvent& event) { levels.push_back(event.LevelId); });
+      engine::Always, [&](const AnalyticsEvent& event) { levels.push_back(event.LevelId); });
   QuilloraAnalyticsManager::LevelStarted(0, 0);
   QuilloraAnalyticsManager::LevelStarted(1, 4);
   QuilloraAnalyticsManager::LevelFailed(1, 4);

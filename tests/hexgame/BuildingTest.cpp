@@ -141,13 +141,15 @@ TEST_F(BuildingTest, FollowsAFingerAndReturnsFromWhereItMayNotStand) {
 
   driver.Drag(PixelsOf({3, -6}), PixelsOf({1, -5}), 0.2);
   EXPECT_EQ(Board().TryGetBuildingAt({1, -5}), farm);
-  driver.Run("drag 50%,50% to 50%,50%");  // nothing there
+  Place(TowerEnemyArrow1, {0, -1});
+  driver.Drag(PixelsOf({0, -1}), PixelsOf({2, -5}), 0.2);
+  EXPECT_TRUE(Board().TryGetBuildingAt({0, -1})) << "that isn't his";
   driver.Carry(PixelsOf({1, -5}), PixelsOf({2, -3}), 0.2);
   farm->SetLocked(true);
   EXPECT_EQ(Board().TryGetBuildingAt({1, -5}), farm) << "whatever ends a drag, nobody is left in the air";
   EXPECT_FALSE(BuildingTouchDrag::IsAnyDragging());
   driver.Drop(PixelsOf({2, -3}));
-  EXPECT_EQ(Board().Buildings().size(), 1u);
+  EXPECT_EQ(Board().Buildings().size(), 2u);
 }
 
 TEST_F(BuildingTest, IsSoldInTheTrashCan) {

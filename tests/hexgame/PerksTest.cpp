@@ -75,7 +75,7 @@ TEST_F(PerksTest, TokensAreGold) {
 
 TEST_F(PerksTest, GoldIsNeverOwed) {
   int changes = 0;
-  battle->OnGoldChanged.Add([&](int) { ++changes; });
+  battle->OnGoldChanged.Add(engine::Always, [&](int) { ++changes; });
   EXPECT_TRUE(battle->TrySpendGold(0));
   battle->AddGold(-3);
   EXPECT_EQ(changes, 0);

@@ -32,7 +32,7 @@ TEST_F(HexPlayerDataTest, ANewPlayerHasASoldier) {
 TEST_F(HexPlayerDataTest, CurrenciesNeverGoBelowZero) {
   TholmCurrency& coin = *player->Coin();
   int changes = 0;
-  coin.OnChangeValue.Add([&](double, double) { ++changes; });
+  coin.OnChangeValue.Add(engine::Always, [&](double, double) { ++changes; });
   coin.Add(0, "");
   coin.Add(-5, "");
   EXPECT_FALSE(coin.Subtract(1, ""));

@@ -23,7 +23,7 @@ protected:
   void SetUp() override {
     engine::Random::Seed(1);
     engine::Log::Listen([this](engine::LogLevel level, std::string_view text) {
-      if (level == engine::LogLevel::Error && text.find("popup") == text.npos) errors.emplace_back(text);
+      if (level == engine::LogLevel::Error) errors.emplace_back(text);
     });
     PlayStage(1);
   }

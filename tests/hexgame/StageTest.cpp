@@ -62,7 +62,7 @@ TEST_F(StageTest, EveryStageBegins) {
 TEST_F(StageTest, IsWonWhenNothingRedIsLeft) {
   double coins = PlayerDataManager::Instance()->Coin()->Value();
   int wins = 0;
-  Stage().OnWin.Add([&] { ++wins; });
+  Stage().OnWin.Add(engine::Always, [&] { ++wins; });
   TD::UnitList red = Combat().GetUnitsByTeam("Red");
   ASSERT_EQ(red.size(), 1u) << "the gate";
   for (int i = 0; i < 3; ++i) {
@@ -99,9 +99,8 @@ protected:
   }
   void Send(std::vector<StageSpawnWave> waves, std::vector<StageSpawnWave> loop = {}) {
     come = ends = 0;
-    gate->Setup(
-        {.Waves = std::move(waves)}, {.Waves = std::move(loop)}, 0.4f, [this](TD::Unit*) { ++come; },
-        [this] { ++ends; });
+    gate->Setup({.Waves = std::move(waves)}, {.Waves = std::move(loop)}, 0.4f,
+                {engine::Always, [this](TD::Unit*) { ++come; }}, {engine::Always, [this] { ++ends; }});
   }
   float Remaining() const {
     float seconds;

@@ -76,7 +76,7 @@ TEST_F(UIAnimatorTest, ALoopSwingsAroundItsPlaceUntilItIsStopped) {
   loop.Move.Duration = 0.2f;
   RectTransform* box = Find("Box")->GetRect();
   int ends = 0;
-  UIAnimator::MoveLoop(box, loop, {100, 0}, {}, [&] { ++ends; });
+  UIAnimator::MoveLoop(box, loop, {100, 0}, {}, {Always, [&] { ++ends; }});
   float least = 1000, most = -1000;
   for (int i = 0; i < 120; ++i) {
     Frame();
@@ -124,7 +124,7 @@ protected:
         R"({"name": "Box", "template": "Tappable"}, {"name": "Icon", "template": "ButtonIcon", "rect": {"position": [0, 400]}})");
     Button = Get<UIButton>("Box");
     Button->OnDoubleClick.Enabled = Button->OnLongClick.Enabled = true;
-    UIButton::OnUIButtonAction().Add([this](UIButton* button, UIButtonBehaviorType what) {
+    UIButton::OnUIButtonAction().Add(Always, [this](UIButton* button, UIButtonBehaviorType what) {
       std::string name = EnumName(what);
       if (button == Button && name.ends_with("Click")) Clicks += name + " ";
     });
@@ -171,7 +171,7 @@ TEST_F(UIButtonTest, IsLockedForAMomentAfterAClick) {
 
   // A click that closes its own screen leaves nothing locked.
   Button->Owner()->SetActive(true);
-  Button->OnClick.OnTrigger.Action = [](SceneObject* object) { object->SetActive(false); };
+  Button->OnClick.OnTrigger.Action = {Always, [](SceneObject* object) { object->SetActive(false); }};
   Tap("Box");
   EXPECT_TRUE(Button->Interactable());
 }
@@ -198,9 +198,28 @@ TEST_F(UIButtonTest, GivesUnderTheFingerAndAlwaysComesBack) {
   EXPECT_EQ(Button->GetRect()->AnchoredPosition(), Vector2(200, 300));
 }
 
+TEST_F(UIButtonTest, KeepsItsSizeWhenSomethingPunchesItMeanwhile) {
+  SceneObject* object = Button->Owner();
+  // The first press ever comes while it grows into the screen, and while it swings.
+  ScaleTo(object, 1, 0.3f).SetFrom(0.2f);
+  PunchScale(object, {0.18f, 0.18f, 0}, 0.35f, 6, 0.6f).SetUnscaled();
+  Wait(0.05);
+  Tap("Box");
+  Wait(1);
+  EXPECT_NEAR(object->LocalScale().x, 1, 0.001);
+  // And one begins while a finger lies on it.
+  Press(PlaceOf("Box"));
+  Wait(0.1);
+  PunchScale(object, {0.18f, 0.18f, 0}, 0.35f, 6, 0.6f).SetUnscaled();
+  Wait(0.1);
+  Release(PlaceOf("Box"));
+  Wait(1);
+  EXPECT_NEAR(object->LocalScale().x, 1, 0.001);
+}
+
 TEST_F(UIButtonTest, APressCanBeTimedByItself) {
   int told = 0;
-  Button->Owner()->AddComponent<UILongPressEventTrigger>()->onLongPress.Add([&] { ++told; });
+  Button->Owner()->AddComponent<UILongPressEventTrigger>()->onLongPress.Add(Always, [&] { ++told; });
   Press(PlaceOf("Box"));
   Wait(0.9);
   Release(PlaceOf("Box"));
@@ -245,7 +264,7 @@ TEST_F(TabsTest, TheCurrentTabCantBePressed) {
   auto* b = Get<UIQDTab>("Tabs/B");
   EXPECT_TRUE(a->IsCurrentTab());
   std::string heard;  // whatever is heard makes its sound
-  UIButton::OnUIButtonAction().Add([&](UIButton* button, UIButtonBehaviorType what) {
+  UIButton::OnUIButtonAction().Add(Always, [&](UIButton* button, UIButtonBehaviorType what) {
     heard += button->Name() + "." + EnumName(what) + " ";
   });
   Tap("Tabs/B");
@@ -275,8 +294,8 @@ TEST_F(TabsTest, ASelectedTabButtonTellsOnlyWhenItIsTapped) {
   std::string told;
   for (const char* name : {"A", "B"}) {
     auto* tab = Get<UITabButton>(std::string("Tabs/") + name);
-    tab->onTabSelected.Add([&told, name] { told += std::string("+") + name; });
-    tab->onTabDeselected.Add([&told, name] { told += std::string("-") + name; });
+    tab->onTabSelected.Add(Always, [&told, name] { told += std::string("+") + name; });
+    tab->onTabDeselected.Add(Always, [&told, name] { told += std::string("-") + name; });
   }
   EXPECT_TRUE(Get<UITabButton>("Tabs/A")->IsSelected());
   Tap("Tabs/B");

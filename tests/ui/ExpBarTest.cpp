@@ -13,8 +13,8 @@ protected:
       {"name": "Bare", "rect": {}, "components": [{"type": "LevelBar"}]})");
     Level = Get<LevelBar>("Level");
     for (LevelBar* bar : {Level, Get<LevelBar>("Bare")}) {
-      bar->OnLevelUp().Add([this](int level) { Told += std::to_string(level) + " "; });
-      bar->OnReachMaxLevel().Add([this] { Told += "max "; });
+      bar->OnLevelUp().Add(Always, [this](int level) { Told += std::to_string(level) + " "; });
+      bar->OnReachMaxLevel().Add(Always, [this] { Told += "max "; });
     }
   }
   static std::string Text() { return Get<Label>("Level/Bar/Text")->Text(); }

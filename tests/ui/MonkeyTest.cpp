@@ -19,7 +19,8 @@ protected:
       case 0:
         return UIManager::ShowPopup("GalleryPopup");
       case 1:
-        return UIManager::ShowMessage("Monkey", "Banana?", Type(), [this](auto) { return Roll(3) > 0; });
+        return UIManager::ShowMessage("Monkey", "Banana?", Type(),
+                                      {Always, [this](auto) { return Roll(3) > 0; }});
       case 2:
         return UIManager::ShowAlert("Banana", Roll(2) ? AlertType::Normal : AlertType::Error);
       case 3:

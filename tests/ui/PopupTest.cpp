@@ -1,4 +1,5 @@
 #include "UiTestBase.h"
+#include "engine/data/Store.h"
 #include "engine/ui/Pointer.h"
 
 namespace Orvo::UI {
@@ -54,7 +55,7 @@ protected:
 TEST_F(PopupTest, ComesInTheNextFrameAndGoesWithItsHooksInOrder) {
   std::vector<std::string> told;
   UIManager::Instance()->PopupManager()->OnShowPopup.Add(
-      [&](const std::string& name) { told.push_back(name); });
+      Always, [&](const std::string& name) { told.push_back(name); });
   UIManager::ShowPopup("One", 1);
   UIManager::ShowPopup("One", 2);  // in the same frame only the parameter counts
   EXPECT_EQ(TakeLines(), "init1 ");
@@ -309,10 +310,10 @@ protected:
   using Action = UIMessageBox::MessageBoxAction;
   using Type = UIMessageBox::MessageBoxType;
   void Ask(Type type, bool mayClose = true) {
-    UIManager::ShowMessage("Confirm", "Sell it?", type, [this, mayClose](Action action) {
-      Answers.push_back(action);
-      return mayClose;
-    });
+    UIManager::ShowMessage("Confirm", "Sell it?", type, {Always, [this, mayClose](Action action) {
+                                                           Answers.push_back(action);
+                                                           return mayClose;
+                                                         }});
     Wait(0.5);
   }
   std::vector<Action> Answers;
@@ -354,16 +355,31 @@ TEST_F(MessageBoxTest, StaysOpenIfTheAnswerIsRefused) {
   EXPECT_THAT(Answers, ElementsAre(Action::Accept));
 }
 
+TEST_F(MessageBoxTest, TellsOfTheSavedGameOneAfterTheOther) {
+  Ask(Type::OK);
+  Store::AddNotice("First.");
+  Store::AddNotice("Second.");
+  for (const char* text : {"Sell it?", "First.", "Second."}) {
+    Wait(0.5);
+    EXPECT_EQ(Get<Label>("MessageBox/Container/Panel/Message")->Text(), text);
+    Tap("MessageBox/Container/Panel/Buttons/OK/BtnOK");
+    Wait(0.5);
+  }
+  EXPECT_FALSE(UIManager::GetVisiblePopup("MessageBox"));
+  EXPECT_FALSE(Application::IsQuitting());
+}
+
 TEST_F(MessageBoxTest, AnAnswerMayAskTheNextQuestion) {
   std::string answers;
-  UIManager::ShowMessage("One", "", Type::Yes_No, [&](Action) {
-    UIManager::ShowMessage("Two", "", Type::Yes_No, [&](Action) {
-      answers += "second";
-      return true;
-    });
-    answers += "first ";
-    return false;
-  });
+  UIManager::ShowMessage("One", "", Type::Yes_No, {Always, [&](Action) {
+                                                     UIManager::ShowMessage("Two", "", Type::Yes_No,
+                                                                            {Always, [&](Action) {
+                                                                               answers += "second";
+                                                                               return true;
+                                                                             }});
+                                                     answers += "first ";
+                                                     return false;
+                                                   }});
   Wait(0.5);
   for (int i = 0; i < 2; ++i) Tap("MessageBox/Container/Panel/Buttons/YesNo/BtnYes");
   Wait(0.5);
@@ -373,10 +389,10 @@ TEST_F(MessageBoxTest, AnAnswerMayAskTheNextQuestion) {
 TEST_F(MessageBoxTest, AQuestionThatAppearsMayAskTheNextOne) {
   std::string text(100, 'x');  // in memory of its own, which goes with the first question
   UIMessageBox::MessageBoxParam first;
-  first.OnMessageBoxShow = [text, this] {
-    UIManager::ShowMessage("Two", "Next?", Type::OK, {});
-    Answers.push_back(text.size() == 100 ? Action::Accept : Action::Deny);
-  };
+  first.OnMessageBoxShow = {Always, [text, this] {
+                              UIManager::ShowMessage("Two", "Next?", Type::OK, {});
+                              Answers.push_back(text.size() == 100 ? Action::Accept : Action::Deny);
+                            }};
   UIManager::ShowPopup("MessageBox", first);
   Wait(0.5);
   EXPECT_THAT(Answers, ElementsAre(Action::Accept));

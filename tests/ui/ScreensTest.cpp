@@ -48,10 +48,10 @@ TEST_F(ScreensTest, ChangesScenesBehindALoadingScreen) {
   auto* overlay = switcher->OverlayLoading();
   std::string steps;
   switcher->OnChangeSceneEvent.Add(
-      [&](const std::string&, LoadState state) { steps += EnumName(state) + " "; });
+      Always, [&](const std::string&, LoadState state) { steps += EnumName(state) + " "; });
   bool isReady = false;
   switcher->SetCurrentScene("first");
-  switcher->ChangeScene("ui", 5, [&] { isReady = true; });
+  switcher->ChangeScene("ui", 5, {Always, [&] { isReady = true; }});
   Wait(0.15);
   EXPECT_TRUE(overlay->IsShowing());
   EXPECT_EQ(steps, "Reset ");
@@ -82,7 +82,7 @@ TEST_F(ScreensTest, ATransitionCoversSwapsAndUncovers) {
 
   Time::SetScale(0);
   int loads = 0;
-  ListenerToken counting = Scenes::OnLoaded().Add([&](std::string_view) { ++loads; });
+  ListenerToken counting = Scenes::OnLoaded().Add(Always, [&](std::string_view) { ++loads; });
   Transition::Load("ui", 0.2f);
   Transition::Load("gallery");  // a second tap
   Wait(0.1);
@@ -126,7 +126,7 @@ TEST_F(ScreensTest, ACountdownTellsItsEndOnce) {
     time->Setup(seconds);
     EXPECT_EQ(text(), shown);
   }
-  time->Setup(1.5, "", [&] { ++ends; });
+  time->Setup(1.5, "", {Always, [&] { ++ends; }});
   Wait(2.5);
   EXPECT_EQ(text(), "00:00:00");
   Wait(2);

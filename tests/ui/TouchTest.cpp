@@ -18,7 +18,8 @@ protected:
       SceneObject* thing = SceneObject::Create(name);
       thing->SetLayer(layer);
       thing->AddComponent<CircleCollider>()->SetRadius(1);
-      thing->AddComponent<FingerEventObjectTrigger>()->onTap.Add([this, name](Gesture&) { Touched += name; });
+      thing->AddComponent<FingerEventObjectTrigger>()->onTap.Add(Always,
+                                                                 [this, name](Gesture&) { Touched += name; });
     }
     SceneObject::Create("Fingers")->AddComponent<FingerEventSystem>();
   }
@@ -42,7 +43,7 @@ TEST_F(TouchTest, TapsReachTheThingsInTheWorld) {
   const Field* camera = caster->GetType().FindField("_cam");
   camera->GetType().SetObject(camera->In(dynamic_cast<void*>(caster)), Get<Camera>("Camera"));
   Vector2 empty;
-  caster->TapNullEvent.Add([&](Vector2 place) { empty = place; });
+  caster->TapNullEvent.Add(Always, [&](Vector2 place) { empty = place; });
 
   Tap({540, 960});
   EXPECT_EQ(std::exchange(Touched, {}), "Low");

@@ -34,12 +34,12 @@ protected:
 
 TEST_F(TutorialTest, LeadsFromStepToStep) {
   std::vector<std::string> done;
-  Manager().OnCompleteStep.Add([&](const std::string& step) { done.push_back(step); });
+  Manager().OnCompleteStep.Add(Always, [&](const std::string& step) { done.push_back(step); });
   Task<> tutorial = Manager().Play("First");
   Manager().Play("Second");  // one at a time
   Wait(0.2);
   int taps = 0;
-  Get<Button>(FirstButton)->OnClick.Add([&] { ++taps; });
+  Get<Button>(FirstButton)->OnClick.Add(Always, [&] { ++taps; });
   Tap(FirstButton);  // not yet: the step is still showing
   EXPECT_EQ(taps, 0);
   EXPECT_EQ(Manager().CurrentStep()->State(), TutorialStepState::Showing);
@@ -136,7 +136,7 @@ TEST_F(TutorialTest, ADialogueTypesItsMessages) {
   first.Content = "Hello";
   second.Content = "You";
   second.CanSkip = true;
-  dialogue->Show({first, second}, [&] { ++ended; });
+  dialogue->Show({first, second}, {Always, [&] { ++ended; }});
   Wait(0.6);
   EXPECT_FALSE(Find("Dialogue/Next")->IsActive());
   EXPECT_LT(label->VisibleCharacters(), 5);
@@ -152,7 +152,7 @@ TEST_F(TutorialTest, ADialogueTypesItsMessages) {
   EXPECT_EQ(ended, 1);
   dialogue->Hide(true);
   Wait(0.3);
-  dialogue->Show({}, [&] { ++ended; });
+  dialogue->Show({}, {Always, [&] { ++ended; }});
   EXPECT_EQ(ended, 2);
   Wait(0.5);
   EXPECT_TRUE(dialogue->Owner()->IsActive());

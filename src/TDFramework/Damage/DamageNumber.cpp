@@ -176,7 +176,7 @@ void DamageNumber::Move(bool hasCome) {
   if (!hasCome) _pathProgress = 0;
   engine::Sequence sequence;
   sequence.Insert(
-      0, engine::TweenTo([this] { return _pathProgress; }, place, 1, seconds).SetEase(Ease::OutQuad));
+      0, engine::TweenTo(this, [this] { return _pathProgress; }, place, 1, seconds).SetEase(Ease::OutQuad));
   sequence.Insert(0, ScaleTo(_txtTrans, popScale, pop).SetEase(Ease::OutBack));
   sequence.Insert(pop, ScaleTo(_txtTrans, 1.0f, seconds - pop).SetEase(Ease::OutSine));
   if (isCrit && _critSpin) {
@@ -185,7 +185,7 @@ void DamageNumber::Move(bool hasCome) {
   }
   sequence.Insert(seconds * fadeStart,
                   FadeTo(_txt, 0, std::max(0.05f, seconds * (1 - fadeStart))).SetEase(Ease::InCubic));
-  sequence.SetUnscaled(_independentUpdate).OnComplete([this] {
+  sequence.SetUnscaled(_independentUpdate).OnComplete(this, [this] {
     if (TDObjectManager* manager = TDObjectManager::Instance()) manager->ReturnDamageNumber(this);
   });
   _tween = sequence;

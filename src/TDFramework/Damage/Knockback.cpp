@@ -30,7 +30,7 @@ void Knockback::Start(Unit* target) {
   if (!_fly || _fly->FlyType != kind || _target != target) {
     _target = target;
     _fly = ProjectileFly::Create(kind, target->Owner());
-    _fly->OnComplete = [this] { _isComplete = true; };
+    _fly->OnComplete = {engine::Always, [this] { _isComplete = true; }};
   }
   FlyTargetParam way;
   way.StartPos = position.XY();

@@ -90,8 +90,8 @@ void Projectile::EnsureFly(ProjectileFlyType type) {
   if (kind >= _flights.size()) return;
   if (!_flights[kind]) {
     _flights[kind] = ProjectileFly::Create(type, Owner(), _weapon);
-    _flights[kind]->OnComplete = [this] { OnFlyComplete(); };
-    _flights[kind]->OnEnableSpawner = [this](bool enable) { OnEnableWeapon(enable); };
+    _flights[kind]->OnComplete = {this, [this] { OnFlyComplete(); }};
+    _flights[kind]->OnEnableSpawner = {this, [this](bool enable) { OnEnableWeapon(enable); }};
   } else if (type == ProjectileFlyType::HitScan) {
     static_cast<HitScanFly*>(_flights[kind].get())->SetWeapon(_weapon);
   }

@@ -56,7 +56,7 @@ void ProjectileFly::SetBounds(engine::Rect rect, bool stopWhenHitBounds) {
 void ProjectileFly::Complete() {
   _isComplete = true;
   if (!OnComplete) return;
-  std::function<void()> call = OnComplete;  // it may set another one
+  engine::Callback<void()> call = OnComplete;  // it may set another one
   call();
 }
 

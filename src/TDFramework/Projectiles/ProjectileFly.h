@@ -1,9 +1,9 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 
 #include "TDFramework/Projectiles/FlyConfigure.h"
+#include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
 
 namespace TD {
@@ -16,8 +16,8 @@ class Weapon;
 class ProjectileFly {
 public:
   const ProjectileFlyType FlyType;
-  std::function<void()> OnComplete;
-  std::function<void(bool)> OnEnableSpawner;  // a boomerang hides and shows its weapon
+  engine::Callback<void()> OnComplete;
+  engine::Callback<void(bool)> OnEnableSpawner;  // a boomerang hides and shows its weapon
 
   virtual ~ProjectileFly() = default;
   // None for a number that is no kind. `weapon` matters to HitScan only.

@@ -1,6 +1,7 @@
 #include "TDFramework/Renderers/IsoSorting.h"
 
 #include "engine/graphics/Renderer.h"
+#include "engine/graphics/SortingGroup.h"
 
 namespace TD {
 

@@ -63,21 +63,30 @@ struct Application::Parts {
   double Pace = 1;
   double Away = 0;  // what the world's clock is ahead
   double FirstUtc = SystemUtc(), Played = 0;
-  Clock::time_point FrameBegan = Clock::now();
+  Clock::time_point FrameBegan = Clock::now(), LastFrame = FrameBegan;
   double FrameCost = 0;
 
   void Begin();
+  void TellScreen(Rect safeArea = {}) const;
   // Until the next frame may begin. Where the display keeps the time, this only holds back faster ones.
   void Rest(double frame);
 };
 
 void Application::Parts::Begin() {
   Assets::SetGame(Settings.Game);
-  Store::SetFolder(PassingFolder.empty() ? Settings.DataFolder : PassingFolder);
+  Assets::SetDataFolder(PassingFolder.empty() ? Settings.DataFolder : PassingFolder);
   Ready = Store::Open(Settings.SaveName);
-  Device::SetScreen(Screen::Size(), Settings.SafeArea);
+  TellScreen(Settings.SafeArea);
   Time::SetUtcSource([this] { return (Settings.Headless ? FirstUtc + Played : SystemUtc()) + Away; });
   Paused = false;
+}
+
+void Application::Parts::TellScreen(Rect safeArea) const {
+  float dpi = 0;
+  if (Screen::Window()) {
+    SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(Screen::Window()), 0), &dpi, nullptr, nullptr);
+  }
+  Device::SetScreen(Screen::Size(), safeArea, dpi);
 }
 
 void Application::Parts::Rest(double frame) {
@@ -107,16 +116,11 @@ Application::Application(ApplicationSettings settings) : _parts(std::make_unique
   }
   if (!wanted.Headless) Audio::Open();
   _parts->Begin();
-  if (!_parts->Ready && Screen::Window()) {
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, wanted.Title.c_str(),
-                             "Your saved game can't be opened. Is the game running already?",
-                             Screen::Window());
-  }
 }
 
 Application::~Application() {
-  if (_parts->Ready) World::Quit();
-  Store::Close();
+  World::Quit();
+  _parts->PassingFolder.empty() ? Store::Close() : Store::Abandon();
   ResetProcessState();
   _parts->Events.reset();
   Audio::SetSuspended(false);
@@ -124,6 +128,7 @@ Application::~Application() {
   Screen::Close();
   std::error_code ignored;
   if (!_parts->PassingFolder.empty()) std::filesystem::remove_all(_parts->PassingFolder, ignored);
+  Assets::SetDataFolder({});
   current = nullptr;
 }
 
@@ -138,18 +143,15 @@ bool Application::LoadScene(std::string_view name) {
 }
 
 int Application::Run() {
-  if (!_parts->Ready) return 1;
-  auto last = Clock::now();
+  _parts->LastFrame = Clock::now();
   while (!quitting) {
-    if (_parts->Events) _parts->Events->Pump();
-    auto now = Clock::now();
-    double passed = std::chrono::duration<double>(now - last).count();
-    last = now;
+    if (_parts->Events) _parts->Events->Pump();  // a phone may hold us in here until the player is back
     if (_parts->Paused) {
       SDL_WaitEventTimeout(nullptr, 200);
       continue;
     }
-    Step(passed);
+    auto now = Clock::now();
+    Step(std::chrono::duration<double>(now - std::exchange(_parts->LastFrame, now)).count());
     _parts->Rest((verticalSync ? 0.95 : 1.0) / targetFrameRate);
   }
   return 0;
@@ -158,7 +160,7 @@ int Application::Run() {
 void Application::Step(double seconds) {
   auto began = Clock::now();
   _parts->Played += seconds;
-  if (Screen::Window() && Screen::Size() != Device::ScreenSize()) Device::SetScreen(Screen::Size());
+  if (Screen::Window() && Screen::Size() != Device::ScreenSize()) _parts->TellScreen();
 
   Time::Advance(seconds);
   Input::BeginFrame();
@@ -213,6 +215,7 @@ void Application::Pause() {
 void Application::Resume() {
   if (!_parts->Paused) return;
   _parts->Paused = false;
+  _parts->LastFrame = Clock::now();  // the time away is no frame of the game
   Audio::SetSuspended(false);
   World::Pause(false);
 }

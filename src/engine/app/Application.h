@@ -27,7 +27,8 @@ public:
   explicit Application(ApplicationSettings settings);
   ~Application();
 
-  // False, with a message to the player, if the saved game can't be opened: then nothing may run.
+  // False if the saved game can't be opened: then nothing may run but what tells the player
+  // (Store::TakeNotice).
   bool IsReady() const;
   bool LoadScene(std::string_view name);
   // Until the window is closed; answers the process' exit code.

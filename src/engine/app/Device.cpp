@@ -10,12 +10,12 @@ namespace engine {
 
 namespace {
 
-constexpr float UnknownDpi = 258;
+constexpr float UnknownPhoneDpi = 160, UnknownDesktopDpi = 96;
 
 struct State {
   Vector2 size{1080, 1920};
   Rect safeArea{0, 0, 1080, 1920};
-  float dpi = UnknownDpi;
+  float dpi = 0;
   std::optional<bool> mobile;
   Event<> onScreenChanged;
 };
@@ -35,7 +35,8 @@ Rect Device::SafeArea() {
   return Here().safeArea;
 }
 float Device::Dpi() {
-  return Here().dpi;
+  if (Here().dpi > 0) return Here().dpi;
+  return IsMobile() ? UnknownPhoneDpi : UnknownDesktopDpi;
 }
 ScreenOrientation Device::Orientation() {
   return Here().size.x > Here().size.y ? ScreenOrientation::Landscape : ScreenOrientation::Portrait;
@@ -86,6 +87,10 @@ void Device::Vibrate(float seconds, float strength) {
   if (motor) SDL_HapticRumblePlay(motor, Clamp01(strength), static_cast<Uint32>(ToInt32(seconds * 1000.0)));
 }
 
+void Device::LeaveToHomeScreen() {
+  if (IsMobile() && Screen::Window()) SDL_MinimizeWindow(Screen::Window());
+}
+
 Event<>& Device::OnScreenChanged() {
   return Here().onScreenChanged;
 }
@@ -93,7 +98,6 @@ Event<>& Device::OnScreenChanged() {
 void Device::SetScreen(Vector2 size, Rect safeArea, float dpi) {
   State& state = Here();
   if (safeArea.width <= 0 || safeArea.height <= 0) safeArea = {0, 0, size.x, size.y};
-  if (dpi <= 0) dpi = UnknownDpi;
   if (state.size == size && state.safeArea == safeArea && state.dpi == dpi) return;
   state.size = size;
   state.safeArea = safeArea;

@@ -14,7 +14,7 @@ class Device {
 public:
   static Vector2 ScreenSize();  // pixels
   static Rect SafeArea();       // pixels from the lower left
-  static float Dpi();           // 258 when unknown
+  static float Dpi();           // dots per inch; where nobody knows, 160 on phones and 96 elsewhere
   static ScreenOrientation Orientation();
   static bool IsMobile();
   static std::string VersionText();  // of the game
@@ -26,6 +26,8 @@ public:
   static double SecondsSinceBoot();
   // A short buzz, 0 to 1 strong; nothing where there is no motor.
   static void Vibrate(float seconds, float strength);
+  // For a back key when there is nothing to go back from: a phone shows its home screen and pauses the game.
+  static void LeaveToHomeScreen();
 
   static Event<>& OnScreenChanged();
 

@@ -81,8 +81,7 @@ bool Driver::RunStep(std::string_view step, std::string& answer) {
     if (entry.Name == name) return entry.Call(*this, _application, arguments, answer);
     names.push_back(entry.Name);
   }
-  std::string_view nearest = NearestName(name, names);
-  answer = nearest.empty() ? "there is no such step" : fmt::format("did you mean \"{}\"?", nearest);
+  answer = "there is no such step" + DidYouMean(name, names);
   return false;
 }
 

@@ -11,6 +11,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
+#include "engine/scene/SceneBuilder.h"
 #include "engine/scene/Scenes.h"
 
 namespace engine {
@@ -141,6 +142,23 @@ struct Steps {
     return true;
   }
 
+  bool Call(std::string_view text, std::string& answer) {
+    const MethodCall call(text);
+    SceneObject* object = SceneQuery::Find(call.Path, answer);
+    if (!object) return false;
+    Component* component = call.AnswerOn(object);
+    if (!component) {
+      std::vector<std::string_view> names;
+      for (const Component* part : object->Components()) {
+        for (const Method& method : part->GetType().Methods) names.push_back(method.Name);
+      }
+      return Fail(answer, fmt::format("\"{}\" has no method \"{}\"{}", call.Path, call.Method,
+                                      DidYouMean(call.Method, names)));
+    }
+    component->GetType().FindMethod(call.Method)->Call(component, call.Argument);
+    game.StepFor(Frame, Frame);
+    return true;
+  }
   bool Expect(std::string_view text, std::string& answer) { return SceneQuery::Check(text, answer); }
   bool Print(std::string_view text, std::string& answer) {
     JsonValue value;
@@ -272,6 +290,7 @@ constexpr DriverStep All[] = {
     {"scroll", "PLACE NOTCHES", "with the mouse wheel; below 0 is down", &Call<&Steps::Scroll>},
     {"key", "NAME [SECONDS]", "such as K, 1, Space, Return, Escape", &Call<&Steps::Key>},
     {"type", "TEXT", "", &Call<&Steps::Type>},
+    {"call", "OBJECT.METHOD[(ARGUMENT)]", "what a button in a scene can call", &Call<&Steps::Call>},
     {"expect", "CONDITION", "fails unless it holds now", &Call<&Steps::Expect>},
     {"print", "VALUE", "an object with its components' fields, one of them, errors, scene or stats",
      &Call<&Steps::Print>},

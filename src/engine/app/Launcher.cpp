@@ -98,7 +98,11 @@ int Launch(const std::vector<std::string_view>& arguments, const std::vector<Gam
   settings.Headless = wishes.Headless || !hasDisplay;
   settings.WindowSize = wishes.Screen.value_or(settings.Headless ? Vector2{1080, 1920} : settings.WindowSize);
   Application application(settings);
-  if (!application.IsReady() || !application.LoadScene(wishes.Scene)) return 1;
+  if (!application.IsReady()) {
+    if (!settings.Headless && application.LoadScene("notice")) application.Run();
+    return 1;
+  }
+  if (!application.LoadScene(wishes.Scene)) return 1;
 
   Driver driver(application);
   if (settings.Headless && wishes.Script.empty()) {

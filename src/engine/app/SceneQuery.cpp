@@ -39,9 +39,7 @@ std::string Sought(std::string_view name) {
   std::vector<std::string_view> names;
   ForEachBelow(World::Roots(), [&](SceneObject* object) { names.push_back(object->Name()); });
   for (const auto& [value, read] : Values()) names.push_back(value);
-  std::string_view nearest = NearestName(name, names);
-  return fmt::format("there is no \"{}\"{}", name,
-                     nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest));
+  return fmt::format("there is no \"{}\"{}", name, DidYouMean(name, names));
 }
 
 // Whether `path` leads to the object: its own name last, names from above it before, in order.
@@ -204,10 +202,6 @@ bool SceneQuery::IsShown(const SceneObject* object) {
   return true;
 }
 
-std::string SceneQuery::PathOf(const SceneObject* object) {
-  return object->Parent() ? PathOf(object->Parent()) + "/" + object->Name() : object->Name();
-}
-
 Rect SceneQuery::PlaceOf(const SceneObject* object) {
   Vector2 corners[4];
   const Camera* camera = Camera::Main();
@@ -255,7 +249,7 @@ std::optional<Vector2> SceneQuery::PointOn(const SceneObject* object, std::strin
     const SceneObject* top = hit.empty() ? nullptr : hit.front();
     bool reached = top ? top->IsChildOf(object) || object->IsChildOf(top) : !object->GetRect();
     if (reached) return point;
-    reason = top ? fmt::format("\"{}\" covers it", PathOf(top)) : "it catches no touches";
+    reason = top ? fmt::format("\"{}\" covers it", top->Path()) : "it catches no touches";
   }
   return std::nullopt;
 }
@@ -318,7 +312,7 @@ bool SceneQuery::Check(std::string_view condition, std::string& reason) {
 std::string SceneQuery::Describe(const SceneObject* object) {
   Rect place = PlaceOf(object);
   std::string text =
-      fmt::format("{}{}, {:.0f} x {:.0f} pixels at {:.0f},{:.0f}", PathOf(object),
+      fmt::format("{}{}, {:.0f} x {:.0f} pixels at {:.0f},{:.0f}", object->Path(),
                   IsShown(object) ? "" : " (hidden)", place.width, place.height, place.x, place.y);
   for (const Component* component : object->Components()) {
     const Type& type = component->GetType();

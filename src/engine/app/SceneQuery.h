@@ -27,7 +27,6 @@ public:
   // None, with a reason that names the nearest one, if there is none.
   static SceneObject* Find(std::string_view name, std::string& reason);
   static bool IsShown(const SceneObject* object);
-  static std::string PathOf(const SceneObject* object);
 
   static Rect PlaceOf(const SceneObject* object);  // on the screen, in pixels
   // Where a finger would touch it; none, with a reason, if it is hidden, covered or off the screen.

@@ -16,7 +16,8 @@ namespace {
 constexpr int64_t NoFinger = -1;
 }
 
-WindowEvents::WindowEvents(Application& application) : _application(application) {
+WindowEvents::WindowEvents(Application& application) : _application(application), _thread(SDL_ThreadID()) {
+  SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // else the system closes the game by it
   SDL_AddEventWatch(&HandleAtOnce, this);
 }
 WindowEvents::~WindowEvents() {
@@ -24,6 +25,12 @@ WindowEvents::~WindowEvents() {
 }
 
 void WindowEvents::Pump() {
+  std::vector<uint32_t> told;
+  {
+    std::lock_guard lock(_lock);
+    told.swap(_toldElsewhere);
+  }
+  for (uint32_t type : told) HandleSystem(type);
   SDL_Event event;
   while (SDL_PollEvent(&event)) Handle(event);
   if (Input::WantsText() != (SDL_IsTextInputActive() == SDL_TRUE)) {
@@ -44,11 +51,16 @@ void WindowEvents::Handle(const SDL_Event& event) {
     case SDL_QUIT:
       Application::Quit();
       break;
+    case SDL_RENDER_DEVICE_RESET:
+      Screen::Renew();
+      break;
     case SDL_MOUSEMOTION:
+      if (event.motion.which == SDL_TOUCH_MOUSEID) break;  // the touch comes by itself
       Input::AddMouseMove(FromWindow(event.motion.x, event.motion.y));
       break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: {
+      if (event.button.which == SDL_TOUCH_MOUSEID) break;
       int button = event.button.button == SDL_BUTTON_LEFT    ? 0
                    : event.button.button == SDL_BUTTON_RIGHT ? 1
                                                              : 2;
@@ -61,12 +73,14 @@ void WindowEvents::Handle(const SDL_Event& event) {
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP:
-      HandleFinger(event);
+      if (event.tfinger.touchId != SDL_MOUSE_TOUCHID) HandleFinger(event);
       break;
     case SDL_KEYDOWN:
-    case SDL_KEYUP:
-      Input::AddKey(SDL_GetKeyName(event.key.keysym.sym), event.type == SDL_KEYDOWN);
+    case SDL_KEYUP: {
+      bool isBack = event.key.keysym.sym == SDLK_AC_BACK;
+      Input::AddKey(isBack ? "Escape" : SDL_GetKeyName(event.key.keysym.sym), event.type == SDL_KEYDOWN);
       break;
+    }
     case SDL_TEXTINPUT:
       Input::AddText(event.text.text);
       break;
@@ -110,14 +124,25 @@ void WindowEvents::HandleFinger(const SDL_Event& event) {
 }
 
 int WindowEvents::HandleAtOnce(void* self, SDL_Event* event) {
-  Application& application = static_cast<WindowEvents*>(self)->_application;
-  switch (event->type) {
+  if (event->type < SDL_APP_TERMINATING || event->type > SDL_APP_DIDENTERFOREGROUND) return 1;
+  WindowEvents& events = *static_cast<WindowEvents*>(self);
+  if (SDL_ThreadID() == events._thread) {
+    events.HandleSystem(event->type);  // events come between frames
+  } else {
+    std::lock_guard lock(events._lock);
+    events._toldElsewhere.push_back(event->type);
+  }
+  return 1;
+}
+
+void WindowEvents::HandleSystem(uint32_t type) {
+  switch (type) {
     case SDL_APP_WILLENTERBACKGROUND:
     case SDL_APP_TERMINATING:
-      application.Pause();
+      _application.Pause();
       break;
     case SDL_APP_DIDENTERFOREGROUND:
-      application.Resume();
+      _application.Resume();
       break;
     case SDL_APP_LOWMEMORY:
       Store::Flush(true);  // we may be ended next
@@ -125,7 +150,6 @@ int WindowEvents::HandleAtOnce(void* self, SDL_Event* event) {
     default:
       break;
   }
-  return 1;
 }
 
 }  // namespace engine

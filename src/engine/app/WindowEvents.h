@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <mutex>
 #include <vector>
 
 #include "engine/base/Math.h"
@@ -22,12 +24,17 @@ public:
 private:
   void Handle(const SDL_Event& event);
   void HandleFinger(const SDL_Event& event);
+  void HandleSystem(uint32_t type);
   Vector2 FromWindow(int x, int y) const;  // to pixels from the lower left
-  // A phone stops the program right after telling it so: these can't wait for the next frame.
+  // A phone stops the program right after telling it so: that can't wait for the next frame.
   static int HandleAtOnce(void* self, SDL_Event* event);
 
   Application& _application;
   std::vector<int64_t> _fingers;  // the system's numbers, by ours
+
+  const unsigned long _thread;  // the game's
+  std::mutex _lock;
+  std::vector<uint32_t> _toldElsewhere;  // on other threads, since the last Pump
 };
 
 }  // namespace engine

@@ -4,10 +4,10 @@
 #include <cstring>
 #include <functional>
 #include <memory>
-#include <type_traits>
+#include <string_view>
 #include <vector>
 
-#include "engine/base/Object.h"
+#include "engine/base/Callback.h"
 
 namespace engine {
 
@@ -25,32 +25,30 @@ ListenerToken NextListenerToken();
 // A list of listeners, called in the order of adding.
 //
 // Raising walks the list as it was at that moment: listeners may add and remove others or themselves, raise
-// the same event again or destroy its owner. A listener whose object has been destroyed is skipped. An
-// exception ends only the listener that threw it.
+// the same event again or destroy its owner. An exception ends only the listener that threw it.
 template <class... Args>
 class Event {
 public:
   Event() = default;
-  // A copied owner starts with no listeners.
+  // A copy starts with no listeners; they move along with what is moved.
   Event(const Event&) {}
   Event& operator=(const Event&) { return *this; }
+  Event(Event&&) noexcept = default;
+  Event& operator=(Event&&) noexcept = default;
 
   template <class Owner, class Class>
+    requires std::is_convertible_v<Owner*, const Object*>
   ListenerToken Add(Owner* owner, void (Class::*method)(Args...)) {
-    return Append(owner, Key(method), [owner, method](Args... args) { (owner->*method)(args...); });
+    return Append(owner, Key(method), {owner, [owner, method](Args... args) { (owner->*method)(args...); }});
   }
   // For methods that don't care what happened, only that it did.
   template <class Owner, class Class>
-    requires(sizeof...(Args) > 0)
+    requires(std::is_convertible_v<Owner*, const Object*> && sizeof...(Args) > 0)
   ListenerToken Add(Owner* owner, void (Class::*method)()) {
-    return Append(owner, Key(method), [owner, method](Args...) { (owner->*method)(); });
+    return Append(owner, Key(method), {owner, [owner, method](Args...) { (owner->*method)(); }});
   }
-  ListenerToken Add(std::function<void(Args...)> listener) {
-    return Append(nullptr, {}, std::move(listener));
-  }
-  // Skipped once `owner` has been destroyed.
-  ListenerToken Add(Object* owner, std::function<void(Args...)> listener) {
-    return Append(owner, {}, std::move(listener));
+  ListenerToken Add(CallbackOwner owner, std::function<void(Args...)> listener) {
+    return Append(nullptr, {}, {owner, std::move(listener)});
   }
 
   // Removes the newest listener that was added with the same object and method; without one nothing happens.
@@ -71,7 +69,6 @@ public:
     if (!_listeners) return;
     std::shared_ptr<const List> snapshot = _listeners;
     for (const Listener& listener : *snapshot) {
-      if (listener.life.IsLost()) continue;
       try {
         listener.call(args...);
       } catch (...) {
@@ -85,10 +82,9 @@ private:
   using MethodKey = std::array<char, 2 * sizeof(void*)>;
   struct Listener {
     const void* owner;
-    Ref<Object> life;
     MethodKey method;
     uint64_t token;
-    std::function<void(Args...)> call;
+    Callback<void(Args...)> call;
   };
   using List = std::vector<Listener>;
 
@@ -99,16 +95,14 @@ private:
     std::memcpy(key.data(), &method, sizeof method);
     return key;
   }
-  template <class Owner>
-  ListenerToken Append(Owner* owner, MethodKey key, std::function<void(Args...)> call) {
-    Ref<Object> life;
-    if constexpr (std::is_convertible_v<Owner*, Object*>) life = Ref<Object>(owner);
+  ListenerToken Append(const void* owner, MethodKey key, Callback<void(Args...)> call) {
     ListenerToken token = NextListenerToken();
-    Writable().push_back({owner, life, key, token.id, std::move(call)});
+    List& list = Writable();
+    // Where it would have to grow, those go first whose owners are gone.
+    if (list.size() == list.capacity())
+      std::erase_if(list, [](const Listener& l) { return l.call.IsGone(); });
+    list.push_back({owner, key, token.id, std::move(call)});
     return token;
-  }
-  ListenerToken Append(std::nullptr_t, MethodKey key, std::function<void(Args...)> call) {
-    return Append(static_cast<Object*>(nullptr), key, std::move(call));
   }
   template <class Match>
   void RemoveLast(Match match) {

@@ -13,23 +13,24 @@ bool keepEverything = false;
 int errors = 0;
 std::function<void(LogLevel, std::string_view)> listen;
 
-void Write(LogLevel level, std::string_view text) {
+void Write(LogLevel level, std::string_view text, const Object* context = nullptr) {
   if (level >= LogLevel::Error) ++errors;
   if (level < lowest && !keepEverything) return;
   static constexpr const char* names[] = {"info", "warning", "error", "exception"};
-  fmt::print(stderr, "{}: {}\n", names[static_cast<int>(level)], text);
+  const std::string path = context ? context->Path() : std::string();
+  fmt::print(stderr, "{}: {}{}{}\n", names[static_cast<int>(level)], text, path.empty() ? "" : " at ", path);
   if (listen) listen(level, text);
 }
 }  // namespace
 
-void Log::Info(std::string_view text, const Object*) {
-  Write(LogLevel::Info, text);
+void Log::Info(std::string_view text, const Object* context) {
+  Write(LogLevel::Info, text, context);
 }
-void Log::Warning(std::string_view text, const Object*) {
-  Write(LogLevel::Warning, text);
+void Log::Warning(std::string_view text, const Object* context) {
+  Write(LogLevel::Warning, text, context);
 }
-void Log::Error(std::string_view text, const Object*) {
-  Write(LogLevel::Error, text);
+void Log::Error(std::string_view text, const Object* context) {
+  Write(LogLevel::Error, text, context);
 }
 void Log::Exception(std::string_view place, const std::exception& error) {
   Write(LogLevel::Exception, fmt::format("{}: {}", place, error.what()));

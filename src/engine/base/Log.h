@@ -14,7 +14,7 @@ class Object;
 enum class LogLevel { Info, Warning, Error, Exception };
 
 // The one way to write a line for developers. Lines go to standard error; errors are counted, so that tests
-// and scripted runs can demand a clean log.
+// and scripted runs can demand a clean log. With a context a line also says where that stands in the scene.
 class Log {
 public:
   static void Info(std::string_view text, const Object* context = nullptr);
@@ -29,7 +29,7 @@ public:
   static void KeepEverything(bool keep);
 
   static int ErrorCount();
-  // Also hands every line that is written to `listener`; none ends it.
+  // Also hands every text that is written to `listener`; none ends it.
   static void Listen(std::function<void(LogLevel, std::string_view)> listener);
 };
 

@@ -141,6 +141,18 @@ constexpr Vector3 Lerp(Vector3 a, Vector3 b, float t) {
 constexpr Color Lerp(Color a, Color b, float t) {
   return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
 }
+// The next value on a smooth way to `to` that never swings past it from rest: a critically damped spring. It
+// is there after about twice `smoothSeconds`, whatever the frame rate. `velocity` is kept between the calls.
+inline float SpringTo(float from, float to, float& velocity, float smoothSeconds, float seconds) {
+  if (smoothSeconds <= 0) {
+    velocity = 0;
+    return to;
+  }
+  const float pull = 2 / smoothSeconds, fading = std::exp(-pull * seconds);
+  const float way = from - to, swing = (velocity + pull * way) * seconds;
+  velocity = (velocity - pull * swing) * fading;
+  return to + (way + swing) * fading;
+}
 constexpr float Clamp01(float v) {
   return v > 0 ? (v < 1 ? v : 1) : 0;
 }

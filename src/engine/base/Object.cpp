@@ -5,26 +5,32 @@
 namespace engine {
 
 namespace {
-// Never freed: objects of static lifetime may outlive every other static.
-auto& generations = *new std::vector<uint32_t>;
-auto& freeSlots = *new std::vector<uint32_t>;
+// There before any static object, and never freed: some outlive every other static.
+struct Slots {
+  std::vector<uint32_t> generations, free;
+};
+Slots& All() {
+  static Slots& slots = *new Slots;
+  return slots;
+}
 int lastInstanceId = 0;
 }  // namespace
 
 uint32_t ObjectSlots::Take() {
-  if (!freeSlots.empty()) {
-    uint32_t slot = freeSlots.back();
-    freeSlots.pop_back();
+  Slots& slots = All();
+  if (!slots.free.empty()) {
+    uint32_t slot = slots.free.back();
+    slots.free.pop_back();
     return slot;
   }
-  generations.push_back(1);
-  _generations = generations.data();
-  return static_cast<uint32_t>(generations.size() - 1);
+  slots.generations.push_back(1);
+  _generations = slots.generations.data();
+  return static_cast<uint32_t>(slots.generations.size() - 1);
 }
 
 void ObjectSlots::GiveBack(uint32_t slot) {
-  ++generations[slot];
-  freeSlots.push_back(slot);
+  ++All().generations[slot];
+  All().free.push_back(slot);
 }
 
 Object::Object() : _slot(ObjectSlots::Take()), _instanceId(++lastInstanceId) {}

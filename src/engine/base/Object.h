@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <string>
 #include <type_traits>
 
 namespace engine {
@@ -16,6 +17,8 @@ public:
 
   // Unique while the process lives.
   int InstanceId() const { return _instanceId; }
+  // Where developers find it: "Hud/BtnCraft". Empty for what stands in no scene.
+  virtual std::string Path() const { return {}; }
 
 private:
   template <class T>

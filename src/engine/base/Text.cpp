@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <charconv>
+#include <numeric>
+
+#include "engine/base/ReadNumber.h"
 
 namespace engine {
 
@@ -15,21 +18,22 @@ constexpr bool IsDigit(char c) {
   return c >= '0' && c <= '9';
 }
 
-constexpr unsigned char Lower(char c) {
-  return static_cast<unsigned char>(c >= 'A' && c <= 'Z' ? c + 32 : c);
-}
-
 template <class Number>
 std::optional<Number> Parse(std::string_view text) {
   text = Trim(text);
   bool hasSign = !text.empty() && (text[0] == '+' || text[0] == '-');
   std::size_t first = hasSign ? 1 : 0;
-  // from_chars also takes "inf" and "nan", but no plus sign.
+  // The reader also takes "inf" and "nan", but no plus sign.
   if (first == text.size() || !(IsDigit(text[first]) || text[first] == '.')) return {};
   if (text[0] == '+') text.remove_prefix(1);
   Number value;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
+  const char *from = text.data(), *to = from + text.size();
+  if constexpr (std::is_floating_point_v<Number>) {
+    if (ReadNumber(from, to, value) != to) return {};
+  } else {
+    auto [end, error] = std::from_chars(from, to, value);
+    if (error != std::errc() || end != to) return {};
+  }
   return value;
 }
 
@@ -48,14 +52,14 @@ bool IsBlank(std::string_view text) {
 bool SameIgnoringCase(std::string_view a, std::string_view b) {
   if (a.size() != b.size()) return false;
   for (std::size_t i = 0; i < a.size(); ++i) {
-    if (Lower(a[i]) != Lower(b[i])) return false;
+    if (ToLower(a[i]) != ToLower(b[i])) return false;
   }
   return true;
 }
 
 bool AnyCaseLess::operator()(std::string_view a, std::string_view b) const {
   return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(),
-                                      [](char x, char y) { return Lower(x) < Lower(y); });
+                                      [](char x, char y) { return ToLower(x) < ToLower(y); });
 }
 
 std::vector<std::string_view> Split(std::string_view text, char separator) {
@@ -97,8 +101,37 @@ std::optional<double> ParseDouble(std::string_view text) {
 
 std::size_t AnyCaseHash::operator()(std::string_view text) const {
   uint64_t hash = 14695981039346656037u;  // FNV-1a
-  for (char c : text) hash = (hash ^ Lower(c)) * 1099511628211u;
+  for (char c : text) hash = (hash ^ ToLower(c)) * 1099511628211u;
   return hash ^ hash >> 32;
+}
+
+std::string_view NearestName(std::string_view name, const std::vector<std::string_view>& names) {
+  std::string_view best;
+  size_t bestDistance = name.size() / 3 + 2;
+  std::vector<size_t> row;
+  for (std::string_view candidate : names) {
+    row.resize(candidate.size() + 1);
+    std::iota(row.begin(), row.end(), size_t{0});
+    for (size_t i = 0; i < name.size(); ++i) {
+      size_t diagonal = row[0];
+      row[0] = i + 1;
+      for (size_t j = 0; j < candidate.size(); ++j) {
+        size_t change = diagonal + (ToLower(name[i]) == ToLower(candidate[j]) ? 0 : 1);
+        diagonal = row[j + 1];
+        row[j + 1] = std::min({change, row[j] + 1, row[j + 1] + 1});
+      }
+    }
+    if (row.back() < bestDistance) {
+      bestDistance = row.back();
+      best = candidate;
+    }
+  }
+  return best;
+}
+
+std::string DidYouMean(std::string_view name, const std::vector<std::string_view>& names) {
+  std::string_view nearest = NearestName(name, names);
+  return nearest.empty() ? std::string() : "; did you mean \"" + std::string(nearest) + "\"?";
 }
 
 }  // namespace engine

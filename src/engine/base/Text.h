@@ -12,6 +12,9 @@
 // passes through untouched.
 namespace engine {
 
+constexpr unsigned char ToLower(char c) {
+  return static_cast<unsigned char>(c >= 'A' && c <= 'Z' ? c + 32 : c);
+}
 std::string_view Trim(std::string_view text);
 bool IsBlank(std::string_view text);  // empty or nothing but white space
 bool SameIgnoringCase(std::string_view a, std::string_view b);
@@ -26,6 +29,11 @@ std::optional<int32_t> ParseInt(std::string_view text);
 std::optional<int64_t> ParseInt64(std::string_view text);
 std::optional<float> ParseFloat(std::string_view text);
 std::optional<double> ParseDouble(std::string_view text);
+
+// The one that was probably meant; empty if none is near.
+std::string_view NearestName(std::string_view name, const std::vector<std::string_view>& names);
+// For messages: "; did you mean "Craft"?", or nothing.
+std::string DidYouMean(std::string_view name, const std::vector<std::string_view>& names);
 
 struct TextHash {
   using is_transparent = void;

@@ -1,14 +1,18 @@
 #include "engine/data/Assets.h"
 
 #include <SDL.h>
+#include <pwd.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <set>
 
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
+#include "engine/base/Text.h"
 
 namespace engine {
 
@@ -36,29 +40,81 @@ std::string FindRoot() {
   return "assets";
 }
 
-std::string UserFolder(const char* ownSetting, const char* systemSetting, const char* belowHome) {
-  auto setting = [](const char* name) {
-    const char* value = std::getenv(name);
-    return fs::path(value ? value : "");
-  };
-  fs::path folder = setting(ownSetting);
-  if (folder.empty()) {
-    folder = setting(systemSetting);
-    if (folder.empty())
-      folder = setting("HOME").empty() ? fs::temp_directory_path() : setting("HOME") / belowHome;
-    folder /= "quillora";
+fs::path Setting(const char* name) {
+  const char* value = std::getenv(name);
+  return value ? value : "";
+}
+
+// Where the system wants files of this kind.
+fs::path SystemFolder(const char* setting, const char* belowHome, const char* onPhone) {
+  std::string_view platform = SDL_GetPlatform();
+  if (platform == "Android" || platform == "iOS") {  // there each program has a folder of its own
+    char* own = SDL_GetPrefPath("", "quillora");
+    fs::path folder = own ? own : "";
+    SDL_free(own);
+    return folder / onPhone;
   }
+  if (fs::path folder = Setting(setting); !folder.empty()) return folder / "quillora";
+  fs::path home = Setting("HOME");
+  const passwd* user = home.empty() ? getpwuid(getuid()) : nullptr;
+  if (user && user->pw_dir) home = user->pw_dir;
+  return (home.empty() ? fs::temp_directory_path() : home / belowHome) / "quillora";
+}
+
+std::string MakeFolder(const fs::path& folder) {
   std::error_code error;
   fs::create_directories(folder, error);
   if (error) Log::Error(fmt::format("{}: {}", folder.string(), error.message()));
   return folder.string();
 }
 
+std::string root, dataFolder;  // where somebody has set one
+
+// A phone's package can be read but not looked through. There a list tells what is in it: files.txt, a path a
+// line. Empty where there is none.
+std::optional<std::set<std::string, std::less<>>> packedFiles;
+const std::set<std::string, std::less<>>& PackedFiles() {
+  if (!packedFiles) {
+    packedFiles.emplace();
+    std::string list = ReadFile(Assets::Root() + "/files.txt").value_or("");
+    for (std::string_view line : Split(list, '\n')) {
+      if (!Trim(line).empty()) packedFiles->emplace(Trim(line));
+    }
+  }
+  return *packedFiles;
+}
+
+bool Exists(const std::string& asset) {
+  std::error_code error;
+  if (!PackedFiles().empty()) return PackedFiles().contains(asset);
+  return fs::is_regular_file(Assets::Root() + "/" + asset, error);
+}
+
+// Paths below the folder.
+std::vector<std::string> FilesIn(const std::string& folder) {
+  std::vector<std::string> files;
+  for (auto at = PackedFiles().lower_bound(folder + "/"); at != PackedFiles().end(); ++at) {
+    if (!at->starts_with(folder + "/")) break;
+    files.push_back(at->substr(folder.size() + 1));
+  }
+  fs::path top = Assets::Root() + "/" + folder;
+  std::error_code error;
+  if (!PackedFiles().empty()) return files;
+  for (fs::recursive_directory_iterator at(top, error), end; !error && at != end; at.increment(error)) {
+    if (!at->is_directory(error)) files.push_back(at->path().lexically_relative(top).generic_string());
+  }
+  return files;
+}
+
 }  // namespace
 
 std::string Assets::Root() {
-  static const std::string root = FindRoot();
+  if (root.empty()) root = FindRoot();
   return root;
+}
+void Assets::SetRoot(std::string folder) {
+  root = std::move(folder);
+  packedFiles.reset();
 }
 
 void Assets::SetGame(std::string_view name) {
@@ -69,10 +125,9 @@ const std::string& Assets::Game() {
 }
 
 std::string Assets::Find(std::string_view path) {
-  std::error_code error;
   for (std::string_view place : {std::string_view(game), std::string_view("common")}) {
-    std::string file = fmt::format("{}/{}/{}", Root(), place, path);
-    if (fs::is_regular_file(file, error)) return file;
+    std::string file = fmt::format("{}/{}", place, path);
+    if (Exists(file)) return Root() + "/" + file;
   }
   return {};
 }
@@ -85,12 +140,8 @@ std::optional<std::string> Assets::ReadText(std::string_view path) {
 std::vector<std::string> Assets::List(std::string_view folder, std::string_view ending) {
   std::vector<std::string> names;
   for (std::string_view place : {std::string_view(game), std::string_view("common")}) {
-    fs::path top = fmt::format("{}/{}/{}", Root(), place, folder);
-    std::error_code error;
-    for (fs::recursive_directory_iterator at(top, error), end; !error && at != end; at.increment(error)) {
-      std::string name = at->path().lexically_relative(top).generic_string();
-      if (!name.ends_with(ending) || at->is_directory(error)) continue;
-      names.push_back(name.substr(0, name.size() - ending.size()));
+    for (const std::string& name : FilesIn(fmt::format("{}/{}", place, folder))) {
+      if (name.ends_with(ending)) names.push_back(name.substr(0, name.size() - ending.size()));
     }
   }
   std::sort(names.begin(), names.end());
@@ -99,26 +150,34 @@ std::vector<std::string> Assets::List(std::string_view folder, std::string_view 
 }
 
 std::string Assets::DataFolder() {
-  return UserFolder("QUILLORA_DATA", "XDG_DATA_HOME", ".local/share");
+  fs::path folder = dataFolder.empty() ? Setting("QUILLORA_DATA") : fs::path(dataFolder);
+  return MakeFolder(folder.empty() ? SystemFolder("XDG_DATA_HOME", ".local/share", "data") : folder);
+}
+void Assets::SetDataFolder(std::string folder) {
+  dataFolder = std::move(folder);
 }
 std::string Assets::CacheFolder() {
-  return UserFolder("QUILLORA_CACHE", "XDG_CACHE_HOME", ".cache");
+  fs::path folder = Setting("QUILLORA_CACHE");
+  return MakeFolder(folder.empty() ? SystemFolder("XDG_CACHE_HOME", ".cache", "cache") : folder);
 }
 
 std::optional<std::string> ReadFile(const std::string& path) {
   std::error_code error;
-  if (!fs::is_regular_file(path, error)) return std::nullopt;
-  std::ifstream file(path, std::ios::binary);
-  std::string text(static_cast<std::size_t>(fs::file_size(path, error)), '\0');
-  if (error || !file.read(text.data(), static_cast<std::streamsize>(text.size()))) return std::nullopt;
-  return text;
+  if (fs::is_directory(path, error)) return std::nullopt;
+  // SDL also finds what lies in a phone's package.
+  SDL_RWops* file = SDL_RWFromFile(path.c_str(), "rb");
+  if (!file) return std::nullopt;
+  std::string text(static_cast<std::size_t>(std::max<Sint64>(SDL_RWsize(file), 0)), '\0');
+  bool isWhole = text.empty() || SDL_RWread(file, text.data(), text.size(), 1) == 1;
+  SDL_RWclose(file);
+  return isWhole ? std::optional(std::move(text)) : std::nullopt;
 }
 
 bool WriteFile(const std::string& path, std::string_view text) {
   std::error_code error;
   fs::path target(path);
   if (target.has_parent_path()) fs::create_directories(target.parent_path(), error);
-  std::string draft = fmt::format("{}.{}-draft", path, SDL_GetPerformanceCounter());
+  std::string draft = fmt::format("{}.{}-{}-draft", path, getpid(), SDL_GetPerformanceCounter());
   bool written = false;
   {
     std::ofstream file(draft, std::ios::binary);

@@ -11,6 +11,7 @@ namespace engine {
 class Assets {
 public:
   static std::string Root();                   // the assets folder
+  static void SetRoot(std::string folder);     // another one; empty: the one above the program again
   static void SetGame(std::string_view game);  // "game" or "hexgame"
   static const std::string& Game();
 
@@ -21,9 +22,11 @@ public:
   // List("sprites", ".svg") gives "ui/ui_panel" and so on.
   static std::vector<std::string> List(std::string_view folder, std::string_view ending);
 
-  // The user's folders; both exist. Saved files go to the first (QUILLORA_DATA, where that is set).
+  // Where everything goes that the game writes for the player: saved games, pictures. The user's own folder,
+  // unless another was set here or in QUILLORA_DATA.
   static std::string DataFolder();
-  static std::string CacheFolder();  // what is in it may vanish at any time
+  static void SetDataFolder(std::string folder);  // empty: the user's again
+  static std::string CacheFolder();               // what is in it may vanish at any time
 };
 
 // Whole files, for tools and tests; none if it can't be read.

@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cmath>
 
+#include "engine/base/ReadNumber.h"
 #include "engine/data/JsonValue.h"
 
 namespace engine {
@@ -131,7 +132,7 @@ private:
     char digits[32];
     auto [end, error] = std::to_chars(digits, digits + sizeof digits, number);
     double read = 0;
-    std::from_chars(digits, end, read);
+    ReadNumber(digits, end, read);
     WriteReal(static_cast<float>(read) == number ? read : number);
   }
 
@@ -149,9 +150,10 @@ private:
 }  // namespace
 
 std::string ToJson(const Type& type, const void* value, bool pretty) {
+  if (pretty) return WriteJson(type, value).dump(2);
   JsonWriter writer;
   writer.Write(type, value);
-  return pretty ? JsonValue::parse(writer.Text).dump(2) : writer.Text;
+  return writer.Text;
 }
 
 bool FromJson(const Type& type, void* value, std::string_view text, std::string& error) {

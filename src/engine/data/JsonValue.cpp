@@ -4,19 +4,15 @@
 
 #include <algorithm>
 #include <charconv>
-#include <numeric>
 
+#include "engine/base/Text.h"
 #include "engine/data/Json.h"
 
 namespace engine {
 
 namespace {
 
-constexpr int DeepestNesting = 100;
-
-char Lower(char c) {
-  return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
-}
+constexpr size_t DeepestNesting = 100;
 
 template <class Int>
 bool FitInt(const JsonValue& json, void* value) {
@@ -68,6 +64,71 @@ bool SetEnumFromText(const Type& type, void* value, std::string_view text) {
   return true;
 }
 
+// Puts a value together from what the library reads. Left to itself it looks through all earlier members of
+// an object for each new one, and saved games have objects with thousands.
+class JsonBuilder {
+public:
+  std::string Error;
+
+  explicit JsonBuilder(JsonValue& root) : _root(root) {}
+
+  bool null() { return Put(nullptr); }
+  bool boolean(bool value) { return Put(value); }
+  bool number_integer(int64_t value) { return Put(value); }
+  bool number_unsigned(uint64_t value) { return Put(value); }
+  bool number_float(double value, const std::string&) { return Put(value); }
+  bool string(std::string& value) { return Put(std::move(value)); }
+  bool binary(JsonValue::binary_t&) { return false; }
+  bool start_object(size_t) { return Open(JsonValue::object()); }
+  bool start_array(size_t) { return Open(JsonValue::array()); }
+  bool end_object() { return Close(); }
+  bool end_array() { return Close(); }
+  bool key(std::string& name) {
+    auto& members = _open.back()->get_ref<JsonValue::object_t&>();
+    // Of two with one name the last one counts. In large objects both stay, and are read in their order.
+    if (members.size() < FewMembers) {
+      _member = &members[name];
+    } else {
+      members.emplace_back(std::move(name), nullptr);
+      _member = &members.back().second;
+    }
+    return true;
+  }
+  bool parse_error(size_t, const std::string&, const std::exception& problem) {
+    Error = problem.what();
+    return false;
+  }
+
+private:
+  static constexpr size_t FewMembers = 32;
+
+  JsonValue* Put(JsonValue value) {
+    JsonValue* place = _open.empty() ? &_root : _member;
+    if (!_open.empty() && _open.back()->is_array()) {
+      _open.back()->push_back(nullptr);
+      place = &_open.back()->back();
+    }
+    *place = std::move(value);
+    return place;
+  }
+  bool Open(JsonValue container) {
+    if (_open.size() < DeepestNesting) {
+      _open.push_back(Put(std::move(container)));
+      return true;
+    }
+    Error = fmt::format("nested deeper than {} levels", DeepestNesting);
+    return false;
+  }
+  bool Close() {
+    _open.pop_back();
+    return true;
+  }
+
+  JsonValue& _root;
+  std::vector<JsonValue*> _open;
+  JsonValue* _member = nullptr;  // that the next value is for
+};
+
 }  // namespace
 
 template <class Action>
@@ -113,9 +174,8 @@ void JsonReader::Read(const Type& type, void* value, const JsonValue& json) {
       if (!SetEnumFromText(type, value, json.get_ref<const std::string&>())) {
         std::vector<std::string_view> names;
         for (const Enumerator& entry : type.Enumerators) names.push_back(entry.Name);
-        std::string_view nearest = NearestName(json.get_ref<const std::string&>(), names);
         Wrong(fmt::format("{} has no {}{}", type.Name, json.dump(),
-                          nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest)));
+                          DidYouMean(json.get_ref<const std::string&>(), names)));
       }
       return;
     case Kind::Record:
@@ -240,37 +300,27 @@ void JsonReader::ReadFields(const Type& type, void* record, const JsonValue& obj
     } else if (ForScenes) {
       std::vector<std::string_view> names;
       for (const Field& known : type.Fields) names.push_back(known.Name);
-      std::string_view nearest = NearestName(name, names);
-      Wrong(fmt::format("{} has no field \"{}\"{}", type.Name, name,
-                        nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest)));
+      Wrong(fmt::format("{} has no field \"{}\"{}", type.Name, name, DidYouMean(name, names)));
     }
   }
 }
 
 JsonValue WriteJson(const Type& type, const void* value) {
-  return JsonValue::parse(ToJson(type, value));
+  JsonValue json;
+  std::string error;
+  ParseJson(ToJson(type, value), json, error);
+  return json;
 }
 
 bool ParseJson(std::string_view text, JsonValue& json, std::string& error) {
-  try {
-    json = JsonValue::parse(
-        text.begin(), text.end(),
-        [&](int depth, JsonValue::parse_event_t event, JsonValue&) {
-          bool opens = event == JsonValue::parse_event_t::object_start ||
-                       event == JsonValue::parse_event_t::array_start;
-          if (opens && depth >= DeepestNesting) {
-            throw std::length_error(fmt::format("nested deeper than {} levels", DeepestNesting));
-          }
-          return true;
-        },
-        true, true);
-  } catch (const std::exception& problem) {
-    // "[json.exception.parse_error.101] parse error at line 3, column 5: ..."
-    std::string_view reason = problem.what();
-    error = std::string(reason.substr(reason.find(']') == std::string_view::npos ? 0 : reason.find(']') + 2));
-    return false;
+  JsonBuilder builder(json);
+  if (JsonValue::sax_parse(text.begin(), text.end(), &builder, JsonValue::input_format_t::json, true, true)) {
+    return true;
   }
-  return true;
+  // "[json.exception.parse_error.101] parse error at line 3, column 5: ..."
+  size_t end = builder.Error.find("] ");
+  error = end == std::string::npos ? builder.Error : builder.Error.substr(end + 2);
+  return false;
 }
 
 const Field* FindSceneField(const Type& type, std::string_view key) {
@@ -278,36 +328,12 @@ const Field* FindSceneField(const Type& type, std::string_view key) {
   for (const Field& field : type.Fields) {
     std::string_view name = field.Name;
     if (!name.empty() && name.front() == '_') name.remove_prefix(1);
-    if (name.size() == key.size() && !name.empty() && Lower(name[0]) == Lower(key[0]) &&
+    if (name.size() == key.size() && !name.empty() && ToLower(name[0]) == ToLower(key[0]) &&
         name.substr(1) == key.substr(1)) {
       return &field;
     }
   }
   return nullptr;
-}
-
-std::string_view NearestName(std::string_view name, const std::vector<std::string_view>& names) {
-  std::string_view best;
-  size_t bestDistance = name.size() / 3 + 2;
-  std::vector<size_t> row;
-  for (std::string_view candidate : names) {
-    row.resize(candidate.size() + 1);
-    std::iota(row.begin(), row.end(), size_t{0});
-    for (size_t i = 0; i < name.size(); ++i) {
-      size_t diagonal = row[0];
-      row[0] = i + 1;
-      for (size_t j = 0; j < candidate.size(); ++j) {
-        size_t change = diagonal + (Lower(name[i]) == Lower(candidate[j]) ? 0 : 1);
-        diagonal = row[j + 1];
-        row[j + 1] = std::min({change, row[j] + 1, row[j + 1] + 1});
-      }
-    }
-    if (row.back() < bestDistance) {
-      bestDistance = row.back();
-      best = candidate;
-    }
-  }
-  return best;
 }
 
 }  // namespace engine

@@ -45,7 +45,5 @@ bool ParseJson(std::string_view text, JsonValue& json, std::string& error);
 
 // The field that a scene file means by this key: "Speed" is also `_speed` or `speed`.
 const Field* FindSceneField(const Type& type, std::string_view key);
-// The one of these names that is nearest to a misspelt one; empty if none is near.
-std::string_view NearestName(std::string_view name, const std::vector<std::string_view>& names);
 
 }  // namespace engine

@@ -269,6 +269,10 @@ public:
                                }
                              }});
   }
+  // One that is no member.
+  void Method(std::string_view name, void (*call)(Component* owner, std::string_view argument)) {
+    _type.Methods.push_back({name, call});
+  }
   void UpdateOrder(int order) { _type.UpdateOrder = order; }
   void Text(bool (*from)(void*, std::string_view), std::string (*to)(const void*)) {
     _type.FromText = from;

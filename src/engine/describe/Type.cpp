@@ -1,6 +1,7 @@
 #include "engine/describe/Type.h"
 
 #include <algorithm>
+#include <charconv>
 #include <unordered_map>
 
 #include "engine/base/Text.h"
@@ -11,10 +12,6 @@ namespace engine {
 namespace {
 
 TypeRegistration* firstRegistration = nullptr;
-
-char Lower(char c) {
-  return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
-}
 
 template <class T>
 const T* FindByName(const std::vector<T>& list, std::string_view name) {
@@ -28,13 +25,8 @@ bool ColorFromText(void* value, std::string_view text) {
   if (text.size() != 7 && text.size() != 9) return false;
   if (text[0] != '#') return false;
   uint32_t rgba = 0;
-  for (char c : text.substr(1)) {
-    int digit = c >= '0' && c <= '9'                 ? c - '0'
-                : Lower(c) >= 'a' && Lower(c) <= 'f' ? Lower(c) - 'a' + 10
-                                                     : -1;
-    if (digit < 0) return false;
-    rgba = rgba << 4 | static_cast<uint32_t>(digit);
-  }
+  auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), rgba, 16);
+  if (error != std::errc() || end != text.data() + text.size()) return false;
   if (text.size() == 7) rgba = rgba << 8 | 255;
   *static_cast<Color*>(value) = Color::FromHex(rgba);
   return true;

@@ -67,7 +67,7 @@ struct Type {
   std::vector<Field> Fields;
   std::vector<Method> Methods;
   Component* (*NewComponent)() = nullptr;  // none for plain records
-  int UpdateOrder = 0;                     // lower ones update first; equal ones in scene order
+  int UpdateOrder = 0;                     // lower ones update first; equal ones as they were enabled
   bool HasUpdate = false, HasLateUpdate = false;
 
   // Enum: by rising value.

@@ -54,9 +54,8 @@ void GalleryMessage::Show() {
 }
 
 void GalleryMessage::Hide() {
-  SceneObject* popup = Owner();
-  FadeTo(Owner()->GetOrAddComponent<CanvasGroup>(), 0, 0.15f).OnComplete([popup] {
-    popup->SetActive(false);
+  FadeTo(Owner()->GetOrAddComponent<CanvasGroup>(), 0, 0.15f).OnComplete(this, [this] {
+    Owner()->SetActive(false);
   });
 }
 

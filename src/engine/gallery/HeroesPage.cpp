@@ -65,16 +65,11 @@ void HeroesPage::OnEnable() {
 }
 
 void HeroesPage::OnDisable() {
-  Gesturer& g = *_gestures;
-  for (Gesture* gesture :
-       std::initializer_list<Gesture*>{&g.Tap, &g.Pan, &g.Scale, &g.Rotate, &g.LongPress, &g.Swipe}) {
-    Gestures::Remove(gesture);
-  }
   _gestures.reset();
 }
 
 void HeroesPage::Listen(Gesture& gesture, std::function<void()> action) {
-  gesture.OnStateChanged = [action = std::move(action)](Gesture&) { action(); };
+  gesture.OnStateChanged.Add(this, [action = std::move(action)](Gesture&) { action(); });
   Gestures::Add(&gesture);
 }
 
@@ -112,9 +107,9 @@ void HeroesPage::PlayNext(RigRenderer* character) {
   const RigClip& clip = clips[next % clips.size()];
   character->Play(clip.Name, true);
   character->SetFlash(1);
-  TweenTo([character] { return character->Flash(); },
-          [character](float flash) { character->SetFlash(flash); }, 0, 0.25f)
-      .SetTarget(character);
+  TweenTo(
+      character, [character] { return character->Flash(); },
+      [character](float flash) { character->SetFlash(flash); }, 0, 0.25f);
   Tell(fmt::format("{}: {}", player.GetRig()->Name, clip.Name));
 }
 

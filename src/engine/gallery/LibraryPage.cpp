@@ -26,7 +26,7 @@ void LibraryPage::OnStart() {
 void LibraryPage::ShowPictures() {
   if (!IsActiveAndEnabled()) return;
   int columns = std::max(_pictureRow->ChildCount(), 1), count = static_cast<int>(_pictures.size());
-  _list->Init((count + columns - 1) / columns, [this](RecyclingList& list, int index) {
+  _list->Init((count + columns - 1) / columns, this, [this](RecyclingList& list, int index) {
     RecyclingList::Row* row = list.NewRow(_pictureRow->Name());
     if (row) FillPictures(row->Object, index);
     return row;
@@ -59,7 +59,7 @@ void LibraryPage::Enlarge(const Sprite* picture) {
 
 void LibraryPage::ShowSounds() {
   if (!IsActiveAndEnabled()) return;
-  _list->Init(static_cast<int>(_sounds.size()), [this](RecyclingList& list, int index) {
+  _list->Init(static_cast<int>(_sounds.size()), this, [this](RecyclingList& list, int index) {
     RecyclingList::Row* row = list.NewRow("Sound");
     if (row) FillSound(row->Object, index);
     return row;

@@ -25,7 +25,7 @@ bool IsShot(std::string_view element) {
 // Fades it away, and its object with it.
 void Dismiss(Renderer* renderer, float seconds) {
   SceneObject* object = renderer->Owner();
-  FadeTo(renderer, 0, seconds).OnComplete([object] { Destroy(object); });
+  FadeTo(renderer, 0, seconds).OnComplete(object, [object] { Destroy(object); });
 }
 
 }  // namespace

@@ -36,9 +36,17 @@ unsigned NewTexture(int pages, int height) {
   return texture;
 }
 
-int Texel(uint16_t place) {
-  return static_cast<int>(place / Atlas::Unit);
-}
+// What a sprite takes of its page, with its margin.
+struct Area {
+  int X, Y, Width, Height;
+
+  explicit Area(const Atlas::Region& region)
+      : X(Texel(region.Left) - SpriteTexels::Margin),
+        Y(Texel(region.Top) - SpriteTexels::Margin),
+        Width(SpriteTexels::Padded(Texel(region.Right) - Texel(region.Left))),
+        Height(SpriteTexels::Padded(Texel(region.Bottom) - Texel(region.Top))) {}
+  static int Texel(uint16_t place) { return static_cast<int>(place / Atlas::Unit); }
+};
 
 }  // namespace
 
@@ -90,6 +98,17 @@ SpriteOrder Atlas::OrderFor(const Missing& missing, Vector2& sharpUpTo) const {
   return {missing.Sprite, texels(size.x), texels(size.y), zoom};
 }
 
+void Atlas::Prepare(const std::vector<const Sprite*>& sprites) {
+  std::vector<SpriteOrder> orders;
+  Vector2 ignored;
+  for (const Sprite* sprite : sprites) {
+    auto id = static_cast<std::size_t>(sprite->Id);
+    bool isThere = id < _regions.size() && _regions[id].IsThere;
+    if (!isThere) orders.push_back(OrderFor({sprite, _designScale}, ignored));
+  }
+  DrawSpritesAhead(std::move(orders));
+}
+
 bool Atlas::LoadMissing() {
   if (_missing.empty()) return false;
   std::vector<SpriteOrder> orders;
@@ -99,6 +118,9 @@ bool Atlas::LoadMissing() {
     orders.push_back(OrderFor(missing, region.SharpUpTo));
   }
   _missing.clear();
+  // They pack closest with the tall ones first.
+  std::sort(orders.begin(), orders.end(),
+            [](const SpriteOrder& a, const SpriteOrder& b) { return a.Height > b.Height; });
   Places places = MakeRoom(orders);
 
   // Not all at once: a scene's sprites take much memory until they have reached their texture.
@@ -119,12 +141,26 @@ Atlas::Places Atlas::MakeRoom(const std::vector<SpriteOrder>& orders) {
   SkylinePacker packer = _packer;
   Places places;
   for (const SpriteOrder& order : orders) {
-    int height = SpriteTexels::Padded(order.Height);
-    places.push_back(packer.Add(SpriteTexels::Padded(order.Width), height));
-    if (height > _pageHeight || packer.PageCount() > _pageCount) return Repack(orders);
+    int width = SpriteTexels::Padded(order.Width), height = SpriteTexels::Padded(order.Height);
+    SkylinePacker::Place place;
+    if (!packer.Add(width, height, place) && !TakeOver(width, height, place)) return Repack(orders);
+    places.push_back(place);
   }
   _packer = std::move(packer);
   return places;
+}
+
+bool Atlas::TakeOver(int width, int height, SkylinePacker::Place& place) {
+  constexpr int large = PageWidth * LowPageHeight / 10;
+  for (Region& region : _regions) {
+    if (width * height < large || !region.IsThere || region.LastUse == _frame) continue;
+    Area area(region);
+    if (area.Width < width || area.Height < height) continue;
+    region.IsThere = false;
+    place = {area.X, area.Y, region.Page};
+    return true;
+  }
+  return false;
 }
 
 void Atlas::Put(Region& region, const SpriteTexels& texels, SkylinePacker::Place place) {
@@ -152,8 +188,8 @@ Atlas::Places Atlas::Repack(const std::vector<SpriteOrder>& orders) {
   std::vector<Item> items;
   for (Region& region : _regions) {
     if (IsInUse(region)) {
-      items.push_back({&region, 0, SpriteTexels::Padded(Texel(region.Right) - Texel(region.Left)),
-                       SpriteTexels::Padded(Texel(region.Bottom) - Texel(region.Top))});
+      Area area(region);
+      items.push_back({&region, 0, area.Width, area.Height});
     } else if (region.IsThere) {
       region = {};
     }
@@ -196,34 +232,30 @@ Atlas::Places Atlas::Repack(const std::vector<SpriteOrder>& orders) {
 
 // Copies a sprite from the texture before, within the graphics memory.
 void Atlas::Move(unsigned from, Region& region, SkylinePacker::Place place) {
-  int x = Texel(region.Left) - SpriteTexels::Margin, y = Texel(region.Top) - SpriteTexels::Margin;
-  int width = SpriteTexels::Padded(Texel(region.Right) - Texel(region.Left));
-  int height = SpriteTexels::Padded(Texel(region.Bottom) - Texel(region.Top));
+  Area area(region);
   for (int level = 0; level < SpriteTexels::Levels; ++level) {
     glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, from, level, region.Page);
     glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, place.X >> level, place.Y >> level, place.Page,
-                        x >> level, y >> level, width >> level, height >> level);
+                        area.X >> level, area.Y >> level, area.Width >> level, area.Height >> level);
   }
   auto moved = [](uint16_t at, int way) { return static_cast<uint16_t>(at + way * Unit); };
-  region.Left = moved(region.Left, place.X - x);
-  region.Right = moved(region.Right, place.X - x);
-  region.Top = moved(region.Top, place.Y - y);
-  region.Bottom = moved(region.Bottom, place.Y - y);
+  region.Left = moved(region.Left, place.X - area.X);
+  region.Right = moved(region.Right, place.X - area.X);
+  region.Top = moved(region.Top, place.Y - area.Y);
+  region.Bottom = moved(region.Bottom, place.Y - area.Y);
   region.Page = static_cast<uint8_t>(place.Page);
 }
 
 // Only if they really fit on fewer: packing anew copies the whole texture.
 void Atlas::GiveBackPages() {
   if (_pageCount < 2) return;
-  std::vector<std::pair<int, int>> sizes;
+  std::vector<Area> areas;
   for (const Region& region : _regions) {
-    if (!IsInUse(region)) continue;
-    sizes.emplace_back(SpriteTexels::Padded(Texel(region.Bottom) - Texel(region.Top)),
-                       SpriteTexels::Padded(Texel(region.Right) - Texel(region.Left)));
+    if (IsInUse(region)) areas.emplace_back(region);
   }
-  std::sort(sizes.rbegin(), sizes.rend());
+  std::sort(areas.begin(), areas.end(), [](const Area& a, const Area& b) { return a.Height > b.Height; });
   SkylinePacker trial(PageWidth, _pageHeight);
-  for (auto [height, width] : sizes) trial.Add(width, height);
+  for (const Area& area : areas) trial.Add(area.Width, area.Height);
   if (trial.PageCount() < _pageCount) Repack({});
 }
 

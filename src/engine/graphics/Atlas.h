@@ -30,7 +30,8 @@ public:
     uint8_t Page = 0;
     bool IsThere = false;
     uint32_t LastUse = 0;
-    // Up to that many pixels on the screen it is sharp; squared, as edges are measured most quickly.
+    // Up to that many pixels on the screen it is sharp; squared, as edges are measured most quickly. What is
+    // only stretched one way stays as it is.
     Vector2 SharpUpTo;
   };
 
@@ -45,15 +46,17 @@ public:
     if (id < _regions.size()) {
       Region& region = _regions[id];
       region.LastUse = _frame;
-      bool isTooSmall = right.LengthSquared() > region.SharpUpTo.x || up.LengthSquared() > region.SharpUpTo.y;
+      bool isTooSmall = right.LengthSquared() > region.SharpUpTo.x && up.LengthSquared() > region.SharpUpTo.y;
       if (region.IsThere && !isTooSmall) return &region;
     }
-    return Miss(sprite, std::max(right.Length() / sprite.Size.x, up.Length() / sprite.Size.y));
+    return Miss(sprite, std::min(right.Length() / sprite.Size.x, up.Length() / sprite.Size.y));
   }
   // The same for one that is drawn in parts; `scale`: pixels on the screen for one of the design.
   const Region* Find(const Sprite& sprite, float scale) {
     return Find(sprite, {scale * sprite.Size.x, 0}, {0, scale * sprite.Size.y});
   }
+  // These are wanted soon: they are drawn on another thread meanwhile.
+  void Prepare(const std::vector<const Sprite*>& sprites);
   const Region& Plain() const { return _plain; }  // white all over
 
   // `designScale`: pixels of the screen for a design pixel where nothing is scaled.
@@ -74,10 +77,12 @@ private:
   SpriteOrder OrderFor(const Missing& missing, Vector2& sharpUpTo) const;
   bool IsInUse(const Region& region) const { return region.IsThere && _frame - region.LastUse < KeepFrames; }
   void Put(Region& region, const SpriteTexels& texels, SkylinePacker::Place place);
-  // Places for new sprites. If they don't fit any more, everything is packed anew: without what wasn't shown
-  // for a while, on as few pages as the rest needs.
+  // Places for new sprites. A large one, such as the next map, takes that of one that isn't shown now. If
+  // they don't fit any more, everything is packed anew: without what wasn't shown for a while, on as few
+  // pages as the rest needs.
   using Places = std::vector<SkylinePacker::Place>;
   Places MakeRoom(const std::vector<SpriteOrder>& orders);
+  bool TakeOver(int width, int height, SkylinePacker::Place& place);
   Places Repack(const std::vector<SpriteOrder>& orders);
   void Move(unsigned from, Region& region, SkylinePacker::Place place);
   void GiveBackPages();

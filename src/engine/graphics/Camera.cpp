@@ -25,9 +25,17 @@ const std::vector<Camera*>& Camera::All() {
 
 Camera* Camera::Main() {
   for (Camera* camera : Enabled()) {
-    if (!camera->_isOverlay) return camera;
+    if (!camera->IsOverlay()) return camera;
   }
   return nullptr;
+}
+
+bool Camera::IsOverlay() const {
+  if (_isOverlay) return true;
+  return std::any_of(Enabled().begin(), Enabled().end(), [this](const Camera* base) {
+    return base != this &&
+           std::find(base->_overlays.begin(), base->_overlays.end(), this) != base->_overlays.end();
+  });
 }
 
 void Camera::OnEnable() {

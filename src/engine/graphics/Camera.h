@@ -30,7 +30,7 @@ public:
   Color BackgroundColor() const { return _backgroundColor; }
   void SetBackgroundColor(Color color) { _backgroundColor = color; }
   // Whether it fills its part of the screen with that colour first. An overlay never does.
-  bool Clears() const { return _clears && !_isOverlay; }
+  bool Clears() const { return _clears && !IsOverlay(); }
   int Depth() const { return _depth; }  // lower ones draw first
 
   Matrix WorldToPixels() const;
@@ -39,8 +39,10 @@ public:
   Vector2 WorldToViewport(Vector3 point) const;
   Vector3 ViewportToWorld(Vector2 part) const;
 
-  // Overlay cameras draw over their base, in order, and only while a base has them.
-  bool IsOverlay() const { return _isOverlay; }
+  // Overlay cameras draw over their base, in order, and only while a base has them. Whatever a base has is
+  // one.
+  bool IsOverlay() const;
+  void SetOverlay(bool isOverlay) { _isOverlay = isOverlay; }
   void ClearOverlays() { _overlays.clear(); }
   void AddOverlay(Camera* camera) { _overlays.push_back(camera); }
   const std::vector<Ref<Camera>>& Overlays() const { return _overlays; }

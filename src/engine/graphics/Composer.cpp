@@ -6,6 +6,7 @@
 #include "engine/graphics/DrawData.h"
 #include "engine/graphics/Layer.h"
 #include "engine/graphics/RenderQueue.h"
+#include "engine/graphics/SortAgain.h"
 
 namespace engine {
 
@@ -21,14 +22,6 @@ std::vector<Layer*>& SortedLayers() {
   return layers;
 }
 
-// Few things that are mostly in order already.
-template <class T, class Key>
-void SortByKey(std::vector<T*>& list, Key key) {
-  for (std::size_t i = 1; i < list.size(); ++i) {
-    for (std::size_t k = i; k > 0 && key(list[k]) < key(list[k - 1]); --k) std::swap(list[k], list[k - 1]);
-  }
-}
-
 void DrawLayers(DrawList& list, const Camera* camera, bool underneath) {
   for (Layer* layer : SortedLayers()) {
     if (layer->LayerCamera() == camera && (layer->LayerOrder() < 0) == underneath) layer->DrawLayer(list);
@@ -39,10 +32,7 @@ void DrawCamera(DrawList& list, const Camera& camera) {
   Rect pixels = camera.PixelRect();
   Bounds bounds{pixels.x, pixels.y, pixels.Right(), pixels.Top()};
   DrawList::Parts& parts = list.GetParts();
-  if (camera.Clears()) {
-    parts.SetView({}, bounds);
-    list.Picture(nullptr, pixels, {}, {camera.BackgroundColor()});
-  }
+  if (camera.Clears()) parts.Fill(pixels, camera.BackgroundColor());
   Matrix view = camera.WorldToPixels();
   parts.SetView({view.xx, {view.x0, view.y0}}, bounds);
   DrawLayers(list, &camera, true);
@@ -70,9 +60,9 @@ void ComposeFrame(DrawList& list, Vector2 screenSize) {
   for (Camera* camera : Camera::All()) {
     if (!camera->IsOverlay()) cameras.push_back(camera);
   }
-  SortByKey(cameras, [](const Camera* camera) { return camera->Depth(); });
+  SortAgain(cameras, [](const Camera* a, const Camera* b) { return a->Depth() < b->Depth(); });
   SortedLayers().assign(Layer::All().begin(), Layer::All().end());
-  SortByKey(SortedLayers(), [](const Layer* layer) { return layer->LayerOrder(); });
+  SortAgain(SortedLayers(), [](const Layer* a, const Layer* b) { return a->LayerOrder() < b->LayerOrder(); });
 
   DrawList::Parts& parts = list.GetParts();
   parts.Clear();

@@ -53,9 +53,25 @@ int DrawList::Parts::CountDrawCalls() const {
 }
 
 void DrawList::Parts::BeginPass(std::shared_ptr<RenderTarget> target, Vector2 size) {
-  Passes.push_back({std::move(target), size, static_cast<int>(Batches.size())});
+  Color background{0, 0, 0, target ? 0.0f : 1.0f};
+  Passes.push_back({std::move(target), size, static_cast<int>(Batches.size()), background});
   Batches.push_back({QuadCount});
   _takesWhole = false;
+}
+
+void DrawList::Parts::Fill(const Rect& pixels, Color color) {
+  Pass& pass = Passes.back();
+  bool isLowest = Batches[static_cast<std::size_t>(pass.FirstBatch)].First == QuadCount;
+  Bounds bounds{pixels.x, pixels.y, pixels.Right(), pixels.Top()};
+  SetView({}, bounds);
+  if (isLowest && Bounds{0, 0, pass.Size.x, pass.Size.y}.IsInside(bounds)) {
+    float rest = 1 - color.a;
+    pass.Background = {color.r * color.a, color.g * color.a, color.b * color.a,
+                       color.a + pass.Background.a * rest};
+  } else {
+    AddPicture({pixels.x, pixels.y}, {pixels.width, 0}, {0, pixels.height}, SpriteAtlas.Plain(),
+               LookOf({color}));
+  }
 }
 
 void DrawList::Parts::SetView(const engine::View& view, const Bounds& clip) {

@@ -78,6 +78,7 @@ struct Pass {
   std::shared_ptr<RenderTarget> Target;  // none: the screen
   Vector2 Size;                          // in pixels
   int FirstBatch = 0;
+  Color Background{0, 0, 0, 1};  // premultiplied
 };
 
 struct DrawList::Parts {
@@ -103,6 +104,8 @@ struct DrawList::Parts {
   void Clear();
   int CountDrawCalls() const;
   void BeginPass(std::shared_ptr<RenderTarget> target, Vector2 size);
+  // A plain rectangle. What lies below everything else costs no painting.
+  void Fill(const Rect& pixels, Color color);
   // Everything up to the next call of either is drawn through this view, inside these bounds.
   void SetView(const engine::View& view, const Bounds& clip);
   void SetMask(const Bounds& clip, int mask);

@@ -20,6 +20,7 @@ namespace engine {
 namespace fs = std::filesystem;
 
 struct Font::Face {
+  std::string File;
   FT_Face Handle = nullptr;
   std::unordered_map<uint32_t, Letter> Letters;
 
@@ -35,26 +36,31 @@ struct NewPicture {
   std::vector<uint8_t> Distances;
 };
 
-// The system's font files, the best first.
+// The best first.
 constexpr std::string_view FontFiles[] = {"Dosis-ExtraBold", "DejaVuSansCondensed-Bold", "DejaVuSans-Bold",
                                           "Roboto-Bold",     "Roboto-Regular",           "Arial Bold",
                                           "arialbd"};
 
+// Those that the game brings along, and the system's.
 std::vector<std::string> FindFontFiles() {
+  std::vector<std::string> found(std::size(FontFiles) + 1);
+  auto take = [&](const fs::path& file) {
+    std::string ending = file.extension().string(), name = file.stem().string();
+    if (ending != ".ttf" && ending != ".otf") return;
+    std::size_t rank = 0;
+    while (rank < std::size(FontFiles) && FontFiles[rank] != name) ++rank;
+    if (found[rank].empty()) found[rank] = file.string();
+  };
+  for (const std::string& file : Assets::List("fonts", "")) take(Assets::Find("fonts/" + file));
   const char* home = std::getenv("HOME");
   std::string own = home ? home : "";
-  std::vector<std::string> found(std::size(FontFiles) + 1);
   for (const std::string& folder :
-       {Assets::Root() + "/common/fonts", std::string("/usr/share/fonts"),
-        std::string("/usr/local/share/fonts"), own + "/.local/share/fonts", own + "/.fonts",
-        std::string("/system/fonts"), std::string("/Library/Fonts"), std::string("C:/Windows/Fonts")}) {
+       {std::string("/usr/share/fonts"), std::string("/usr/local/share/fonts"), own + "/.local/share/fonts",
+        own + "/.fonts", std::string("/system/fonts"), std::string("/Library/Fonts"),
+        std::string("C:/Windows/Fonts")}) {
     std::error_code error;
     for (fs::recursive_directory_iterator at(folder, error), end; !error && at != end; at.increment(error)) {
-      std::string ending = at->path().extension().string(), name = at->path().stem().string();
-      if (ending != ".ttf" && ending != ".otf") continue;
-      std::size_t rank = 0;
-      while (rank < std::size(FontFiles) && FontFiles[rank] != name) ++rank;
-      if (found[rank].empty()) found[rank] = at->path().string();
+      take(at->path());
     }
   }
   std::erase(found, "");
@@ -81,7 +87,12 @@ Fonts::Fonts() {
   FT_Init_FreeType(&library);
   for (const std::string& file : FindFontFiles()) {
     auto face = std::make_unique<Font::Face>();
-    if (FT_New_Face(library, file.c_str(), 0, &face->Handle) != 0 || !FT_IS_SCALABLE(face->Handle)) continue;
+    face->File = ReadFile(file).value_or("");
+    auto bytes = reinterpret_cast<const FT_Byte*>(face->File.data());
+    if (FT_New_Memory_Face(library, bytes, static_cast<FT_Long>(face->File.size()), 0, &face->Handle) != 0 ||
+        !FT_IS_SCALABLE(face->Handle)) {
+      continue;
+    }
     if (List.empty() && file.find("Dosis") == std::string::npos) {
       Log::Warning(fmt::format("the font Dosis isn't installed (package fonts-dosis); texts use {}", file));
     }

@@ -4,8 +4,6 @@
 
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Sprite.h"
-#include "engine/graphics/DrawList.h"
-#include "engine/graphics/DrawData.h"
 
 namespace engine {
 

@@ -234,7 +234,7 @@ void Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
     glBindFramebuffer(GL_FRAMEBUFFER, pass.Target ? pass.Target->Framebuffer() : screen);
     glViewport(0, 0, width, height);
     glDisable(GL_SCISSOR_TEST);
-    glClearColor(0, 0, 0, pass.Target ? 0 : 1);
+    glClearColor(pass.Background.r, pass.Background.g, pass.Background.b, pass.Background.a);
     glClear(GL_COLOR_BUFFER_BIT);
 
     std::size_t end = p + 1 < parts.Passes.size() ? static_cast<std::size_t>(parts.Passes[p + 1].FirstBatch)

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <unordered_map>
 
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
@@ -11,44 +10,47 @@
 #include "engine/data/Assets.h"
 #include "engine/data/Json.h"
 #include "engine/graphics/DrawList.h"
+#include "engine/graphics/SortAgain.h"
 #include "engine/scene/World.h"
 
 namespace engine {
 
-namespace {
-
-// Where one thing stands among its neighbours.
-struct Rank {
+// Where something stands among all that its group holds.
+struct RenderQueue::Standing {
   int64_t Key = 0;  // sorting layer and order
-  const SceneObject* Object = nullptr;
+  int Place = 0;    // in the hierarchy
+  int Group = 0;
 };
 
-struct Entry {
-  Rank First;
+struct RenderQueue::Entry : Standing {
   engine::Renderer* Renderer = nullptr;
   const SceneObject* Owner = nullptr;
-  // In a group: its ranks from there inwards, a range of `ranks`.
-  uint32_t Inner = 0, InnerCount = 0;
 };
 
-struct State {
-  std::vector<Renderer*> renderers;
-  std::vector<SortingGroup*> groups;
+struct RenderQueue::State {
+  std::vector<Sorted*> hierarchy;  // renderers and groups, parents first; none for those that have left
+  std::vector<Sorted*> groups;     // the first is none: the world. Outer ones come before inner ones
+  std::vector<Standing> groupStandings;
   std::vector<Entry> order;
-  std::vector<Rank> ranks;
   uint32_t hierarchyVersion = 0;
-  bool isSorted = true;
-  TextMap<int> layers;  // by name, back to front
+  bool membersChanged = false, isSorted = true;
 };
 
-State& Here() {
+RenderQueue::State& RenderQueue::Here() {
   static State& state = *new State;
   return state;
 }
-const ProcessState forget([] { Here().layers.clear(); });
+
+namespace {
+
+TextMap<int>& Layers() {  // by name, back to front
+  static auto& layers = *new TextMap<int>;
+  return layers;
+}
+const ProcessState forget([] { Layers().clear(); });
 
 int LayerIndex(const std::string& name) {
-  TextMap<int>& layers = Here().layers;
+  TextMap<int>& layers = Layers();
   if (layers.empty()) {
     std::vector<std::string> names;
     std::string error;
@@ -64,13 +66,6 @@ int LayerIndex(const std::string& name) {
   return layers[name] = layers["Default"];
 }
 
-template <class T>
-Rank RankOf(const T* thing) {
-  return {static_cast<int64_t>(LayerIndex(thing->SortingLayer())) << 32 |
-              static_cast<uint32_t>(thing->SortingOrder()) ^ 0x80000000u,
-          thing->Owner()};
-}
-
 int Depth(const SceneObject* object) {
   int depth = 0;
   while ((object = object->Parent())) ++depth;
@@ -78,8 +73,7 @@ int Depth(const SceneObject* object) {
 }
 
 // Parents come before their children.
-bool IsBefore(const SceneObject* a, const SceneObject* b) {
-  if (a == b) return false;
+bool IsBeforeInHierarchy(const SceneObject* a, const SceneObject* b) {
   if (a->Parent() != b->Parent()) {
     int depthA = Depth(a), depthB = Depth(b);
     bool deeperA = depthA > depthB;
@@ -94,78 +88,94 @@ bool IsBefore(const SceneObject* a, const SceneObject* b) {
   return a->SiblingIndex() < b->SiblingIndex();
 }
 
-bool IsBefore(const Entry& a, const Entry& b) {
-  const std::vector<Rank>& ranks = Here().ranks;
-  const Rank *rankA = &a.First, *rankB = &b.First;
-  for (uint32_t i = 0;; ++i) {
-    if (rankA->Key != rankB->Key) return rankA->Key < rankB->Key;
-    if (rankA->Object != rankB->Object) return IsBefore(rankA->Object, rankB->Object);
-    // The same group, or in the end several renderers on one object: then the older one.
-    if (i >= a.InnerCount || i >= b.InnerCount) return a.Renderer->InstanceId() < b.Renderer->InstanceId();
-    rankA = &ranks[a.Inner + i];
-    rankB = &ranks[b.Inner + i];
-  }
-}
-
-void SortAnew() {
-  State& state = Here();
-  state.order.clear();
-  state.ranks.clear();
-  std::unordered_map<const SceneObject*, const SortingGroup*> groups;
-  for (const SortingGroup* group : state.groups) groups.emplace(group->Owner(), group);
-  for (Renderer* renderer : state.renderers) {
-    Entry entry{RankOf(renderer), renderer, renderer->Owner(), 0, 0};
-    if (!groups.empty()) {
-      auto start = static_cast<std::ptrdiff_t>(state.ranks.size());
-      for (const SceneObject* object = renderer->Owner(); object; object = object->Parent()) {
-        auto group = groups.find(object);
-        if (group == groups.end()) continue;
-        state.ranks.push_back(entry.First);
-        entry.First = RankOf(group->second);
-      }
-      std::reverse(state.ranks.begin() + start, state.ranks.end());
-      entry.Inner = static_cast<uint32_t>(start);
-      entry.InnerCount = static_cast<uint32_t>(state.ranks.size()) - entry.Inner;
-    }
-    state.order.push_back(entry);
-  }
-  auto before = [](const Entry& a, const Entry& b) { return IsBefore(a, b); };
-  std::sort(state.order.begin(), state.order.end(), before);
-  state.isSorted = true;
-  state.hierarchyVersion = World::HierarchyVersion();
-}
-
-template <class T>
-void RemoveFrom(std::vector<T*>& list, T* thing) {
-  auto found = std::find(list.rbegin(), list.rend(), thing);
-  if (found == list.rend()) return;
-  *found = list.back();
-  list.pop_back();
-  Here().isSorted = false;
-}
-
 }  // namespace
 
-void RenderQueue::Add(Renderer* renderer) {
-  Here().renderers.push_back(renderer);
+void RenderQueue::Add(Sorted* one) {
+  State& state = Here();
+  one->_place = static_cast<int>(state.hierarchy.size());
+  state.hierarchy.push_back(one);
+  if (!one->IsGroup()) {
+    state.order.push_back({{0, one->_place, 0}, static_cast<Renderer*>(one), one->Owner()});
+  }
+  state.membersChanged = true;
+  NoteLayerChange(one);
+}
+
+void RenderQueue::Remove(Sorted* one) {
+  if (one->_place < 0) return;
+  Here().hierarchy[static_cast<std::size_t>(one->_place)] = nullptr;
+  Here().membersChanged = true;
+  one->_place = -1;
+}
+
+void RenderQueue::NoteLayerChange(Sorted* one) {
+  one->_layerIndex = LayerIndex(one->_sortingLayer);
   Here().isSorted = false;
 }
-void RenderQueue::Remove(Renderer* renderer) {
-  RemoveFrom(Here().renderers, renderer);
-}
-void RenderQueue::Add(SortingGroup* group) {
-  Here().groups.push_back(group);
-  Here().isSorted = false;
-}
-void RenderQueue::Remove(SortingGroup* group) {
-  RemoveFrom(Here().groups, group);
-}
+
 void RenderQueue::NoteOrderChange() {
   Here().isSorted = false;
 }
 
+// Gives every member its place, and the innermost group around it.
+void RenderQueue::ReadHierarchy() {
+  State& state = Here();
+  std::vector<Sorted*>& all = state.hierarchy;
+  std::erase_if(state.order, [&](const Entry& entry) { return !all[static_cast<std::size_t>(entry.Place)]; });
+  std::erase(all, nullptr);
+  SortAgain(all, [](const Sorted* a, const Sorted* b) {
+    if (a->Owner() != b->Owner()) return IsBeforeInHierarchy(a->Owner(), b->Owner());
+    return a->IsGroup() != b->IsGroup() ? a->IsGroup() : a->InstanceId() < b->InstanceId();
+  });
+
+  state.groups.assign(1, nullptr);
+  int group = 0;
+  for (std::size_t i = 0; i < all.size(); ++i) {
+    Sorted* one = all[i];
+    while (group > 0 && !one->Owner()->IsChildOf(state.groups[static_cast<std::size_t>(group)]->Owner())) {
+      group = state.groups[static_cast<std::size_t>(group)]->_group;
+    }
+    one->_place = static_cast<int>(i);
+    one->_group = group;
+    if (!one->IsGroup()) continue;
+    group = static_cast<int>(state.groups.size());
+    state.groups.push_back(one);
+  }
+  state.membersChanged = false;
+  state.hierarchyVersion = World::HierarchyVersion();
+}
+
+RenderQueue::Standing RenderQueue::StandingOf(const Sorted& one) {
+  // As if the order were counted from the lowest number there is.
+  uint32_t order = static_cast<uint32_t>(one._sortingOrder) ^ 0x80000000u;
+  return {static_cast<int64_t>(one._layerIndex) << 32 | order, one._place, one._group};
+}
+
+bool RenderQueue::IsBefore(Standing a, Standing b) {
+  // What is in a group stands where the group does.
+  while (a.Group != b.Group) {
+    Standing& inner = a.Group > b.Group ? a : b;
+    inner = Here().groupStandings[static_cast<std::size_t>(inner.Group)];
+  }
+  return a.Key != b.Key ? a.Key < b.Key : a.Place < b.Place;
+}
+
+void RenderQueue::Sort() {
+  State& state = Here();
+  bool hasChanged = state.membersChanged || state.hierarchyVersion != World::HierarchyVersion();
+  if (state.isSorted && !hasChanged) return;
+  if (hasChanged) ReadHierarchy();
+  state.groupStandings.assign(1, {});
+  for (std::size_t i = 1; i < state.groups.size(); ++i) {
+    state.groupStandings.push_back(StandingOf(*state.groups[i]));
+  }
+  for (Entry& entry : state.order) static_cast<Standing&>(entry) = StandingOf(*entry.Renderer);
+  SortAgain(state.order, [](const Entry& a, const Entry& b) { return IsBefore(a, b); });
+  state.isSorted = true;
+}
+
 void RenderQueue::Draw(DrawList& list, uint32_t layerMask) {
-  if (!Here().isSorted || Here().hierarchyVersion != World::HierarchyVersion()) SortAnew();
+  Sort();
   const std::vector<Entry>& order = Here().order;
   // Places are worked out a few steps ahead: what has just been written is slow to read.
   constexpr std::size_t ahead = 6;

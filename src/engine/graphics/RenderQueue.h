@@ -1,25 +1,32 @@
 #pragma once
 
 #include <cstdint>
-#include <string_view>
-#include <vector>
 
 #include "engine/graphics/Renderer.h"
 
 namespace engine {
 
-// All enabled renderers, back to front: by sorting layer, order and place in the hierarchy. What lies below a
-// sorting group stands together at the group's place. Sorted anew only when something of that has changed.
+// All enabled renderers, back to front. What lies below a sorting group stands together at the group's place.
+// Only what has changed since the last frame costs time.
 class RenderQueue {
 public:
-  static void Add(Renderer* renderer);
-  static void Remove(Renderer* renderer);
-  static void Add(SortingGroup* group);
-  static void Remove(SortingGroup* group);
+  static void Add(Sorted* one);
+  static void Remove(Sorted* one);
+  static void NoteLayerChange(Sorted* one);
   static void NoteOrderChange();
 
   // Those whose object's layer has its bit in the mask.
   static void Draw(DrawList& list, uint32_t layerMask);
+
+private:
+  struct Standing;
+  struct Entry;
+  struct State;
+  static State& Here();
+  static Standing StandingOf(const Sorted& one);
+  static bool IsBefore(Standing a, Standing b);
+  static void ReadHierarchy();
+  static void Sort();
 };
 
 }  // namespace engine

@@ -10,7 +10,24 @@ namespace engine {
 
 RenderTarget::RenderTarget(int width, int height)
     : _width(std::clamp(width, 1, 4096)), _height(std::clamp(height, 1, 4096)) {
-  if (!Screen::Draws()) return;
+  Framebuffer();
+}
+
+RenderTarget::~RenderTarget() {
+  if (!IsAlive()) return;
+  glDeleteFramebuffers(1, &_framebuffer);
+  glDeleteTextures(1, &_texture);
+}
+
+bool RenderTarget::IsAlive() const {
+  return _framebuffer && Screen::Draws() && _context == Screen::Context();
+}
+
+unsigned RenderTarget::Framebuffer() const {
+  if (IsAlive()) return _framebuffer;
+  _framebuffer = 0;
+  if (!Screen::Draws()) return 0;
+  _context = Screen::Context();
   glGenTextures(1, &_texture);
   glBindTexture(GL_TEXTURE_2D, _texture);
   glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, _width, _height);
@@ -20,16 +37,11 @@ RenderTarget::RenderTarget(int width, int height)
   glClearColor(0, 0, 0, 0);
   glDisable(GL_SCISSOR_TEST);
   glClear(GL_COLOR_BUFFER_BIT);
-}
-
-RenderTarget::~RenderTarget() {
-  if (!_framebuffer || !Screen::Draws()) return;
-  glDeleteFramebuffers(1, &_framebuffer);
-  glDeleteTextures(1, &_texture);
+  return _framebuffer;
 }
 
 Bitmap RenderTarget::Read() const {
-  if (_framebuffer && Screen::Draws()) return ReadFramebuffer(_framebuffer, _width, _height);
+  if (unsigned framebuffer = Framebuffer()) return ReadFramebuffer(framebuffer, _width, _height);
   return {_width, _height,
           std::vector<uint8_t>(4 * static_cast<std::size_t>(_width) * static_cast<std::size_t>(_height))};
 }

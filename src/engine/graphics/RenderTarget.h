@@ -16,11 +16,14 @@ public:
   int Height() const { return _height; }
   Bitmap Read() const;  // what was last drawn; clear before that, and where nothing is drawn at all
 
-  unsigned Framebuffer() const { return _framebuffer; }  // for the engine
+  unsigned Framebuffer() const;  // for the engine; 0 where nothing is drawn
 
 private:
+  bool IsAlive() const;
+
   int _width, _height;
-  unsigned _framebuffer = 0, _texture = 0;
+  mutable unsigned _framebuffer = 0, _texture = 0;
+  mutable int _context = 0;  // to which both belong
 };
 
 // A framebuffer's pixels; 0 is the window's.

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-constexpr float PixelsPerUnit = 135;
+constexpr float PixelsPerUnit = Sprite::DesignPixelsPerUnit;
 
 float Eased(RigEase ease, float t) {
   switch (ease) {

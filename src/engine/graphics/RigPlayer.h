@@ -4,12 +4,12 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Look.h"
 #include "engine/graphics/Rig.h"
-#include "engine/graphics/DrawData.h"
-#include "engine/graphics/DrawList.h"
 
 namespace engine {
+
+class DrawList;
 
 // Plays the clips of one rig. Playing an unknown clip logs nothing, changes nothing and answers false.
 // Sprites are only looked up to draw, so rules and tests can play clips without any graphics.

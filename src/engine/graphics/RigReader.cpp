@@ -21,6 +21,7 @@
 #include <optional>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/data/JsonValue.h"
 #include "engine/graphics/RigData.h"
 
@@ -28,7 +29,7 @@ namespace engine {
 
 namespace {
 
-constexpr float PixelsPerUnit = 135;
+constexpr float PixelsPerUnit = Sprite::DesignPixelsPerUnit;
 constexpr int MostBones = 200;
 constexpr float Largest = 1e5f;  // of any number in a rig
 
@@ -264,9 +265,7 @@ private:
   static std::string UnknownName(std::string_view what, std::string_view name, const std::vector<T>& known) {
     std::vector<std::string_view> names;
     for (const T& item : known) names.push_back(item.Name);
-    std::string_view nearest = NearestName(name, names);
-    return fmt::format("there is no {} \"{}\"{}", what, name,
-                       nearest.empty() ? "" : fmt::format("; is it \"{}\"?", nearest));
+    return fmt::format("there is no {} \"{}\"{}", what, name, DidYouMean(name, names));
   }
 
   std::string _file;

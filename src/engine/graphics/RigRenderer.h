@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/graphics/Renderer.h"
 #include "engine/graphics/RigPlayer.h"
 
 namespace engine {

@@ -47,6 +47,14 @@ struct State {
   SDL_GLContext context = nullptr;
   std::unique_ptr<Graphics> graphics;
   Screen::Counts counts;
+  int contextNumber = 0;
+
+  void MakeGraphics() {
+    Font::ForgetPictures();
+    graphics.reset();
+    ++contextNumber;
+    graphics = std::make_unique<Graphics>();
+  }
 };
 
 State& Here() {
@@ -92,8 +100,7 @@ bool Screen::Open(const ScreenSettings& settings) {
     return false;
   }
   state.kind = settings.Kind;
-  Font::ForgetPictures();
-  state.graphics = std::make_unique<Graphics>();
+  state.MakeGraphics();
   if (settings.Kind == ScreenKind::Picture) Resize(settings.Size);
   return true;
 }
@@ -108,6 +115,13 @@ void Screen::Close() {
   state.context = nullptr;
   state.window = nullptr;
   state.startedVideo = false;
+}
+
+void Screen::Renew() {
+  if (!Draws()) return;
+  Here().context = SDL_GL_GetCurrentContext();  // the system has made it
+  Here().MakeGraphics();
+  if (!Window()) Resize(Here().size);
 }
 
 bool Screen::Draws() {
@@ -156,6 +170,10 @@ void Screen::Present() {
   if (Window()) SDL_GL_SwapWindow(Window());
 }
 
+void Screen::Prepare(const std::vector<const Sprite*>& sprites) {
+  if (Draws()) GetAtlas().Prepare(sprites);
+}
+
 Bitmap Screen::Read() {
   if (!Draws()) return {};
   Here().graphics->Paint();
@@ -169,6 +187,10 @@ Screen::Counts Screen::LastFrame() {
 
 Atlas& Screen::GetAtlas() {
   return Here().graphics->Atlas;
+}
+
+int Screen::Context() {
+  return Here().contextNumber;
 }
 
 }  // namespace engine

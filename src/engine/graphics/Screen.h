@@ -27,6 +27,7 @@ public:
   // False, with the reason in the log, if there is no way to draw; then it is as if None had been asked for.
   static bool Open(const ScreenSettings& settings);
   static void Close();
+  static void Renew();  // the system has lost all textures: they are made again
   static bool Draws();
   static SDL_Window* Window();  // none without one
 
@@ -36,6 +37,8 @@ public:
   // Every camera with what it sees, then the layers over everything.
   static void Draw();
   static void Present();
+  // These will be shown soon, about as large as they were designed: their pictures are drawn meanwhile.
+  static void Prepare(const std::vector<const struct Sprite*>& sprites);
   static Bitmap Read();  // what Draw has drawn; empty if nothing was
 
   // For developers, of the last frame.
@@ -44,6 +47,7 @@ public:
   };
   static Counts LastFrame();
   static class Atlas& GetAtlas();  // only while it draws
+  static int Context();            // another number once all textures are new
 };
 
 }  // namespace engine

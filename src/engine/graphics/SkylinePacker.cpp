@@ -6,13 +6,22 @@ namespace engine {
 
 SkylinePacker::Place SkylinePacker::Add(int width, int height) {
   Place place;
-  while (place.Page < PageCount() &&
-         !FindPlace(_pages[static_cast<std::size_t>(place.Page)], width, height, place)) {
-    ++place.Page;
+  if (!Add(width, height, place)) {
+    _pages.push_back({{0, 0, _width}});
+    place = {0, 0, PageCount() - 1};
+    Cover(_pages.back(), 0, width, height);
   }
-  if (place.Page == PageCount()) _pages.push_back({{0, 0, _width}});
-  Cover(_pages[static_cast<std::size_t>(place.Page)], place.X, width, place.Y + height);
   return place;
+}
+
+bool SkylinePacker::Add(int width, int height, Place& place) {
+  for (std::size_t page = 0; page < _pages.size(); ++page) {
+    if (!FindPlace(_pages[page], width, height, place)) continue;
+    place.Page = static_cast<int>(page);
+    Cover(_pages[page], place.X, width, place.Y + height);
+    return true;
+  }
+  return false;
 }
 
 // The lowest place; of equal ones that on the narrowest ledge, which leaves the wide ones to others.

@@ -12,6 +12,8 @@ public:
   struct Place {
     int X = 0, Y = 0, Page = 0;
   };
+  // False if it fits on none of the pages so far.
+  bool Add(int width, int height, Place& place);
   // On a new page where the others are full.
   Place Add(int width, int height);
   int PageCount() const { return static_cast<int>(_pages.size()); }

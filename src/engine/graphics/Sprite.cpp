@@ -84,17 +84,27 @@ bool Sprite::Exists(std::string_view name) {
   return known != library.ByName.end() ? known->second != nullptr : library.GetSources().Has(name);
 }
 
-std::vector<const Sprite*> Sprite::WithPrefix(std::string_view prefix) {
+namespace {
+template <class GetNames>
+std::vector<const Sprite*> FindAll(GetNames getNames) {
   std::vector<std::string> names;
   {
     std::lock_guard lock(TheLibrary().Lock);
-    names = TheLibrary().GetSources().WithPrefix(prefix);
+    names = getNames(TheLibrary().GetSources());
   }
   std::vector<const Sprite*> sprites;
   for (const std::string& name : names) {
-    if (const Sprite* sprite = FindAsset(name)) sprites.push_back(sprite);
+    if (const Sprite* sprite = Sprite::FindAsset(name)) sprites.push_back(sprite);
   }
   return sprites;
+}
+}  // namespace
+
+std::vector<const Sprite*> Sprite::WithPrefix(std::string_view prefix) {
+  return FindAll([prefix](const SpriteSources& sources) { return sources.WithPrefix(prefix); });
+}
+std::vector<const Sprite*> Sprite::InFolder(std::string_view folder) {
+  return FindAll([folder](const SpriteSources& sources) { return sources.InFolder(folder); });
 }
 
 const Sprite* Sprite::FromImage(std::string_view bytes, std::string name) {

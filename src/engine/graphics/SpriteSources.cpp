@@ -144,6 +144,16 @@ std::vector<std::string> SpriteSources::WithPrefix(std::string_view prefix) cons
   return names;
 }
 
+std::vector<std::string> SpriteSources::InFolder(std::string_view folder) const {
+  const std::string start = fmt::format("sprites/{}/", folder);
+  std::vector<std::string> names;
+  for (const auto& [name, file] : _drawings) {
+    if (file.starts_with(start)) names.push_back(name);
+  }
+  std::sort(names.begin(), names.end());
+  return names;
+}
+
 void SpriteSources::FillIn(Sprite& sprite) const {
   std::string_view name = sprite.Name;
   bool hasPivot = false, hasBorders = false;

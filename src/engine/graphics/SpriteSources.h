@@ -20,6 +20,7 @@ public:
 
   bool Has(std::string_view name) const { return _drawings.contains(name) || _recipes.contains(name); }
   std::vector<std::string> WithPrefix(std::string_view prefix) const;
+  std::vector<std::string> InFolder(std::string_view folder) const;
   // The finished drawing; none, with file and reason, if something in it is missing or broken.
   std::optional<SvgDrawing> Compose(std::string_view name, std::string& error) const;
   // Borders and pivot.

@@ -5,12 +5,14 @@
 
 #include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <cstring>
-#include <filesystem>
+#include <future>
 #include <memory>
 #include <thread>
 
 #include "engine/base/Log.h"
+#include "engine/base/ProcessState.h"
 #include "engine/data/Assets.h"
 #include "engine/graphics/SpriteLibrary.h"
 
@@ -143,24 +145,32 @@ private:
 struct Job {
   SpriteOrder Order;
   std::string CachePath;
+  std::string Text;  // of its drawing
   std::string Error, NewCacheFile;
   SpriteTexels Result;
 
+  explicit Job(const SpriteOrder& order) : Order(order), CachePath(DiskCache::PathOf(order)) {}
+  void ReadText();
   void Run();
   Texels Draw();
 };
+
+void Job::ReadText() {
+  if (!Text.empty() || SpriteLibrary::BitmapOf(*Order.Sprite)) return;
+  std::optional<SvgDrawing> drawing = SpriteLibrary::DrawingOf(*Order.Sprite, Error);
+  if (drawing) Text = drawing->ToText(Order.Width, Order.Height);
+}
 
 Texels Job::Draw() {
   if (std::shared_ptr<const Bitmap> bitmap = SpriteLibrary::BitmapOf(*Order.Sprite)) {
     return FromBitmap(*bitmap, Order.Width, Order.Height);
   }
-  std::optional<SvgDrawing> drawing = SpriteLibrary::DrawingOf(*Order.Sprite, Error);
-  if (!drawing) return {};
-  std::string text = drawing->ToText(Order.Width, Order.Height);
-  uint64_t source = Hash(text.data(), text.size());
+  ReadText();
+  if (Text.empty()) return {};
+  uint64_t source = Hash(Text.data(), Text.size());
   Texels texels = DiskCache::Read(CachePath, source, static_cast<std::size_t>(Order.Width) * Order.Height);
   if (!texels.empty()) return texels;
-  texels = DrawSvg(text, Order.Width, Order.Height, Error);
+  texels = DrawSvg(Text, Order.Width, Order.Height, Error);
   if (!texels.empty()) NewCacheFile = DiskCache::Pack(source, texels);
   return texels;
 }
@@ -234,20 +244,62 @@ std::vector<uint32_t> DrawSvg(const std::string& text, int width, int height, st
   return texels;
 }
 
-std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders) {
-  std::vector<Job> jobs(orders.size());
-  for (std::size_t i = 0; i < orders.size(); ++i) {
-    jobs[i].Order = orders[i];
-    jobs[i].CachePath = DiskCache::PathOf(orders[i]);
+namespace {
+
+// What is drawn before anybody has ordered it.
+struct Ahead {
+  std::vector<Job> Jobs;
+  std::future<void> Work;  // on all of them; until it ends only their orders may be read
+
+  static Ahead& Here() {
+    static Ahead& ahead = *new Ahead;
+    return ahead;
   }
+  void Begin(const std::vector<SpriteOrder>& orders) {
+    Jobs.clear();
+    for (const SpriteOrder& order : orders) Jobs.emplace_back(order).ReadText();
+    Work = std::async(std::launch::async, [this] {
+      for (Job& job : Jobs) job.Run();
+    });
+  }
+  // The finished job, or a new one.
+  Job Take(const SpriteOrder& order) {
+    auto found = std::find_if(Jobs.begin(), Jobs.end(), [&](const Job& job) { return job.Order == order; });
+    if (found == Jobs.end()) return Job(order);
+    Work.wait();
+    Job job = std::move(*found);
+    Jobs.erase(found);
+    return job;
+  }
+};
+
+const ProcessState forgetAhead([] {
+  if (Ahead::Here().Work.valid()) Ahead::Here().Work.wait();
+  Ahead::Here().Jobs.clear();
+});
+
+}  // namespace
+
+void DrawSpritesAhead(const std::vector<SpriteOrder>& orders) {
+  Ahead& ahead = Ahead::Here();
+  bool isBusy =
+      ahead.Work.valid() && ahead.Work.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+  if (!isBusy) ahead.Begin(orders);  // otherwise these are drawn when they are shown
+}
+
+std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders) {
+  std::vector<Job> jobs;
+  for (const SpriteOrder& order : orders) jobs.push_back(Ahead::Here().Take(order));
   std::atomic<std::size_t> next = 0;
   auto work = [&] {
-    for (std::size_t i; (i = next++) < jobs.size();) jobs[i].Run();
+    for (std::size_t i; (i = next++) < jobs.size();) {
+      if (jobs[i].Result.Width == 0) jobs[i].Run();
+    }
   };
   {
-    std::size_t helpers = std::min<std::size_t>({jobs.size() / 4, std::thread::hardware_concurrency(), 4});
-    std::vector<std::jthread> threads;
-    for (std::size_t i = 0; i < helpers; ++i) threads.emplace_back(work);
+    std::size_t count = std::min<std::size_t>({jobs.size() / 4, std::thread::hardware_concurrency(), 4});
+    std::vector<std::future<void>> helpers;  // which are waited for at the end
+    for (std::size_t i = 0; i < count; ++i) helpers.push_back(std::async(std::launch::async, work));
     work();
   }
 

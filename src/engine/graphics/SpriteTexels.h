@@ -27,11 +27,16 @@ struct SpriteOrder {
   const engine::Sprite* Sprite = nullptr;
   int Width = 0, Height = 0;  // in texels
   int Zoom = 0;               // how many steps larger than the design it is wanted
+  bool operator==(const SpriteOrder&) const = default;
 };
 
 // Draws sprites from their sources, several at once, or takes them from the cache on disk where they are
 // still the same. What can't be drawn is logged and stays clear.
 std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders);
+
+// Begins to draw sprites on another thread. DrawSprites takes them from there once they are ordered, and
+// waits if they aren't finished: so nobody sees a difference but in time. Only the last ones are kept.
+void DrawSpritesAhead(const std::vector<SpriteOrder>& orders);
 
 // An SVG text that says it is that large, as premultiplied texels; empty, with a reason, if it can't be
 // drawn.

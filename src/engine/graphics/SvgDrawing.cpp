@@ -4,8 +4,9 @@
 
 #include <algorithm>
 #include <cctype>
-#include <charconv>
 #include <vector>
+
+#include "engine/base/ReadNumber.h"
 
 namespace engine {
 
@@ -102,8 +103,8 @@ private:
         }
       } else if (*at >= '0' && *at <= '9') {
         float value = 0;
-        auto [next, problem] = std::from_chars(at, end, value);
-        if (problem != std::errc() || value > MaxNumber) return true;
+        const char* next = ReadNumber(at, end, value);
+        if (next == at || value > MaxNumber) return true;
         at = next;
       } else {
         ++at;
@@ -147,8 +148,8 @@ std::vector<float> Numbers(std::string_view text) {
       continue;
     }
     float value = 0;
-    auto [next, problem] = std::from_chars(at, end, value);
-    if (problem != std::errc() || !std::isfinite(value)) break;
+    const char* next = ReadNumber(at, end, value);
+    if (next == at || !std::isfinite(value)) break;
     numbers.push_back(value);
     at = next;
   }

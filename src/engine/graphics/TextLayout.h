@@ -3,13 +3,12 @@
 #include <string>
 #include <vector>
 
-#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Look.h"
 #include "engine/graphics/TextStyle.h"
-#include "engine/graphics/DrawList.h"
-#include "engine/graphics/Font.h"
-#include "engine/graphics/DrawData.h"
 
 namespace engine {
+
+class DrawList;
 
 struct Sprite;
 

@@ -3,9 +3,6 @@
 #include <vector>
 
 #include "engine/graphics/Renderer.h"
-#include "engine/graphics/DrawList.h"
-#include "engine/time/Time.h"
-#include "engine/graphics/DrawData.h"
 
 namespace engine {
 

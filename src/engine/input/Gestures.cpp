@@ -58,6 +58,10 @@ void Gestures::Update() {
 
 // --- What all have in common
 
+Gesture::~Gesture() {
+  Gestures::Remove(this);
+}
+
 void Gesture::Update(const std::vector<Touch>& touches) {
   Vector2 sum, first;
   int fingers = 0;
@@ -101,7 +105,7 @@ void Gesture::Cancel() {
 
 void Gesture::SetState(GestureState state) {
   _state = state;
-  if (OnStateChanged) Guarded("gesture", [this] { OnStateChanged(*this); });
+  OnStateChanged(*this);
 }
 
 bool Gesture::HasRightTouches() const {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <vector>
 
+#include "engine/base/Event.h"
 #include "engine/input/Input.h"
 
 namespace engine {
@@ -11,13 +11,16 @@ namespace engine {
 // was none after all, or was cancelled, as Failed.
 enum class GestureState { Possible, Began, Executing, Ended, Failed };
 
-// Base of the recognizers. Set the callback, then Gestures::Add it; remove it when its owner goes.
+// Base of the recognizers. Add a listener, then Gestures::Add it; it watches for as long as it lives.
 // Distances are inches on the screen, so that they suit every phone. Times are real ones.
 class Gesture {
 public:
-  virtual ~Gesture() = default;
+  Gesture() = default;
+  virtual ~Gesture();
+  Gesture(const Gesture&) = delete;
+  Gesture& operator=(const Gesture&) = delete;
 
-  std::function<void(Gesture&)> OnStateChanged;
+  Event<Gesture&> OnStateChanged;
   int MinimumTouches = 1, MaximumTouches = 1;  // at once; the minimum wins
   bool AlsoOverUI = false;                     // else a touch that begins on a canvas doesn't count
 

@@ -25,6 +25,9 @@ struct State {
   Vector2 mouse;
   bool hasMouse = false;
   bool buttons[ButtonCount] = {};
+  struct Changes {
+    bool pressed[ButtonCount] = {}, released[ButtonCount] = {};
+  } newButtons, changedButtons;
 
   Vector2 newScroll, scroll;
   std::vector<std::string> newKeys, pressedKeys, heldKeys;
@@ -44,6 +47,17 @@ bool Contains(const std::vector<std::string>& keys, std::string_view key) {
 
 bool HasGone(const Touch& touch) {
   return touch.Phase == TouchPhase::Ended || touch.Phase == TouchPhase::Cancelled;
+}
+
+bool IsButton(int button) {
+  return button > 0 && button < ButtonCount;
+}
+
+// Whether finger 0, which the left button is, is as asked.
+template <class Test>
+bool FirstFinger(Test test) {
+  const std::vector<Touch>& touches = Here().touches;
+  return std::any_of(touches.begin(), touches.end(), [&](const Touch& t) { return t.Id == 0 && test(t); });
 }
 
 // False if the touch has already begun or ended in this frame: everybody is to see that first.
@@ -74,9 +88,16 @@ bool Input::HasMouse() {
   return Here().hasMouse;
 }
 bool Input::IsMouseDown(int button) {
-  if (button != 0) return button > 0 && button < ButtonCount && Here().buttons[button];
-  const std::vector<Touch>& touches = Here().touches;
-  return std::any_of(touches.begin(), touches.end(), [](const Touch& t) { return t.Id == 0 && !HasGone(t); });
+  if (button == 0) return FirstFinger([](const Touch& t) { return !HasGone(t); });
+  return IsButton(button) && Here().buttons[button];
+}
+bool Input::WasMousePressed(int button) {
+  if (button == 0) return FirstFinger([](const Touch& t) { return t.Phase == TouchPhase::Began; });
+  return IsButton(button) && Here().changedButtons.pressed[button];
+}
+bool Input::WasMouseReleased(int button) {
+  if (button == 0) return FirstFinger(HasGone);
+  return IsButton(button) && Here().changedButtons.released[button];
 }
 Vector2 Input::Scroll() {
   return Here().scroll;
@@ -109,6 +130,7 @@ void Input::AddMouse(Vector2 position, int button, bool down) {
   state.mouse = position;
   if (button < 0 || button >= ButtonCount || state.buttons[button] == down) return;
   state.buttons[button] = down;
+  (down ? state.newButtons.pressed : state.newButtons.released)[button] = true;
   if (button == 0) AddTouch(0, down ? TouchPhase::Began : TouchPhase::Ended, position);
 }
 
@@ -143,7 +165,9 @@ void Input::ReleaseAll() {
     if (!HasGone(touch)) AddTouch(touch.Id, TouchPhase::Cancelled, touch.Position);
   }
   state.heldKeys.clear();
-  std::fill(std::begin(state.buttons), std::end(state.buttons), false);
+  for (int button = 0; button < ButtonCount; ++button) {
+    if (std::exchange(state.buttons[button], false)) state.newButtons.released[button] = true;
+  }
 }
 
 void Input::BeginFrame() {
@@ -158,6 +182,7 @@ void Input::BeginFrame() {
   while (done < state.changes.size() && Apply(state.touches, state.changes[done])) ++done;
   state.changes.erase(state.changes.begin(), std::next(state.changes.begin(), static_cast<long>(done)));
 
+  state.changedButtons = std::exchange(state.newButtons, {});
   state.scroll = std::exchange(state.newScroll, {});
   std::swap(state.pressedKeys, state.newKeys);
   state.newKeys.clear();

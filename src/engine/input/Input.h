@@ -21,12 +21,15 @@ struct Touch {
 class Input {
 public:
   static const std::vector<Touch>& Touches();
-  static Vector2 MousePosition();           // without a mouse: that of finger 0
-  static bool HasMouse();                   // one that points without being pressed
-  static bool IsMouseDown(int button = 0);  // 0 left (or finger 0), 1 right
+  static Vector2 MousePosition();  // without a mouse: that of finger 0
+  static bool HasMouse();          // one that points without being pressed
+  // Buttons: 0 left (or finger 0), 1 right.
+  static bool IsMouseDown(int button = 0);
+  static bool WasMousePressed(int button = 0);   // in this frame
+  static bool WasMouseReleased(int button = 0);  // in this frame
   static Vector2 Scroll();
 
-  // Keys by their names: "1", "K", "Escape", "Space".
+  // Keys by their names: "1", "K", "Space", "Escape", which is also a phone's back key.
   static bool WasKeyPressed(std::string_view key);  // in this frame
   static bool IsKeyDown(std::string_view key);
   static const std::string& TypedText();  // in this frame

@@ -9,6 +9,10 @@ const std::string& Component::Name() const {
   return _owner->Name();
 }
 
+std::string Component::Path() const {
+  return _owner ? _owner->Path() : std::string();
+}
+
 void Component::SetEnabled(bool enabled) {
   if (_enabled == enabled) return;
   _enabled = enabled;

@@ -17,7 +17,8 @@ public:
   virtual const Type& GetType() const = 0;
 
   SceneObject* Owner() const { return _owner; }
-  const std::string& Name() const;
+  const std::string& Name() const;  // the owner's
+  std::string Path() const override;
 
   // Hooks run while the component is enabled AND its object is active in the hierarchy.
   bool IsEnabled() const { return _enabled; }

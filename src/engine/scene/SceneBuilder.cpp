@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/scene/ObjectLayers.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
@@ -14,14 +15,6 @@ namespace engine {
 namespace {
 
 constexpr int DeepestTemplates = 20;
-
-std::string PathOf(const SceneObject* object) {
-  std::string path = object->Name();
-  for (const SceneObject* above = object->Parent(); above; above = above->Parent()) {
-    path = above->Name() + "/" + path;
-  }
-  return path;
-}
 
 std::string TextOf(const JsonValue& json, const char* key) {
   auto found = json.find(key);
@@ -178,7 +171,7 @@ JsonValue SceneBuilder::Expand(const JsonValue& json, const std::string& place, 
 // -------------------------------------------------------------------------------------------------------
 
 void SceneBuilder::Complain(const SceneObject* object, const std::string& reason) const {
-  Log::Error(fmt::format("{}: {}: {}", _place, object ? PathOf(object) : "(root)", reason));
+  Log::Error(fmt::format("{}: {}: {}", _place, object ? object->Path() : "(root)", reason));
 }
 
 SceneObject* SceneBuilder::Build(const JsonValue& json) {
@@ -224,9 +217,7 @@ SceneObject* SceneBuilder::Create(const JsonValue& json, SceneObject* parent, in
                                                    "components", "children", "template", "remove"};
   for (const auto& [key, value] : json.items()) {
     if (std::find(known.begin(), known.end(), key) != known.end()) continue;
-    std::string_view nearest = NearestName(key, known);
-    Complain(object, fmt::format("an object has no \"{}\"{}", key,
-                                 nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest)));
+    Complain(object, fmt::format("an object has no \"{}\"{}", key, DidYouMean(key, known)));
   }
 
   if (auto components = json.find("components"); components != json.end()) {
@@ -238,9 +229,7 @@ SceneObject* SceneBuilder::Create(const JsonValue& json, SceneObject* parent, in
         for (const Type* other : Type::All()) {
           if (other->NewComponent) names.push_back(other->ShortName());
         }
-        std::string_view nearest = NearestName(name, names);
-        Complain(object, fmt::format("there is no component \"{}\"{}", name,
-                                     nearest.empty() ? "" : fmt::format("; did you mean \"{}\"?", nearest)));
+        Complain(object, fmt::format("there is no component \"{}\"{}", name, DidYouMean(name, names)));
         continue;
       }
       _parts.push_back({object, object->AddComponent(*type), data});
@@ -351,6 +340,16 @@ void SceneBuilder::FillIn() {
   _parts.clear();
 }
 
+namespace {
+bool HasAllOf(const SceneObject* object, const SceneObject* copy) {
+  const std::vector<Component*>& parts = object->Components();
+  return std::all_of(copy->Components().begin(), copy->Components().end(), [&](const Component* part) {
+    return std::any_of(parts.begin(), parts.end(),
+                       [&](auto* own) { return &own->GetType() == &part->GetType(); });
+  });
+}
+}  // namespace
+
 SceneObject* SceneBuilder::FindTarget(SceneObject* from, std::string_view path) {
   if (path.starts_with("template:")) return Templates::Find(path.substr(9));
   SceneObject* at = from;
@@ -361,10 +360,12 @@ SceneObject* SceneBuilder::FindTarget(SceneObject* from, std::string_view path) 
     if (SceneObject* found = at->Find(path)) return found;
     // In a scene, "/" also stands before the roots' names.
     std::string_view name = path.substr(0, path.find('/'));
-    for (SceneObject* root : _roots) {
-      if (root->Name() == name) return name == path ? root : root->Find(path.substr(name.size() + 1));
-    }
-    return nullptr;
+    auto own = std::find_if(_roots.begin(), _roots.end(), [&](SceneObject* r) { return r->Name() == name; });
+    SceneObject* root = own == _roots.end() ? nullptr : *own;
+    // Of what earlier scenes have left there is only one: this scene's copy of it won't stay.
+    SceneObject* kept = World::FindKept(name);
+    if (kept && (!root || HasAllOf(kept, root))) root = kept;
+    return !root || name == path ? root : root->Find(path.substr(name.size() + 1));
   }
   while (at && !path.empty()) {
     std::string_view step = path.substr(0, path.find('/'));
@@ -394,17 +395,25 @@ void SceneBuilder::Resolve(SceneObject* from, const Type& type, void* value, con
   }
 }
 
-namespace {
-Component* AnswerOn(const SceneObject* object, std::string_view method) {
+MethodCall::MethodCall(std::string_view text) {
+  if (size_t open = text.find('('); open != std::string_view::npos && text.ends_with(')')) {
+    Argument = text.substr(open + 1, text.size() - open - 2);
+    text = text.substr(0, open);
+  }
+  size_t dot = text.rfind('.');
+  HasPath = dot != std::string_view::npos;
+  if (HasPath) Path = text.substr(0, dot);
+  Method = text.substr(dot + 1);
+}
+
+Component* MethodCall::AnswerOn(const SceneObject* object) const {
   if (!object) return nullptr;
   for (Component* component : object->Components()) {
-    if (component->GetType().FindMethod(method)) return component;
+    if (component->GetType().FindMethod(Method)) return component;
   }
   return nullptr;
 }
-}  // namespace
 
-// "Tabs.Select(2)": a path, a method, and maybe what it is told.
 void SceneBuilder::ResolveEvent(SceneObject* from, SceneEvent& event, const JsonValue& json) {
   std::vector<SceneEvent::Answer> answers;
   for (const JsonValue& entry : json.is_array() ? json : JsonValue::array({json})) {
@@ -412,22 +421,14 @@ void SceneBuilder::ResolveEvent(SceneObject* from, SceneEvent& event, const Json
       Complain(from, "expected \"path.Method\", not " + entry.dump());
       continue;
     }
-    std::string_view text = entry.get_ref<const std::string&>();
-    std::string_view argument;
-    if (size_t open = text.find('('); open != std::string_view::npos && text.ends_with(')')) {
-      argument = text.substr(open + 1, text.size() - open - 2);
-      text = text.substr(0, open);
-    }
-    size_t dot = text.rfind('.');
-    std::string_view method = text.substr(dot + 1);
-    bool isNearest = dot == std::string_view::npos;
-    SceneObject* target = isNearest ? from : FindTarget(from, text.substr(0, dot));
-    Component* answering = AnswerOn(target, method);
-    for (SceneObject* above = from->Parent(); isNearest && !answering && above; above = above->Parent()) {
-      answering = AnswerOn(above, method);
+    const MethodCall call(entry.get_ref<const std::string&>());
+    SceneObject* target = call.HasPath ? FindTarget(from, call.Path) : from;
+    Component* answering = call.AnswerOn(target);
+    for (SceneObject* above = from->Parent(); !call.HasPath && !answering && above; above = above->Parent()) {
+      answering = call.AnswerOn(above);
     }
     if (answering) {
-      answers.push_back({answering, std::string(method), std::string(argument)});
+      answers.push_back({answering, std::string(call.Method), std::string(call.Argument)});
     } else {
       Complain(from, (target ? "nothing there answers to " : "there is no object for ") + entry.dump());
     }
@@ -485,6 +486,7 @@ void SceneBuilder::Discard(SceneObject* detached) {
 }
 
 SceneObject* Clone(const SceneObject* original, SceneObject* parent) {
+  if (!original) return nullptr;
   SceneObject* copy = SceneBuilder::Copy(original);
   copy->SetName(original->Name() + "(Clone)");
   SceneBuilder::Join(copy, parent);

@@ -12,6 +12,16 @@
 
 namespace engine {
 
+// "Tabs.Select(2)" taken apart: where, which method, and what it is told.
+struct MethodCall {
+  explicit MethodCall(std::string_view text);
+  // The object's component that has such a method.
+  Component* AnswerOn(const SceneObject* object) const;
+
+  std::string_view Path, Method, Argument;
+  bool HasPath = false;
+};
+
 // Makes trees of objects from scene and template data, and copies of such trees. What it makes stands outside
 // the world and sleeps until it is joined to it.
 class SceneBuilder {

@@ -33,6 +33,10 @@ SceneObject* SceneObject::Create(std::string name, SceneObject* parent) {
   return object;
 }
 
+std::string SceneObject::Path() const {
+  return _parent ? _parent->Path() + "/" + _name : _name;
+}
+
 void SceneObject::SetLayer(int layer, bool withChildren) {
   _layer = static_cast<int8_t>(std::clamp(layer, 0, 31));
   if (!withChildren) return;
@@ -72,12 +76,19 @@ void SceneObject::NoteOrderChange() {
   if (_rect) _rect->OnMoved();
 }
 
+int SceneObject::SiblingIndex() const {
+  const std::vector<SceneObject*>& siblings = _parent ? _parent->_children : World::Roots();
+  int index = std::min(_siblingIndex, static_cast<int>(siblings.size()) - 1);
+  while (index >= 0 && siblings[static_cast<size_t>(index)] != this) --index;
+  if (index >= 0) _siblingIndex = index;
+  return index;
+}
+
 void SceneObject::Unlink() {
   std::vector<SceneObject*>& siblings = _parent ? _parent->_children : World::MutableRoots();
-  size_t index = static_cast<size_t>(_siblingIndex);
-  if (index >= siblings.size() || siblings[index] != this) return;  // a template's root stands nowhere
-  siblings.erase(siblings.begin() + _siblingIndex);
-  for (; index < siblings.size(); ++index) siblings[index]->_siblingIndex = static_cast<int>(index);
+  int index = SiblingIndex();
+  if (index < 0) return;
+  siblings.erase(siblings.begin() + index);
   NoteOrderChange();
   _parent = nullptr;
 }
@@ -113,9 +124,10 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose) {
 void SceneObject::SetSiblingIndex(int index) {
   std::vector<SceneObject*>& siblings = _parent ? _parent->_children : World::MutableRoots();
   index = std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
-  if (index == _siblingIndex) return;
-  auto from = siblings.begin() + _siblingIndex, to = siblings.begin() + index;
-  int first = std::min(index, _siblingIndex), last = std::max(index, _siblingIndex);
+  int before = SiblingIndex();
+  if (index == before || before < 0) return;
+  auto from = siblings.begin() + before, to = siblings.begin() + index;
+  int first = std::min(index, before), last = std::max(index, before);
   if (from < to) {
     std::rotate(from, from + 1, to + 1);
   } else {

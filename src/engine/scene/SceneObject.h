@@ -20,6 +20,7 @@ public:
 
   const std::string& Name() const { return _name; }
   void SetName(std::string name) { _name = std::move(name); }
+  std::string Path() const override;
   int Layer() const { return _layer; }  // 0 to 31; cameras and queries choose by it
   void SetLayer(int layer, bool withChildren = false);
 
@@ -28,13 +29,13 @@ public:
   // Hooks of everything below run before this returns; they may change the hierarchy.
   void SetActive(bool active);
 
-  // Hierarchy. Children are drawn and updated in order.
+  // Hierarchy. Children are drawn in order.
   SceneObject* Parent() const { return _parent; }
   void SetParent(SceneObject* parent, bool keepWorldPose = true);
   const std::vector<SceneObject*>& Children() const { return _children; }
   int ChildCount() const { return static_cast<int>(_children.size()); }
   SceneObject* Child(int index) const { return _children[static_cast<size_t>(index)]; }
-  int SiblingIndex() const { return _siblingIndex; }
+  int SiblingIndex() const;                           // -1: it stands nowhere, as templates do
   void SetSiblingIndex(int index);                    // past the end: last
   bool IsChildOf(const SceneObject* ancestor) const;  // also of itself
   // "HasData/Icon": a child by its path, inactive ones included.
@@ -150,7 +151,8 @@ private:
   uint32_t _poseVersion = 1;
   mutable bool _poseStale = true;  // then those of all below are stale too
 
-  int _siblingIndex = 0;
+  // It is there or, once elder ones have left, before that.
+  mutable int _siblingIndex = 0;
   int8_t _layer = 0;
   bool _active = true;
   bool _activeInHierarchy = false;
@@ -158,18 +160,18 @@ private:
 };
 
 // A deep copy of the object and all below it, named "<name>(Clone)". References inside the copied tree point
-// into the copy, others stay; run-time state starts fresh. An active clone wakes before this returns.
+// into the copy, others stay; run-time state starts fresh. An active clone wakes before this returns. None of
+// none.
 SceneObject* Clone(const SceneObject* original, SceneObject* parent = nullptr);
 template <class T>
 T* Clone(const T* component, SceneObject* parent = nullptr) {
-  SceneObject* copy = Clone(component->Owner(), parent);
-  return copy->template GetComponent<T>();
+  SceneObject* copy = component ? Clone(component->Owner(), parent) : nullptr;
+  return copy ? copy->template GetComponent<T>() : nullptr;
 }
 
 // Takes effect at the frame's end: until then the object lives on, and references still see it.
 void Destroy(SceneObject* object);
 void Destroy(Component* component);
-void DestroyNow(SceneObject* object);
 
 template <class T>
 T* Component::GetComponent() const {

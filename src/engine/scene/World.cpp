@@ -1,6 +1,7 @@
 #include "engine/scene/World.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
@@ -128,15 +129,20 @@ SceneObject* World::Find(std::string_view path) {
 }
 
 bool World::IsLiveRoot(const SceneObject* object) {
-  const std::vector<SceneObject*>& roots = Here().roots;
-  auto index = static_cast<size_t>(object->_siblingIndex);
-  return Here().building == 0 && index < roots.size() && roots[index] == object;
+  return Here().building == 0 && object->SiblingIndex() >= 0;
 }
 
 void World::KeepAcrossScenes(SceneObject* object) {
   object->SetParent(nullptr);
   std::vector<SceneObject*>& kept = Here().kept;
   if (std::find(kept.begin(), kept.end(), object) == kept.end()) kept.push_back(object);
+}
+
+SceneObject* World::FindKept(std::string_view name) {
+  for (SceneObject* object : Here().kept) {
+    if (object->Name() == name) return object;
+  }
+  return nullptr;
 }
 
 // Activity -------------------------------------------------------------------------------------------------
@@ -219,8 +225,12 @@ void World::RunStarts() {
 
 void World::RunLists(bool late) {
   std::vector<std::unique_ptr<UpdateList>>& lists = late ? Here().lateUpdates : Here().updates;
-  for (size_t l = 0; l < lists.size(); ++l) {
-    UpdateList& list = *lists[l];
+  // The first component of another order brings a new list, at any place.
+  for (int order = std::numeric_limits<int>::min();;) {
+    auto next = std::find_if(lists.begin(), lists.end(), [&](auto& l) { return l->order > order; });
+    if (next == lists.end()) break;
+    UpdateList& list = **next;
+    order = list.order;
     for (size_t i = 0, count = list.items.size(); i < count; ++i) {
       Component* component = list.items[i];
       if (!component || !component->_started) continue;
@@ -295,10 +305,6 @@ void Destroy(SceneObject* object) {
 }
 void Destroy(Component* component) {
   World::Doom(component);
-}
-
-void DestroyNow(SceneObject* object) {
-  if (object) World::Delete(object);
 }
 
 void World::Doom(SceneObject* object) {

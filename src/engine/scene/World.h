@@ -27,6 +27,7 @@ public:
 
   // The object, always a root, stays when scenes change.
   static void KeepAcrossScenes(SceneObject* object);
+  static SceneObject* FindKept(std::string_view name);
   static bool IsQuitting();
 
   // For the application: the frame's steps.
@@ -53,7 +54,6 @@ private:
   friend class SceneBuilder;
   friend void Destroy(SceneObject*);
   friend void Destroy(Component*);
-  friend void DestroyNow(SceneObject*);
 
   static std::vector<SceneObject*>& MutableRoots();
   static bool IsLiveRoot(const SceneObject* object);

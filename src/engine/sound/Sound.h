@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// A sound file: assets/<...>/sounds/<name>.ogg. Short ones are decoded when first played, longer ones (music)
-// are streamed and loop without a gap.
+// A sound file: assets/<...>/sounds/<name>.ogg. Long ones (music) are streamed and loop without a gap. Short ones
+// are decoded beside the game when they are first played, and kept for a while.
 struct Sound {
   std::string Name;
   float Length = 0;  // seconds

@@ -5,6 +5,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <chrono>
+#include <future>
 #include <tuple>
 
 #include "engine/base/Log.h"
@@ -39,8 +41,9 @@ void Limit(void*, Uint8* samples, int bytes) {
 // A decoded effect.
 struct SoundMixer::Samples {
   std::vector<float> Values;
-  Mix_Chunk* Chunk = nullptr;
+  Mix_Chunk* Chunk = nullptr;  // none as long as another thread still decodes it
   double LastUse = 0;
+  std::future<void> Decoding;
 
   ~Samples() {
     if (Chunk) Mix_FreeChunk(Chunk);
@@ -51,7 +54,7 @@ struct SoundMixer::Samples {
   }
 };
 
-// Music is played by a channel that repeats silence, into which the sound thread writes what comes next.
+// Music, and an effect that isn't decoded yet, is played by a channel that repeats silence, into which the sound thread writes what comes next.
 struct SoundMixer::Stream {
   std::unique_ptr<SoundFile> File;
   bool Loops = false;
@@ -154,22 +157,28 @@ bool SoundMixer::MakeRoomFor(const Voice& voice) {
   return true;
 }
 
-SoundMixer::Samples& SoundMixer::SamplesOf(const Sound& sound) {
+Mix_Chunk* SoundMixer::ChunkOf(const Sound& sound) {
   std::unique_ptr<Samples>& samples = _samples[&sound];
-  if (samples) return *samples;
-  samples = std::make_unique<Samples>();
-  std::string error;
-  if (auto file = SoundFile::Open(Assets::ReadText(sound.File()).value_or(""), error)) {
+  if (!samples) {
+    samples = std::make_unique<Samples>();
     samples->Values.resize(static_cast<size_t>(sound.Length * SoundFile::Rate + 1) * SoundFile::Channels);
-    samples->Values.resize(file->Read(samples->Values.data(), samples->Values.size(), false));
+    auto decode = [&values = samples->Values, bytes = Assets::ReadText(sound.File()).value_or("")] {
+      std::string error;
+      std::unique_ptr<SoundFile> file = SoundFile::Open(bytes, error);
+      values.resize(file ? file->Read(values.data(), values.size(), false) : 0);
+    };
+    samples->Decoding = std::async(std::launch::async, std::move(decode));
   }
-  samples->ShowToMixer();
-  return *samples;
+  samples->LastUse = _now;
+  bool isReady = samples->Decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+  if (isReady && !samples->Chunk) samples->ShowToMixer();
+  return samples->Chunk;
 }
 
 void SoundMixer::StartChannel(Voice& voice) {
-  if (voice.Sound->Length <= LongestDecoded) {
-    voice.Channel = Mix_PlayChannel(-1, SamplesOf(*voice.Sound).Chunk, voice.Now.Loops ? -1 : 0);
+  Mix_Chunk* chunk = voice.Sound->Length <= LongestDecoded ? ChunkOf(*voice.Sound) : nullptr;
+  if (chunk) {
+    voice.Channel = Mix_PlayChannel(-1, chunk, voice.Now.Loops ? -1 : 0);
   } else {
     std::string error;
     voice.Music = std::make_shared<Stream>();

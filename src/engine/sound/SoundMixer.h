@@ -7,6 +7,8 @@
 
 #include "engine/sound/Sound.h"
 
+struct Mix_Chunk;
+
 namespace engine {
 
 // All sounds that play now, and the device that makes them heard.
@@ -53,7 +55,8 @@ private:
   void StopChannel(Voice& voice);
   void ShowVolume(const Voice& voice);
   bool HasChannel(const Voice& voice) const;
-  Samples& SamplesOf(const Sound& sound);
+  // The decoded sound. None at first: then it is decoded meanwhile, so that no frame waits for it.
+  Mix_Chunk* ChunkOf(const Sound& sound);
 
   std::vector<Voice> _voices;  // oldest first
   std::unordered_map<const Sound*, std::unique_ptr<Samples>> _samples;

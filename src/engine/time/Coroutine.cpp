@@ -81,6 +81,7 @@ void CoroutineRun::Suspend(std::coroutine_handle<> frame, Wait wait) {
 
 bool CoroutineRun::IsDue() const {
   if (_suspendedIn == Time::Frame()) return false;
+  if (HasOwner && !Owner) return true;  // to be cancelled
   if (WaitWasCancelled()) return true;
   switch (_wait.What) {
     case Wait::For::Frame:

@@ -25,7 +25,7 @@ public:
   // For awaiters: what `frame` waits for. `Other` means that somebody calls Resume.
   void Suspend(std::coroutine_handle<> frame, Wait wait);
   void Finish() { _done = true; }
-  bool WaitWasCancelled() const { return _wait.Token && *_wait.Token; }
+  bool WaitWasCancelled() const { return (_wait.Token && *_wait.Token) || _wait.Condition.IsGone(); }
 
   Ref<Object> Host;       // a routine's component: it is stopped together with its activity
   bool HasOwner = false;  // a task of a component that has been destroyed is cancelled

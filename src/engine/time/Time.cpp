@@ -4,7 +4,7 @@
 #include <chrono>
 
 #include "engine/base/Math.h"
-#include "engine/scene/World.h"
+#include "engine/base/ProcessState.h"
 
 namespace engine {
 
@@ -14,6 +14,8 @@ constexpr double LongestStep = 1.0 / 3;
 constexpr int64_t TicksPerSecond = 10'000'000;
 constexpr int64_t TicksBefore1970 = 621'355'968'000'000'000;
 std::function<double()> utcSource;
+
+ProcessState resetScale([] { Time::SetScale(1); });
 }  // namespace
 
 void Time::SetScale(float scale) {

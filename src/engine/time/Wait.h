@@ -5,6 +5,8 @@
 #include <memory>
 #include <stdexcept>
 
+#include "engine/base/Callback.h"
+
 namespace engine {
 
 // Thrown out of a wait whose task was cancelled, and out of waiting for a cancelled task.
@@ -30,7 +32,7 @@ struct Wait {
 
   For What = For::Frame;
   double Duration = 0;
-  std::function<bool()> Condition;
+  Callback<bool()> Condition;
   CancellationSource::Token Token;
 };
 
@@ -49,9 +51,10 @@ inline Wait RealSeconds(double seconds) {
 }
 // Whole milliseconds of game time: seconds x 1000 without the fraction.
 Wait Delay(float seconds, CancellationSource::Token token = {});
-// Tested once a frame, first in the next one.
-inline Wait Until(std::function<bool()> condition, CancellationSource::Token token = {}) {
-  return {Wait::For::Condition, 0, std::move(condition), std::move(token)};
+// Tested once a frame, first in the next one. Cancelled when the condition's owner has been destroyed.
+inline Wait Until(CallbackOwner owner, std::function<bool()> condition,
+                  CancellationSource::Token token = {}) {
+  return {Wait::For::Condition, 0, {owner, std::move(condition)}, std::move(token)};
 }
 
 }  // namespace engine

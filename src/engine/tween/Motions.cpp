@@ -5,6 +5,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/tween/RestScales.h"
 #include "engine/tween/TweenPool.h"
 #include "engine/ui/RectTransform.h"
 
@@ -29,8 +30,13 @@ constexpr TweenProperty Place{[](TweenState& t) { return Of(ObjectOf(t)->Positio
 constexpr TweenProperty LocalPlace{
     [](TweenState& t) { return Of(ObjectOf(t)->LocalPosition()); },
     [](TweenState& t, TweenValue v) { ObjectOf(t)->SetLocalPosition(Point(v)); }};
-constexpr TweenProperty LocalScale{[](TweenState& t) { return Of(ObjectOf(t)->LocalScale()); },
-                                   [](TweenState& t, TweenValue v) { ObjectOf(t)->SetLocalScale(Point(v)); }};
+constexpr TweenProperty LocalScale{
+    [](TweenState& t) { return Of(RestScales::Get(ObjectOf(t))); },
+    [](TweenState& t, TweenValue v) { RestScales::Set(ObjectOf(t), Point(v)); }};
+constexpr TweenProperty ScalePunch{
+    [](TweenState&) { return TweenValue(); },
+    [](TweenState& t, TweenValue v) { RestScales::Swing(ObjectOf(t), t.Slot, Point(v)); },
+    [](TweenState& t) { RestScales::End(t.Slot); }};
 constexpr TweenProperty LocalTurn{[](TweenState& t) { return TweenValue{ObjectOf(t)->LocalRotation()}; },
                                   [](TweenState& t, TweenValue v) { ObjectOf(t)->SetLocalRotation(v.x); }};
 // A getter or setter that fails ends its tween.
@@ -124,46 +130,56 @@ Tween Swing(TweenPath path, const TweenProperty& property, SceneObject* object, 
   return Handle(tween);
 }
 
-TweenState& NewOfFunctions(TweenValue to, float seconds) {
+// None if the owner is gone already.
+TweenState* NewOfFunctions(const CallbackOwner& owner, TweenValue to, float seconds) {
+  if (owner.IsGone()) return nullptr;
   TweenState& tween = TweenPool::Get().At(TweenPool::Get().New());
-  TweenPool::Get().ExtrasOf(tween);
+  TweenPool::Get().ExtrasOf(tween).Owner = owner.Get();
   tween.Property = &Function;
   tween.Change = to;
   tween.Duration = seconds > 0 ? seconds : 0;
-  return tween;
+  if (owner.Get()) Handle(&tween).SetTarget(owner.Get());
+  return &tween;
 }
 
-Tween OfFunctions(std::function<TweenValue()> get, std::function<void(TweenValue)> set, TweenValue to,
-                  float seconds) {
-  TweenState& tween = NewOfFunctions(to, seconds);
-  tween.Extras->Get = std::move(get);
-  tween.Extras->Set = std::move(set);
-  return Handle(&tween);
+Tween OfFunctions(const CallbackOwner& owner, std::function<TweenValue()> get,
+                  std::function<void(TweenValue)> set, TweenValue to, float seconds) {
+  TweenState* tween = NewOfFunctions(owner, to, seconds);
+  if (!tween) return {};
+  tween->Extras->Get = std::move(get);
+  tween->Extras->Set = std::move(set);
+  return Handle(tween);
 }
 
 }  // namespace
 
-Tween TweenTo(std::function<float()> get, std::function<void(float)> set, float to, float seconds) {
-  TweenState& tween = NewOfFunctions({to}, seconds);
-  tween.Extras->GetNumber = std::move(get);
-  tween.Extras->SetNumber = std::move(set);
-  return Handle(&tween);
+Tween TweenTo(CallbackOwner owner, std::function<float()> get, std::function<void(float)> set, float to,
+              float seconds) {
+  TweenState* tween = NewOfFunctions(owner, {to}, seconds);
+  if (!tween) return {};
+  tween->Extras->GetNumber = std::move(get);
+  tween->Extras->SetNumber = std::move(set);
+  return Handle(tween);
 }
-Tween TweenTo(std::function<Vector3()> get, std::function<void(Vector3)> set, Vector3 to, float seconds) {
-  return OfFunctions([get = std::move(get)] { return Of(get()); },
-                     [set = std::move(set)](TweenValue v) { set(Point(v)); }, Of(to), seconds);
-}
-Tween TweenTo(std::function<Color()> get, std::function<void(Color)> set, Color to, float seconds) {
+Tween TweenTo(CallbackOwner owner, std::function<Vector3()> get, std::function<void(Vector3)> set, Vector3 to,
+              float seconds) {
   return OfFunctions(
+      owner, [get = std::move(get)] { return Of(get()); },
+      [set = std::move(set)](TweenValue v) { set(Point(v)); }, Of(to), seconds);
+}
+Tween TweenTo(CallbackOwner owner, std::function<Color()> get, std::function<void(Color)> set, Color to,
+              float seconds) {
+  return OfFunctions(
+      owner,
       [get = std::move(get)] {
         Color c = get();
         return TweenValue{c.r, c.g, c.b, c.a};
       },
       [set = std::move(set)](TweenValue v) { set({v.x, v.y, v.z, v.w}); }, {to.r, to.g, to.b, to.a}, seconds);
 }
-Tween CallAfter(float seconds, std::function<void()> call) {
+Tween CallAfter(float seconds, CallbackOwner owner, std::function<void()> call) {
   TweenState& tween = TweenPool::Get().At(TweenPool::Get().New());
-  return Handle(&tween).SetDelay(seconds).OnStart(std::move(call));
+  return Handle(&tween).SetTarget(owner.Get()).SetDelay(seconds).OnStart(owner, std::move(call));
 }
 
 Tween MoveTo(SceneObject* object, Vector3 worldPosition, float seconds) {
@@ -177,6 +193,14 @@ Tween ScaleTo(SceneObject* object, Vector3 scale, float seconds) {
 }
 Tween ScaleTo(SceneObject* object, float scale, float seconds) {
   return ScaleTo(object, Vector3(scale, scale, scale), seconds);
+}
+Vector3 RestScale(const SceneObject* object) {
+  const TweenState* tween = TweenPool::Get().Youngest(object->InstanceId(), LocalScale);
+  if (!tween || tween->IsComplete) return RestScales::Get(object);
+  const TweenValue from = tween->HasBegun || tween->HasFrom ? tween->From : Of(RestScales::Get(object));
+  const bool comesBack = tween->Loops < 0 || (tween->LoopType == LoopType::Yoyo && tween->Loops % 2 == 0);
+  if (comesBack) return Point(from);
+  return Point(tween->HasBegun || tween->IsRelative ? from + tween->Change : tween->Change);
 }
 Tween TurnTo(SceneObject* object, float degrees, float seconds, TurnMode mode) {
   TweenPath path = mode == TurnMode::Shortest ? TweenPath::ShortestTurn : TweenPath::Straight;
@@ -205,7 +229,7 @@ Tween PunchRotation(SceneObject* object, float degrees, float seconds, int vibra
   return Swing(TweenPath::Punch, LocalTurn, object, {degrees}, seconds, vibrato, elasticity, true);
 }
 Tween PunchScale(SceneObject* object, Vector3 by, float seconds, int vibrato, float elasticity) {
-  return Swing(TweenPath::Punch, LocalScale, object, Of(by), seconds, vibrato, elasticity, true);
+  return Swing(TweenPath::Punch, ScalePunch, object, Of(by), seconds, vibrato, elasticity, true);
 }
 Tween ShakePosition(SceneObject* object, float seconds, Vector3 strength, int vibrato, float randomness,
                     bool fadeOut) {

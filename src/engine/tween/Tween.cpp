@@ -42,10 +42,12 @@ Tween& Tween::SetEase(engine::Ease ease, float overshoot) {
   });
 }
 Tween& Tween::SetEase(const Curve& curve) {
-  return SetEase([curve](float t) { return curve.Evaluate(t); });
+  return With([&](TweenState& state) {
+    Pool().ExtrasOf(state).CustomEase = [curve](float t) { return curve.Evaluate(t); };
+  });
 }
-Tween& Tween::SetEase(std::function<float(float)> ease) {
-  return With([&](TweenState& state) { Pool().ExtrasOf(state).CustomEase = std::move(ease); });
+Tween& Tween::SetEase(float (*ease)(float)) {
+  return With([&](TweenState& state) { Pool().ExtrasOf(state).CustomEase = ease; });
 }
 Tween& Tween::SetDelay(float seconds) {
   return With([&](TweenState& state) { state.Delay = std::max(0.0f, seconds); });
@@ -79,9 +81,7 @@ Tween& Tween::SetId(TweenId id) {
 }
 Tween& Tween::SetTarget(const Object* target) {
   return With([&](TweenState& state) {
-    TweenExtras& extras = Pool().ExtrasOf(state);
-    extras.Owner = target;
-    extras.HasOwner = target != nullptr;
+    Pool().ExtrasOf(state).Target = target;
     Pool().SetTarget(_slot, TargetOf(target));
   });
 }
@@ -91,20 +91,20 @@ Tween& Tween::SetAutoKill(bool autoKill) {
 
 // --- Callbacks
 
-Tween& Tween::OnStart(std::function<void()> call) {
-  return With([&](TweenState& state) { Pool().ExtrasOf(state).OnStart = std::move(call); });
+Tween& Tween::OnStart(CallbackOwner owner, std::function<void()> call) {
+  return With([&](TweenState& state) { Pool().ExtrasOf(state).OnStart = {owner, std::move(call)}; });
 }
-Tween& Tween::OnUpdate(std::function<void()> call) {
-  return With([&](TweenState& state) { Pool().ExtrasOf(state).OnUpdate = std::move(call); });
+Tween& Tween::OnUpdate(CallbackOwner owner, std::function<void()> call) {
+  return With([&](TweenState& state) { Pool().ExtrasOf(state).OnUpdate = {owner, std::move(call)}; });
 }
-Tween& Tween::OnStep(std::function<void()> call) {
-  return With([&](TweenState& state) { Pool().ExtrasOf(state).OnStep = std::move(call); });
+Tween& Tween::OnStep(CallbackOwner owner, std::function<void()> call) {
+  return With([&](TweenState& state) { Pool().ExtrasOf(state).OnStep = {owner, std::move(call)}; });
 }
-Tween& Tween::OnComplete(std::function<void()> call) {
-  return With([&](TweenState& state) { Pool().ExtrasOf(state).OnComplete = std::move(call); });
+Tween& Tween::OnComplete(CallbackOwner owner, std::function<void()> call) {
+  return With([&](TweenState& state) { Pool().ExtrasOf(state).OnComplete = {owner, std::move(call)}; });
 }
-Tween& Tween::OnKill(std::function<void()> call) {
-  return With([&](TweenState& state) { Pool().ExtrasOf(state).OnKill = std::move(call); });
+Tween& Tween::OnKill(CallbackOwner owner, std::function<void()> call) {
+  return With([&](TweenState& state) { Pool().ExtrasOf(state).OnKill = {owner, std::move(call)}; });
 }
 
 // --- State
@@ -126,7 +126,7 @@ float Tween::Elapsed() const {
   return static_cast<float>(std::max(state->Time - state->Delay - state->Duration * state->Loop, 0.0));
 }
 Wait Tween::Finished() const {
-  return Until([tween = *this] {
+  return Until(Always, [tween = *this] {
     const TweenState* state = Pool().Find(tween._slot, tween._generation);
     return !state || state->IsComplete;
   });
@@ -207,7 +207,7 @@ Sequence::Sequence() {
   Pool().ExtrasOf(state);
 }
 
-Sequence& Sequence::Add(Place place, double at, Tween tween, std::function<void()> call) {
+Sequence& Sequence::Add(Place place, double at, Tween tween, Callback<void()> call) {
   With([&](TweenState& state) {
     if (!call && !tween.IsAlive()) return;
     if (place == Place::End) at = state.Duration;
@@ -230,11 +230,11 @@ Sequence& Sequence::Join(Tween tween) {
 Sequence& Sequence::Insert(float at, Tween tween) {
   return Add(Place::At, at, tween, {});
 }
-Sequence& Sequence::AppendCallback(std::function<void()> call) {
-  return Add(Place::End, 0, {}, std::move(call));
+Sequence& Sequence::AppendCallback(CallbackOwner owner, std::function<void()> call) {
+  return Add(Place::End, 0, {}, {owner, std::move(call)});
 }
-Sequence& Sequence::InsertCallback(float at, std::function<void()> call) {
-  return Add(Place::At, at, {}, std::move(call));
+Sequence& Sequence::InsertCallback(float at, CallbackOwner owner, std::function<void()> call) {
+  return Add(Place::At, at, {}, {owner, std::move(call)});
 }
 Sequence& Sequence::AppendInterval(float seconds) {
   With([&](TweenState& state) {

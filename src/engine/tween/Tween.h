@@ -1,9 +1,8 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 
-#include "engine/base/Object.h"
+#include "engine/base/Callback.h"
 #include "engine/time/Wait.h"
 #include "engine/tween/Ease.h"
 
@@ -25,7 +24,7 @@ struct TweenId {
 // A running change of a value over time; this is a handle to it, cheap to copy, and harmless once the tween
 // has ended.
 //
-//   ScaleTo(icon, 1.2f, 0.25f).SetEase(Ease::OutBack).OnComplete([this] { Settle(); });
+//   ScaleTo(icon, 1.2f, 0.25f).SetEase(Ease::OutBack).OnComplete(this, [this] { Settle(); });
 //
 // Tweens begin in the next tween update, older ones first. The start value is read when the delay has passed,
 // once. They count game time unless told otherwise. After completion a tween ends and its kill callback runs;
@@ -37,7 +36,7 @@ public:
 
   Tween& SetEase(Ease ease, float overshoot = DefaultOvershoot);
   Tween& SetEase(const Curve& curve);
-  Tween& SetEase(std::function<float(float)> ease);
+  Tween& SetEase(float (*ease)(float));
   Tween& SetDelay(float seconds);
   // -1: for ever. 0 and 1 play once.
   Tween& SetLoops(int count, LoopType type = LoopType::Restart);
@@ -46,14 +45,14 @@ public:
   Tween& SetFrom(float value);  // starts there, set at once; vectors take it for each part
   Tween& SetFrom(Vector3 value);
   Tween& SetId(TweenId id);
-  Tween& SetTarget(const Object* target);  // for values that callbacks read and write
+  Tween& SetTarget(const Object* target);  // in place of the object that it changes
   Tween& SetAutoKill(bool autoKill);       // false: stays after its end, to be rewound or played again
 
-  Tween& OnStart(std::function<void()> call);  // after the delay
-  Tween& OnUpdate(std::function<void()> call);
-  Tween& OnStep(std::function<void()> call);  // after each loop
-  Tween& OnComplete(std::function<void()> call);
-  Tween& OnKill(std::function<void()> call);  // after completion, or when killed
+  Tween& OnStart(CallbackOwner owner, std::function<void()> call);  // after the delay
+  Tween& OnUpdate(CallbackOwner owner, std::function<void()> call);
+  Tween& OnStep(CallbackOwner owner, std::function<void()> call);  // after each loop
+  Tween& OnComplete(CallbackOwner owner, std::function<void()> call);
+  Tween& OnKill(CallbackOwner owner, std::function<void()> call);  // after completion, or when killed
 
   bool IsAlive() const;
   bool IsPlaying() const;
@@ -93,24 +92,29 @@ public:
   Sequence& Join(Tween tween);  // starts together with what was added last
   Sequence& Insert(float at, Tween tween);
   Sequence& AppendInterval(float seconds);
-  Sequence& AppendCallback(std::function<void()> call);
-  Sequence& InsertCallback(float at, std::function<void()> call);
+  Sequence& AppendCallback(CallbackOwner owner, std::function<void()> call);
+  Sequence& InsertCallback(float at, CallbackOwner owner, std::function<void()> call);
 
 private:
   enum class Place { End, WithLast, At };
-  Sequence& Add(Place place, double at, Tween tween, std::function<void()> call);
+  Sequence& Add(Place place, double at, Tween tween, Callback<void()> call);
 };
 
-// Any number, vector or colour through a getter and a setter.
-Tween TweenTo(std::function<float()> get, std::function<void(float)> set, float to, float seconds);
-Tween TweenTo(std::function<Vector3()> get, std::function<void(Vector3)> set, Vector3 to, float seconds);
-Tween TweenTo(std::function<Color()> get, std::function<void(Color)> set, Color to, float seconds);
-Tween CallAfter(float seconds, std::function<void()> call);
+// Any number, vector or colour through a getter and a setter. Their owner is the tween's target.
+Tween TweenTo(CallbackOwner owner, std::function<float()> get, std::function<void(float)> set, float to,
+              float seconds);
+Tween TweenTo(CallbackOwner owner, std::function<Vector3()> get, std::function<void(Vector3)> set, Vector3 to,
+              float seconds);
+Tween TweenTo(CallbackOwner owner, std::function<Color()> get, std::function<void(Color)> set, Color to,
+              float seconds);
+Tween CallAfter(float seconds, CallbackOwner owner, std::function<void()> call);
 
 Tween MoveTo(SceneObject* object, Vector3 worldPosition, float seconds);
 Tween LocalMoveTo(SceneObject* object, Vector3 position, float seconds);
 Tween ScaleTo(SceneObject* object, Vector3 scale, float seconds);
 Tween ScaleTo(SceneObject* object, float scale, float seconds);
+// The scale that it will have when all that runs on it has ended.
+Vector3 RestScale(const SceneObject* object);
 enum class TurnMode { Shortest, Beyond360, Add };  // Add: that far from where it is
 DESCRIBED_ENUM(TurnMode)
 Tween TurnTo(SceneObject* object, float degrees, float seconds, TurnMode mode = TurnMode::Shortest);  // local
@@ -124,6 +128,7 @@ Tween SizeTo(RectTransform* rect, Vector2 sizeDelta, float seconds);
 Tween PunchPosition(SceneObject* object, Vector3 by, float seconds, int vibrato = 10, float elasticity = 1);
 Tween PunchRotation(SceneObject* object, float degrees, float seconds, int vibrato = 10,
                     float elasticity = 1);
+// On top of the scale, which others may set or tween meanwhile. Nothing of it stays, even if it is killed.
 Tween PunchScale(SceneObject* object, Vector3 by, float seconds, int vibrato = 10, float elasticity = 1);
 // Random swings of falling strength. `randomness` in degrees: 0 stays in one line.
 Tween ShakePosition(SceneObject* object, float seconds, Vector3 strength, int vibrato = 10,

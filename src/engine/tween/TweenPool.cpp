@@ -26,10 +26,10 @@ size_t KeyOf(TweenId id) {
 }
 
 // A callback may replace itself, so it isn't in its place while it runs.
-void Run(std::function<void()>& call) {
+void Run(Callback<void()>& call) {
   if (!call) return;
-  std::function<void()> running = std::exchange(call, nullptr);
-  Guarded("tween callback", running);
+  Callback<void()> running = std::exchange(call, {});
+  Guarded("tween callback", [&] { running(); });
   if (!call) call = std::move(running);
 }
 
@@ -170,6 +170,13 @@ std::vector<Tween> TweenPool::WithId(TweenId id) {
   return found;
 }
 
+const TweenState* TweenPool::Youngest(int target, const TweenProperty& property) {
+  for (uint32_t slot = _byTarget[KeyOf(target) % BucketCount].Last; slot; slot = At(slot).ByTarget.Previous) {
+    if (At(slot).Target == target && At(slot).Property == &property) return &At(slot);
+  }
+  return nullptr;
+}
+
 // --- Stepping
 
 void TweenPool::Update(float gameDelta, float realDelta) {
@@ -197,7 +204,7 @@ void TweenPool::Update(float gameDelta, float realDelta) {
 bool TweenPool::HasLostTarget(const TweenState& tween) {
   if (tween.Object.IsLost()) return true;
   if (!tween.UsesExtras) return false;
-  if (tween.Extras->HasOwner && !tween.Extras->Owner) return true;
+  if (tween.Extras->Owner.IsLost() || tween.Extras->Target.IsLost()) return true;
   bool anyLost = false;
   for (const SequenceStep& step : tween.Extras->Steps) {
     const TweenState* child = Find(step.Slot, step.Generation);
@@ -304,7 +311,9 @@ void TweenPool::Walk(TweenState& tween, double to, Calls calls) {
     if (!steps[i].Slot) {
       if (!forward && at < to) continue;
       steps[i].State = forward ? Progress::Done : Progress::Waiting;
-      if (forward && calls == Calls::Made) Run(steps[i].Call);
+      if (!forward || calls == Calls::Silent) continue;
+      Callback<void()> call = steps[i].Call;  // it may add steps
+      Run(call);
       continue;
     }
     TweenState* child = Find(steps[i].Slot, steps[i].Generation);
@@ -317,7 +326,10 @@ void TweenPool::Walk(TweenState& tween, double to, Calls calls) {
     } else if (const double length = Length(*child); forward || to < at + length) {
       steps[i].State = Progress::Running;
       MoveTo(*child, to < at + length ? to - at : length, calls);
-      if (child->IsComplete && i < steps.size()) steps[i].State = Progress::Done;
+      if (!child->IsComplete) continue;
+      for (SequenceStep& step : steps) {  // its callbacks may have added some before it
+        if (step.Slot == child->Slot) step.State = Progress::Done;
+      }
     }
   }
 }
@@ -392,6 +404,7 @@ void TweenPool::End(TweenState& tween, Calls calls) {
   SetTarget(tween.Slot, 0);
   SetId(tween.Slot, {});
   _ended.push_back(tween.Slot);
+  if (tween.Property && tween.Property->End) tween.Property->End(tween);
   if (!tween.UsesExtras) return;
   for (size_t i = 0; i < tween.Extras->Steps.size(); ++i) {
     const SequenceStep& step = tween.Extras->Steps[i];

@@ -24,6 +24,7 @@ struct TweenState;
 struct TweenProperty {
   TweenValue (*Get)(TweenState& tween);
   void (*Set)(TweenState& tween, TweenValue value);
+  void (*End)(TweenState& tween) = nullptr;  // however it came
 };
 
 // The way that the value takes to its end.
@@ -35,20 +36,20 @@ struct SequenceStep {
 
   double At = 0;
   uint32_t Slot = 0, Generation = 0;  // none: a call
-  std::function<void()> Call;
+  Callback<void()> Call;
   Progress State = Progress::Waiting;
 };
 
 // What only some tweens have.
 struct TweenExtras {
-  std::function<void()> OnStart, OnUpdate, OnStep, OnComplete, OnKill;
+  Callback<void()> OnStart, OnUpdate, OnStep, OnComplete, OnKill;
   std::function<float(float)> CustomEase;
   std::function<TweenValue()> Get;
   std::function<void(TweenValue)> Set;
   std::function<float()> GetNumber;  // in place of the two above
   std::function<void(float)> SetNumber;
-  Ref<const engine::Object> Owner;  // named by SetTarget
-  bool HasOwner = false;
+  Ref<const engine::Object> Owner;   // of those four
+  Ref<const engine::Object> Target;  // named by SetTarget
 
   std::vector<SequenceStep> Steps;  // by rising time
   double At = 0;                    // how far the current loop has come
@@ -119,6 +120,8 @@ public:
   // Handles of the living ones, oldest first.
   std::vector<Tween> WithTarget(int target);
   std::vector<Tween> WithId(TweenId id);
+  // The youngest that changes this property of the target.
+  const TweenState* Youngest(int target, const TweenProperty& property);
   int Count() const { return _count; }
   void Clear();
 

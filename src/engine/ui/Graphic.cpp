@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/graphics/DrawList.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/graphics/TextLayout.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
@@ -16,9 +17,7 @@
 namespace engine {
 
 DESCRIBE(Graphic) {
-  type.Field<Color>("Color", offsetof(Graphic, _look.Tint));
-  type.Field<float>("Grey", offsetof(Graphic, _look.Grey));
-  type.Field<float>("Flash", offsetof(Graphic, _look.Flash));
+  PARTS(_look);
   FIELDS(_raycastTarget);
 }
 DESCRIBE(Mask) {
@@ -111,9 +110,9 @@ namespace {
 
 template <class T>
 Tween FadeAnything(T* target, float alpha, float seconds) {
-  return TweenTo([target] { return target->GetColor().a; }, [target](float a) { target->SetAlpha(a); }, alpha,
-                 seconds)
-      .SetTarget(target);
+  return TweenTo(
+      target, [target] { return target->GetColor().a; }, [target](float a) { target->SetAlpha(a); }, alpha,
+      seconds);
 }
 
 }  // namespace
@@ -127,8 +126,8 @@ Tween FadeTo(Renderer* renderer, float alpha, float seconds) {
 }
 
 Tween FadeTo(CanvasGroup* group, float alpha, float seconds) {
-  return TweenTo([group] { return group->Alpha(); }, [group](float a) { group->SetAlpha(a); }, alpha, seconds)
-      .SetTarget(group);
+  return TweenTo(
+      group, [group] { return group->Alpha(); }, [group](float a) { group->SetAlpha(a); }, alpha, seconds);
 }
 
 Tween ColorTo(Graphic* graphic, Color color, float seconds) {
@@ -139,13 +138,13 @@ Tween ColorTo(Graphic* graphic, Color color, float seconds) {
     return 0.0f;
   };
   auto step = [graphic, start, color](float part) { graphic->SetColor(Lerp(*start, color, part)); };
-  return TweenTo(begin, step, 1, seconds).SetTarget(graphic);
+  return TweenTo(graphic, begin, step, 1, seconds);
 }
 
 Tween FillTo(Image* image, float amount, float seconds) {
-  return TweenTo([image] { return image->FillAmount(); }, [image](float a) { image->SetFillAmount(a); },
-                 amount, seconds)
-      .SetTarget(image);
+  return TweenTo(
+      image, [image] { return image->FillAmount(); }, [image](float a) { image->SetFillAmount(a); }, amount,
+      seconds);
 }
 
 Tween RevealText(Label* label, float seconds) {
@@ -156,9 +155,9 @@ Tween RevealText(Label* label, float seconds) {
     label->SetVisibleCharacters(shown < length ? shown : -1);
   };
   show(0);
-  return TweenTo([] { return 0.0f; }, show, static_cast<float>(length), seconds)
-      .SetEase(Ease::Linear)
-      .SetTarget(label);
+  return TweenTo(
+             label, [] { return 0.0f; }, show, static_cast<float>(length), seconds)
+      .SetEase(Ease::Linear);
 }
 
 }  // namespace engine

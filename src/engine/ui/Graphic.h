@@ -1,9 +1,11 @@
 #pragma once
 
-#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Look.h"
 #include "engine/ui/RectTransform.h"
 
 namespace engine {
+
+class DrawList;
 
 // Base of what is drawn on a canvas. An object has one at most.
 class Graphic : public Component {

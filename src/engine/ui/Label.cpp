@@ -1,5 +1,6 @@
 #include "engine/ui/Label.h"
 
+#include "engine/graphics/DrawData.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/TextLayout.h"
 #include "engine/graphics/TextStyle.h"

@@ -23,7 +23,7 @@ void RecyclingList::OnWake() {
   if (!_scrollView) _scrollView = GetComponent<ScrollView>();
 }
 
-void RecyclingList::Init(int count, Provider provider) {
+void RecyclingList::Init(int count, CallbackOwner owner, Provider provider) {
   OnWake();
   if (!IsReady()) {
     Log::Error(fmt::format("\"{}\" has no scroll view with a content for its list", Name()), this);
@@ -33,7 +33,7 @@ void RecyclingList::Init(int count, Provider provider) {
   if (!_provider) {
     for (SceneObject* child : _scrollView->Content()->Owner()->Children()) child->SetActive(false);
   }
-  _provider = std::move(provider);
+  _provider = {owner, std::move(provider)};
   SetCount(count, true);
 }
 
@@ -226,13 +226,8 @@ void RecyclingList::GlideTo(int index, float seconds) {
   view->StopMoving();
   auto place = [view] { return view->IsHorizontal() ? view->Offset().x : view->Offset().y; };
   TweenTo(
-      place,
-      [view](float to) {
-        view->SetOffset({to, to});
-      },
-      OffsetFor(index, 0), seconds)
-      .SetUnscaled()
-      .SetTarget(view);
+      view, place, [view](float to) { view->SetOffset({to, to}); }, OffsetFor(index, 0), seconds)
+      .SetUnscaled();
 }
 
 }  // namespace engine

@@ -22,7 +22,7 @@ public:
   // Gives the filled row for an index; none leaves a gap that ends the list.
   using Provider = std::function<Row*(RecyclingList& list, int index)>;
 
-  void Init(int count, Provider provider);
+  void Init(int count, CallbackOwner owner, Provider provider);
   bool IsInitialized() const { return static_cast<bool>(_provider); }
   // For the provider: a row made from this template (a child of the content, by name).
   Row* NewRow(std::string_view templateName);
@@ -61,7 +61,7 @@ private:
   float _spacing = 0, _paddingStart = 0, _paddingEnd = 0;
 
   int _count = 0;
-  Provider _provider;
+  Callback<Row*(RecyclingList&, int)> _provider;
   float _rowSize = 0;  // the first row's, along the list; all others are taken to be as large
   Rows _shown;         // by index
   Rows _fresh;         // handed to the provider in this moment

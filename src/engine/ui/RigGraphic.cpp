@@ -1,5 +1,6 @@
 #include "engine/ui/RigGraphic.h"
 
+#include "engine/graphics/DrawData.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Graphic.h"
@@ -12,7 +13,7 @@ DESCRIBE(RigGraphic) {
 }
 
 namespace {
-constexpr float PixelsPerUnit = 135;
+constexpr float PixelsPerUnit = Sprite::DesignPixelsPerUnit;
 }
 
 void RigGraphic::OnWake() {

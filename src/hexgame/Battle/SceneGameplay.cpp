@@ -5,10 +5,13 @@
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerProfile.h"
+#include "hexgame/Shop/BattleStage1Tutorial.h"
 
 namespace Tarnholm {
 
-DESCRIBE(SceneGameplay) {}
+DESCRIBE(SceneGameplay) {
+  FIELDS(_tutStage1);
+}
 
 void SceneGameplay::OnStart() {
   ConfigManager::Init();
@@ -16,7 +19,9 @@ void SceneGameplay::OnStart() {
   GamePlayManager* battle = GamePlayManager::Instance();
   if (!player || !battle || !battle->StageManager()) return;
   player->Setup();  // for those who start here and not in the menu
-  battle->StageManager()->StartStage(player->Profile()->GetCurrentStage());
+  int stage = player->Profile()->GetCurrentStage();
+  battle->StageManager()->StartStage(stage);
+  if (stage == 1 && _tutStage1) _tutStage1->Play(2);
 }
 
 }  // namespace Tarnholm

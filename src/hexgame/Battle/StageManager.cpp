@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/Format.h"
@@ -18,6 +17,7 @@
 #include "hexgame/Config/ConfigStage.h"
 #include "hexgame/Config/ConfigStageBuilding.h"
 #include "hexgame/PlayerData/TholmAnalyticsManager.h"
+#include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/PopupName.h"
 #include "hexgame/UI/UILosePopup.h"
 #include "hexgame/UI/UIWinPopup.h"
@@ -29,7 +29,7 @@ using engine::Log;
 using Orvo::Format;
 
 DESCRIBE(StageManager) {
-  FIELDS(_stageId, _gridBehaviour, _buildingManager, _introSequence, _enemySpawnRadius, _autoStart);
+  FIELDS(_stageId, _gridBehaviour, _buildingManager, _shop, _introSequence, _enemySpawnRadius, _autoStart);
 }
 
 void StageManager::OnEnable() {
@@ -74,6 +74,7 @@ void StageManager::StartStage(int stageId) {
   }
   SetupGates(stageId);
   ShowPopup(PopupName::GamePlay);
+  if (_shop) _shop->SetupForStage();
   if (!_introSequence) return CheckWinLose();
   _waitingIntro = true;
   _introSequence->OnIntroFinished.Remove(this, &StageManager::HandleIntroFinished);
@@ -82,25 +83,16 @@ void StageManager::StartStage(int stageId) {
 }
 
 void StageManager::SpawnBuilding(const ConfigStageBuildingRecord& row, const ConfigStageRecord& stage) {
-  TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
-  if (!combat) return;
-  std::string id = engine::EnumName(row.Id);
   int star = std::max(1, row.Star);
-  const ConfigBuildingRecord* config = ConfigManager::Building->GetByIdAndStar(id, star);
-  if (!config) {
+  std::string id = engine::EnumName(row.Id);
+  if (!ConfigManager::Building->GetByIdAndStar(id, star)) {
     return Log::Error(Format("StageManager: ConfigBuildingRecord not found for {0} star {1}.", id, star));
   }
-  TD::Unit* unit = combat->CreateUnit(id);
-  if (!unit) return Log::Error("StageManager: Unit prefab not found for " + id + ".");
-  auto* building = dynamic_cast<BuildingController*>(unit->Controller());
-  if (!building) {
-    combat->ReturnUnit(unit);
-    return Log::Error("StageManager: Unit " + id + " does not have BuildingController.");
-  }
-  building->Setup(config, config->Team, star);
+  BuildingController* building = BuildingManager::CreateBuilding(row.Id, star);
+  if (!building) return Log::Error("StageManager: Unit prefab not found for " + id + ".");
   building->SetLocked(row.Locked);
   if (building->Team() == BuildingTeam::Red && !building->IsCastleBuilding()) {
-    ApplyRedBuildingScale(unit, stage.RedBuildingHpScale, stage.RedBuildingAtkScale);
+    ApplyRedBuildingScale(building->Unit(), stage.RedBuildingHpScale, stage.RedBuildingAtkScale);
   }
   HexCoord coord = GetPlacementCoord(row, *building);
   if (!_buildingManager->TryPlaceAtCoord(building, coord, true)) {
@@ -153,9 +145,9 @@ void StageManager::RegisterBuilding(BuildingController& building, const ConfigSt
 void StageManager::SetupGates(int stageId) {
   GateConfigMap plans = BuildGateConfigMap(stageId), loops = BuildGateLoopConfigMap(stageId);
   for (const Gate& gate : _gates) {
-    gate.controller->Setup(
-        plans[gate.index], loops[gate.index], _enemySpawnRadius,
-        [this](TD::Unit* unit) { RegisterEnemy(unit); }, [this] { CheckWinLose(); });
+    gate.controller->Setup(plans[gate.index], loops[gate.index], _enemySpawnRadius,
+                           {this, [this](TD::Unit* unit) { RegisterEnemy(unit); }},
+                           {this, [this] { CheckWinLose(); }});
   }
 }
 
@@ -237,6 +229,10 @@ void StageManager::CheckWinLose() {
 void StageManager::EndStage(bool isWin) {
   if (std::exchange(_isEnded, true)) return;
   _pendingChoices.clear();
+  // Else the horde would grow without end behind the popup.
+  for (const Gate& gate : _gates) {
+    if (gate.controller) gate.controller->StopWaves();
+  }
   GamePlayManager* battle = GamePlayManager::Instance();
   int level = battle && battle->BuffManager() ? battle->BuffManager()->Level() : 0;
   std::vector<TholmItemInfo> rewards = PayStage(_activeStageId, level, isWin);

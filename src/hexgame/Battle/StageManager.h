@@ -17,6 +17,7 @@ class BattleIntroSequence;
 class BuildingController;
 class BuildingEnemySpawnGateController;
 class BuildingManager;
+class BuildingShopUI;
 class HexGridBehaviour;
 struct ConfigStageBuildingRecord;
 struct ConfigStageRecord;
@@ -34,6 +35,8 @@ public:
   void EndStage(bool isWin);
   bool IsIntroRunning() const { return _waitingIntro; }
   bool IsEnded() const { return _isEnded; }
+  bool IsWon() const { return _isEnded && _redBuildingAlive <= 0 && _redEnemyAlive <= 0; }
+  BuildingShopUI* Shop() const { return _shop; }  // or none
   // False if no gate will send any more.
   bool TryGetNextEnemyIncomingTime(float& remainingSeconds) const;
 
@@ -69,6 +72,7 @@ private:
   int _stageId = 1;  // played at once with _autoStart
   engine::Ref<HexGridBehaviour> _gridBehaviour;
   engine::Ref<BuildingManager> _buildingManager;
+  engine::Ref<BuildingShopUI> _shop;
   engine::Ref<BattleIntroSequence> _introSequence;  // none: the battle begins at once
   float _enemySpawnRadius = 0.4f;
   bool _autoStart = true;

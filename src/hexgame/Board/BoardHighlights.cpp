@@ -9,10 +9,6 @@ DESCRIBE(BoardHighlights) {
          _workshopNeighborFadeAlpha, _workshopNeighborFadeDuration);
 }
 
-static bool Has(const std::vector<HexCoord>& cells, HexCoord cell) {
-  return std::find(cells.begin(), cells.end(), cell) != cells.end();
-}
-
 void BoardHighlights::ShowFootprint(const HexGridSpriteRenderer& tiles, std::vector<HexCoord> cells,
                                     bool valid) {
   if (cells == _footprint && valid == _isValid) return;
@@ -37,13 +33,13 @@ void BoardHighlights::ShowFade(const HexGridSpriteRenderer& tiles, std::vector<H
   _fade.swap(cells);
   for (HexCoord cell : cells) {
     HexTileObject* tile = tiles.TryGetTile(cell);
-    if (!tile || Has(_fade, cell)) continue;
+    if (!tile || cell.IsIn(_fade)) continue;
     tile->StopFadePulse();
     tile->ResetTint();
   }
   for (HexCoord cell : _fade) {
     HexTileObject* tile = tiles.TryGetTile(cell);
-    if (tile && !Has(cells, cell)) {
+    if (tile && !cell.IsIn(cells)) {
       tile->StartFadePulse(_workshopNeighborFadeAlpha, _workshopNeighborFadeDuration);
     }
   }
@@ -66,12 +62,12 @@ void BoardHighlights::Refresh(const HexGridSpriteRenderer& tiles, const std::vec
 void BoardHighlights::Refresh(HexTileObject& tile, HexCoord cell) const {
   const engine::Sprite* sprite = nullptr;
   tile.ResetSortingOrder();
-  if (Has(_footprint, cell)) {
+  if (cell.IsIn(_footprint)) {
     sprite = _isValid ? _dragValidSprite : _dragInvalidSprite;
-  } else if (Has(_adjacent, cell)) {
+  } else if (cell.IsIn(_adjacent)) {
     sprite = _adjacentSprite;
     tile.SetSortingOrderOverride(_adjacentHighlightSortingOrder);
-  } else if (Has(_fade, cell)) {
+  } else if (cell.IsIn(_fade)) {
     sprite = _workshopNeighborFadeSprite;
   }
   if (sprite) {

@@ -141,9 +141,8 @@ std::vector<HexCoord> HexGridBehaviour::TilesOfRow(int row) const {
   for (const HexTile& tile : _grid->Tiles()) {
     if (tile.Row == row) tiles.push_back(tile.Coord);
   }
-  std::stable_sort(tiles.begin(), tiles.end(), [this](HexCoord a, HexCoord b) {
-    return Layout()->HexToWorld(a).x < Layout()->HexToWorld(b).x;
-  });
+  std::sort(tiles.begin(), tiles.end(),
+            [this](HexCoord a, HexCoord b) { return Layout()->HexToWorld(a).x < Layout()->HexToWorld(b).x; });
   return tiles;
 }
 

@@ -17,10 +17,6 @@ DESCRIBE(HexGridGizmos) {
   FIELDS(_gridBehaviour, _mainCamera, _highlightRange);
 }
 
-static bool Has(const std::vector<HexCoord>& coords, HexCoord coord) {
-  return std::find(coords.begin(), coords.end(), coord) != coords.end();
-}
-
 void HexGridGizmos::OnUpdate() {
   const HexGrid* grid = _gridBehaviour ? _gridBehaviour->Grid() : nullptr;
   if (!grid || !_mainCamera) return;
@@ -37,9 +33,9 @@ void HexGridGizmos::OnUpdate() {
 }
 
 engine::Color HexGridGizmos::ColorOf(const HexTile& tile) const {
-  if (Has(_path, tile.Coord)) return {0, 1, 1};
+  if (tile.Coord.IsIn(_path)) return {0, 1, 1};
   if (tile.Coord == _selected) return {1, 0.92f, 0.016f};
-  if (Has(_highlighted, tile.Coord)) return {1, 0.6f, 0.1f};
+  if (tile.Coord.IsIn(_highlighted)) return {1, 0.6f, 0.1f};
   if (!tile.Walkable) return {1, 0, 0};
   return tile.Area == HexArea::Red    ? engine::Color{1, 0.3f, 0.3f}
          : tile.Area == HexArea::Blue ? engine::Color{0.2f, 0.6f, 1}

@@ -30,8 +30,9 @@ void HexGridTilemapRenderer::Render() {
   if (_clearBeforeRender) _cells.clear();
   for (const HexTile& tile : grid->Tiles())
     _cells.push_back({grid->Layout()->HexToWorld(tile.Coord), TileOf(tile.Area)});
-  std::stable_sort(_cells.begin(), _cells.end(),
-                   [](const Cell& a, const Cell& b) { return a.Center.y > b.Center.y; });
+  std::sort(_cells.begin(), _cells.end(), [](const Cell& a, const Cell& b) {
+    return a.Center.y != b.Center.y ? a.Center.y > b.Center.y : a.Center.x < b.Center.x;
+  });
   _bounds = _gridBehaviour->Bounds().value_or(engine::Rect());
 }
 

@@ -86,9 +86,10 @@ void HexTileObject::StartFadePulse(float targetAlpha, float duration) {
   if (!_renderer) return;
   _fadeTween.Kill();
   ResetTint();
-  _fadeTween = engine::TweenTo([this] { return _renderer->GetColor().a; },
-                               [this](float alpha) { _renderer->SetAlpha(alpha); },
-                               engine::Clamp01(targetAlpha), std::max(duration, 0.01f))
+  _fadeTween = engine::TweenTo(
+                   this, [this] { return _renderer->GetColor().a; },
+                   [this](float alpha) { _renderer->SetAlpha(alpha); }, engine::Clamp01(targetAlpha),
+                   std::max(duration, 0.01f))
                    .SetTarget(_renderer)
                    .SetEase(engine::Ease::InOutSine)
                    .SetLoops(-1, engine::LoopType::Yoyo);
@@ -105,7 +106,7 @@ void HexTileObject::PlayPulse(float scaleMultiplier, float duration) {
   _pulseTween = ScaleTo(Owner(), _baseScale * scaleMultiplier, duration)
                     .SetEase(engine::Ease::OutQuad)
                     .SetLoops(2, engine::LoopType::Yoyo)
-                    .OnComplete([this] { Owner()->SetLocalScale(_baseScale); });
+                    .OnComplete(this, [this] { Owner()->SetLocalScale(_baseScale); });
 }
 
 }  // namespace Tarnholm

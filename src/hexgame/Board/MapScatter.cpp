@@ -12,8 +12,8 @@ namespace Tarnholm {
 using engine::Vector2;
 
 DESCRIBE(MapScatter) {
-  FIELDS(_gridBehaviour, _sprites, _padding, _scaleRange, _rotationRange, _seed, _randomizeSeed, _z,
-         _sortingOrder, _clearBeforeScatter, _scatterOnEnable);
+  FIELDS(_gridBehaviour, _sprites, _resourcesPath, _useResourcesPath, _padding, _scaleRange, _rotationRange,
+         _seed, _randomizeSeed, _z, _sortingOrder, _clearBeforeScatter, _scatterOnEnable);
 }
 DESCRIBE(MapBorderScatter) {
   BASE(MapScatter);
@@ -34,7 +34,12 @@ void MapScatter::OnDisable() {
 }
 
 void MapScatter::Scatter() {
-  if (!_gridBehaviour || !_gridBehaviour->Grid() || _sprites.empty()) return;
+  if (!_gridBehaviour || !_gridBehaviour->Grid()) return;
+  if (_useResourcesPath && !_resourcesPath.empty()) {
+    auto found = engine::Sprite::WithPrefix(_resourcesPath);
+    if (!found.empty()) _sprites = std::move(found);
+  }
+  if (_sprites.empty()) return;
   if (_clearBeforeScatter) {
     for (engine::SceneObject* object : std::exchange(_spawned, {})) {
       if (object) engine::Destroy(object);

@@ -28,6 +28,8 @@ protected:
 
   engine::Ref<HexGridBehaviour> _gridBehaviour;
   std::vector<const engine::Sprite*> _sprites;  // one that stands there twice comes twice as often
+  std::string _resourcesPath;                   // if used: all sprites whose names begin like this
+  bool _useResourcesPath = false;
   engine::Vector2 _padding;
   engine::Vector2 _scaleRange{0.9f, 1.2f};
   engine::Vector2 _rotationRange{-5, 5};

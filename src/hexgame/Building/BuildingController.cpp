@@ -28,10 +28,6 @@ DESCRIBE(BuildingController) {
          _adjacentHighlightSprite, _upgradeIndicator, _upgradeAttentionScale, _upgradeAttentionDuration);
 }
 
-static bool Has(const std::vector<HexCoord>& coords, HexCoord coord) {
-  return std::find(coords.begin(), coords.end(), coord) != coords.end();
-}
-
 BuildingManager* BuildingController::Manager() {
   GamePlayManager* battle = GamePlayManager::Instance();
   return battle ? battle->BuildingManager() : nullptr;
@@ -92,6 +88,7 @@ void BuildingController::ListenToDeath() {
 }
 
 void BuildingController::HandleUnitDie() {
+  if (BuildingTouchDrag* drag = Drag()) drag->SetInteractionEnabled(false);  // whoever holds it lets go
   if (BuildingManager* manager = Manager()) manager->RemoveBuilding(this);
 }
 
@@ -158,7 +155,7 @@ void BuildingController::GetNeighborCoords(std::vector<HexCoord>& results) const
   if (!_hasCoord) return;
   for (HexCoord cell : _occupiedCoords) {
     for (HexCoord near : cell.GetNeighbors()) {
-      if (!Has(_occupiedCoords, near) && !Has(results, near)) results.push_back(near);
+      if (!near.IsIn(_occupiedCoords) && !near.IsIn(results)) results.push_back(near);
     }
   }
 }

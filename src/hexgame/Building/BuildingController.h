@@ -57,6 +57,7 @@ public:
 
   HexArea GetTeamArea() const;  // where its team is at home
   const Surroundings& Around();
+  int GetWindmillBonus();  // gold that the windmills next to it add to each cycle
 
   // Where it stands.
   bool HasCoord() const { return _hasCoord; }
@@ -106,7 +107,6 @@ protected:
   bool CanProduce() const;  // it stands on the board and the battle has begun
   // What perks leave of a cycle's seconds.
   static float GetEffectiveCooldown(float baseCooldown);
-  int GetWindmillBonus();             // gold that the windmills next to it add to each cycle
   void ShowCooldown(float progress);  // 0 to 1
   void HideCooldown();
 

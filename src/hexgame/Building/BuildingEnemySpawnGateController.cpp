@@ -18,8 +18,9 @@ DESCRIBE(BuildingEnemySpawnGateController) {
 }
 
 void BuildingEnemySpawnGateController::Setup(StageGateSpawnConfig config, StageGateSpawnConfig loopConfig,
-                                             float spawnRadius, std::function<void(TD::Unit*)> onEnemySpawned,
-                                             std::function<void()> onSpawnCompleted) {
+                                             float spawnRadius,
+                                             engine::Callback<void(TD::Unit*)> onEnemySpawned,
+                                             engine::Callback<void()> onSpawnCompleted) {
   _mainWaves = std::move(config.Waves);
   _loopWaves = std::move(loopConfig.Waves);
   _spawnRadius = std::max(0.0f, spawnRadius);
@@ -98,7 +99,7 @@ void BuildingEnemySpawnGateController::SpawnEnemy(const StageSpawnEntry& entry) 
 
 bool BuildingEnemySpawnGateController::TryGetNextSpawnTime(float& remainingSeconds) const {
   remainingSeconds = 0;
-  if (!_waves || _waveIndex >= _waves->size()) return false;
+  if (!HasCoord() || !_waves || _waveIndex >= _waves->size()) return false;
   if (_waveStart > _elapsed) {
     remainingSeconds = _waveStart - _elapsed;
     return true;

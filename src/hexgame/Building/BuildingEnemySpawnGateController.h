@@ -1,7 +1,6 @@
 #pragma once
 
-#include <functional>
-
+#include "engine/base/Callback.h"
 #include "hexgame/Battle/StageSpawnPlan.h"
 #include "hexgame/Building/BuildingController.h"
 
@@ -14,8 +13,9 @@ class BuildingEnemySpawnGateController : public BuildingController {
 public:
   // `onSpawnCompleted` comes once: when the waves that aren't repeated are out.
   void Setup(StageGateSpawnConfig config, StageGateSpawnConfig loopConfig, float spawnRadius,
-             std::function<void(TD::Unit*)> onEnemySpawned, std::function<void()> onSpawnCompleted);
+             engine::Callback<void(TD::Unit*)> onEnemySpawned, engine::Callback<void()> onSpawnCompleted);
   using BuildingController::Setup;
+  void StopWaves() { _waves = nullptr; }
 
   void UpdateDT(float dt) override;
   // False if nobody will come any more.
@@ -44,8 +44,8 @@ private:
   std::vector<Entry> _entries;  // empty until the wave has begun
   float _spawnRadius = 0.4f;
   bool _initialCompleted = false;
-  std::function<void(TD::Unit*)> _onEnemySpawned;
-  std::function<void()> _onSpawnCompleted;
+  engine::Callback<void(TD::Unit*)> _onEnemySpawned;
+  engine::Callback<void()> _onSpawnCompleted;
 };
 
 }  // namespace Tarnholm

@@ -20,10 +20,6 @@ DESCRIBE(BuildingManager) {
   PARTS(_highlights);
 }
 
-static bool Has(const std::vector<HexCoord>& cells, HexCoord cell) {
-  return std::find(cells.begin(), cells.end(), cell) != cells.end();
-}
-
 void BuildingManager::OnEnable() {
   ListenToGold();
   if (_gridBehaviour) _gridBehaviour->OnGridUpdated.Add(this, &BuildingManager::HandleGridUpdated);
@@ -255,7 +251,7 @@ std::vector<HexCoord> BuildingManager::FindAdjacentCells(const std::vector<HexCo
   std::vector<HexCoord> cells;
   for (HexCoord cell : footprint) {
     for (HexCoord near : cell.GetNeighbors()) {
-      if (TryGetTile(near) && !Has(footprint, near) && !Has(cells, near)) cells.push_back(near);
+      if (TryGetTile(near) && !near.IsIn(footprint) && !near.IsIn(cells)) cells.push_back(near);
     }
   }
   return cells;
@@ -272,7 +268,7 @@ void BuildingManager::UpdateWorkshopFade(const BuildingController* dragged) {
       building->GetNeighborCoords(near);
       for (HexCoord cell : near) {
         dragged->GetFootprintCoords(cell, footprint);
-        if (!Has(fade, cell) && CanPlaceFootprint(*dragged, footprint, false)) fade.push_back(cell);
+        if (!cell.IsIn(fade) && CanPlaceFootprint(*dragged, footprint, false)) fade.push_back(cell);
       }
     }
   }

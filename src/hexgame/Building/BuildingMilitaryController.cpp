@@ -24,8 +24,8 @@ namespace Tarnholm {
 
 DESCRIBE(BuildingMilitaryController) {
   BASE(BuildingController);
-  FIELDS(_troopClass, _spawnRadius, _maxTroopIndicator, _cooldownSpeedText, _showCooldownChangeText,
-         _cooldownTextColor, _cooldownTextDuration, _cooldownTextOffset);
+  FIELDS(_troopClass, _spawnRadius, _debugCooldown, _maxTroopIndicator, _cooldownSpeedText,
+         _showCooldownChangeText, _cooldownTextColor, _cooldownTextDuration, _cooldownTextOffset);
 }
 
 // Speed ----------------------------------------------------------------------------------------------------
@@ -81,6 +81,15 @@ void BuildingMilitaryController::HandleSwordsmanCooldownText() {
                    {.TextColor = _cooldownTextColor, .Duration = _cooldownTextDuration});
 }
 
+void BuildingMilitaryController::LogCooldown(float dt, float cooldown) {
+  if (!_debugCooldown || (_debugCooldownTimer += dt) < 1) return;
+  _debugCooldownTimer = 0;
+  engine::Log::Info(Orvo::Format(
+      "[BuildingMilitaryController] {0} team={1} baseCd={2} effCd={3} spawnValue={4} "
+      "troopClass={5} pending={6}",
+      ID(), Team(), Config()->Cooldown, cooldown, Config()->SpawnValue, _troopClass, _pendingSpawnRemaining));
+}
+
 // Training -------------------------------------------------------------------------------------------------
 
 int BuildingMilitaryController::GetLocalTroopLimit() const {
@@ -95,7 +104,10 @@ bool BuildingMilitaryController::IsAtLocalMax() {
 void BuildingMilitaryController::UpdateDT(float dt) {
   if (UpdateConstruction(dt)) return;
   float cooldown = CanProduce() ? GetEffectiveCooldown() : 0;
-  if (CanProduce()) HandleSwordsmanCooldownText();
+  if (CanProduce()) {
+    HandleSwordsmanCooldownText();
+    LogCooldown(dt, cooldown);
+  }
   if (cooldown <= 0 || Config()->SpawnValue <= 0 || _troopClass == UnitClass::None) {
     if (CanProduce()) _pendingSpawnRemaining = 0;
     HideCooldown();

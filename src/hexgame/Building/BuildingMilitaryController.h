@@ -59,9 +59,11 @@ private:
   void ShowMaxTroops(bool isMax);
   void ShowSpeed(float cooldown);  // 0: not at all
   void HandleSwordsmanCooldownText();
+  void LogCooldown(float dt, float cooldown);
 
   UnitClass _troopClass = UnitClass::None;
   float _spawnRadius = 0.4f;
+  bool _debugCooldown = false;  // tells the log once a second what it is waiting for
   engine::Ref<engine::SceneObject> _maxTroopIndicator;
   engine::Ref<engine::TextRenderer> _cooldownSpeedText;
   bool _showCooldownChangeText = true;
@@ -70,6 +72,7 @@ private:
   engine::Vector2 _cooldownTextOffset{0, 0.7f};
 
   float _cooldownTimer = 0;
+  float _debugCooldownTimer = 0;
   int _pendingSpawnRemaining = 0;  // troops of this batch that have found no place yet
   int _bonusCount = 0, _bonusVersion = 0;
   int _lastSwordsmanBonusCount = -1;

@@ -19,7 +19,7 @@ std::vector<HexCoord> ParseFootprint(std::string text) {
   std::replace(text.begin(), text.end(), '|', ';');
   std::vector<HexCoord> offsets;
   auto add = [&](HexCoord offset) {
-    if (std::find(offsets.begin(), offsets.end(), offset) == offsets.end()) offsets.push_back(offset);
+    if (!offset.IsIn(offsets)) offsets.push_back(offset);
   };
   for (std::string_view part : engine::Split(text, ';')) {
     if (std::optional<HexCoord> offset = ParseOffset(part)) add(*offset);

@@ -1,6 +1,7 @@
 #include "hexgame/Building/BuildingRenderer.h"
 
 #include "engine/graphics/Renderer.h"
+#include "engine/graphics/SortingGroup.h"
 #include "hexgame/Building/BuildingController.h"
 
 namespace Tarnholm {

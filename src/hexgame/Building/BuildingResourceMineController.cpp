@@ -56,8 +56,7 @@ bool BuildingResourceMineController::HasUnitOnFootprint(const std::string& teamI
   const TD::UnitList& team = units->GetUnitsByTeam(teamId);
   return std::any_of(team.begin(), team.end(), [&](const TD::Unit* unit) {
     if (!unit || dynamic_cast<BuildingController*>(unit->Controller())) return false;
-    HexCoord cell = layout->WorldToHex(unit->Owner()->Position().XY());
-    return std::find(OccupiedCoords().begin(), OccupiedCoords().end(), cell) != OccupiedCoords().end();
+    return layout->WorldToHex(unit->Owner()->Position().XY()).IsIn(OccupiedCoords());
   });
 }
 

@@ -55,7 +55,7 @@ void BuildingTouchDrag::OnDisable() {
   SetDragging(false);
   if (_manager) _manager->ClearDragHighlight();
   if (std::exchange(_externalDrag, false)) {
-    if (auto tell = std::exchange(_onDropFinished, nullptr)) tell(DropResult::Invalid);
+    if (auto tell = std::exchange(_onDropFinished, {})) tell(DropResult::Invalid);
   } else if (_manager && Owner()->IsActiveInHierarchy() && _building->Unit()->IsAlive()) {
     _manager->RestoreToOrigin(_building, _originCoord, _originPosition);
   }
@@ -128,7 +128,7 @@ void BuildingTouchDrag::FinishDrag() {
   SetDragging(false);
   _manager->ClearDragHighlight();
   bool isFromShop = std::exchange(_externalDrag, false);
-  auto tell = std::exchange(_onDropFinished, nullptr);
+  auto tell = std::exchange(_onDropFinished, {});
   GamePlayManager* battle = GamePlayManager::Instance();
   BuildingTrashCan* trashCan = battle ? battle->TrashCan() : nullptr;
   bool isThrownAway = trashCan && trashCan->IsInsideTrashCan();
@@ -150,10 +150,9 @@ void BuildingTouchDrag::ReturnToOrigin() {
   HoldLayerForExternalReturn();
   _manager->RestoreToOrigin(_building, _originCoord, _originPosition);
   _layerReleaseTween.Kill();
-  _layerReleaseTween =
-      engine::CallAfter(_manager->ReturnTweenDuration(), [this] { ReleaseLayerForExternalReturn(); })
-          .SetTarget(this)
-          .SetUnscaled();
+  _layerReleaseTween = engine::CallAfter(_manager->ReturnTweenDuration(), this, [this] {
+                         ReleaseLayerForExternalReturn();
+                       }).SetUnscaled();
 }
 
 void BuildingTouchDrag::OnLateUpdate() {
@@ -178,7 +177,7 @@ void BuildingTouchDrag::UpdateTrashCan() {
 // From the shop --------------------------------------------------------------------------------------------
 
 bool BuildingTouchDrag::BeginDragFromShop(Vector2 screenPosition,
-                                          std::function<void(DropResult)> onDropFinished) {
+                                          engine::Callback<void(DropResult)> onDropFinished) {
   if (!TryBegin()) return false;
   _externalDrag = true;
   _onDropFinished = std::move(onDropFinished);

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <functional>
-
+#include "engine/base/Callback.h"
 #include "hexgame/Building/BuildingManager.h"
 
 namespace TD {
@@ -26,7 +25,7 @@ public:
 
   // A new building follows a finger that the shop tells about. `onDropFinished` learns how it ended; one that
   // wasn't placed is the shop's to take back. False, and nothing happens, if it can't be dragged now.
-  bool BeginDragFromShop(engine::Vector2 screenPosition, std::function<void(DropResult)> onDropFinished);
+  bool BeginDragFromShop(engine::Vector2 screenPosition, engine::Callback<void(DropResult)> onDropFinished);
   void SetExternalScreenPosition(engine::Vector2 screenPosition) { _externalScreenPos = screenPosition; }
   void EndDragFromExternalScreen(engine::Vector2 screenPosition);
   // The same in the world.
@@ -76,7 +75,7 @@ private:
   std::optional<HexCoord> _originCoord;
   engine::Vector3 _originPosition;
   engine::Vector2 _lastDragWorld;
-  std::function<void(DropResult)> _onDropFinished;
+  engine::Callback<void(DropResult)> _onDropFinished;
   struct LayerOf {
     engine::Ref<engine::SceneObject> Object;
     int Layer;

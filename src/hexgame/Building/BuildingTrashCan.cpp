@@ -34,7 +34,9 @@ bool BuildingTrashCan::CheckDragging(const BuildingController* building, const e
 }
 
 void BuildingTrashCan::ShowRefund(int refund) {
-  if (_txtRefund) _txtRefund->SetText(refund > 0 ? "+" + std::to_string(refund) : "");
+  if (!_txtRefund) return;
+  _txtRefund->Owner()->SetActive(refund > 0);  // with the coin on it
+  _txtRefund->SetText("+" + std::to_string(refund));
 }
 
 void BuildingTrashCan::ShowActive() {

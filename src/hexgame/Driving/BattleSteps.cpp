@@ -1,22 +1,21 @@
-// What scripts can do and read in a battle: ./play tarnholm scene_gameplay --do "stage 3; build Farmland 3
-// -7; wait 60; print Battle"
+// What scripts can do and read in a battle: ./play tarnholm scene_gameplay --do "wait 60; print Battle"
 #include <fmt/format.h>
 
 #include "TDFramework/Core/TDObjectManager.h"
-#include "TDFramework/Units/Unit.h"
 #include "engine/app/Driver.h"
-#include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
-#include "hexgame/Board/HexGridBehaviour.h"
-#include "hexgame/Building/BuildingManager.h"
-#include "hexgame/Config/ConfigBuilding.h"
 #include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/ConfigSkillTreeUnlock.h"
+#include "hexgame/Config/ConfigTroopLevel.h"
+#include "hexgame/Driving/AutoPlayController.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerProfile.h"
-#include "hexgame/Units/EnemyController.h"
+#include "hexgame/PlayerData/PlayerSkillTree.h"
+#include "hexgame/PlayerData/PlayerTroops.h"
+#include "hexgame/PlayerData/TholmCurrency.h"
 
 namespace Tarnholm {
 
@@ -27,43 +26,47 @@ bool SelectStage(std::string_view arguments, std::string& answer) {
   PlayerDataManager* player = PlayerDataManager::Instance();
   if (!stage || !player) return answer = "which one? 12", false;
   player->Setup();
+  player->Profile()->CompleteStage(*stage - 1);
   player->Profile()->SelectStage(*stage);
   return true;
 }
 
-bool Build(std::string_view arguments, std::string& answer) {
-  std::vector<std::string_view> words = engine::Split(arguments, ' ');
+bool AutoPlay(std::string_view arguments, std::string& answer) {
   GamePlayManager* battle = GamePlayManager::Instance();
-  TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
-  if (words.size() != 3 || !battle || !combat) return answer = "what, and where? Farmland 3 -7", false;
-  std::string id(words[0]);
-  const ConfigBuildingRecord* config = ConfigManager::Building->GetByIdAndStar(id, 1);
-  TD::Unit* unit = config ? combat->CreateUnit(id) : nullptr;
-  if (!unit) return answer = "there is no such building", false;
-  auto* building = static_cast<BuildingController*>(unit->Controller());
-  building->Setup(config, config->Team, 1);
-  HexCoord place(engine::ParseInt(words[1]).value_or(0), engine::ParseInt(words[2]).value_or(0));
-  if (battle->BuildingManager()->TryPlaceAtCoord(building, place, false)) {
-    building->CompleteConstruction(true);
-    return true;
-  }
-  combat->ReturnUnit(unit);
-  return answer = "it can't stand there", false;
+  if (!battle) return answer = "there is no battle", false;
+  battle->Owner()->GetOrAddComponent<AutoPlayController>()->SetEnabled(arguments != "off");
+  return true;
 }
 
-bool Send(std::string_view arguments, std::string& answer) {
-  std::vector<std::string_view> words = engine::Split(arguments, ' ');
-  int count = engine::ParseInt(words.back()).value_or(1);
-  TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
-  GamePlayManager* battle = GamePlayManager::Instance();
-  auto board = battle ? battle->BuildingManager()->GridBehaviour()->CenterBounds() : std::nullopt;
-  if (!combat || !board) return answer = "there is no battle", false;
-  for (int i = 0; i < count; ++i) {
-    TD::Unit* unit = combat->CreateUnit(words.front());
-    if (!unit) return answer = "who? Elite1 3", false;
-    unit->Owner()->SetPosition({engine::Random::Range(board->x, board->Right()), board->Top() - 3});
-    if (auto* enemy = unit->GetComponent<EnemyController>()) enemy->ApplyStatScale(1, 1);
-    unit->Play();
+// A troop's next level or the next skill, whichever costs less; false if there are too few coins for both.
+bool BuyCheapest(PlayerDataManager& player) {
+  PlayerTroops& troops = *player.Troops();
+  PlayerSkillTree& skills = *player.SkillTree();
+  TroopData cheapest;
+  int cost = 0;
+  for (const TroopData& troop : troops.GetListTroopUnlocked()) {
+    if (!troops.CanUpgradeTroop(troop.Id)) continue;
+    int next = ConfigManager::TroopLevel->GetTroopLevel(troop.Level + 1)->CostCoin;
+    if (cost > 0 && next >= cost) continue;
+    cheapest = troop;
+    cost = next;
+  }
+  int node = skills.GetUnlockedSkillNumber() + 1;
+  const ConfigSkillTreeUnlockRecord* skill = ConfigManager::SkillTreeUnlock->GetSkillRecordByIndex(node);
+  if (skills.IsBuyable() && skill && (cost == 0 || skill->Cost < cost) &&
+      player.Coin()->Subtract(skill->Cost, "SkillTreeUpgrade")) {
+    skills.SetUnlockedSkillNumber(node);
+    return true;
+  }
+  if (cost == 0 || !player.Coin()->Subtract(cost, "TroopUpgrade")) return false;
+  troops.SetTroopLevel(cheapest.Id, cheapest.Level + 1);
+  return true;
+}
+
+bool Spend(std::string_view, std::string& answer) {
+  PlayerDataManager* player = PlayerDataManager::Instance();
+  if (!player || !player->Coin()) return answer = "there is no player", false;
+  while (BuyCheapest(*player)) {
   }
   return true;
 }
@@ -73,16 +76,19 @@ std::string Battle() {
   TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
   if (!battle || !battle->StageManager() || !combat) return "null";
   auto count = [&](const char* team) { return combat->GetUnitsByTeam(team).size(); };
-  return fmt::format(R"({{"Stage": {}, "Gold": {}, "PerkLevel": {}, "Ended": {}, "Blue": {}, "Red": {}}})",
-                     battle->CurrentStageId(), battle->Gold(), battle->BuffManager()->Level(),
-                     battle->StageManager()->IsEnded(), count("Blue"), count("Red"));
+  return fmt::format(
+      R"({{"Stage": {}, "Gold": {}, "PerkLevel": {}, "Ended": {}, "Won": {}, "Blue": {}, "Red": {}}})",
+      battle->CurrentStageId(), battle->Gold(), battle->BuffManager()->Level(),
+      battle->StageManager()->IsEnded(), battle->StageManager()->IsWon(), count("Blue"), count("Red"));
 }
 
 const bool registered = [] {
   using engine::Driver;
-  Driver::AddStep("stage", "what the next battle plays: stage 12; scene scene_gameplay", SelectStage);
-  Driver::AddStep("build", "a finished building on a free tile: build Farmland 3 -7", Build);
-  Driver::AddStep("send", "more enemies, at the upper end of the board: send Elite1 3", Send);
+  Driver::AddStep("stage",
+                  "what the next battle plays, all before it being won: stage 12; scene scene_gameplay",
+                  SelectStage);
+  Driver::AddStep("autoplay", "on or off: the battle is played by itself", AutoPlay);
+  Driver::AddStep("spend", "all coins, on troops' levels and skills", Spend);
   Driver::AddValue("Battle", Battle);
   return true;
 }();

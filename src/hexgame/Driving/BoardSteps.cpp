@@ -6,6 +6,8 @@
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Units/EnemyController.h"
+#include "hexgame/Units/TroopController.h"
 
 namespace Tarnholm {
 
@@ -44,6 +46,10 @@ bool Send(std::string_view arguments, std::string& answer) {
   TD::Unit* unit = Board() && units && place ? units->CreateUnit(words[0]) : nullptr;
   if (!unit) return answer = "whom, and to which tile? Normal1 2 -2", false;
   unit->Owner()->SetPosition(Board()->GridBehaviour()->Layout()->HexToWorld(*place));
+  if (auto* enemy = unit->GetComponent<EnemyController>()) enemy->ApplyStatScale(1, 1);
+  if (auto* troop = unit->GetComponent<TroopController>()) {
+    troop->Setup(engine::ParseEnum<TroopId>(words[0]).value_or(TroopId::None), 1, {}, {});
+  }
   unit->Play();
   return true;
 }

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <cstdlib>
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/describe/Describe.h"
 
@@ -34,6 +36,9 @@ struct HexCoord {
   constexpr HexCoord Neighbor(int dirIndex) const { return *this + Direction(dirIndex); }
   constexpr std::array<HexCoord, 6> GetNeighbors() const {
     return {Neighbor(0), Neighbor(1), Neighbor(2), Neighbor(3), Neighbor(4), Neighbor(5)};
+  }
+  bool IsIn(const std::vector<HexCoord>& coords) const {
+    return std::find(coords.begin(), coords.end(), *this) != coords.end();
   }
   // In steps from tile to tile.
   int DistanceTo(HexCoord other) const;

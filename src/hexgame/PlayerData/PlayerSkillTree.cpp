@@ -12,7 +12,7 @@ namespace Tarnholm {
 
 PlayerSkillTree::PlayerSkillTree(const PlayerProfile& profile, TholmCurrency& coin)
     : PlayerBase("SkillTree"), _profile(profile), _coin(coin) {
-  _coin.OnChangeValue.Add([this](double, double) { UpdateNoti(); });
+  _coin.OnChangeValue.Add(this, [this](double, double) { UpdateNoti(); });
 }
 
 void PlayerSkillTree::SetUnlockedSkillNumber(int number) {

@@ -12,7 +12,7 @@ namespace Tarnholm {
 
 PlayerTroops::PlayerTroops(const PlayerProfile& profile, TholmCurrency& coin)
     : PlayerBase("Troops"), _profile(profile), _coin(coin) {
-  _coin.OnChangeValue.Add([this](double, double) { UpdateNotiTroop(); });
+  _coin.OnChangeValue.Add(this, [this](double, double) { UpdateNotiTroop(); });
 }
 
 void PlayerTroops::Load() {
@@ -57,7 +57,7 @@ void PlayerTroops::SetTroopEvolveLevel(TroopId id, int evolveLevel) {
   Change(id, &TroopData::EvolveLevel, evolveLevel);
 }
 
-void PlayerTroops::Change(TroopId id, int TroopData::*what, int value) {
+void PlayerTroops::Change(TroopId id, int TroopData::* what, int value) {
   TroopData& troop = _model.TroopData[id];
   troop.Id = id;
   troop.*what = value;

@@ -12,14 +12,15 @@ DESCRIBE(BoardSandboxOffer) {
 void BoardSandboxOffer::OnBeginDrag(const engine::PointerEvent& event) {
   _building = BuildingManager::CreateBuilding(_id, _star);
   if (!_building) return;
-  bool begins = _building->Drag()->BeginDragFromShop(event.Position, [this](DropResult result) {
-    BuildingController* building = std::exchange(_building, nullptr);
-    if (result == DropResult::Invalid) {
-      building->Unit()->Delete();
-    } else {
-      building->BeginBuild();
-    }
-  });
+  bool begins = _building->Drag()->BeginDragFromShop(event.Position, {this, [this](DropResult result) {
+                                                                        BuildingController* building =
+                                                                            std::exchange(_building, nullptr);
+                                                                        if (result == DropResult::Invalid) {
+                                                                          building->Unit()->Delete();
+                                                                        } else {
+                                                                          building->BeginBuild();
+                                                                        }
+                                                                      }});
   if (!begins) std::exchange(_building, nullptr)->Unit()->Delete();
 }
 

@@ -1,9 +1,137 @@
 #include "hexgame/UI/UIBuildingUpgradePopup.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "frameworks/ui/Utils/ListItemGenerator.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/UI/BuildingInfo.h"
+#include "hexgame/UI/UIBuildingCard.h"
+#include "hexgame/UI/UIBuildingStatsItem.h"
+
 namespace Tarnholm {
 
 DESCRIBE(UIBuildingUpgradePopup) {
   BASE(UIPopup);
+  FIELDS(_txtName, _txtDesc, _buffRoot, _txtBuffDesc, _card, _statsGenerator, _buttons, _btnUpgrade, _btnSell,
+         _txtSellPrice);
+  METHODS(OnUpgradeClick, OnSellClick);
+}
+
+namespace {
+
+BuildingManager* Buildings() {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  return battle ? battle->BuildingManager() : nullptr;
+}
+
+// The row of the next star; none if there is nothing to upgrade.
+const ConfigBuildingRecord* GetNextRow(const BuildingController& building, BuildingUpgradeInfo& info) {
+  const BuildingManager* buildings = Buildings();
+  if (!buildings || !buildings->TryGetUpgradeInfo(&building, info) || info.IsMax) return nullptr;
+  return ConfigManager::Building->GetByIdAndStar(building.ID(), std::max(1, info.NextStar));
+}
+
+double GetCurrentValue(BuildingStats stat, BuildingController& building) {
+  const BuildingManager* buildings = Buildings();
+  if (stat == BuildingStats::TilesExpanded && buildings && buildings->GridBehaviour()) {
+    return buildings->GridBehaviour()->CountTilesInArea(HexArea::Blue);
+  }
+  if (stat == BuildingStats::GoldSaved) return BuildingInfo::GetValue(stat, building.Config());
+  return BuildingInfo::GetValue(stat, building);
+}
+
+}  // namespace
+
+void UIBuildingUpgradePopup::OnShowing() {
+  UIPopup::OnShowing();
+  const Param* param = ParameterAs<Param>();
+  _param = param ? *param : Param{};
+  if (_param.Building) {
+    ApplyData();
+  } else if (!_param.BuildingId.empty()) {
+    ApplyPreviewData();
+  }
+  ApplyButtons();
+}
+
+// Gold comes in and buildings fall while it is open.
+void UIBuildingUpgradePopup::OnUpdate() {
+  if (VisibilityState() == Orvo::UI::VisibilityState::Shown) ApplyButtons();
+}
+
+void UIBuildingUpgradePopup::ApplyData() {
+  BuildingController& building = *_param.Building;
+  ShowTexts(building.ID(), BuildingInfo::GetDescription(building.ID(), building.Config()),
+            BuildingInfo::GetBuffText(building));
+  _card->Setup(building.ID(), building.Star(), building.Config());
+
+  BuildingUpgradeInfo info;
+  const ConfigBuildingRecord* next = GetNextRow(building, info);
+  std::vector<BuildingStats> stats = BuildingInfo::GetStats(building.ID(), building.Config());
+  auto stat = stats.begin();
+  for (auto* item : _statsGenerator->Setup<UIBuildingStatsItem>(static_cast<int>(stats.size()))) {
+    double value = GetCurrentValue(*stat, building), bonus = 0;
+    if (next && *stat == BuildingStats::TilesExpanded) {
+      bonus = BuildingInfo::GetOpenedTiles(next->Star) - BuildingInfo::GetOpenedTiles(building.Star());
+    } else if (next) {
+      bonus = BuildingInfo::GetValue(*stat, next) - value;
+    }
+    item->Setup(*stat++, value, bonus);
+  }
+}
+
+void UIBuildingUpgradePopup::ApplyPreviewData() {
+  const std::string& id = _param.BuildingId;
+  int star = std::max(1, _param.Star);
+  const ConfigBuildingRecord* row = ConfigManager::Building->GetByIdAndStar(id, star);
+  ShowTexts(id, BuildingInfo::GetDescription(id, row), BuildingInfo::GetBuffText(id, row));
+  _card->Setup(id, star, row);
+  std::vector<BuildingStats> stats = BuildingInfo::GetStats(id, row);
+  auto stat = stats.begin();
+  for (auto* item : _statsGenerator->Setup<UIBuildingStatsItem>(static_cast<int>(stats.size()))) {
+    item->Setup(*stat, BuildingInfo::GetValue(*stat, row));
+    ++stat;
+  }
+}
+
+void UIBuildingUpgradePopup::ShowTexts(const std::string& id, const std::string& description,
+                                       const std::string& buff) {
+  _txtName->SetText(BuildingInfo::GetName(id));
+  _txtDesc->SetText(description);
+  _txtBuffDesc->SetText(buff);
+  _buffRoot->SetActive(!buff.empty());
+}
+
+void UIBuildingUpgradePopup::ApplyButtons() {
+  const BuildingController* building = _param.HideActionButtons ? nullptr : _param.Building.Get();
+  bool isReady =
+      building && building->HasCoord() && !building->IsLocked() && !building->IsUnderConstruction();
+  BuildingUpgradeInfo info;
+  bool canUpgrade = isReady && GetNextRow(*building, info);
+  int refund = isReady && !building->IsCastleBuilding() ? building->GetSellRefundAmount() : 0;
+  _btnUpgrade->Owner()->SetActive(canUpgrade);
+  _btnUpgrade->SetInteractable(info.CanAfford);
+  _btnSell->Owner()->SetActive(refund > 0);
+  _txtSellPrice->SetText(refund > 0 ? "+" + std::to_string(refund) : "");
+  _buttons->SetActive(canUpgrade || refund > 0);
+}
+
+void UIBuildingUpgradePopup::OnUpgradeClick() {
+  if (BuildingManager* buildings = Buildings()) buildings->TryUpgradeFromPopup(_param.Building);
+  Hide(false);
+}
+
+void UIBuildingUpgradePopup::OnSellClick() {
+  // It may have fallen in the meantime.
+  if (_param.Building && _param.Building->HasCoord()) _param.Building->Sell();
+  Hide(false);
 }
 
 }  // namespace Tarnholm

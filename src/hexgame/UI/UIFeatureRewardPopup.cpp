@@ -1,9 +1,97 @@
 #include "hexgame/UI/UIFeatureRewardPopup.h"
 
+#include "engine/base/Log.h"
+#include "engine/time/Wait.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Fades.h"
+#include "hexgame/Config/ConfigFeatureReward.h"
+#include "hexgame/PlayerData/FeatureLockingManager.h"
+#include "hexgame/UI/FeatureUnlockingObject.h"
+
 namespace Tarnholm {
+
+using namespace engine;
 
 DESCRIBE(UIFeatureRewardPopup) {
   BASE(UIPopup);
+  FIELDS(_iconFeature, _imgFeature, _iconLock, _otherUICanvas, _tmpDesc, _fxGlow, _fxGlowLoop, _btnUnlock);
+  METHODS(OnUnlockClick);
+}
+
+void UIFeatureRewardPopup::OnShowing() {
+  UIPopup::OnShowing();
+  if (auto* param = ParameterAs<Param>()) _param = *param;
+  if (!_param.FeatureReward) return Hide(true);
+  _iconFeature->Setup(_param.FeatureReward->Id);
+  _tmpDesc->SetText(_param.FeatureReward->Name + " Unlocked!");
+  _otherUICanvas->SetAlpha(0);
+  _otherUICanvas->SetInteractable(false);
+  _imgFeature->SetGrey(1);
+  _iconLock->SetAlpha(1);
+  _iconLock->Owner()->SetLocalScale(1);
+  for (SceneObject* object : {_fxGlow.Get(), _fxGlowLoop.Get(), _btnUnlock.Get()}) object->SetActive(false);
+  _iconFeature->GetRect()->SetAnchoredPosition({});
+  _iconFeature->Owner()->SetLocalScale(0);
+}
+
+void UIFeatureRewardPopup::OnShown() {
+  UIPopup::OnShown();
+  _isAnimPlaying = true;
+  ScaleTo(_iconFeature->Owner(), 1, 0.3f).SetEase(Ease::OutBack).OnComplete(this, [this] {
+    _isAnimPlaying = false;
+    _btnUnlock->SetActive(true);
+  });
+  ScaleTo(_iconLock->Owner(), 1.1f, 1).SetEase(Ease::InQuint).SetLoops(-1, LoopType::Yoyo);
+}
+
+void UIFeatureRewardPopup::OnUnlockClick() {
+  if (std::exchange(_isAnimPlaying, true)) return;
+  SceneObject* lock = _iconLock->Owner();
+  Tweens::Kill(lock);
+  lock->SetLocalScale(1);
+  _btnUnlock->SetActive(false);
+  Sequence unlock;
+  unlock.Append(ShakeRotation(lock, 1, 100, 10, 100));
+  unlock.AppendCallback(this, [this] {
+    _fxGlow->SetActive(true);
+    _fxGlowLoop->SetActive(true);
+  });
+  unlock.Append(engine::FadeTo(_iconLock.Get(), 0, 0.1f));
+  unlock.Append(TweenTo(
+      this, [this] { return _imgFeature->Grey(); }, [this](float grey) { _imgFeature->SetGrey(grey); }, 0,
+      0.2f));
+  unlock.Append(engine::FadeTo(_otherUICanvas.Get(), 1, 0.3f));
+  unlock.OnComplete(this, [this] {
+    _isAnimPlaying = false;
+    _otherUICanvas->SetInteractable(true);
+    _fxGlow->SetActive(false);
+  });
+}
+
+void UIFeatureRewardPopup::OnCloseClick() {
+  if (!std::exchange(_isAnimPlaying, true)) FlyToItsPlace();
+}
+
+Task<> UIFeatureRewardPopup::FlyToItsPlace() {
+  SceneObject* icon = _iconFeature->Owner();
+  _fxGlowLoop->SetActive(false);
+  _btnUnlock->SetActive(false);
+  engine::FadeTo(_otherUICanvas.Get(), 0, 0.3f);
+  JumpTo(icon, GetFeaturePosition(), 0.5f, 1, 0.7f);
+  Sequence size;
+  size.Append(ScaleTo(icon, 1.12f, 0.12f).SetEase(Ease::OutQuad));
+  size.Append(ScaleTo(icon, 0.3f, 0.58f).SetEase(Ease::InOutQuad));
+  co_await Delay(0.8f);
+  _isAnimPlaying = false;
+  UIPopup::OnCloseClick();
+}
+
+Vector3 UIFeatureRewardPopup::GetFeaturePosition() const {
+  for (const FeatureUnlockingObject* object : FeatureLockingManager::LstObjs()) {
+    if (object->Feature == _param.FeatureReward->Feature) return object->Owner()->Position();
+  }
+  Log::Error("Not found feature object: " + EnumName(_param.FeatureReward->Feature), this);
+  return {};
 }
 
 }  // namespace Tarnholm

@@ -1,9 +1,149 @@
 #include "hexgame/UI/UIGamePlayPopup.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/time/Time.h"
+#include "engine/ui/Label.h"
+#include "frameworks/core/Utils/Format.h"
+#include "frameworks/core/Utils/QDUtils/Colors.h"
+#include "hexgame/Battle/BuffManager.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Battle/StageManager.h"
+#include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/ConfigRogueliteLevel.h"
+#include "hexgame/UI/LevelProgressor.h"
+#include "hexgame/UI/PopupName.h"
+#include "hexgame/UI/UIBattleSettingPopup.h"
+#include "hexgame/UI/UIBuildingInfoBubble.h"
+
 namespace Tarnholm {
+
+using Orvo::Format;
 
 DESCRIBE(UIGamePlayPopup) {
   BASE(UIPopup);
+  FIELDS(_txtIncoming, _incomingRoot, _incomingRefreshInterval, _incomingFormat, _incomingNowText,
+         _incomingNoneText, _incomingTimeNormalColor, _incomingTimeWarningColor, _sliderRoguelite,
+         _uiBuildingInfoBubble);
+  METHODS(OnBtnSettingClick, OnRogueliteLevelUp);
+}
+
+void UIGamePlayPopup::OnInit() {
+  UIPopup::OnInit();
+  ConfigManager::Init();
+  const ConfigRogueliteLevel& levels = *ConfigManager::RogueliteLevel;
+  if (!_sliderRoguelite || !levels.GetLevel(1)) return;
+  _sliderRoguelite->Bind(
+      [&levels](int level) {
+        const ConfigRogueliteLevelRecord* row = levels.GetLevel(level);
+        return row ? row->Exp : std::max(0, 100 * level - 100);
+      },
+      [&levels](int exp) { return levels.GetLevelByExp(exp); },
+      [&levels](int level) { return !levels.GetLevel(level + 1); });
+}
+
+void UIGamePlayPopup::OnShowing() {
+  UIPopup::OnShowing();
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (_sliderRoguelite && battle && battle->BuffManager()) {
+    _sliderRoguelite->SetTotalExp(battle->BuffManager()->TotalExp());
+  }
+  SubscribeEvents();
+  RefreshIncoming();
+  HideBuildingInfoBubble();
+}
+
+void UIGamePlayPopup::OnHidden() {
+  UIPopup::OnHidden();
+  UnsubscribeEvents();
+  HideBuildingInfoBubble();
+}
+
+void UIGamePlayPopup::SubscribeEvents() {
+  UnsubscribeEvents();
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (!battle) return;
+  if (BuffManager* perks = battle->BuffManager()) {
+    perks->OnRogueliteAddExp.Add(this, &UIGamePlayPopup::OnRogueliteAddExp);
+  }
+  if (BuildingManager* buildings = battle->BuildingManager()) {
+    buildings->OnDraggingChanged.Add(this, &UIGamePlayPopup::ShowBuildingInfoBubble);
+  }
+}
+
+void UIGamePlayPopup::UnsubscribeEvents() {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (!battle) return;
+  if (BuffManager* perks = battle->BuffManager()) {
+    perks->OnRogueliteAddExp.Remove(this, &UIGamePlayPopup::OnRogueliteAddExp);
+  }
+  if (BuildingManager* buildings = battle->BuildingManager()) {
+    buildings->OnDraggingChanged.Remove(this, &UIGamePlayPopup::ShowBuildingInfoBubble);
+  }
+}
+
+void UIGamePlayPopup::OnBtnSettingClick() {
+  ShowPopup(PopupName::BattleSetting, UIBattleSettingPopup::Param{this});
+}
+
+bool UIGamePlayPopup::OnBackClick() {
+  OnBtnSettingClick();
+  return true;
+}
+
+void UIGamePlayPopup::ShowBuildingInfoBubble(BuildingController* building) {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  bool isCapturing = battle && battle->IsCPI();
+  if (_uiBuildingInfoBubble) _uiBuildingInfoBubble->Show(isCapturing ? nullptr : building);
+}
+
+// The perk level -------------------------------------------------------------------------------------------
+
+// The bar drops what it was still adding, so it always gets all that it lacks.
+void UIGamePlayPopup::OnRogueliteAddExp(int) {
+  const BuffManager* perks = GamePlayManager::Instance()->BuffManager();
+  if (_sliderRoguelite) _sliderRoguelite->AddExp(perks->TotalExp() - _sliderRoguelite->GetTotalExp());
+}
+
+void UIGamePlayPopup::OnRogueliteLevelUp() {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (battle && battle->StageManager()) battle->StageManager()->EnqueueLevelUpRogueliteChoice();
+}
+
+// The next enemies -----------------------------------------------------------------------------------------
+
+void UIGamePlayPopup::OnUpdate() {
+  if (VisibilityState() != Orvo::UI::VisibilityState::Showing &&
+      VisibilityState() != Orvo::UI::VisibilityState::Shown) {
+    return;
+  }
+  _incomingTimer += engine::Time::Delta();
+  if (_incomingTimer < _incomingRefreshInterval) return;
+  _incomingTimer = 0;
+  RefreshIncoming();
+}
+
+void UIGamePlayPopup::RefreshIncoming() {
+  if (!_txtIncoming) return;
+  std::string text = GetIncomingText();
+  if (_incomingRoot) _incomingRoot->SetActive(!text.empty());
+  _txtIncoming->SetText(text);
+}
+
+std::string UIGamePlayPopup::GetIncomingText() const {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  const StageManager* stage = battle ? battle->StageManager() : nullptr;
+  float remaining;
+  if (!stage || !stage->TryGetNextEnemyIncomingTime(remaining)) return _incomingNoneText;
+  if (remaining <= 0.01f) return _incomingNowText;
+  int seconds = static_cast<int>(std::ceil(remaining));
+  std::string time =
+      seconds < 60 ? Format("{0:00}", seconds) : Format("{0:00}:{1:00}", seconds / 60, seconds % 60);
+  engine::Color color = remaining > 5 ? _incomingTimeNormalColor : _incomingTimeWarningColor;
+  time = Format("<color={0}>{1}</color>", Orvo::QDUtils::ColorToHex(color), time);
+  return _incomingFormat.empty() ? time : Format(_incomingFormat, time);
 }
 
 }  // namespace Tarnholm

@@ -2,13 +2,54 @@
 
 #include "frameworks/ui/UIPopup/UIPopup.h"
 
+namespace engine {
+class Label;
+}
+
 namespace Tarnholm {
 
 class BuildingController;
+class BuildingManager;
+class BuffManager;
+class LevelProgressor;
+class StageManager;
+class UIBuildingInfoBubble;
 
-// What lies over the board during a battle: the next enemies, the perk level, the settings button.
+// What lies over the board during a battle: the next enemies, the perk level, the settings button, and what
+// the dragged building does.
 class UIGamePlayPopup : public Orvo::UI::UIPopup {
   COMPONENT(UIGamePlayPopup)
+public:
+  void OnBtnSettingClick();
+  bool OnBackClick() override;
+  void OnRogueliteLevelUp();
+  void ShowBuildingInfoBubble(BuildingController* building);  // none hides it
+  void HideBuildingInfoBubble() { ShowBuildingInfoBubble(nullptr); }
+
+protected:
+  void OnInit() override;
+  void OnShowing() override;
+  void OnHidden() override;
+  void OnUpdate() override;
+
+private:
+  void SubscribeEvents();
+  void UnsubscribeEvents();
+  void OnRogueliteAddExp(int exp);
+  void RefreshIncoming();
+  std::string GetIncomingText() const;
+
+  engine::Ref<engine::Label> _txtIncoming;
+  engine::Ref<engine::SceneObject> _incomingRoot;  // shown while there is something to say
+  float _incomingRefreshInterval = 0.2f;
+  std::string _incomingFormat = "Enemy incoming in {0}";
+  std::string _incomingNowText = "Enemy incoming!";
+  std::string _incomingNoneText;
+  engine::Color _incomingTimeNormalColor, _incomingTimeWarningColor{1, 0.35f, 0.35f, 1};
+  engine::Ref<LevelProgressor> _sliderRoguelite;
+  engine::Ref<UIBuildingInfoBubble> _uiBuildingInfoBubble;
+
+  float _incomingTimer = 0;
 };
 
 }  // namespace Tarnholm

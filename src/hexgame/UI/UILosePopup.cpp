@@ -3,7 +3,7 @@
 namespace Tarnholm {
 
 DESCRIBE(UILosePopup) {
-  BASE(UIPopup);
+  BASE(UIBattleEndPopup);
 }
 
 }  // namespace Tarnholm

@@ -3,7 +3,7 @@
 namespace Tarnholm {
 
 DESCRIBE(UIWinPopup) {
-  BASE(UIPopup);
+  BASE(UIBattleEndPopup);
 }
 
 }  // namespace Tarnholm

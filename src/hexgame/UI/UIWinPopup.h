@@ -1,21 +1,12 @@
 #pragma once
 
-#include <vector>
-
-#include "frameworks/ui/UIPopup/UIPopup.h"
-#include "hexgame/PlayerData/TholmItemInfo.h"
+#include "hexgame/UI/UIBattleEndPopup.h"
 
 namespace Tarnholm {
 
 // The end of a battle that was won.
-class UIWinPopup : public Orvo::UI::UIPopup {
+class UIWinPopup : public UIBattleEndPopup {
   COMPONENT(UIWinPopup)
-public:
-  struct Param {
-    int Stage = 0;
-    int RogueliteLevel = 0;
-    std::vector<TholmItemInfo> Rewards;  // what was paid
-  };
 };
 
 }  // namespace Tarnholm

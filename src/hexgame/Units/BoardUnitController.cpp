@@ -1,7 +1,5 @@
 #include "hexgame/Units/BoardUnitController.h"
 
-#include <cmath>
-
 #include "TDFramework/Controllers/FakeRigibody.h"
 #include "TDFramework/Core/Define.h"
 #include "TDFramework/Core/TDObjectManager.h"
@@ -10,6 +8,7 @@
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
+#include "engine/base/Random.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingManager.h"
 
@@ -30,11 +29,11 @@ DESCRIBE(BoardUnitController) {
 void BoardUnitController::Enter() {
   Owner()->SetLocalScale({_unitScale, _unitScale, 1});
   _unit->OnDelete.Add(this, &BoardUnitController::ShowDisappear);
-}
-
-void BoardUnitController::ForgetTarget() {
   _targetUnit = nullptr;
   _refreshTimer = _rotateTimer = 0;
+  _crowdTimer =
+      engine::Random::Range(0.0f, CrowdInterval);  // else a whole wave would look around in one frame
+  _crowd = {};
 }
 
 void BoardUnitController::UpdateDT(float dt) {
@@ -42,8 +41,8 @@ void BoardUnitController::UpdateDT(float dt) {
   if (_rotateTimer > 0) _rotateTimer -= dt;
   RefreshCrowd(dt);
   bool walks = false;
-  if (TD::Weapon* weapon = FindReadyWeapon()) {
-    TD::Unit* foe = weapon->Radar()->LstTarget().front();
+  TD::Weapon* weapon = FindReadyWeapon();
+  if (TD::Unit* foe = weapon ? weapon->Radar()->LstTarget().front().Get() : nullptr) {
     OnFight(*foe);
     walks = MakeRoom(dt, foe, weapon->GetAttackRange());
     RotateTo(*foe);
@@ -85,13 +84,16 @@ void BoardUnitController::RefreshCrowd(float dt) {
   TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
   if (!combat) return;
   Vector2 here = Owner()->Position().XY();
+  float side = 1;  // two on the same spot part to the left and to the right
   for (const TD::Unit* other : combat->GetUnitsByUnitGroup(_unit->UnitGroup())) {
+    if (other == _unit.Get()) {
+      side = -1;
+      continue;
+    }
     Vector2 away = here - other->Owner()->Position().XY();
-    float distance = away.LengthSquared();
-    if (distance >= _elbowRoom * _elbowRoom || other == _unit.Get()) continue;
-    distance = std::sqrt(distance);
-    // Two on the same spot part to the left and to the right.
-    if (distance < 0.01f) away = {other < _unit.Get() ? 1.0f : -1.0f, 0};
+    if (away.LengthSquared() >= _elbowRoom * _elbowRoom) continue;
+    float distance = away.Length();
+    if (distance < 0.01f) away = {side, 0};
     _crowd += away.Normalized() * (1 - distance / _elbowRoom);
   }
 }

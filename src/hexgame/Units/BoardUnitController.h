@@ -25,7 +25,6 @@ public:
 protected:
   // A fighter fresh from the pool comes onto the board.
   void Enter();
-  void ForgetTarget();
   void SetTarget(TD::Unit* target) { _targetUnit = target; }
   // This one is in reach.
   virtual void OnFight(TD::Unit& foe) {}

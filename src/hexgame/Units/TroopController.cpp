@@ -113,7 +113,6 @@ void TroopController::Celebrate() {
 void TroopController::Reset() {
   Pause = false;
   _unit->RemoveAllWeapon();
-  ForgetTarget();
   _lstEquipment.clear();
   _equipmentWeapon = nullptr;
 }

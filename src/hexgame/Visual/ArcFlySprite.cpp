@@ -23,7 +23,7 @@ void ArcFlySprite::Setup(const engine::Sprite* sprite, const Flight& flight) {
   Owner()->SetPosition(flight.Start);
   _fly = std::make_unique<TD::ArcFly>(Owner());
   _hasLanded = false;
-  _fly->OnComplete = [this] { _hasLanded = true; };
+  _fly->OnComplete = {this, [this] { _hasLanded = true; }};
   _fly->Start({.Type = TD::ProjectileFlyType::Arc,
 
                .Speed = flight.Speed,

@@ -1,5 +1,8 @@
 #include "frameworks/core/LocalPlayerData/LocalPlayerData.h"
 
+#include <limits>
+#include <optional>
+
 #include "engine/base/ProcessState.h"
 #include "engine/data/Store.h"
 #include "frameworks/core/LocalPlayerData/Implements/PlayerCurrencies.h"
@@ -21,13 +24,13 @@ public:
   }
 };
 
-PlayerAccount account;
+std::optional<PlayerAccount> account(std::in_place);
 
 const engine::ProcessState processState([] {
   LocalPlayerData::Currencies.reset();
   LocalPlayerData::Statistics.reset();
   LocalPlayerData::Pause = false;
-  account = {};
+  account.emplace();
 });
 
 }  // namespace
@@ -44,7 +47,7 @@ void LocalPlayerData::Init(const std::vector<CurrencyUpdateData>& lstInitCurrenc
     Currencies->Load(lstInitCurrencies);
   }
   if (!Statistics->IsLoaded()) Statistics->Load();
-  if (!account.IsLoaded()) account.Load();
+  if (!account->IsLoaded()) account->Load();
 }
 
 void LocalPlayerData::Reset() {
@@ -53,16 +56,16 @@ void LocalPlayerData::Reset() {
 }
 
 const std::string& LocalPlayerData::GetRemoteId() {
-  return account.Model().RemoteId;
+  return account->Model().RemoteId;
 }
 const std::string& LocalPlayerData::GetCustomId() {
-  return account.Model().CustomId;
+  return account->Model().CustomId;
 }
 LoginType LocalPlayerData::GetLoginType() {
-  return account.Model().LoginType;
+  return account->Model().LoginType;
 }
 void LocalPlayerData::SetAccountInfo(std::string remoteId, LoginType loginType, std::string customId) {
-  account.Set(std::move(remoteId), loginType, std::move(customId));
+  account->Set(std::move(remoteId), loginType, std::move(customId));
 }
 
 bool LocalPlayerData::Read(std::string_view key, const engine::Type& type, void* model) {
@@ -72,14 +75,16 @@ bool LocalPlayerData::Read(std::string_view key, const engine::Type& type, void*
   if (engine::FromJson(type, model, *text, error)) return true;
   engine::Log::Error("Load Data Error " + std::string(key));
   engine::Log::Info(error);
-  engine::Store::KeepAside(key);
-  return false;
+  text = engine::Store::ReplaceDamaged(key);
+  type.Destruct(model);  // half of the damaged text is in it
+  type.Construct(model);
+  return text && engine::FromJson(type, model, *text, error);
 }
 
 void LocalPlayerData::Write(std::string_view key, const engine::Type& type, const void* model,
                             LocalBaseModel& base) {
   if (Pause) return;
-  ++base.Version;
+  if (base.Version < std::numeric_limits<int>::max()) ++base.Version;
   engine::Store::Write(key, engine::ToJson(type, model));
 }
 

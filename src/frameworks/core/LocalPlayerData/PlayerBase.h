@@ -10,9 +10,8 @@
 namespace Orvo {
 
 // A section of the player's data, whatever its model.
-class PlayerInterface {
+class PlayerInterface : public engine::Object {
 public:
-  virtual ~PlayerInterface() = default;
   virtual const std::string& GetKey() const = 0;
   // The copy for an online service. Setting it takes the service's JSON and doesn't save.
   virtual LocalBaseModel* GetRemoteModel() = 0;
@@ -51,6 +50,7 @@ public:
     std::string error;
     if (engine::FromJson(model, json, error)) {
       _model = std::move(model);
+      _isLoaded = true;
     } else {
       engine::Log::Error("Remote data of " + _key + " can't be read: " + error);
     }

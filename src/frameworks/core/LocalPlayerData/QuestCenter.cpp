@@ -84,8 +84,9 @@ void QuestCenter::ClearAll() {
   models.clear();
 }
 
-engine::ListenerToken QuestCenter::AddCallBack(const std::string& modelKey, Listener cb) {
-  return callbacks[modelKey].Add(std::move(cb));
+engine::ListenerToken QuestCenter::AddCallBack(const std::string& modelKey, engine::CallbackOwner owner,
+                                               Listener cb) {
+  return callbacks[modelKey].Add(owner, std::move(cb));
 }
 void QuestCenter::RemoveCallBack(const std::string& modelKey, engine::ListenerToken cb) {
   auto listeners = callbacks.find(modelKey);

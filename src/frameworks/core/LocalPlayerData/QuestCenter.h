@@ -41,7 +41,8 @@ public:
 
   // Told the action and by how many points it advanced.
   using Listener = std::function<void(const std::string& action, int pointChange)>;
-  static engine::ListenerToken AddCallBack(const std::string& modelKey, Listener cb);
+  static engine::ListenerToken AddCallBack(const std::string& modelKey, engine::CallbackOwner owner,
+                                           Listener cb);
   static void RemoveCallBack(const std::string& modelKey, engine::ListenerToken cb);
 
   static void AddQuestPoint(const std::string& action, int point);

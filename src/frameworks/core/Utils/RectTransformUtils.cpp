@@ -15,10 +15,8 @@ void RectTransformUtils::SetAnchorCorner(engine::RectTransform* rTrans, AnchorCo
 }
 
 Vector2 RectTransformUtils::GetAnchorMinMaxByCorner(AnchorCorner corner) {
-  // Row by row from the upper left.
   int number = static_cast<int>(corner);
-  if (number < 0 || number > 8) return {0.5f, 0.5f};
-  return {static_cast<float>(number % 3) / 2, 1 - static_cast<float>(number / 3) / 2};
+  return number < 0 || number > 8 ? Vector2(0.5f, 0.5f) : engine::PartOf(corner);
 }
 
 AnchorCorner RectTransformUtils::GetAnchorCorner(const engine::RectTransform* rTrans) {

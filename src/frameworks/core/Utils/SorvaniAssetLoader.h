@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "engine/base/Callback.h"
 #include "engine/time/Task.h"
 
 namespace Orvo {
@@ -17,8 +17,8 @@ public:
   }
   // Both may be left out; the second is given the finished task.
   template <class T>
-  static engine::Task<> LoadAssetAsync(std::string address, std::function<void(const T*)> cb,
-                                       std::function<void(engine::Task<const T*>)> onHandleCb = {}) {
+  static engine::Task<> LoadAssetAsync(std::string address, engine::Callback<void(const T*)> cb,
+                                       engine::Callback<void(engine::Task<const T*>)> onHandleCb = {}) {
     engine::Task<const T*> handle = LoadAssetAsync<T>(std::move(address));
     const T* asset = co_await handle;
     if (cb) cb(asset);

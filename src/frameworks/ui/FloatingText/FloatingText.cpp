@@ -60,7 +60,7 @@ void FloatingText::PlayTween(float duration) {
   engine::Sequence sequence;
   sequence.Append(AnchorMoveTo(_root, _root->AnchoredPosition() + _moveOffset, duration).SetEase(_moveCurve));
   sequence.Join(FadeTo(_canvasGroup, 0, duration).SetEase(_fadeCurve));
-  sequence.SetUnscaled(_useUnscaledTime).OnComplete([this] { OnTweenComplete(); });
+  sequence.SetUnscaled(_useUnscaledTime).OnComplete(this, [this] { OnTweenComplete(); });
   _sequence = sequence;
 }
 

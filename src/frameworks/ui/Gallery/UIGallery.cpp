@@ -76,12 +76,12 @@ void UIGallery::Ask(std::string buttons) {
     UIManager::ShowMessage(
         "Confirm",
         "This item is more powerful than the item that you have equipped. Are you sure you want to sell?",
-        type, [](Box::MessageBoxAction action) {
-          bool accepted = action == Box::MessageBoxAction::Accept;
-          UIManager::ShowAlert(accepted ? "Accepted" : "Refused",
-                               accepted ? AlertType::Normal : AlertType::Error);
-          return true;
-        });
+        type, {Always, [](Box::MessageBoxAction action) {
+                 bool accepted = action == Box::MessageBoxAction::Accept;
+                 UIManager::ShowAlert(accepted ? "Accepted" : "Refused",
+                                      accepted ? AlertType::Normal : AlertType::Error);
+                 return true;
+               }});
   }
 }
 
@@ -195,10 +195,10 @@ void UIGalleryPopup::OnShowing() {
 
 void UIGalleryPopup::OnBtnAsk() {
   UIManager::ShowMessage("Confirm", "Close both?", UIMessageBox::MessageBoxType::Yes_No,
-                         [popup = Ref(this)](UIMessageBox::MessageBoxAction action) {
-                           if (popup && action == UIMessageBox::MessageBoxAction::Accept) popup->Hide(false);
-                           return true;
-                         });
+                         {this, [this](UIMessageBox::MessageBoxAction action) {
+                            if (action == UIMessageBox::MessageBoxAction::Accept) Hide(false);
+                            return true;
+                          }});
 }
 
 }  // namespace Orvo::UI

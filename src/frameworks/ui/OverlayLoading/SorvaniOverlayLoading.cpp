@@ -45,7 +45,7 @@ void SorvaniOverlayLoading::Hide(bool instant) {
   if (!std::exchange(_isShowing, false)) return;
   _tweener.Kill();
   if (instant) return EndHide();
-  _tweener = FadeTo(_canvasGroup, 0, _tweenDuration).OnComplete([this] { EndHide(); });
+  _tweener = FadeTo(_canvasGroup, 0, _tweenDuration).OnComplete(this, [this] { EndHide(); });
 }
 
 void SorvaniOverlayLoading::EndHide() {

@@ -22,7 +22,7 @@ void SorvaniSceneManager::OnInstanceWake() {
   Scenes::OnLoaded().Add(this, [this](std::string_view) { _sceneLoaded = true; });
 }
 
-void SorvaniSceneManager::ChangeScene(const std::string& scene, std::any p, std::function<void()> cb) {
+void SorvaniSceneManager::ChangeScene(const std::string& scene, std::any p, Callback<void()> cb) {
   _prevScene = _currentScene;
   _prevParam = std::exchange(Param, std::move(p));
   Process(scene, std::move(cb));
@@ -52,7 +52,7 @@ float SorvaniSceneManager::GetAsyncProgress(const std::string&) {
   return _sceneLoaded ? 1 : 0;
 }
 
-Task<> SorvaniSceneManager::Process(std::string nextScene, std::function<void()> finishCb) {
+Task<> SorvaniSceneManager::Process(std::string nextScene, Callback<void()> finishCb) {
   OnChangeSceneEvent(nextScene, LoadState::Reset);
   _finishLoadTime = 0;
   _sceneDataLoadded = _sceneLoaded = false;

@@ -3,6 +3,7 @@
 #include <any>
 #include <string>
 
+#include "engine/base/Callback.h"
 #include "engine/time/Task.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
 #include "frameworks/ui/OverlayLoading/SorvaniOverlayLoading.h"
@@ -24,7 +25,7 @@ public:
   std::any Param;  // of the last change
 
   // One at a time. `cb` is called when the new scene is ready.
-  void ChangeScene(const std::string& scene, std::any p = {}, std::function<void()> cb = {});
+  void ChangeScene(const std::string& scene, std::any p = {}, engine::Callback<void()> cb = {});
   void Back();  // to the scene before, with its parameter
   void Finish() { _sceneDataLoadded = true; }
 
@@ -41,7 +42,7 @@ public:
 protected:
   virtual void LoadLevel(const std::string& scene);
   virtual float GetAsyncProgress(const std::string& name);
-  virtual engine::Task<> Process(std::string nextScene, std::function<void()> finishCb);
+  virtual engine::Task<> Process(std::string nextScene, engine::Callback<void()> finishCb);
 
   void OnInstanceWake() override;
 

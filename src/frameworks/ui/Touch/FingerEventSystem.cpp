@@ -22,7 +22,7 @@ DESCRIBE(FingerEventSystem) {
 template <class Kind>
 void FingerEventSystem::Watch(std::unique_ptr<Kind> gesture, GestureEvent& event) {
   gesture->AlsoOverUI = true;  // listeners decide themselves
-  gesture->OnStateChanged = [&event](Gesture& changed) { event(changed); };
+  gesture->OnStateChanged.Add(this, [&event](Gesture& changed) { event(changed); });
   Gestures::Add(gesture.get());
   _gestures.push_back(std::move(gesture));
 }
@@ -47,11 +47,6 @@ void FingerEventSystem::OnInstanceWake() {
   }
   if (swipe) Watch(std::make_unique<SwipeGesture>(), OnSwipe);
   if (rotate) Watch(std::make_unique<RotateGesture>(), OnRotate);
-}
-
-void FingerEventSystem::OnInstanceDestroy() {
-  for (const std::unique_ptr<Gesture>& gesture : _gestures) Gestures::Remove(gesture.get());
-  _gestures.clear();
 }
 
 bool FingerEventSystem::IsPointerOverUIObject() const {

@@ -22,7 +22,6 @@ public:
 
 protected:
   void OnInstanceWake() override;
-  void OnInstanceDestroy() override;
   void OnUpdate() override;
 
 private:

@@ -138,18 +138,19 @@ void QDPanZoom::FlyTo(Vector3 targetWorld, bool isSmooth, float time, float offs
     _cam->Owner()->SetPosition(ClampToArea(next));
     UpdateSubCameras();
   };
-  TweenTo([place] { return *place; }, step, targetWorld, time).SetTarget(this);
+  TweenTo(this, [place] { return *place; }, step, targetWorld, time);
 }
 
-void QDPanZoom::ZoomSmooth(float from, float to, float time, std::function<void()> cb) {
+void QDPanZoom::ZoomSmooth(float from, float to, float time, Callback<void()> cb) {
   auto zoom = std::make_shared<float>(from);
   auto step = [this, zoom](float next) {
     *zoom = next;
     SetZoom(next);
   };
-  TweenTo([zoom] { return *zoom; }, step, to, time).SetEase(Ease::Linear).SetTarget(this).OnComplete([cb] {
-    if (cb) cb();
-  });
+  TweenTo(
+      this, [zoom] { return *zoom; }, step, to, time)
+      .SetEase(Ease::Linear)
+      .OnComplete(this, std::move(cb));
 }
 
 }  // namespace Orvo::UI

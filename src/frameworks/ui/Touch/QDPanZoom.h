@@ -28,7 +28,7 @@ public:
   // Stays where it is if it is nearer than `offset`.
   void FlyTo(engine::Vector3 targetWorld, bool isSmooth, float time = 0.5f, float offset = 0);
   // Beyond the limits too.
-  void ZoomSmooth(float from, float to, float time, std::function<void()> cb = {});
+  void ZoomSmooth(float from, float to, float time, engine::Callback<void()> cb = {});
   // With which a rectangle just fills the screen.
   static float GetZoomFromBoudSize(engine::Vector2 boundSize);
   static engine::Rect GetOrthographicCameraBounds(const engine::Camera* camera);

@@ -74,7 +74,7 @@ void UIAlertItem::Show(float alertTimeShow, float startPositionY, AlertType type
   Owner()->SetLocalPosition({0, startPositionY});
   LocalMoveTo(Owner(), {0, startPositionY + MOVE_HEIGHT}, alertTimeShow)
       .SetEase(Ease::Linear)
-      .OnComplete([this] { OnShowComplete(); });
+      .OnComplete(this, [this] { OnShowComplete(); });
 }
 
 void UIAlertItem::OnShowComplete() {

@@ -43,7 +43,7 @@ void UIAlertItemWithEffect::ShowFadeIn(float alertTimeShow, float startPositionY
   Owner()->SetLocalPosition({0, startPositionY});
   LocalMoveTo(Owner(), {0, startPositionY + MOVE_HEIGHT}, alertTimeShow)
       .SetEase(Ease::Linear)
-      .OnComplete([this] {
+      .OnComplete(this, [this] {
         if (Manager) Manager->DisplayAlert(this);
       });
 }
@@ -66,7 +66,7 @@ void UIAlertItemWithEffect::ShowFadeOut(float alertTimeShow) {
   CanvasGroup* group = FadeCanvasGroup();
   if (!group) return OnDoneAlert();
   group->SetAlpha(1);
-  FadeTo(group, 0, alertTimeShow).SetEase(Ease::OutExpo).OnComplete([this] { OnDoneAlert(); });
+  FadeTo(group, 0, alertTimeShow).SetEase(Ease::OutExpo).OnComplete(this, [this] { OnDoneAlert(); });
 }
 
 void UIAlertItemWithEffect::KillTweens() {

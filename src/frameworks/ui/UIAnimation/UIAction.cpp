@@ -23,7 +23,7 @@ void UIAction::PlaySound() const {
   PlaySFX(SoundName);
 }
 
-UIAction& UIAction::SetAction(std::function<void(engine::SceneObject*)> action) {
+UIAction& UIAction::SetAction(engine::Callback<void(engine::SceneObject*)> action) {
   Action = std::move(action);
   return *this;
 }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "engine/base/Callback.h"
 #include "engine/scene/SceneEvent.h"
 
 namespace Orvo::UI {
@@ -10,7 +10,7 @@ namespace Orvo::UI {
 // How an element reacts to something: a sound, listeners named in the scene, and a callback from code.
 struct UIAction {
   engine::SceneEvent Event;
-  std::function<void(engine::SceneObject* source)> Action;
+  engine::Callback<void(engine::SceneObject* source)> Action;
   std::string SoundName = "button";  // empty: silent
 
   bool HasEventListeners() const { return EventListenerCount() > 0; }
@@ -20,7 +20,7 @@ struct UIAction {
   // In this order: sound, event, callback.
   void Invoke(engine::SceneObject* source, bool invokeEvent, bool invokeAction, bool playSound) const;
   void PlaySound() const;
-  UIAction& SetAction(std::function<void(engine::SceneObject*)> action);
+  UIAction& SetAction(engine::Callback<void(engine::SceneObject*)> action);
   // Forgets listeners and callback; the sound stays.
   void Reset();
   DESCRIBED(UIAction)

@@ -28,8 +28,8 @@ Sequence Play(Tween tween, Channel channel, UIAnimator::Callback onStart, UIAnim
   Sequence sequence;
   sequence.Append(tween);
   sequence.SetId(channel.Id()).SetTarget(channel.Target).SetUnscaled();
-  if (onStart) sequence.OnStart(std::move(onStart));
-  if (onComplete) sequence.OnComplete(std::move(onComplete));
+  if (onStart) sequence.OnStart(channel.Target, std::move(onStart));
+  if (onComplete) sequence.OnComplete(channel.Target, std::move(onComplete));
   return sequence;
 }
 
@@ -40,27 +40,23 @@ void PlayLoop(Tween leadIn, Tween loop, Channel channel, int loops, LoopType loo
   if (loops > 0) loop.SetLoops(loops, loopType);
   Sequence repeated = Play(loop, channel, {}, onComplete);
   repeated.SetLoops(loops, loopType);
-  if (onComplete) repeated.OnKill(onComplete);
+  if (onComplete) repeated.OnKill(channel.Target, onComplete);
   repeated.Pause();
-  Play(leadIn, channel, std::move(onStart), [repeated]() mutable { repeated.Play(); });
+  Play(leadIn, channel, std::move(onStart), {channel.Target, [repeated]() mutable { repeated.Play(); }});
 }
 
 void PlayPunch(Tween punch, Channel channel, std::function<Tween()> settle, UIAnimator::Callback onStart,
                UIAnimator::Callback onComplete) {
-  Play(punch, channel, std::move(onStart), [settle = std::move(settle), onComplete = std::move(onComplete)] {
-    Tween last = settle();
-    if (onComplete) last.OnComplete(onComplete);
-  });
-}
-
-void Call(const UIAnimator::Callback& callback) {
-  if (callback) callback();
+  auto end = [channel, settle = std::move(settle), onComplete = std::move(onComplete)] {
+    settle().OnComplete(channel.Target, onComplete);
+  };
+  Play(punch, channel, std::move(onStart), {channel.Target, std::move(end)});
 }
 
 Tween MoveRect(engine::RectTransform* target, Vector3 to, float seconds) {
-  return TweenTo([target] { return target->AnchoredPosition3D(); },
-                 [target](Vector3 position) { target->SetAnchoredPosition3D(position); }, to, seconds)
-      .SetTarget(target);
+  return TweenTo(
+      target, [target] { return target->AnchoredPosition3D(); },
+      [target](Vector3 position) { target->SetAnchoredPosition3D(position); }, to, seconds);
 }
 
 Vector3 Flat(Vector3 scale) {
@@ -78,8 +74,8 @@ void UIAnimator::Move(Rect* target, const UIAnimation& animation, Vector3 start,
   const TweenMove& move = animation.Move;
   if (instantAction) {
     target->SetAnchoredPosition3D(end);
-    Call(onStart);
-    Call(onComplete);
+    onStart();
+    onComplete();
   } else if (move.Enabled) {
     target->SetAnchoredPosition3D(start);
     Tween tween = MoveRect(target, end, move.Duration);
@@ -94,8 +90,8 @@ void UIAnimator::Rotate(Rect* target, const UIAnimation& animation, Vector3 star
   const TweenRotate& rotate = animation.Rotate;
   if (instantAction) {
     target->Owner()->SetLocalRotation(end.z);
-    Call(onStart);
-    Call(onComplete);
+    onStart();
+    onComplete();
   } else if (rotate.Enabled) {
     target->Owner()->SetLocalRotation(start.z);
     Tween tween = TurnIn(target->Owner(), end.z, rotate.Duration, rotate.RotateMode);
@@ -110,8 +106,8 @@ void UIAnimator::Scale(Rect* target, const UIAnimation& animation, Vector3 start
   const TweenScale& scale = animation.Scale;
   if (instantAction) {
     target->Owner()->SetLocalScale(Flat(end));
-    Call(onStart);
-    Call(onComplete);
+    onStart();
+    onComplete();
   } else if (scale.Enabled) {
     target->Owner()->SetLocalScale(Flat(start));
     Tween tween = ScaleTo(target->Owner(), Flat(end), scale.Duration);
@@ -126,8 +122,8 @@ void UIAnimator::Fade(Rect* target, const UIAnimation& animation, float start, f
   const TweenFade& fade = animation.Fade;
   if (instantAction) {
     GroupOf(target)->SetAlpha(end);
-    Call(onStart);
-    Call(onComplete);
+    onStart();
+    onComplete();
   } else if (fade.Enabled) {
     GroupOf(target)->SetAlpha(Clamp01(start));
     Tween tween = FadeTo(GroupOf(target), Clamp01(end), fade.Duration);

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "engine/base/Callback.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "frameworks/ui/UIAnimation/UIRestValues.h"
 
@@ -15,7 +15,7 @@ namespace Orvo::UI::Animation {
 // callbacks may be none.
 class UIAnimator {
 public:
-  using Callback = std::function<void()>;
+  using Callback = engine::Callback<void()>;
   using Rect = engine::RectTransform;
   using Vector3 = engine::Vector3;
 

@@ -52,7 +52,7 @@ void UIRestValues::UpdateStartRotation() {
 }
 
 void UIRestValues::UpdateStartScale() {
-  StartScale = RestingRect()->Owner()->LocalScale();
+  StartScale = RestScale(RestingRect()->Owner());
 }
 
 void UIRestValues::UpdateStartAlpha() {

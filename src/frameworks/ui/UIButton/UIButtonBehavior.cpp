@@ -22,21 +22,22 @@ UIButtonBehavior::UIButtonBehavior(UIButtonBehaviorType behaviorType, bool enabl
 
 void UIButtonBehavior::Reset(UIButtonBehaviorType type) {
   OnTrigger.Reset();
-  *this = UIButtonBehavior(type);
+  const UIButtonBehavior fresh(type);
+  *this = fresh;  // copied, so that the listeners stay
 }
 
 namespace {
-Routine CallBack(UIAnimation animation, std::function<void()> onStart, std::function<void()> onComplete) {
+Routine CallBack(UIAnimation animation, Callback<void()> onStart, Callback<void()> onComplete) {
   if (!animation.Enabled()) co_return;
   co_await RealSeconds(animation.StartDelay());
-  if (onStart) onStart();
+  onStart();
   co_await RealSeconds(animation.TotalDuration() - animation.StartDelay());
-  if (onComplete) onComplete();
+  onComplete();
 }
 }  // namespace
 
-void UIButtonBehavior::PlayAnimation(UIButton* button, bool withSound, std::function<void()> onStartCallback,
-                                     std::function<void()> onCompleteCallback) {
+void UIButtonBehavior::PlayAnimation(UIButton* button, bool withSound, Callback<void()> onStartCallback,
+                                     Callback<void()> onCompleteCallback) {
   bool isPunch = ButtonAnimationType == Animation::ButtonAnimationType::Punch;
   std::optional<UIAnimation>& animation = isPunch ? PunchAnimation : StateAnimation;
   if (!animation) return;

@@ -36,8 +36,8 @@ struct UIButtonBehavior {
   void Reset(UIButtonBehaviorType type);
 
   // From the button's rest values. Without an animation there is no sound either.
-  void PlayAnimation(UIButton* button, bool withSound, std::function<void()> onStartCallback = {},
-                     std::function<void()> onCompleteCallback = {});
+  void PlayAnimation(UIButton* button, bool withSound, engine::Callback<void()> onStartCallback = {},
+                     engine::Callback<void()> onCompleteCallback = {});
 
   DESCRIBED(UIButtonBehavior)
 private:

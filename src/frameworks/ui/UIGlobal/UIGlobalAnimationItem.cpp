@@ -35,7 +35,7 @@ Task<> UIGlobalAnimationItem::Show(SettingItemInfo setting) {
   AnchorMoveTo(_rTrans, place, _durationSecond)
       .SetDelay(_delaySecond)
       .SetEase(_ease, _easeOverShoot)
-      .OnComplete([this] {
+      .OnComplete(this, [this] {
         if (_canvas) _canvas->SetDrawn(true);
         _onShown();
       });
@@ -52,7 +52,7 @@ Task<> UIGlobalAnimationItem::Hide(bool instant) {
     AnchorMoveTo(_rTrans, _diablePos, _hideDurationSecond)
         .SetDelay(_hideDelaySecond)
         .SetEase(_hideEase, _hideEaseOverShoot)
-        .OnComplete([this] {
+        .OnComplete(this, [this] {
           if (_canvas) _canvas->SetDrawn(false);
           _onHidden();
         });

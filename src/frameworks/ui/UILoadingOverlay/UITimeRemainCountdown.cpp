@@ -10,7 +10,7 @@ DESCRIBE(UITimeRemainCountdown) {
   FIELDS(_txtTime, _canTextTimeOutEmpty, _onlyShowDayForMoreThan1Day);
 }
 
-void UITimeRemainCountdown::Setup(double second, std::string customTimeoutText, std::function<void()> cb) {
+void UITimeRemainCountdown::Setup(double second, std::string customTimeoutText, Callback<void()> cb) {
   _second = second;
   _customTimeoutText = std::move(customTimeoutText);
   OnTimeOutCallback = std::move(cb);
@@ -28,7 +28,7 @@ void UITimeRemainCountdown::SetText() {
   }
   write(_customTimeoutText.empty() && !_canTextTimeOutEmpty ? "00:00:00" : _customTimeoutText);
   if (std::exchange(_hasCalledCallback, true)) return;
-  if (std::function<void()> callback = OnTimeOutCallback) callback();
+  if (Callback<void()> callback = OnTimeOutCallback) callback();
 }
 
 Routine UITimeRemainCountdown::Tick() {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "engine/base/Callback.h"
 #include "engine/ui/Label.h"
 
 namespace Sorvani::UI {
@@ -11,9 +11,9 @@ namespace Sorvani::UI {
 class UITimeRemainCountdown : public engine::Component {
   COMPONENT(UITimeRemainCountdown)
 public:
-  std::function<void()> OnTimeOutCallback;
+  engine::Callback<void()> OnTimeOutCallback;
 
-  void Setup(double second, std::string customTimeoutText = {}, std::function<void()> cb = {});
+  void Setup(double second, std::string customTimeoutText = {}, engine::Callback<void()> cb = {});
   void SetText();
 
 protected:

@@ -1,6 +1,10 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 
+#include "engine/app/Application.h"
+#include "engine/app/Driver.h"
 #include "engine/base/Log.h"
+#include "engine/data/Store.h"
+#include "engine/scene/Scenes.h"
 
 namespace Orvo::UI {
 
@@ -8,6 +12,23 @@ using namespace engine;
 
 DESCRIBE(UIManager) {
   FIELDS(UICamera, showDebugLog, _alertManager, _alertEffectManager, _popupManager);
+  type.Method("ShowPopup", &UIManager::ShowPopupByName);
+}
+
+namespace {
+const bool hasStep = [] {
+  Driver::AddStep("popup", "opens one by its name: popup EggInfo",
+                  [](std::string_view name, std::string& answer) {
+                    if (!Templates::Exists(name)) return answer = "there is no such template", false;
+                    UIManager::ShowPopup(std::string(name));
+                    return true;
+                  });
+  return true;
+}();
+}  // namespace
+
+void UIManager::ShowPopupByName(Component*, std::string_view popupName) {
+  ShowPopup(std::string(popupName));
 }
 
 void UIManager::OnInstanceWake() {
@@ -15,6 +36,24 @@ void UIManager::OnInstanceWake() {
   if (!_alertManager) _alertManager = GetComponentInChildren<UIAlertManager>();
   if (!_alertEffectManager) _alertEffectManager = GetComponentInChildren<UIAlertEffectManager>();
   Log::SetLevel(LogLevel::Error);
+}
+
+void UIManager::OnStart() {
+  StartRoutine(TellOfSavedGame());
+}
+
+Routine UIManager::TellOfSavedGame() {
+  for (;; co_await NextFrame()) {
+    UIPopup* question = GetPopup("MessageBox");
+    if (question && question->VisibilityState() != VisibilityState::Hidden) continue;  // one at a time
+    std::optional<std::string> notice = Store::TakeNotice();
+    if (!notice) continue;
+    UIMessageBox::MessageBoxParam message;
+    message.MessageTitle = "Saved game";
+    message.MessageBody = *notice;
+    co_await ShowPopupWaitToHide("MessageBox", std::move(message));
+    if (!Store::IsOpen()) Application::Quit();  // there is no game behind it
+  }
 }
 
 namespace {

@@ -25,6 +25,8 @@ public:
   // The popup by its template's name, with whatever it wants to know. It appears in the next frame; one that
   // is shown already only gets the parameter.
   static void ShowPopup(const std::string& popupName, std::any param = {});
+  // For scenes, where UIManager and every popup answer to "ShowPopup(EggInfo)".
+  static void ShowPopupByName(engine::Component*, std::string_view popupName);
   // Completes once the popup is hidden again, or gone.
   static engine::Task<> ShowPopupWaitToHide(std::string popupName, std::any param = {});
   // Only popups whose show has ended count as visible.
@@ -49,8 +51,11 @@ public:
 
 protected:
   void OnInstanceWake() override;
+  void OnStart() override;
 
 private:
+  engine::Routine TellOfSavedGame();
+
   engine::Ref<UIAlertManager> _alertManager;
   engine::Ref<UIAlertEffectManager> _alertEffectManager;
   engine::Ref<UIPopupManager> _popupManager;

@@ -29,7 +29,7 @@ void UIMessageBox::OnShowing() {
   SetupData();
   // It may ask the next question, whose parameter takes this one's place.
   MessageBoxParam* param = MessageBoxParameter();
-  std::function<void()> onShow = param ? param->OnMessageBoxShow : nullptr;
+  engine::Callback<void()> onShow = param ? param->OnMessageBoxShow : nullptr;
   if (onShow) onShow();
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "engine/base/Callback.h"
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "frameworks/ui/UITab/UIQDToggle.h"
@@ -16,12 +16,12 @@ public:
   enum class MessageBoxType { OK, OK_Cancel, Yes_No, Confirm_Cancel };
   enum class MessageBoxAction { Accept, Deny, AdsAccept };
   // True lets the box close.
-  using OnMessageBoxAction = std::function<bool(MessageBoxAction)>;
+  using OnMessageBoxAction = engine::Callback<bool(MessageBoxAction)>;
 
   struct MessageBoxParam {
     UIMessageBox::MessageBoxType MessageBoxType = UIMessageBox::MessageBoxType::OK;
     OnMessageBoxAction OnMessageBoxActionCallback;  // none: closes
-    std::function<void()> OnMessageBoxShow;
+    engine::Callback<void()> OnMessageBoxShow;
     std::string MessageTitle, MessageBody;
 
     bool ExcuteAccept() const { return Answer(MessageBoxAction::Accept); }

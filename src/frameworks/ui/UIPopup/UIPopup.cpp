@@ -4,6 +4,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Fades.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "frameworks/core/Audio/AudioData.h"
 #include "frameworks/ui/UIPopup/UIPopupController.h"
 #include "frameworks/ui/UIPopup/UIPopupManager.h"
 
@@ -15,6 +17,7 @@ DESCRIBE(UIPopup) {
   BASE(UIShowable);
   FIELDS(Container, Overlay, OnShowingEvent, OnShownEvent, OnHidingEvent, OnHiddenEvent);
   METHODS(OnCloseClick, PlaySound);
+  type.Method("ShowPopup", &UIManager::ShowPopupByName);
 }
 
 UIPopupController* UIPopup::Controller() const {
@@ -45,7 +48,7 @@ void UIPopup::Initialize(std::any p) {
 }
 
 void UIPopup::OnClickOutside() {
-  PlaySFX("TapButton");
+  PlaySFX(EnumName(AudioName::TapButton));
   Hide(false);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 
@@ -182,7 +183,9 @@ UIPopup* UIPopupManager::GetTopPopup() const {
 
 void UIPopupManager::OnUpdate() {
   if (!Input::WasKeyPressed("Escape") || Input::WantsText()) return;
-  if (UIPopup* popup = GetTopPopup()) popup->OnBackClick();
+  UIPopup* popup = GetTopPopup();
+  bool isAnswered = popup && (popup->OnBackClick() || !popup->Controller()->IsScreen);
+  if (!isAnswered) Device::LeaveToHomeScreen();
 }
 
 }  // namespace Orvo::UI

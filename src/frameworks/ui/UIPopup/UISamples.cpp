@@ -27,12 +27,12 @@ void UIBasicSample::OnShowAlertClick() {
 }
 
 void UISamplePopup::OnHidePopupClick() {
-  auto answer = [popup = engine::Ref(this)](UIMessageBox::MessageBoxAction action) {
-    if (popup && action == UIMessageBox::MessageBoxAction::Accept) popup->Hide(false);
+  auto answer = [this](UIMessageBox::MessageBoxAction action) {
+    if (action == UIMessageBox::MessageBoxAction::Accept) Hide(false);
     return true;
   };
   UIManager::ShowMessage("Confirm", "Are you sure to buy this item?", UIMessageBox::MessageBoxType::Yes_No,
-                         answer);
+                         {this, answer});
 }
 
 }  // namespace Orvo::UI

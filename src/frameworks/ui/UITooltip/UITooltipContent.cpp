@@ -43,8 +43,8 @@ const T* Read(const std::any& param, const Component* content) {
   return nullptr;
 }
 
-void Answer(const std::function<void()>& onClick) {
-  std::function<void()> action = onClick;
+void Answer(const Callback<void()>& onClick) {
+  Callback<void()> action = onClick;
   if (UITooltip* tooltip = UITooltip::Instance()) tooltip->OnBtnOverlayClick();
   if (action) action();
 }

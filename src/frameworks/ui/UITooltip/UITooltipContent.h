@@ -1,9 +1,9 @@
 #pragma once
 
 #include <any>
-#include <functional>
 #include <string>
 
+#include "engine/base/Callback.h"
 #include "engine/ui/Label.h"
 
 namespace Sorvani::UI {
@@ -36,7 +36,7 @@ class UITooltipTextButton : public UITooltipContent {
 public:
   struct Param {
     std::string Message, ButtonText;
-    std::function<void()> OnClick;
+    engine::Callback<void()> OnClick;
   };
   void Show(const std::any& param) override;
   void OnClick();
@@ -52,7 +52,7 @@ class UITooltipMessage : public UITooltipContent {
 public:
   struct Param {
     std::string Title, Message, ButtonText;
-    std::function<void()> OnClick;
+    engine::Callback<void()> OnClick;
   };
   void Show(const std::any& param) override;
   void OnClick();

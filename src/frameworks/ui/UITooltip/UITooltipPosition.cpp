@@ -33,8 +33,9 @@ void UITooltipPosition::AttachContent(UITooltipContent* content) {
 
 void UITooltipPosition::Hide() {
   _tweener.Kill();
-  _tweener =
-      ScaleTo(_rTrans->Owner(), _fromScale, _duration).OnComplete([this] { _qdToggle->SetVisible(false); });
+  _tweener = ScaleTo(_rTrans->Owner(), _fromScale, _duration).OnComplete(this, [this] {
+    _qdToggle->SetVisible(false);
+  });
 }
 
 }  // namespace Sorvani::UI

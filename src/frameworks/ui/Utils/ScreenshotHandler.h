@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "engine/base/Callback.h"
 #include "engine/graphics/Bitmap.h"
 #include "engine/graphics/Camera.h"
 
@@ -12,7 +12,7 @@ namespace Orvo::UI {
 class ScreenshotHandler : public engine::Component {
   COMPONENT(ScreenshotHandler)
 public:
-  std::function<void(const engine::Bitmap&)> Callback;
+  engine::Callback<void(const engine::Bitmap&)> Callback;
 
   // Of the next frame.
   void TakeScreenshot(int width, int height);

@@ -68,10 +68,6 @@ void VelmoraBattleManager::Initialize(CurrencyWallet* wallet, VelmoraInventorySy
 void VelmoraBattleManager::OnDestroy() {
   _texts.Clear();
   _main.TakeOffPets();
-  if (_boundPlayerData && _boundPlayerData->Pet()) {
-    _boundPlayerData->Pet()->EquippedPetsChanged.Remove(this,
-                                                        &VelmoraBattleManager::HandleEquippedPetsChanged);
-  }
   _pets.Clear();
   _stains.ClearDeathStainEffects();
 }
@@ -158,6 +154,8 @@ void VelmoraBattleManager::BeginStage(int chapter, int stage) {
   LayRooms(GetStageRoomCount(_chapter, _stage), 1);
   _enemies.DeleteAllEnemies();
   RebuildMapVisual(0, 0);
+  bool isLastStage = Stages() && _stage >= Stages()->GetMaxStage(_chapter);
+  if (isLastStage) VelmoraMapRenderer::Prepare(*VelmoraTDResourceManager::Instance(), _chapter + 1);
   ResetMainForStageStart();
   SnapCameraToMainUnit();
   SpawnRoomIfNeeded(1);

@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "engine/base/Random.h"
+#include "engine/graphics/Screen.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
@@ -108,10 +109,23 @@ void VelmoraMapRenderer::EnsureMapVisualRoot() {
 
 void VelmoraMapRenderer::ClearVisual() {
   for (const engine::Ref<SceneObject>& object : _mapVisualObjects) {
-    if (object) engine::Destroy(object);
+    if (!object) continue;
+    object->SetActive(false);  // not in this frame either: the next map takes its place in graphics memory
+    engine::Destroy(object);
   }
   _mapVisualObjects.clear();
   _mapId = 0;
+}
+
+void VelmoraMapRenderer::Prepare(VelmoraTDResourceManager& resourceManager, int chapter) {
+  int mapId = ResolveMapIdForChapter(chapter);
+  std::vector<const Sprite*> sprites{resourceManager.GetMapEnvironmentSprite(mapId),
+                                     resourceManager.GetMapPathLineSprite(mapId)};
+  std::vector<const Sprite*> obstacles;
+  resourceManager.CollectMapObstacleSprites(mapId, obstacles);
+  sprites.insert(sprites.end(), obstacles.begin(), obstacles.end());
+  std::erase(sprites, nullptr);
+  engine::Screen::Prepare(sprites);
 }
 
 // Land and path
@@ -146,6 +160,10 @@ void VelmoraMapRenderer::CreateMapBackgroundLayer(const char* name, const Sprite
   renderer->SetSize(size);
   renderer->SetSortingOrder(sortingOrder);
   _mapVisualObjects.emplace_back(object);
+}
+
+float VelmoraMapRenderer::LandBottomY() const {
+  return (_mapVisualRoot ? _mapVisualRoot->Position().y : 0) - _backgroundHeight / 2;
 }
 
 // Obstacles

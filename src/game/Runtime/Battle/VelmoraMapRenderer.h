@@ -21,11 +21,14 @@ public:
   float LaneY() const { return _laneY; }
   float RoomWidth() const { return _roomWidthOverride > 0.01f ? _roomWidthOverride : 8; }
   int MapId() const { return _mapId; }  // of what is shown; 0 for nothing
+  float LandBottomY() const;
 
   // In place of the last one. Map 0 is that of the chapter, seed 0 that of the stage.
   void Rebuild(VelmoraTDResourceManager* resourceManager, int chapter, int stage, int stageRoomCount,
                float stageStartX, float roomWidth, int mapIdOverride = 0, int mapStageSeed = 0);
   void ClearVisual();
+  // Has the pictures of a chapter that comes soon drawn meanwhile.
+  static void Prepare(VelmoraTDResourceManager& resourceManager, int chapter);
 
   static float GetRoomStartX(float stageStartX, float roomWidth, int room);
   static float GetRoomCenterX(float stageStartX, float roomWidth, int room);

@@ -40,6 +40,15 @@ void ConfigProbabilityLevel::RebuildIndex() {
   RebuildIndexByField("Level");
 }
 
+float ConfigProbabilityLevelRecord::ChanceOf(VelmoraRarity rarity) const {
+  const std::vector<int>& weights = ParseWeights();
+  double total = 0;
+  for (int weight : weights) total += std::max(weight, 0);
+  const auto index = static_cast<size_t>(rarity) - 1;
+  if (total < 1 || index >= weights.size()) return 0;
+  return static_cast<float>(std::max(weights[index], 0) * 100.0 / total);
+}
+
 const ConfigProbabilityLevelRecord* ConfigProbabilityLevel::Get(int level) const {
   return GetRecordByIndex("Level", level);
 }

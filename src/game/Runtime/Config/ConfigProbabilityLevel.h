@@ -23,6 +23,7 @@ struct ConfigProbabilityLevelRecord {
   int GetRewardLevel() const;
   // The weight of rarity k + 1 at place k. What is no whole number weighs 0.
   const std::vector<int>& ParseWeights() const;
+  float ChanceOf(VelmoraRarity rarity) const;  // in percent
 
 private:
   mutable std::vector<int> _cachedWeights;

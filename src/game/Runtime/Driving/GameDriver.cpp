@@ -5,6 +5,8 @@
 #include "engine/app/Driver.h"
 #include "engine/base/Text.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
+#include "game/Runtime/Config/ConfigPetEgg.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Driving/SimplePlayer.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
@@ -60,6 +62,17 @@ bool GivePet(std::string_view arguments, std::string& answer) {
   return saved->Pet()->Equip(*pet, slot);
 }
 
+bool GiveEggs(std::string_view arguments, std::string& answer) {
+  std::vector<std::string_view> words = engine::Split(arguments, ' ');
+  VelmoraPlayerDataManager* saved = RunningGame() ? VelmoraPlayerDataManager::Instance() : nullptr;
+  const std::string id(words.front());
+  if (!saved || !VelmoraConfigManager::PetEgg->Get(id))
+    return answer = "there is no such egg: egg_rare", false;
+  const int count = words.size() > 1 ? engine::ParseInt(words.back()).value_or(0) : 1;
+  return saved->Pet()->AddEggs(
+      std::vector<EggData>(static_cast<std::size_t>(std::max(0, count)), {.Id = id}));
+}
+
 bool PromiseSpell(std::string_view arguments, std::string& answer) {
   std::vector<std::string_view> words = engine::Split(arguments, ' ');
   std::optional<int> level = engine::ParseInt(words.back());
@@ -94,6 +107,7 @@ const bool added = [] {
   Driver::AddStep("give", "something to pay with: give Essence 100", Give);
   Driver::AddStep("equip", "a spell of some level: equip Fire_3a 20", EquipSpell);
   Driver::AddStep("pet", "one more pet, and equips it: pet FireSpirit_E", GivePet);
+  Driver::AddStep("eggs", "EGG [COUNT]  for the player's nests: eggs egg_rare 3", GiveEggs);
   Driver::AddStep("stage", "goes there: stage 2-5", GoToStage);
   Driver::AddStep("promise", "SPELL LEVEL  the next craft gives Fire_7a 12", PromiseSpell);
   Driver::AddStep("player", "from now on it crafts and improves by itself",

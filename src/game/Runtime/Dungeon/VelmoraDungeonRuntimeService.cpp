@@ -106,12 +106,12 @@ std::unique_ptr<Dungeon::DungeonSystem> VelmoraDungeonRuntimeService::BuildSyste
 
 void VelmoraDungeonRuntimeService::ListenToSystem() {
   Dungeon::Core::DungeonStateMachine& states = _system->StateMachine;
-  states.OnDungeonEntered.Add([this](std::string_view modeId) { OnDungeonEntered(modeId); });
+  states.OnDungeonEntered.Add(this, [this](std::string_view modeId) { OnDungeonEntered(modeId); });
   states.OnRunStarted.Add(this, &VelmoraDungeonRuntimeService::HandleRunStarted);
   states.OnStageChanged.Add(this, &VelmoraDungeonRuntimeService::HandleStageChanged);
   states.OnWaveChanged.Add(this, &VelmoraDungeonRuntimeService::HandleWaveChanged);
-  states.OnRewardGranted.Add([this](const RewardGrant& reward) { OnRewardGranted(reward); });
-  states.OnRunEnded.Add([this](const RunResult& result) { OnRunEnded(result); });
+  states.OnRewardGranted.Add(this, [this](const RewardGrant& reward) { OnRewardGranted(reward); });
+  states.OnRunEnded.Add(this, [this](const RunResult& result) { OnRunEnded(result); });
   states.OnDungeonExited.Add(this, &VelmoraDungeonRuntimeService::HandleDungeonExited);
 }
 

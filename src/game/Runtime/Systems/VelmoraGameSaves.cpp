@@ -39,15 +39,7 @@ bool VelmoraGameSaves::Load(VelmoraGameState& state, BattleProgress& start) {
   if (!manager) return false;
   manager->SetupSync();
   _playerDataManager = manager;
-  for (CurrencyType type : Currencies) {
-    VelmoraCurrency* saved = manager->GetCurrency(type);
-    if (saved->Exists()) {
-      state.Wallet.Set(type, saved->Value());
-    } else {
-      saved->Set(state.Wallet.Get(type));
-    }
-    _savedBalances[type] = saved->Value();
-  }
+  LoadBalances(state);
   LoadProfile(state);
   const VelmoraProfileModel& profile = manager->Profile()->Model();
   start = {profile.LastChapter, profile.LastStage, 1};
@@ -55,6 +47,22 @@ bool VelmoraGameSaves::Load(VelmoraGameState& state, BattleProgress& start) {
   state.Inventory.LoadState(spells, false);
   state.PendingCrafts.Restore(spells, state.Inventory);
   return true;
+}
+
+void VelmoraGameSaves::LoadBalances(VelmoraGameState& state) {
+  for (CurrencyType type : Currencies) {
+    VelmoraCurrency& saved = *_playerDataManager->GetCurrency(type);
+    int64_t start = state.Wallet.Get(type);
+    if (!saved.Exists()) {
+      saved.Set(start);
+    } else if (type == CurrencyType::Gem && _playerDataManager->Profile()->IsNew()) {
+      saved.Add(start, "NewGame");  // Tarnholm pays with the same gems, so there may be some already
+    } else if (type == CurrencyType::Essence && _playerDataManager->Spell()->IsNew()) {
+      saved.Set(std::max(saved.Value(), start));  // who has lost his spells can craft as at first
+    }
+    _savedBalances[type] = saved.Value();
+    state.Wallet.Set(type, saved.Value());
+  }
 }
 
 void VelmoraGameSaves::LoadProfile(VelmoraGameState& state) const {

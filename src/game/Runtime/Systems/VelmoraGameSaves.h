@@ -40,6 +40,7 @@ public:
   void Flush(const VelmoraGameState& state);             // saves what is due
 
 private:
+  void LoadBalances(VelmoraGameState& state);
   void LoadProfile(VelmoraGameState& state) const;
   static bool IsDue(double time);
 

@@ -26,7 +26,8 @@ const ConfigProbabilityLevelRecord* VelmoraProbabilitySystem::CurrentConfig() co
 void VelmoraProbabilitySystem::LoadState(int currentLevel, bool isUpgrading, float upgradeRemainSeconds,
                                          bool isUpgradeCompleted, bool notifyChange) {
   const auto& table = VelmoraConfigManager::ProbabilityLevel;
-  int highest = table ? table->GetMaxLevel() : 1;
+  // Without its table the level stays what the player has paid for.
+  int highest = table && !table->Records().IsEmpty() ? table->GetMaxLevel() : std::max(currentLevel, 1) + 1;
   _currentLevel = std::clamp(currentLevel, 1, highest);
   bool hasNext = _currentLevel < highest;
   _isUpgrading = isUpgrading && upgradeRemainSeconds > 0 && hasNext;

@@ -84,17 +84,6 @@ void VelmoraPrototypeGame::SubscribeToState() {
   }
 }
 
-void VelmoraPrototypeGame::OnDestroy() {
-  VelmoraPlayerDataManager* saved = _saves.PlayerData();
-  if (!saved || !_initialized) return;
-  saved->Pet()->DataChanged.Remove(this, &VelmoraPrototypeGame::HandlePetDataChanged);
-  saved->Pet()->EquippedPetsChanged.Remove(this, &VelmoraPrototypeGame::HandlePetDataChanged);
-  for (VelmoraCurrency* currency : {saved->Essence(), saved->Gold(), saved->Gem()}) {
-    currency->OnBeforeSubtract.Remove(this, &VelmoraPrototypeGame::SaveCurrencies);
-    currency->OnChangeValue.Remove(this, &VelmoraPrototypeGame::FollowSavedCurrencies);
-  }
-}
-
 void VelmoraPrototypeGame::OnUpdate() {
   if (!_initialized) return;
   float dt = engine::Time::Delta();

@@ -112,7 +112,6 @@ protected:
   void OnUpdate() override;
   void OnPause(bool paused) override;
   void OnQuit() override { PersistPlayerData(); }
-  void OnDestroy() override;
 
 private:
   void PersistPlayerData();

@@ -37,6 +37,7 @@ public:
   }
   void Remove(T* object) {
     if (!object) return;
+    if (!_container) return engine::Destroy(object->Owner());  // the pool's scene is gone
     object->Owner()->SetParent(_container);
     Park(object);
   }

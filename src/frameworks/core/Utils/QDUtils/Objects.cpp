@@ -30,7 +30,7 @@ SceneObject* FindChildWithName(std::string_view name, const SceneObject* parent)
 }
 
 std::string GetFullPath(const SceneObject* object) {
-  return object ? GetFullPath(object->Parent()) + "/" + object->Name() : "";
+  return object ? "/" + object->Path() : "";
 }
 
 void SetLayerRecursively(SceneObject* object, int layerNumber) {

@@ -52,12 +52,12 @@ engine::Routine TakeScreenShotToTexture(engine::Rect rect, PictureCallback callb
 }
 
 engine::Routine TakeScreenShotAndUpload(engine::Rect rect, std::string name, std::string serverUrl,
-                                        std::function<void(bool)> callback) {
+                                        engine::Callback<void(bool)> callback) {
   Log::Info("TakeScreenShotAndUpload");
   std::optional<Bitmap> picture;
-  co_await TakeScreenShotToTexture(rect, [&](const Bitmap* taken) {
-    if (taken) picture = *taken;
-  });
+  co_await TakeScreenShotToTexture(rect, {engine::Always, [&](const Bitmap* taken) {
+                                            if (taken) picture = *taken;
+                                          }});
   if (!picture) {
     callback(false);
     co_return;
@@ -67,7 +67,7 @@ engine::Routine TakeScreenShotAndUpload(engine::Rect rect, std::string name, std
 }
 
 engine::Routine UploadToServer(Bitmap texture, std::string name, std::string serverUrl,
-                               std::function<void(bool)> callback) {
+                               engine::Callback<void(bool)> callback) {
   Log::Info("Start upload to " + serverUrl);
   WebRequest request(serverUrl, {{"frameCount", std::to_string(engine::Time::Frame()), "", ""},
                                  {"fileUpload", texture.ToPng(), name + ".png", "image/png"}});

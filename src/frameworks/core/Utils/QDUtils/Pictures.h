@@ -1,15 +1,15 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "engine/base/Callback.h"
 #include "engine/graphics/Bitmap.h"
 #include "engine/time/Routine.h"
 
 // Pictures of the screen, on the disk and on the net. The routines are for StartRoutine.
 namespace Orvo::QDUtils {
 
-using PictureCallback = std::function<void(const engine::Bitmap*)>;  // none if it failed
+using PictureCallback = engine::Callback<void(const engine::Bitmap*)>;  // none if it failed
 
 // As <the user's data folder>/<filename>.png.
 void SaveToFile(const engine::Bitmap& tex, const std::string& filename);
@@ -18,9 +18,9 @@ void SaveToFile(const engine::Bitmap& tex, const std::string& filename);
 engine::Routine TakeScreenShotToTexture(engine::Rect rect, PictureCallback callback);
 // Answers whether the server has taken it.
 engine::Routine TakeScreenShotAndUpload(engine::Rect rect, std::string name, std::string serverUrl,
-                                        std::function<void(bool)> callback);
+                                        engine::Callback<void(bool)> callback);
 engine::Routine UploadToServer(engine::Bitmap texture, std::string name, std::string serverUrl,
-                               std::function<void(bool)> callback = {});
+                               engine::Callback<void(bool)> callback = {});
 
 // Tries 9 times to reach the server.
 engine::Routine LoadImageWWW(std::string url, PictureCallback callback);

@@ -9,7 +9,7 @@ engine::Task<> WaitATenth() {
 }  // namespace
 
 engine::Task<> WhenAllEx(std::vector<engine::Task<>> tasks,
-                         std::function<void(const std::vector<engine::Task<>>&)> reportProgressAction) {
+                         engine::Callback<void(const std::vector<engine::Task<>>&)> reportProgressAction) {
   engine::Task<> all = engine::WhenAll(tasks);
   while (true) {
     co_await engine::WhenAny({all, WaitATenth()});

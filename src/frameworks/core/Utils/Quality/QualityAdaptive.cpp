@@ -12,14 +12,6 @@ DESCRIBE(QualityAdaptive) {
 
 namespace {
 
-// For developers only.
-template <class... Values>
-void Trace([[maybe_unused]] fmt::format_string<Values...> text, [[maybe_unused]] Values&&... values) {
-#ifndef NDEBUG
-  engine::Log::Info(fmt::format(text, std::forward<Values>(values)...));
-#endif
-}
-
 std::string LevelName() {
   return engine::EnumName(QualityManager::Instance().GetQualityLevel());
 }
@@ -44,15 +36,16 @@ engine::Routine QualityAdaptive::Adapt() {
   QualityManager& quality = QualityManager::Instance();
   while (true) {
     co_await engine::Seconds(TimeIntervalToAdaptQualitySettings);
-    Trace("Current Average Framerate is: {} stability={}", currentAverageFps, stability);
+    engine::Log::Info(
+        fmt::format("Current Average Framerate is: {} stability={}", currentAverageFps, stability));
     if (currentAverageFps < LowerFPSThreshold && !quality.IsMinQuality()) {
       quality.DecreaseLevel();
       --stability;
       if (!lastMovementWasDown) ++flickering;
       lastMovementWasDown = true;
-      Trace("Reducing Quality Level, now {}", LevelName());
+      engine::Log::Info(fmt::format("Reducing Quality Level, now {}", LevelName()));
       if (flickering > 1) {
-        Trace("Flickering detected, staying at {} to stabilise.", LevelName());
+        engine::Log::Info(fmt::format("Flickering detected, staying at {} to stabilise.", LevelName()));
         break;
       }
     } else if (currentAverageFps > UpperFPSThreshold && !quality.IsMaxQuality()) {
@@ -60,12 +53,12 @@ engine::Routine QualityAdaptive::Adapt() {
       --stability;
       if (lastMovementWasDown) ++flickering;
       lastMovementWasDown = false;
-      Trace("Increasing Quality Level, now {}", LevelName());
+      engine::Log::Info(fmt::format("Increasing Quality Level, now {}", LevelName()));
     } else {
       ++stability;
     }
     if (stability > 3) {
-      Trace("Framerate is stable now, removing automatic adaptation.");
+      engine::Log::Info("Framerate is stable now, removing automatic adaptation.");
       break;
     }
     numberOfDataPoints = 0;

@@ -9,7 +9,8 @@ namespace Orvo {
 enum class QualityLevel { Low, Medium, High };
 DESCRIBED_ENUM(QualityLevel)
 
-// How much the pictures may cost on this device. What is costly asks its switches.
+// How much the pictures may cost on this device. Nothing in the games costs enough to ask yet; what does
+// shall follow the switches and listen for changes.
 class QualityManager : public Singleton<QualityManager> {
 public:
   bool EnableBeautify = true;    // from Medium on

@@ -54,7 +54,7 @@ void TutorialDialogue::PlayAMessage(const DialogueMessage& message) {
   SetActive(_objBtnQuickSpeak, message.CanQuickSpeak);
   SetActive(_objBtnSkip, message.CanSkip);
   if (_npcComp) _npcComp->Setup(message.NpcLeft, message.NpcRight, message.SpeakingSide);
-  _doTextMessage->Play(message.Content, 0, 0, [this] { CompleteAMessage(); });
+  _doTextMessage->Play(message.Content, 0, 0, {this, [this] { CompleteAMessage(); }});
 }
 
 void TutorialDialogue::CompleteAMessage() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Callback.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialDialogueNPC.h"
 #include "frameworks/ui/UIAnimation/UIAnimationComponent.h"
 #include "frameworks/ui/Utils/UI/TweenEffect/TweenDoText.h"
@@ -22,7 +23,7 @@ private:
 class TutorialDialogue : public engine::Component {
   COMPONENT(TutorialDialogue)
 public:
-  using Callback = std::function<void()>;
+  using Callback = engine::Callback<void()>;
 
   // An empty list is complete at once.
   void Show(std::vector<DialogueMessage> messages, Callback onComplete = {}, Callback onSkip = {});

@@ -38,9 +38,9 @@ Task<> TutorialManager::Play(std::string startStep) {
   }
 }
 
-void TutorialManager::RegisterEvent(std::function<void(const std::string&)> callback) {
+void TutorialManager::RegisterEvent(CallbackOwner owner, std::function<void(const std::string&)> callback) {
   OnCompleteStep.RemoveAll();
-  OnCompleteStep.Add(std::move(callback));
+  OnCompleteStep.Add(owner, std::move(callback));
 }
 
 void TutorialManager::UnRegisterTutorialInScene(TutorialBridge* bridge) {

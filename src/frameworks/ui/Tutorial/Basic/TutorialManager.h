@@ -24,7 +24,7 @@ public:
   TutorialStep* GetStep(std::string_view step) const;
 
   // The only listener from now on.
-  void RegisterEvent(std::function<void(const std::string&)> callback);
+  void RegisterEvent(engine::CallbackOwner owner, std::function<void(const std::string&)> callback);
 
   TutorialBridge* CurrentBridge() const { return _tutInScene; }
   void RegisterTutorialInScene(TutorialBridge* bridge) { _tutInScene = bridge; }

@@ -45,7 +45,14 @@ void BattleScenery::FitCamera() {
   place.y = _map->LaneY() + (laneFromTop - height / 2) / pixelsPerUnit;
   object->SetPosition(place);
   if (_scrim) _scrim->Owner()->SetPosition({place.x, place.y + _camera->OrthographicSize()});
-  if (_below) _below->Owner()->SetPosition({place.x, _map->LaneY()});
+  if (!_below) return;
+  // From the land's lower edge to a little below the panel's upper one, which has round corners.
+  constexpr float corner = 80;
+  float top = _map->LandBottomY();
+  float bottom = place.y - _camera->OrthographicSize() + (_panelHeight - corner) / pixelsPerUnit;
+  _below->SetEnabled(top > bottom);
+  _below->SetWidth(top - bottom);
+  _below->Owner()->SetPosition({place.x, (top + bottom) / 2});
 }
 
 void BattleScenery::Show(const MapMood& mood) {

@@ -45,7 +45,7 @@ private:
 
   // These move with the camera.
   engine::Ref<engine::SpriteRenderer> _scrim;  // hangs from the upper edge
-  engine::Ref<engine::LineRenderer> _below;    // behind the lower half of the land
+  engine::Ref<engine::LineRenderer> _below;    // what the land leaves free above the panel
   std::vector<MapMood> _moods;
   int _shownMap = 0;
 };

@@ -95,9 +95,7 @@ DungeonManager::DungeonManager(
       _keyInventory(keyInventory),
       _progressStore(progressStore) {}
 
-DungeonManager::~DungeonManager() {
-  ListenToCombat(false);
-}
+DungeonManager::~DungeonManager() = default;
 
 void DungeonManager::ListenToCombat(bool listens) {
   _combatSystem.OnEnemyKilled.Remove(this, &DungeonManager::HandleEnemyKilled);

@@ -36,7 +36,7 @@ class IDungeonMode;
 //
 // What can't be done answers false with a reason that the player can read. Stage ordinals count a mode's
 // stages through all chapters.
-class DungeonManager {
+class DungeonManager : public engine::Object {
 public:
   engine::Event<const DungeonRunContext&> OnRunStarted;
   engine::Event<int> OnStageChanged, OnWaveChanged;

@@ -20,10 +20,6 @@ DungeonStateMachine::DungeonStateMachine(DungeonManager& dungeonManager,
   _dungeonManager.OnRunEnded.Add(this, &DungeonStateMachine::HandleRunEnded);
 }
 
-DungeonStateMachine::~DungeonStateMachine() {
-  _dungeonManager.OnRunEnded.Remove(this, &DungeonStateMachine::HandleRunEnded);
-}
-
 void DungeonStateMachine::SetHoldState(bool isHeld) {
   if (_mainBattleHoldController) _mainBattleHoldController->SetHoldState(isHeld);
 }

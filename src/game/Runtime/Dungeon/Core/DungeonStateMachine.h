@@ -17,7 +17,7 @@ namespace Core {
 
 // Where the player is: in the campaign, in a dungeon, or before the result of a run that has ended. It takes
 // the battle from the campaign and gives it back.
-class DungeonStateMachine {
+class DungeonStateMachine : public engine::Object {
 public:
   engine::Event<std::string_view> OnDungeonEntered;       // with the mode's id
   engine::Event<const DungeonRunResult&> OnRunEnded;      // he still counts as in the dungeon
@@ -29,8 +29,6 @@ public:
   // Both must outlive it. The controller may be able to hold the battle as well.
   DungeonStateMachine(DungeonManager& dungeonManager,
                       Integration::IMainBattleController& mainBattleController);
-  ~DungeonStateMachine();
-  DungeonStateMachine(const DungeonStateMachine&) = delete;
 
   bool IsInDungeon() const { return _isInDungeon; }
   bool IsAwaitingMainGameplayResume() const { return _isAwaitingMainGameplayResume; }

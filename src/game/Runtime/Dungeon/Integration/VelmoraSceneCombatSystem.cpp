@@ -38,10 +38,10 @@ void VelmoraSceneCombatSystem::StartEncounter(const EncounterData& data) {
     return OnEnemyKilled(data.EnemyId);
   }
   EncounterRuntime encounter{data.EnemyId, enemy};
-  encounter.OnDie = enemy->OnDie.Add([this, enemy] {
+  encounter.OnDie = enemy->OnDie.Add(this, [this, enemy] {
     if (std::optional<EncounterRuntime> killed = Complete(enemy)) OnEnemyKilled(killed->DungeonEnemyId);
   });
-  encounter.OnDelete = enemy->OnDelete.Add([this, enemy] { Complete(enemy); });
+  encounter.OnDelete = enemy->OnDelete.Add(this, [this, enemy] { Complete(enemy); });
   _activeEncounters.push_back(std::move(encounter));
   Log::Info(
       Format("[VelmoraSceneCombat] StartEncounter dungeonEnemy={0} unit={1} stage={2} wave={3} "

@@ -10,7 +10,7 @@ namespace Quillora::Dungeon::Integration {
 
 // Lets a dungeon's enemies fight as units in the main battle. Where that can't bring them, they are placed
 // before the wizard.
-class VelmoraSceneCombatSystem : public ICombatSystem {
+class VelmoraSceneCombatSystem : public ICombatSystem, public engine::Object {
 public:
   struct Settings {
     std::string PlayerTeamId = "Blue";

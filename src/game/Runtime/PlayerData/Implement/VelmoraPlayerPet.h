@@ -31,6 +31,7 @@ public:
 
   // Pets. Lists are filled anew.
   void GetPetsOwned(std::vector<Pet>& buffer) const;
+  Pet FindOwned(std::string_view uid) const;
   static const ConfigPetLevelUpRecord* GetLevelRecord(const PetData& pet);  // none without the table
 
   // Slots. Progress in the campaign opens them, but Equip doesn't ask for that.
@@ -74,7 +75,6 @@ public:
 private:
   enum class Changed { Pets, EquippedPets };
 
-  Pet FindOwned(std::string_view uid) const;
   bool HoldsEgg(int index, const EggData& egg) const;
   void SaveAndTell(Changed what = Changed::Pets);
 };

@@ -14,12 +14,19 @@ public:
   T& Model() { return this->_model; }
   const T& Model() const { return this->_model; }
 
+  // Nothing was saved yet, or nothing that could be read.
+  bool IsNew() const { return _isNew; }
+
   void Load() override {
     Orvo::PlayerBase<T>::Load();
+    _isNew = this->_model.Version == 0;
     std::string loaded = engine::ToJson(this->_model);
     this->_model.Normalize();
     if (engine::ToJson(this->_model) != loaded) this->Save();
   }
+
+private:
+  bool _isNew = true;
 };
 
 }  // namespace Quillora

@@ -17,8 +17,9 @@ DESCRIBE(VelmoraProfileModel) {
 }
 
 void VelmoraProfileModel::Normalize() {
-  LastChapter = std::max(1, LastChapter);
-  LastStage = std::max(1, LastStage);
+  constexpr int furthest = 1'000'000;  // nobody gets there; one more can still be counted
+  LastChapter = std::clamp(LastChapter, 1, furthest);
+  LastStage = std::clamp(LastStage, 1, furthest);
   HighestChapter = std::max(HighestChapter, LastChapter);
   HighestStage = std::max(HighestStage, HighestChapter == LastChapter ? LastStage : 1);
 

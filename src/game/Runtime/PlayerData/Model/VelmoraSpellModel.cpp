@@ -29,8 +29,12 @@ int SlotOrNone(int index) {
   return index >= 0 && index < VelmoraSpellModel::SLOT_COUNT ? index : -1;
 }
 
+// Beyond it there is no next number; an item without one is known by its spell.
+constexpr int LargestId = 1'000'000'000;
+
 void Refresh(VelmoraItem* item) {
   if (!item) return;
+  if (item->InstanceId > LargestId) item->InstanceId = 0;
   if (VelmoraConfigManager::Spell) {
     item->SpellId = VelmoraConfigManager::Spell->NormalizeSpellIdAlias(item->SpellId);
   }
@@ -64,7 +68,7 @@ void VelmoraSpellModel::Normalize() {
   PendingCraftSlotIndex = SlotOrNone(PendingCraftSlotIndex);
   PendingCraftPreviewEquippedInstanceId = std::max(0, PendingCraftPreviewEquippedInstanceId);
   PendingManualEquipSlotIndex = PendingManualEquipItem ? SlotOrNone(PendingManualEquipSlotIndex) : -1;
-  NextId = std::max(1, NextId);
+  NextId = NextId > LargestId ? 1 : std::max(1, NextId);
   TotalCraftCount = std::max(0, TotalCraftCount);
 
   for (const auto& item : Slots) Refresh(item.get());

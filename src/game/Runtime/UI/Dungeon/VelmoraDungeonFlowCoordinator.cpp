@@ -72,7 +72,8 @@ Routine VelmoraDungeonFlowCoordinator::EndRun(RunResult result) {
     HandleRewardClosed();
     co_return;
   }
-  ShowPopup(_dungeonRewardPopup, VelmoraDungeonRunPopupParam{result, [this] { HandleRewardClosed(); }});
+  ShowPopup(_dungeonRewardPopup,
+            VelmoraDungeonRunPopupParam{result, {this, [this] { HandleRewardClosed(); }}});
 }
 
 void VelmoraDungeonFlowCoordinator::Claim() {
@@ -95,7 +96,7 @@ void VelmoraDungeonFlowCoordinator::HandleRewardClosed() {
   ShowCurrencies(true);
   if (VelmoraTabBarGlobalManager* tabs = Tabs()) tabs->OnTabChange(_dungeonTabState);
   if (!UIManager::Instance()) return HandleListClosed();
-  ShowPopup(_dungeonListPopup, VelmoraDungeonListPopupParam{[this] { HandleListClosed(); }});
+  ShowPopup(_dungeonListPopup, VelmoraDungeonListPopupParam{{this, [this] { HandleListClosed(); }}});
 }
 
 void VelmoraDungeonFlowCoordinator::HandleListClosed() {

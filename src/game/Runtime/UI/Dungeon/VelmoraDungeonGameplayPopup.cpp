@@ -96,11 +96,11 @@ void VelmoraDungeonGameplayPopup::OnBtnLeaveClick() {
 }
 
 float VelmoraDungeonGameplayPopup::ShowRunEndLoading(const VelmoraDungeonRuntimeService::RunResult& result) {
-  _progress.Wave = std::max(result.WaveReached, 1);
   Refresh();
   if (_btnLeave) _btnLeave->SetInteractable(false);
   if (!_loadingOverlay) return 0;
   _loadingOverlay->Show(result.IsSuccess ? "Complete!" : "You Died!");
+  if (!result.IsSuccess) PlaySound("sfx_lose");
   return _loadingOverlay->TotalDisplayDuration();
 }
 

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/time/Time.h"
+#include "engine/time/Wait.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
@@ -106,6 +107,12 @@ void VelmoraDungeonInfoPopup::ShowFailure(const std::string& reason) {
 void VelmoraDungeonInfoPopup::OnBtnEnterClick() {
   std::string reason;
   if (!_dungeonRuntimeService->TryOpenDungeon(_modeId, 0, _selectedStage, reason)) return ShowFailure(reason);
+  StartRoutine(MakeRoom());
+}
+
+// The run's screen comes with the next frame. Until then these two hide that the battle has changed already.
+Routine VelmoraDungeonInfoPopup::MakeRoom() {
+  co_await NextFrame();
   Hide(true);
   if (UIPopup* list = UIManager::GetVisiblePopup(ToConfigName(_dungeonListPopup))) list->Hide(true);
 }

@@ -36,6 +36,7 @@ private:
   void SelectStage(int ordinalStage);
   void Refresh();
   void ShowReward(const VelmoraDungeonRuntimeService::ModeRow& mode, int chapter, int stage);
+  engine::Routine MakeRoom();
   static void ShowFailure(const std::string& reason);
 
   engine::Ref<engine::Image> _imgBanner;

@@ -15,7 +15,7 @@ DESCRIBE(VelmoraDungeonListItemView) {
   METHODS(OnBtnOpenClick);
 }
 
-void VelmoraDungeonListItemView::Bind(const Dungeon& dungeon, std::function<void()> onOpenClicked) {
+void VelmoraDungeonListItemView::Bind(const Dungeon& dungeon, Callback<void()> onOpenClicked) {
   const bool isOpen = dungeon.IsUnlockedByMainProgress;
   _onOpenClicked = std::move(onOpenClicked);
   if (_btnOpenDungeon) _btnOpenDungeon->SetInteractable(isOpen);

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "engine/base/Callback.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Button.h"
@@ -22,7 +22,7 @@ public:
     bool IsUnlockedByMainProgress = false;
     UnlockPoint RequiredMainProgress;
   };
-  void Bind(const Dungeon& dungeon, std::function<void()> onOpenClicked);
+  void Bind(const Dungeon& dungeon, engine::Callback<void()> onOpenClicked);
   void OnBtnOpenClick();
 
 private:
@@ -34,7 +34,7 @@ private:
   engine::Ref<engine::SceneObject> _objUnlock, _objLock;  // what is shown while it is open, and before
   engine::Ref<engine::Label> _txtUnlockStage;
 
-  std::function<void()> _onOpenClicked;
+  engine::Callback<void()> _onOpenClicked;
 };
 
 }  // namespace Quillora::UI

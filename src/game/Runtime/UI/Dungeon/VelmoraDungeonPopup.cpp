@@ -10,7 +10,6 @@
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonInfoPopup.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 
 namespace Quillora::UI {
 
@@ -19,7 +18,7 @@ using Orvo::UI::UIManager;
 using Orvo::UI::VisibilityState;
 
 DESCRIBE(VelmoraDungeonPopup) {
-  BASE(UIPopup);
+  BASE(TabScreen);
   FIELDS(_txtKeyRefreshTime, _itemTemplate, _dungeonInfoPopup, _dungeonRuntimeService);
 }
 
@@ -31,8 +30,6 @@ void VelmoraDungeonPopup::OnInit() {
 
 void VelmoraDungeonPopup::OnShowing() {
   UIPopup::OnShowing();
-  auto* param = ParameterAs<VelmoraDungeonListPopupParam>();
-  _onClosed = param ? param->OnClosed : nullptr;
   if (!HasReferences()) return Hide(true);
   if (!_dungeonRuntimeService) _dungeonRuntimeService = VelmoraDungeonRuntimeService::Instance();
   Refresh();
@@ -40,18 +37,9 @@ void VelmoraDungeonPopup::OnShowing() {
 
 void VelmoraDungeonPopup::OnHidden() {
   UIPopup::OnHidden();
-  if (auto onClosed = std::exchange(_onClosed, nullptr)) onClosed();
-}
-
-void VelmoraDungeonPopup::OnCloseClick() {
-  VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
-  if (!frame || !frame->MainMenu()) return UIPopup::OnCloseClick();
-  frame->MainMenu()->OnTabChange(TabBarState::MainGameplay);
-}
-
-bool VelmoraDungeonPopup::OnBackClick() {
-  OnCloseClick();
-  return true;
+  // Also when it was hidden before it had appeared.
+  auto* param = ParameterAs<VelmoraDungeonListPopupParam>();
+  if (auto onClosed = param ? std::exchange(param->OnClosed, {}) : nullptr) onClosed();
 }
 
 void VelmoraDungeonPopup::OnUpdate() {
@@ -87,7 +75,7 @@ void VelmoraDungeonPopup::ShowRow(size_t index, const VelmoraDungeonRuntimeServi
   dungeon.IsUnlockedByMainProgress =
       _dungeonRuntimeService->IsModeUnlockedByMainProgress(mode, dungeon.RequiredMainProgress);
   _itemViews[index]->Owner()->SetActive(true);
-  _itemViews[index]->Bind(dungeon, [this, id = mode.ModeType] { Open(id); });
+  _itemViews[index]->Bind(dungeon, {this, [this, id = mode.ModeType] { Open(id); }});
 }
 
 void VelmoraDungeonPopup::Open(const std::string& modeId) {

@@ -1,25 +1,22 @@
 #pragma once
 
-#include <functional>
 #include <vector>
 
+#include "engine/base/Callback.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonListItemView.h"
+#include "game/Runtime/UI/UIGlobal/TabScreen.h"
 
 namespace Quillora::UI {
 
 struct VelmoraDungeonListPopupParam {
-  std::function<void()> OnClosed;  // however it was closed
+  engine::Callback<void()> OnClosed;  // however it was closed
 };
 
 // The screen of the dungeons' tab, "VelmoraDungeonList": all dungeons and the player's keys.
-class VelmoraDungeonPopup : public Orvo::UI::UIPopup {
+class VelmoraDungeonPopup : public TabScreen {
   COMPONENT(VelmoraDungeonPopup)
-public:
-  void OnCloseClick() override;  // back to the battle
-  bool OnBackClick() override;
-
 protected:
   void OnInit() override;
   void OnShowing() override;
@@ -38,7 +35,6 @@ private:
   engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
 
   std::vector<engine::Ref<VelmoraDungeonListItemView>> _itemViews;
-  std::function<void()> _onClosed;
   double _nextRefreshUiAt = 0;
 };
 

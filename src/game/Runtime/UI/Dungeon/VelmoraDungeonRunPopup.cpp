@@ -14,7 +14,6 @@ void VelmoraDungeonRunPopup::OnShowing() {
   UIPopup::OnShowing();
   auto* param = ParameterAs<VelmoraDungeonRunPopupParam>();
   if (!param) return Hide(true);
-  _onClosed = param->OnClosed;
   if (HasReferences()) return ShowResult(param->RunResult);
   engine::Log::Error(std::string(GetType().ShortName()) + " is missing UI references.", this);
   Hide(true);
@@ -22,7 +21,9 @@ void VelmoraDungeonRunPopup::OnShowing() {
 
 void VelmoraDungeonRunPopup::OnHidden() {
   UIPopup::OnHidden();
-  if (auto onClosed = std::exchange(_onClosed, nullptr)) onClosed();
+  // Also when it was hidden before it had appeared.
+  auto* param = ParameterAs<VelmoraDungeonRunPopupParam>();
+  if (auto onClosed = param ? std::exchange(param->OnClosed, {}) : nullptr) onClosed();
 }
 
 }  // namespace Quillora::UI

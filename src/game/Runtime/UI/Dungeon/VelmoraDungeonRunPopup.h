@@ -1,7 +1,6 @@
 #pragma once
 
-#include <functional>
-
+#include "engine/base/Callback.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/Dungeon/Core/DungeonRunResult.h"
 
@@ -9,7 +8,7 @@ namespace Quillora::UI {
 
 struct VelmoraDungeonRunPopupParam {
   Dungeon::Core::DungeonRunResult RunResult;
-  std::function<void()> OnClosed;  // however it was closed
+  engine::Callback<void()> OnClosed;  // however it was closed
 };
 
 // Base of the popups that tell how a run, or a sweep, has ended. They only show it: whoever opens them pays.
@@ -23,9 +22,6 @@ protected:
   void OnHidden() override;
   virtual bool HasReferences() const { return true; }
   virtual void ShowResult(const Dungeon::Core::DungeonRunResult& result) {}
-
-private:
-  std::function<void()> _onClosed;
 };
 
 }  // namespace Quillora::UI

@@ -79,7 +79,7 @@ Routine UIFlyEffect::Fly(Ref<UIFlyingIcon> icon, Vector2 source, Vector2 target,
   Release(icon);
   Orvo::UI::PlaySFX(_arrivalSound);
   if (!counter) co_return;
-  _counterJerk.Kill(true);
+  _counterJerk.Kill();
   _counterJerk = PunchScale(counter->Owner(), {0.3f, 0.3f, 0}, 0.25f, 5, 0.5f).SetUnscaled();
 }
 

@@ -45,7 +45,7 @@ float ThrowHeightAt(float from, float to, float progress, float height, float bo
   return (1 - v) * (1 - v) * start + 2 * v * (1 - v) * (2 * peak - (start + to) / 2) + v * v * to;
 }
 
-void VelmoraSellGoldBurstEffect::PlayAsync(int soldGold, std::function<void()> onCompleted) {
+void VelmoraSellGoldBurstEffect::PlayAsync(int soldGold, Callback<void()> onCompleted) {
   if (soldGold <= 0) {
     if (onCompleted) onCompleted();
     return;
@@ -54,7 +54,7 @@ void VelmoraSellGoldBurstEffect::PlayAsync(int soldGold, std::function<void()> o
   _playing = StartRoutine(BurstThen(soldGold, std::move(onCompleted)));
 }
 
-Routine VelmoraSellGoldBurstEffect::BurstThen(int soldGold, std::function<void()> onCompleted) {
+Routine VelmoraSellGoldBurstEffect::BurstThen(int soldGold, Callback<void()> onCompleted) {
   co_await Burst(soldGold);
   _playing = {};
   if (onCompleted) onCompleted();

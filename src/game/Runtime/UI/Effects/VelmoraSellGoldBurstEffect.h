@@ -1,9 +1,9 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <vector>
 
+#include "engine/base/Callback.h"
 #include "engine/graphics/Particles.h"
 #include "frameworks/core/Utils/ObjectPool/QDObjectPool.h"
 #include "game/Runtime/UI/Effects/UIFlyingIcon.h"
@@ -20,7 +20,7 @@ class VelmoraSellGoldBurstEffect : public engine::Component {
   COMPONENT(VelmoraSellGoldBurstEffect)
 public:
   // Without gold, `onCompleted` is called at once. After a burst that was cut off it is never called.
-  void PlayAsync(int soldGold, std::function<void()> onCompleted = {});
+  void PlayAsync(int soldGold, engine::Callback<void()> onCompleted = {});
   // For a routine to wait on.
   engine::Routine PlayBlocking(int soldGold);
   void StopAndReset();
@@ -38,7 +38,7 @@ private:
   bool ThrowCoins(int soldGold);
   engine::Vector2 SourcePoint() const;
   engine::Routine Burst(int soldGold);
-  engine::Routine BurstThen(int soldGold, std::function<void()> onCompleted);
+  engine::Routine BurstThen(int soldGold, engine::Callback<void()> onCompleted);
   void Move(Coin& coin, float time);
   void Release(Coin& coin);
   void ReleaseAll();

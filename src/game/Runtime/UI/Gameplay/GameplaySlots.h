@@ -6,7 +6,7 @@
 namespace Quillora::UI {
 
 // The part of the screens over the battle that shows the equipped spells and how their cycles go.
-struct GameplaySlots {
+struct GameplaySlots : engine::Object {
   engine::Ref<UISpellListPanel> _spellListPanel;
   DESCRIBED(GameplaySlots)
 

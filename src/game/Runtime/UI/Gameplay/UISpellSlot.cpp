@@ -52,7 +52,7 @@ void UISpellSlot::DropSceneClicks() {
   auto isOldOrNone = [&](const SceneEvent::Answer& a) { return a.MethodName.empty() || isOld(a); };
   if (std::any_of(answers.begin(), answers.end(), isOld) &&
       std::all_of(answers.begin(), answers.end(), isOldOrNone)) {
-    _button->OnClick = {};
+    _button->OnClick.SetAnswers({});
   }
 }
 
@@ -136,12 +136,8 @@ void UISpellSlot::ShowStatus() {
 }
 
 void UISpellSlot::Punch() {
-  _punch.Kill(true);
+  _punch.Kill();
   _punch = PunchScale(Owner(), {0.18f, 0.18f, 0}, 0.35f, 6, 0.6f).SetUnscaled();
-}
-
-void UISpellSlot::OnDisable() {
-  _punch.Kill(true);
 }
 
 }  // namespace Quillora::UI

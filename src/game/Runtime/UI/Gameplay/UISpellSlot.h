@@ -33,7 +33,6 @@ public:
 protected:
   void OnWake() override;
   void OnUpdate() override;
-  void OnDisable() override;
 
 private:
   void FindParts();

@@ -23,7 +23,7 @@ void VelmoraCraftReveal::StopAndReset() {
 }
 
 void VelmoraCraftReveal::Play(const VelmoraItem& spell, const SceneObject* target,
-                              std::function<void()> onArrived) {
+                              Callback<void()> onArrived) {
   StopAndReset();
   if (!_disc || !target || !IsActiveAndEnabled()) return;
   ShowSprite(_imgRarity, CommonIcons::RarityDisc(&spell));
@@ -40,7 +40,7 @@ void VelmoraCraftReveal::Play(const VelmoraItem& spell, const SceneObject* targe
 }
 
 Routine VelmoraCraftReveal::Fly(VelmoraRarity rarity, Ref<const SceneObject> target,
-                                std::function<void()> onArrived) {
+                                Callback<void()> onArrived) {
   co_await RealSeconds(_appearDelay);
   const auto sound = static_cast<size_t>(rarity) - 1;
   if (sound < _soundsByRarity.size()) Orvo::UI::PlaySFX(_soundsByRarity[sound]);

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <functional>
-
+#include "engine/base/Callback.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ParticleGraphic.h"
 #include "game/Runtime/Data/VelmoraItem.h"
@@ -15,7 +14,7 @@ class VelmoraCraftReveal : public engine::Component {
   COMPONENT(VelmoraCraftReveal)
 public:
   // `onArrived` is not called if it is stopped on the way.
-  void Play(const VelmoraItem& spell, const engine::SceneObject* target, std::function<void()> onArrived);
+  void Play(const VelmoraItem& spell, const engine::SceneObject* target, engine::Callback<void()> onArrived);
   void StopAndReset();
 
 protected:
@@ -24,7 +23,7 @@ protected:
 
 private:
   engine::Routine Fly(VelmoraRarity rarity, engine::Ref<const engine::SceneObject> target,
-                      std::function<void()> onArrived);
+                      engine::Callback<void()> onArrived);
   static void Sparkle(engine::ParticleGraphic* sparkles, engine::Vector3 place);
 
   engine::Ref<engine::RectTransform> _disc;  // stands where the spell appears

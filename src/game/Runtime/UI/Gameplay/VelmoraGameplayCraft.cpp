@@ -7,6 +7,7 @@
 #include "frameworks/ui/UIAnimation/UIAction.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/UI/CommonIcons.h"
+#include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
 #include "game/Runtime/UI/Spells/VelmoraCraftChoicePopup.h"
 #include "game/Runtime/UI/Spells/VelmoraCraftPendingEquipPopup.h"
@@ -27,10 +28,12 @@ DESCRIBE(VelmoraGameplayCraft) {
 
 namespace {
 constexpr float CRAFT_RESULT_RESOLVE_DELAY_SECONDS = 0.1f;
-}
+constexpr float AUTO_SELL_DELAY_SECONDS = 0.3f;
+}  // namespace
 
 void VelmoraGameplayCraft::OnWake() {
   _screen = GetComponent<VelmoraGameplayPopup>();
+  _autoCraft = GetComponent<VelmoraAutoCraftPump>();
 }
 
 VelmoraPrototypeGame* VelmoraGameplayCraft::Game() const {
@@ -88,15 +91,25 @@ void VelmoraGameplayCraft::OnBtnCraftClick() {
   }
   TryPlayCraftButtonHaptic();
   _unapplied = result;
-  _sequence = StartRoutine(PlayCraftResultSequence(std::move(result)));
+  _sequence = StartRoutine(PlayCraftResultSequence(std::move(result), false, true));
 }
 
-Routine VelmoraGameplayCraft::PlayCraftResultSequence(VelmoraCraftResult result) {
-  ShowReveal(result);
-  if (_bookMagic && _bookMagic->Player().Play("forge", false)) {
-    co_await Until([book = _bookMagic] { return !book || book->Player().IsComplete(); });
+void VelmoraGameplayCraft::PlayAutoCraftResult(VelmoraCraftResult result, bool isFirst) {
+  _unapplied = result;
+  _sequence = StartRoutine(PlayCraftResultSequence(std::move(result), true, isFirst));
+}
+
+bool VelmoraGameplayCraft::IsBusy() const {
+  return IsAnimating() || (_sellGoldBurstEffect && _sellGoldBurstEffect->IsPlaying());
+}
+
+Routine VelmoraGameplayCraft::PlayCraftResultSequence(VelmoraCraftResult result, bool triggeredByAutoCraft,
+                                                      bool playForgeAnimation) {
+  if (!triggeredByAutoCraft) ShowReveal(result);
+  if (playForgeAnimation && _bookMagic && _bookMagic->Player().Play("forge", false)) {
+    co_await Until(this, [this] { return !_bookMagic || _bookMagic->Player().IsComplete(); });
   }
-  const bool equipsByHand = ShouldUseManualEquipPopupFlow(result);
+  const bool equipsByHand = !triggeredByAutoCraft && ShouldUseManualEquipPopupFlow(result);
   if (result.RequiresChoice) {
     ShowResultText(BuildChoicePrompt(*result.CraftedItem));
   } else {
@@ -105,17 +118,38 @@ Routine VelmoraGameplayCraft::PlayCraftResultSequence(VelmoraCraftResult result)
   }
   co_await RealSeconds(CRAFT_RESULT_RESOLVE_DELAY_SECONDS);
 
-  SetBookMagicIdle();
+  if (playForgeAnimation) SetBookMagicIdle();
   if (equipsByHand) {
     ParkForManualEquip();
   } else if (!Apply()) {
     ShowResultText("Craft failed");
   } else if (Game()->HasPendingCraftConflict()) {
-    const VelmoraCraftResult conflict = Game()->GetPendingCraftConflict();
-    ShowResultText(BuildChoicePrompt(*conflict.CraftedItem));
-    ShowPendingCraftPopup(conflict, PendingCraftType::ConflictChoice);
+    co_await SettleConflict(Game()->GetPendingCraftConflict(), triggeredByAutoCraft);
+  } else if (UISpellSlot* slot = _screen->FindSlot(result.SlotIndex); slot && triggeredByAutoCraft) {
+    slot->Punch();
   }
   _screen->Refresh();
+  if (triggeredByAutoCraft && _autoCraft) _autoCraft->HandleResultPlayed();
+}
+
+// Auto-craft sells by itself what the player doesn't want to see; else he has to choose.
+Routine VelmoraGameplayCraft::SettleConflict(VelmoraCraftResult conflict, bool triggeredByAutoCraft) {
+  if (triggeredByAutoCraft && _autoCraft && _autoCraft->ShouldDelayAutoSellPendingConflict(conflict)) {
+    ShowResultText(Format("{0} (auto sell in {1:0.0}s)", BuildCraftResultText(*conflict.CraftedItem),
+                          AUTO_SELL_DELAY_SECONDS));
+    _screen->Refresh();
+    co_await RealSeconds(AUTO_SELL_DELAY_SECONDS);
+    if (!Game()->HasPendingCraftConflict()) co_return;
+  } else {
+    ShowResultText(BuildChoicePrompt(*conflict.CraftedItem));
+  }
+  int soldGold = 0;
+  if (!_autoCraft || !_autoCraft->TryResolveAutoCraftConflict(conflict, soldGold)) {
+    ShowPendingCraftPopup(conflict, PendingCraftType::ConflictChoice);
+  } else if (_sellGoldBurstEffect) {
+    _screen->Refresh();
+    co_await _sellGoldBurstEffect->PlayBlocking(soldGold);
+  }
 }
 
 // Into its slot, or to the player's choice if that is taken.
@@ -141,8 +175,9 @@ void VelmoraGameplayCraft::FinishAtOnce() {
   if (!_unapplied) return;
   if (ShouldUseManualEquipPopupFlow(*_unapplied)) {
     Game()->SetPendingManualEquipCraft(*std::exchange(_unapplied, {}));
-  } else {
-    Apply();
+  } else if (Apply() && Game()->HasPendingCraftConflict() && _autoCraft) {
+    int soldGold;
+    _autoCraft->TryResolveAutoCraftConflict(Game()->GetPendingCraftConflict(), soldGold);
   }
   _screen->Refresh();
 }
@@ -155,10 +190,10 @@ void VelmoraGameplayCraft::ShowReveal(const VelmoraCraftResult& result) {
     const SceneObject* place = _pendingCraftItem ? _pendingCraftItem->Owner() : nullptr;
     return _craftReveal->Play(*result.CraftedItem, place, {});
   }
-  _craftReveal->Play(*result.CraftedItem, slot->Owner(), [slot = Ref<UISpellSlot>(slot)] {
-    if (slot) slot->Punch();
-    Orvo::UI::PlaySFX("equip");
-  });
+  _craftReveal->Play(*result.CraftedItem, slot->Owner(), {slot, [slot] {
+                                                            slot->Punch();
+                                                            Orvo::UI::PlaySFX("equip");
+                                                          }});
 }
 
 bool VelmoraGameplayCraft::ShouldUseManualEquipPopupFlow(const VelmoraCraftResult& result) const {
@@ -178,9 +213,7 @@ void VelmoraGameplayCraft::Refresh() {
   _shownPendingItem = craft.CraftedItem;
   _pendingCraftItem->Bind(CommonIcons::RarityDisc(_shownPendingItem.get()),
                           CommonIcons::SpellIcon(_shownPendingItem.get()), true,
-                          [self = Ref<VelmoraGameplayCraft>(this)] {
-                            if (self) self->OnPendingCraftItemClick();
-                          });
+                          {this, [this] { OnPendingCraftItemClick(); }});
 }
 
 bool VelmoraGameplayCraft::HandleCraftBlockedByPendingCraft() {

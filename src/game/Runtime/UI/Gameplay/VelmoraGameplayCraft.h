@@ -13,6 +13,7 @@
 
 namespace Quillora::UI {
 
+class VelmoraAutoCraftPump;
 class VelmoraCraftChoicePopup;
 class VelmoraCraftPendingEquipPopup;
 class VelmoraGameplayPopup;
@@ -26,7 +27,10 @@ class VelmoraGameplayCraft : public engine::Component {
   COMPONENT(VelmoraGameplayCraft)
 public:
   void OnBtnCraftClick();
+  // A craft that has been made already; `isFirst`: of its batch, so the book opens for it.
+  void PlayAutoCraftResult(VelmoraCraftResult result, bool isFirst);
   bool IsAnimating() const { return _sequence.IsRunning(); }
+  bool IsBusy() const;  // with a craft or a sale
   bool HasReferences() const;
   bool CanBePressed() const;  // the craft button is there to be seen
 
@@ -50,7 +54,9 @@ private:
   static std::string BuildCraftResultText(const VelmoraItem& item);
   static std::string BuildChoicePrompt(const VelmoraItem& item);
 
-  engine::Routine PlayCraftResultSequence(VelmoraCraftResult result);
+  engine::Routine PlayCraftResultSequence(VelmoraCraftResult result, bool triggeredByAutoCraft,
+                                          bool playForgeAnimation);
+  engine::Routine SettleConflict(VelmoraCraftResult conflict, bool triggeredByAutoCraft);
   void FinishAtOnce();
   bool Apply();
   void ParkForManualEquip();
@@ -83,6 +89,7 @@ private:
   float _craftButtonHapticIntensityNormalized = 0.65f;
 
   engine::Ref<VelmoraGameplayPopup> _screen;
+  engine::Ref<VelmoraAutoCraftPump> _autoCraft;
   engine::RoutineHandle _sequence;
   std::optional<VelmoraCraftResult> _unapplied;  // paid for, and in no slot yet
   VelmoraPrototypeGame::Item _shownPendingItem;

@@ -11,14 +11,14 @@ DESCRIBE(VelmoraGameplayPendingCraftItemView) {
 }
 
 void VelmoraGameplayPendingCraftItemView::Bind(const Sprite* raritySprite, const Sprite* iconSprite,
-                                               bool interactable, std::function<void()> onClick) {
+                                               bool interactable, Callback<void()> onClick) {
   ShowSprite(_imgRarity, raritySprite);
   ShowSprite(_imgIcon, iconSprite);
   if (!_btnRoot) return;
   _btnRoot->OnClick.RemoveAll();
   _btnRoot->SetInteractable(interactable);
   if (auto* image = _btnRoot->GetComponent<Image>()) image->SetRaycastTarget(interactable);
-  if (interactable && onClick) _btnRoot->OnClick.Add(std::move(onClick));
+  if (interactable && onClick) _btnRoot->OnClick.Add(this, std::move(onClick));
 }
 
 }  // namespace Quillora::UI

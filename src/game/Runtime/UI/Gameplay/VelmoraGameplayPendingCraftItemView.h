@@ -12,7 +12,7 @@ class VelmoraGameplayPendingCraftItemView : public engine::Component {
   COMPONENT(VelmoraGameplayPendingCraftItemView)
 public:
   void Bind(const engine::Sprite* raritySprite, const engine::Sprite* iconSprite, bool interactable,
-            std::function<void()> onClick);
+            engine::Callback<void()> onClick);
 
 private:
   engine::Ref<engine::Button> _btnRoot;

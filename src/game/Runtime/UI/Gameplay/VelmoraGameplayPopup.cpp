@@ -11,6 +11,7 @@
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
+#include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
 #include "game/Runtime/UI/UIGlobal/ScreenOpener.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLockingManager.h"
@@ -46,6 +47,7 @@ std::string BuildMainBattleLoadingText(int chapter, int stage) {
 void VelmoraGameplayPopup::OnInit() {
   UIPopup::OnInit();
   _craft = GetComponent<VelmoraGameplayCraft>();
+  _autoCraft = GetComponent<VelmoraAutoCraftPump>();
   _status.FindParts();
   if (!_status.HasReferences() || !_slots.HasReferences() || !_loadingOverlay ||
       !_loadingOverlay->HasValidReferences()) {
@@ -83,10 +85,8 @@ void VelmoraGameplayPopup::OnShowing() {
 void VelmoraGameplayPopup::OnHidden() {
   UIPopup::OnHidden();
   if (_craft) _craft->End();
-  if (_game) {
-    _game->OnStateChanged.Remove(this, &VelmoraGameplayPopup::Refresh);
-    _game->SetAutoCraftEnabled(false);
-  }
+  if (_autoCraft) _autoCraft->StopAutoCraft("");
+  if (_game) _game->OnStateChanged.Remove(this, &VelmoraGameplayPopup::Refresh);
   UnbindBattle();
   _slots.End();
   StopRoutine(_cooldownTicks);
@@ -212,13 +212,7 @@ void VelmoraGameplayPopup::OnBtnEquipSlot(std::string index) {
 }
 
 void VelmoraGameplayPopup::OnBtnAutoCraftClick() {
-  if (!_game) return;
-  if (GameplayStatus::CanOpenAutoCraftSetting(_game)) {
-    return ScreenOpener::Show(PopupNameExtensions::ToConfigName(PopupName::VelmoraAutoCraftSetting));
-  }
-  UIManager::ShowAlert(
-      VelmoraFeatureLockingManager::BuildUnlockRequirementMessage(GameplayFeatureType::AutoCraft),
-      Orvo::UI::AlertType::Normal);
+  if (_autoCraft) _autoCraft->OnBtnAutoCraftClick();
 }
 
 void VelmoraGameplayPopup::OnBtnProbabilityUpgradeClick() {

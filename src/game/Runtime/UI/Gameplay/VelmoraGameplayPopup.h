@@ -9,6 +9,7 @@
 
 namespace Quillora::UI {
 
+class VelmoraAutoCraftPump;
 class VelmoraGameplayCraft;
 
 // The game's main screen, over the running battle: where the player stands, his spells, and the crafting,
@@ -58,6 +59,7 @@ private:
   engine::Ref<UIFloatingTextManager> _healFloatingTextManager;
 
   engine::Ref<VelmoraGameplayCraft> _craft;
+  engine::Ref<VelmoraAutoCraftPump> _autoCraft;
   engine::Ref<VelmoraBattleManager> _battle;  // that it listens to
   bool _isStale = false;
   double _nextCooldownRefreshAt = 0;

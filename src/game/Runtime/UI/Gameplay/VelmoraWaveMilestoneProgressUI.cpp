@@ -91,9 +91,10 @@ Routine VelmoraWaveMilestoneProgressUI::Slide(int wave, int count) {
   if (_sliderTweenStepDuration > 0) {
     _slider->SetLimits(1, last, false);
     _sliderTween.Kill();
-    _sliderTween = TweenTo([this] { return _slider->Value(); }, [this](float v) { _slider->SetValue(v); },
-                           target, _sliderTweenStepDuration);
-    _sliderTween.SetTarget(_slider.Get()).SetEase(_sliderTweenEase);
+    _sliderTween = TweenTo(
+        _slider, [this] { return _slider->Value(); }, [this](float v) { _slider->SetValue(v); }, target,
+        _sliderTweenStepDuration);
+    _sliderTween.SetEase(_sliderTweenEase);
     co_await _sliderTween.Finished();
   }
   _slider->SetLimits(1, last, true);
@@ -151,13 +152,9 @@ void VelmoraWaveMilestoneProgressUI::Punch(int wave) {
   Image* mark = _milestones[static_cast<size_t>(wave - 1)];
   if (!mark || !mark->Owner()->IsActiveInHierarchy()) return;
   _milestonePunchTween.Kill();
-  mark->Owner()->SetLocalScale(1);
   if (_milestonePunchDuration <= 0) return;
   _milestonePunchTween = PunchScale(mark->Owner(), _milestonePunchScale, _milestonePunchDuration,
                                     _milestonePunchVibrato, _milestonePunchElasticity);
-  _milestonePunchTween.OnKill([mark = Ref<Image>(mark)] {
-    if (mark) mark->Owner()->SetLocalScale(1);
-  });
 }
 
 }  // namespace Quillora::UI

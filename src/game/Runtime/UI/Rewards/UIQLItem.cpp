@@ -10,7 +10,7 @@ namespace Quillora {
 using namespace engine;
 
 DESCRIBE(UIQLItem) {
-  FIELDS(_stgNormal, _stgFeatureReward, _imgNormalIcon, _txtNormalQuatity, _tmpNormalName);
+  FIELDS(_stgNormal, _stgFeatureReward, _stgPet, _imgNormalIcon, _txtNormalQuatity, _tmpNormalName, _petItem);
 }
 
 void UIQLItem::Setup(const QLItemInfo& itemInfo) {

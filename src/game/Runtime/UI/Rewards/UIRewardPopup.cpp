@@ -30,7 +30,7 @@ void UIRewardRow::Setup(int rowIndex) {
 void UIRewardPopup::OnInit() {
   UIPopup::OnInit();
   if (!_scroll) return;
-  _scroll->Init(0, [this](RecyclingList& list, int row) { return GetItemByIndex(list, row); });
+  _scroll->Init(0, this, [this](RecyclingList& list, int row) { return GetItemByIndex(list, row); });
 }
 
 void UIRewardPopup::OnShowing() {

@@ -90,12 +90,10 @@ void VelmoraCraftChoicePopup::OnBtnSellClick() {
   if (!sellsTheRarer || !UIManager::Instance()) return ResolvePendingCraftSell();
   UIManager::ShowMessage(SellConfirmTitle, SellHigherRarityConfirmMessage,
                          UIMessageBox::MessageBoxType::Yes_No,
-                         [self = Ref<VelmoraCraftChoicePopup>(this)](UIMessageBox::MessageBoxAction answer) {
-                           if (self && answer == UIMessageBox::MessageBoxAction::Accept) {
-                             self->ResolvePendingCraftSell();
-                           }
-                           return true;
-                         });
+                         {this, [this](UIMessageBox::MessageBoxAction answer) {
+                            if (answer == UIMessageBox::MessageBoxAction::Accept) ResolvePendingCraftSell();
+                            return true;
+                          }});
 }
 
 void VelmoraCraftChoicePopup::ResolvePendingCraftSell() {

@@ -33,7 +33,7 @@ void UICountingLabel::Show(Label* label, double value) {
 
 void UICountingLabel::Stop() {
   _count.Kill();
-  _jerk.Kill(true);
+  _jerk.Kill();
 }
 
 void UICountingLabel::Set(Label* label, int64_t value, bool counts) {
@@ -42,18 +42,17 @@ void UICountingLabel::Set(Label* label, int64_t value, bool counts) {
   const double start = _displayValue, target = static_cast<double>(value);
   if (!counts) return Show(label, target);
   if (target > start) {
-    _jerk.Kill(true);
+    _jerk.Kill();
     _jerk = PunchScale(label->Owner(), {0.22f, 0.22f, 0}, 0.3f, 5, 0.5f).SetUnscaled();
   }
   // The part of the way is what runs: balances can be too large for a float.
   auto part = std::make_shared<float>(0.0f);
-  _count = TweenTo([part] { return *part; },
-                   [this, part, label, start, target](float t) {
-                     *part = t;
-                     Show(label, t < 1 ? start + (target - start) * static_cast<double>(t) : target);
-                   },
-                   1, CountSeconds);
-  _count.SetEase(Ease::OutCubic).SetTarget(label);
+  auto step = [this, part, label, start, target](float t) {
+    *part = t;
+    Show(label, t < 1 ? start + (target - start) * static_cast<double>(t) : target);
+  };
+  _count =
+      TweenTo(this, [part] { return *part; }, step, 1, CountSeconds).SetTarget(label).SetEase(Ease::OutCubic);
 }
 
 void UICurrencyBar::OnEnable() {

@@ -9,9 +9,8 @@
 namespace Quillora {
 
 // A number that runs to each new value, with a jerk when it has grown.
-class UICountingLabel {
+class UICountingLabel : public engine::Object {
 public:
-  ~UICountingLabel() { Stop(); }
   void Set(engine::Label* label, int64_t value, bool counts);
   void Stop();
 

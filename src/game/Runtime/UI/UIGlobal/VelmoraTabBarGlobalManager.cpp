@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/time/Time.h"
+#include "engine/time/Wait.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 
 namespace Quillora {
 
@@ -12,11 +14,28 @@ DESCRIBE(VelmoraTabBarGlobalManager) {
 }
 
 void VelmoraTabBarGlobalManager::OnTabChange(TabBarState state) {
-  // Known before anything is hidden: a screen that closes may want to go on elsewhere.
   _currentTab = GetTab(state);
-  Orvo::UI::UIManager::HideAllPopups(true);
+  if (_currentTab && _currentTab->IsScreenShown()) {
+    HideScreens();
+  } else {
+    StartRoutine(HideScreensWithNextFrame());
+  }
   if (_currentTab) _currentTab->Active();
   RefreshDungeonNotification();
+}
+
+// A screen appears in the frame after it was asked for. The others stay until then, or the bare battle would
+// flash up in between.
+engine::Routine VelmoraTabBarGlobalManager::HideScreensWithNextFrame() {
+  co_await engine::NextFrame();
+  HideScreens();
+}
+
+void VelmoraTabBarGlobalManager::HideScreens() {
+  for (VelmoraTabBarItem* tab : _lstTabs) {
+    if (tab && tab != _currentTab) tab->InActive();
+  }
+  Orvo::UI::UIManager::HideAllPopups(true);
 }
 
 VelmoraTabBarItem* VelmoraTabBarGlobalManager::GetTab(TabBarState state) const {
@@ -26,7 +45,10 @@ VelmoraTabBarItem* VelmoraTabBarGlobalManager::GetTab(TabBarState state) const {
 }
 
 void VelmoraTabBarGlobalManager::OnUpdate() {
-  if (engine::Time::RealNow() >= _nextDungeonNotificationRefreshAt) RefreshDungeonNotification();
+  if (engine::Time::RealNow() < _nextDungeonNotificationRefreshAt) return;
+  RefreshDungeonNotification();
+  VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
+  if (saved && saved->Pet()) saved->Pet()->UpdateEggNotice();  // eggs get ready meanwhile
 }
 
 void VelmoraTabBarGlobalManager::RefreshDungeonNotification() {

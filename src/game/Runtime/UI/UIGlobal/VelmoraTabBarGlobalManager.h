@@ -23,6 +23,8 @@ protected:
   void OnUpdate() override;
 
 private:
+  engine::Routine HideScreensWithNextFrame();
+  void HideScreens();  // and all popups
   bool ShouldShowDungeonNotification();
 
   std::vector<engine::Ref<VelmoraTabBarItem>> _lstTabs;

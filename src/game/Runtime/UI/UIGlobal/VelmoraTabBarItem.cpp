@@ -41,6 +41,10 @@ void VelmoraTabBarItem::OnBtnClick() {
   _uiManager->OnTabChange(_tabState);
 }
 
+bool VelmoraTabBarItem::IsScreenShown() const {
+  return UIManager::GetVisiblePopup(ResolvePopupName()) != nullptr;
+}
+
 void VelmoraTabBarItem::Active() {
   const std::string name = ResolvePopupName();
   if (name.empty()) return;
@@ -49,9 +53,11 @@ void VelmoraTabBarItem::Active() {
 }
 
 void VelmoraTabBarItem::InActive() {
-  const std::string name = ResolvePopupName();
-  Orvo::UI::UIPopup* popup = name.empty() ? nullptr : UIManager::GetVisiblePopup(name);
-  if (popup) popup->Hide(false);
+  const UIManager* manager = UIManager::Instance();
+  Orvo::UI::UIPopup* screen = manager ? manager->GetPopup(ResolvePopupName()) : nullptr;
+  if (!screen) return;
+  screen->StopShow();
+  if (screen->VisibilityState() != Orvo::UI::VisibilityState::Hidden) screen->Hide(true);
 }
 
 bool VelmoraTabBarItem::TryShowLockedFeatureAlert() const {

@@ -19,8 +19,9 @@ class VelmoraTabBarItem : public engine::Component {
 public:
   TabBarState State() const { return _tabState; }
   void OnBtnClick();
+  bool IsScreenShown() const;
   void Active();    // marks the tab and shows its screen
-  void InActive();  // hides the screen
+  void InActive();  // hides the screen, also one that is only just coming
   // Of the screen; empty for none.
   std::string ResolvePopupName() const;
   void SetNotificationVisible(bool visible);  // the red dot

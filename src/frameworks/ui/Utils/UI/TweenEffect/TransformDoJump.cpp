@@ -30,7 +30,7 @@ void TransformDoJump::Play(Vector3 fromPos, Vector3 toPos) {
   if (Type == DoJumpType::RealToUI && world) target = world->ScreenToWorld(Orvo::UI::ScreenPointOf(target));
   Owner()->SetPosition(fromPos);
   _tweener = JumpTo(Owner(), target, _jumpPower, _jumpNumber, Duration).SetDelay(Delay).SetEase(_jumpEase);
-  _tweener.OnComplete([this] {
+  _tweener.OnComplete(this, [this] {
     if (_inactiveAfterPlay) Owner()->SetActive(false);
     OnComplete();
   });

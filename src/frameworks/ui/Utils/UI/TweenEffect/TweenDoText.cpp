@@ -18,17 +18,17 @@ Tween TypeText(Label* label, const std::string& text, float talkSpeed, float min
   return RevealText(label, seconds).SetEase(Ease::Linear);
 }
 
-void TweenDoText::Play(std::string message, float delaySecond, int loops, std::function<void()> completeCb) {
+void TweenDoText::Play(std::string message, float delaySecond, int loops, Callback<void()> completeCb) {
   _message = std::move(message);
   _completeCb = std::move(completeCb);
   _tweener.Kill();
   _tweener = TypeText(_txt, _message, _talkSpeed, _minDuration);
-  _tweener.SetDelay(delaySecond).SetLoops(loops).OnComplete([this] { Complete(); });
+  _tweener.SetDelay(delaySecond).SetLoops(loops).OnComplete(this, [this] { Complete(); });
 }
 
 void TweenDoText::Complete() {
   _tweener = {};
-  std::function<void()> callback = std::exchange(_completeCb, nullptr);
+  Callback<void()> callback = std::exchange(_completeCb, {});
   if (callback) callback();
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
+#include "engine/base/Callback.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Label.h"
 
@@ -13,7 +13,7 @@ class TweenDoText : public engine::Component {
   COMPONENT(TweenDoText)
 public:
   // A message that comes while another is typed takes its place; the other's callback is dropped unheard.
-  void Play(std::string message, float delaySecond, int loops, std::function<void()> completeCb);
+  void Play(std::string message, float delaySecond, int loops, engine::Callback<void()> completeCb);
   // Shows all of it, and calls the callback.
   void Stop();
   bool IsTweenerRunning() const { return _tweener.IsAlive(); }
@@ -34,7 +34,7 @@ private:
 
   engine::Tween _tweener;
   std::string _message;
-  std::function<void()> _completeCb;
+  engine::Callback<void()> _completeCb;
 };
 
 // Empties the label and reveals the text in it. At least `minDuration`, unless the text is longer.

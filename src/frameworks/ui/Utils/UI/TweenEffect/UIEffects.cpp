@@ -50,9 +50,9 @@ void UIFadeEffect::SetAlpha(float alpha) {
 void UIFadeEffect::Show() {
   _tweener.Kill();
   _alpha = _fadeFrom;
-  _tweener =
-      TweenTo([this] { return _alpha; }, [this](float alpha) { SetAlpha(alpha); }, _fadeTo, _fadeDuration);
-  _tweener.SetTarget(this).SetLoops(_loops, LoopType::Yoyo).OnComplete([this] {
+  _tweener = TweenTo(
+      this, [this] { return _alpha; }, [this](float alpha) { SetAlpha(alpha); }, _fadeTo, _fadeDuration);
+  _tweener.SetLoops(_loops, LoopType::Yoyo).OnComplete(this, [this] {
     OnFinishFadeEffect();
     if (_resetOnComplete) Reset();
   });

@@ -1,0 +1,9 @@
+#include "engine/graphics/SortingGroup.h"
+
+namespace engine {
+
+DESCRIBE(SortingGroup) {
+  BASE(Sorted);
+}
+
+}  // namespace engine

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/graphics/Sorted.h"
+
+namespace engine {
+
+// Draws all renderers below as one, at this place in the order.
+class SortingGroup : public Sorted {
+  COMPONENT(SortingGroup)
+private:
+  bool IsGroup() const override { return true; }
+};
+
+}  // namespace engine

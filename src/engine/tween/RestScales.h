@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/Math.h"
+
+namespace engine {
+
+class SceneObject;
+
+// Keeps apart what is an object's own scale and what only swings on top of it. Any number of punches may run
+// at once, and others may set or tween the scale meanwhile: whoever comes and goes when, the object ends at
+// its own scale.
+class RestScales {
+public:
+  // The scale without punches.
+  static Vector3 Get(const SceneObject* object);
+  static void Set(SceneObject* object, Vector3 scale);
+
+  // For punches: how far this one is away from the object's own scale, and that it has ended.
+  static void Swing(SceneObject* object, uint32_t tween, Vector3 by);
+  static void End(uint32_t tween);
+};
+
+}  // namespace engine

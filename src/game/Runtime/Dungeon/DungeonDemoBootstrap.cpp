@@ -1,0 +1,126 @@
+#include "game/Runtime/Dungeon/DungeonDemoBootstrap.h"
+
+#include <fmt/ranges.h>
+
+#include "engine/base/Log.h"
+#include "engine/time/Time.h"
+#include "frameworks/core/Utils/Format.h"
+#include "game/Runtime/Dungeon/DungeonSystem.h"
+#include "game/Runtime/Dungeon/Integration/DebugCombatSystem.h"
+#include "game/Runtime/Dungeon/Integration/MainBattleControllers.h"
+#include "game/Runtime/Dungeon/Integration/VelmoraEntryCostConsumer.h"
+#include "game/Runtime/Dungeon/Integration/VelmoraRewardReceiver.h"
+#include "game/Runtime/Dungeon/Persistence/InMemoryDungeonProgressStore.h"
+#include "game/Runtime/Systems/VelmoraPrototypeGame.h"
+
+namespace Quillora {
+
+using namespace Dungeon::Integration;
+using Dungeon::Core::DungeonRunContext;
+using Dungeon::Core::DungeonRunResult;
+using Dungeon::Rewards::RewardGrant;
+using Orvo::Format;
+
+DESCRIBE(DungeonDemoBootstrap) {
+  FIELDS(_prototypeGame, _mainBattleManager, _maxKeysPerDungeonType, _txtStory);
+  METHODS(Enter, KillEnemy, DefeatPlayer, ExitDungeon);
+}
+
+DungeonDemoBootstrap::~DungeonDemoBootstrap() = default;
+
+void DungeonDemoBootstrap::OnStart() {
+  if (_prototypeGame) _prototypeGame->InitializeRuntime();
+  Dungeon::DungeonSurroundings scene;
+  if (_mainBattleManager) {
+    scene.MainBattleController = std::make_unique<VelmoraMainBattleControllerAdapter>(_mainBattleManager);
+  } else {
+    scene.MainBattleController = std::make_unique<MainBattleControllerStub>();
+  }
+  if (CurrencyWallet* wallet = _prototypeGame ? _prototypeGame->Wallet() : nullptr) {
+    scene.RewardReceiver =
+        std::make_unique<VelmoraRewardReceiver>(*wallet, [this](const RewardGrant& reward) {
+          Tell(Format("Unknown reward mapping item={0} amount={1}. Handle in custom receiver.", reward.ItemId,
+                      reward.Amount));
+        });
+    scene.EntryCostConsumer = std::make_unique<VelmoraEntryCostConsumer>(*wallet, CurrencyType::Essence);
+  } else {
+    scene.RewardReceiver = std::make_unique<LoggingRewardReceiver>();
+    scene.EntryCostConsumer = std::make_unique<NoopEntryCostConsumer>();
+  }
+  auto combat = std::make_unique<DebugCombatSystem>();
+  _debugCombatSystem = combat.get();
+  scene.CombatSystem = std::move(combat);
+  scene.ProgressStore = std::make_unique<Dungeon::Persistence::InMemoryDungeonProgressStore>();
+  try {
+    _system = std::make_unique<Dungeon::DungeonSystem>(std::move(scene), _maxKeysPerDungeonType);
+    ListenToSystem();
+  } catch (const std::exception& error) {
+    engine::Log::Error(Format("[DungeonDemo] Failed to initialize: {0}", error.what()), this);
+  }
+}
+
+void DungeonDemoBootstrap::OnDestroy() {
+  _system.reset();
+}
+
+void DungeonDemoBootstrap::OnUpdate() {
+  if (_system) _system->Manager.Tick(engine::Time::Delta());
+}
+
+void DungeonDemoBootstrap::Enter(std::string modeId) {
+  if (!_system) return Tell("Dungeon system is not initialized.");
+  if (!_system->StateMachine.EnterDungeon(modeId, 0, 0)) Tell(_system->StateMachine.LastEnterFailReason());
+}
+
+void DungeonDemoBootstrap::KillEnemy() {
+  if (_system) _debugCombatSystem->SimulateKillNextEncounter();
+}
+
+void DungeonDemoBootstrap::DefeatPlayer() {
+  if (_system) _debugCombatSystem->SimulatePlayerDefeated();
+}
+
+void DungeonDemoBootstrap::ExitDungeon() {
+  if (_system) _system->StateMachine.ExitDungeon(Dungeon::Core::DungeonEndReason::ManualExit);
+}
+
+// What happens ---------------------------------------------------------------------------------------------
+
+void DungeonDemoBootstrap::ListenToSystem() {
+  Dungeon::Core::DungeonStateMachine& states = _system->StateMachine;
+  states.OnDungeonEntered.Add(
+      this, [this](std::string_view id) { Tell(Format("Entered dungeon modeId={0}", id)); });
+  states.OnRunStarted.Add(this, [this](const DungeonRunContext& run) {
+    Tell(Format("Run started mode={0} chapter={1} stage={2} seed={3}", run.Mode.ModeType, run.SelectedChapter,
+                run.SelectedStage, run.Seed));
+  });
+  states.OnStageChanged.Add(this, [this](int stage) { Tell(Format("Stage changed => {0}", stage)); });
+  states.OnWaveChanged.Add(this, [this](int wave) { Tell(Format("Wave changed => {0}", wave)); });
+  states.OnRewardGranted.Add(this, [this](const RewardGrant& reward) {
+    Tell(Format("Reward granted: {0} +{1}", reward.ItemId, reward.Amount));
+  });
+  states.OnRunEnded.Add(this, &DungeonDemoBootstrap::HandleRunEnded);
+}
+
+void DungeonDemoBootstrap::HandleRunEnded(const DungeonRunResult& result) {
+  Tell(Format("Run ended mode={0} reason={1} success={2} kills={3} chapter={4} stage={5} wave={6}",
+              result.ModeId, result.EndReason, result.IsSuccess, result.KillCount, result.ChapterReached,
+              result.StageReached, result.WaveReached));
+  DungeonRunResult claimed;
+  std::string reason;
+  if (_system->Manager.TryClaimPendingRunRewards(claimed, reason)) {
+    Tell(Format("Auto-claimed {0} rewards.", claimed.Rewards.size()));
+  } else {
+    Tell("Auto-claim failed: " + reason);
+  }
+}
+
+void DungeonDemoBootstrap::Tell(const std::string& line) {
+  constexpr size_t shownLines = 18;
+  engine::Log::Info("[DungeonDemo] " + line);
+  _story.push_back(line);
+  if (_story.size() > shownLines) _story.erase(_story.begin());
+  if (_txtStory) _txtStory->SetText(fmt::format("{}", fmt::join(_story, "\n")));
+}
+
+}  // namespace Quillora

@@ -1,0 +1,190 @@
+#include "game/Runtime/UI/Pets/EggInfoPopup.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/time/Time.h"
+#include "engine/tween/Tween.h"
+#include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/Config/ConfigPetEgg.h"
+#include "game/Runtime/PlayerData/Implement/PetHatching.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/UI/Pets/PetDisplay.h"
+#include "game/Runtime/UI/Pets/UIRewardPetPopup.h"
+
+namespace Quillora::UI {
+
+using namespace engine;
+using Orvo::UI::AlertType;
+using Orvo::UI::UIManager;
+
+DESCRIBE(EggInfoPopup) {
+  BASE(UIPopup);
+  FIELDS(_eggItem, _readyWobble, _objNest, _txtName, _rarityNameColors, _txtDescription, _objProgressRoot,
+         _sldProgress, _txtState, _txtRemainTime, _btnIncubate, _btnSkip, _btnHatch, _txtSkipCost);
+  METHODS(OnBtnIncubateClick, OnBtnSkipClick, OnBtnHatchClick);
+}
+
+namespace {
+
+constexpr double RefreshInterval = 0.2;
+constexpr double DoubleTapSeconds = 0.35;
+constexpr int SecondsPerGem = 360;
+
+std::string FormatDurationShort(int totalSeconds) {
+  const int hours = totalSeconds / 3600, minutes = totalSeconds % 3600 / 60;
+  if (hours > 0) return minutes > 0 ? Orvo::Format("{0}h {1}m", hours, minutes) : Orvo::Format("{0}h", hours);
+  return minutes > 0 ? Orvo::Format("{0}m", minutes) : Orvo::Format("{0}s", std::max(0, totalSeconds));
+}
+
+int ComputeSkipCost(int64_t remaining) {
+  return static_cast<int>((remaining + SecondsPerGem - 1) / SecondsPerGem);
+}
+
+VelmoraCurrency& Gems() {
+  return *VelmoraPlayerDataManager::Instance()->Gem();
+}
+
+}  // namespace
+
+bool EggInfoPopup::HasReferences() const {
+  return _eggItem && _txtName && _txtDescription && _btnIncubate && _btnSkip && _btnHatch;
+}
+
+void EggInfoPopup::OnInit() {
+  UIPopup::OnInit();
+  if (!HasReferences()) return Log::Error("EggInfoPopup is missing UI references.", this);
+  _defaultNameColor = _txtName->GetColor();
+}
+
+void EggInfoPopup::OnShowing() {
+  UIPopup::OnShowing();
+  _petData = PetDisplay::PlayerPets();
+  auto* param = ParameterAs<EggInfoPopupParam>();
+  if (!HasReferences() || !_petData || !param) return Hide(true);
+  _egg = param->Egg;
+  _slotIndex = param->IncubatingSlotIndex;
+  if (_slotIndex < 0) _slotIndex = _petData->FindIncubatingSlotByEgg(_egg.Uid);
+  _buttonsChangedAt = Time::RealNow();
+  RefreshView();
+}
+
+void EggInfoPopup::OnUpdate() {
+  if (VisibilityState() != Orvo::UI::VisibilityState::Shown) return;
+  if (Time::RealNow() >= _nextRefreshAt) RefreshView();
+}
+
+// Where it is now: in its nest, in the list, or nowhere any more.
+bool EggInfoPopup::ResolveCurrentEggReference() {
+  if (const std::optional<EggData> held = _petData->GetIncubatingEggAt(_slotIndex)) {
+    _egg = *held;
+    return true;
+  }
+  _slotIndex = -1;
+  std::vector<EggData> owned;
+  _petData->GetEggsOwned(owned);
+  auto found = std::find_if(owned.begin(), owned.end(), [this](const EggData& egg) {
+    return IsBlank(_egg.Uid) || SameIgnoringCase(Trim(egg.Uid), Trim(_egg.Uid));
+  });
+  if (found == owned.end()) return false;
+  _egg = *found;
+  return true;
+}
+
+void EggInfoPopup::RefreshView() {
+  _nextRefreshAt = Time::RealNow() + RefreshInterval;
+  if (!ResolveCurrentEggReference()) return Hide(false);
+  const ConfigPetEggRecord* record = PetHatching::FindRecord(_egg);
+  const int64_t remaining = PetDisplay::RemainingSeconds(_egg);
+  _currentSkipCost = ComputeSkipCost(remaining);
+  const EggInfoState before = std::exchange(_state, _slotIndex < 0   ? EggInfoState::Incubate
+                                                    : remaining <= 0 ? EggInfoState::Complete
+                                                                     : EggInfoState::InProgress);
+  if (_state != before) _buttonsChangedAt = Time::RealNow();
+  BindHeader(record);
+  BindProgress(remaining, record);
+  BindAction();
+}
+
+void EggInfoPopup::BindHeader(const ConfigPetEggRecord* record) {
+  const std::string name = PetDisplay::EggName(_egg);
+  const EggRarity rarity = record ? record->Rarity : EggRarity::Common;
+  _eggItem->BindEgg(_egg, name);
+  for (SceneObject* half : _objNest) {
+    if (half) half->SetActive(_state != EggInfoState::Incubate);
+  }
+  if (_readyWobble) _readyWobble->SetEnabled(_state == EggInfoState::Complete);
+  PetDisplay::ShowName(_txtName, rarity, name, _rarityNameColors, _defaultNameColor);
+  const std::string duration = FormatDurationShort(record ? record->HatchTime : 0);
+  const std::string described = PetDisplay::Description(std::string(Trim(_egg.Id)), duration);
+  _txtDescription->SetText(
+      described.empty() ? Orvo::Format("{0} to hatch for a random {1} pet!", duration, EnumName(rarity))
+                        : described);
+}
+
+void EggInfoPopup::BindProgress(int64_t remaining, const ConfigPetEggRecord* record) {
+  const bool isShown = _state != EggInfoState::Incubate, isComplete = _state == EggInfoState::Complete;
+  if (_objProgressRoot) _objProgressRoot->SetActive(isShown);
+  if (_txtState) _txtState->Owner()->SetActive(isShown);
+  if (!isShown) return;
+  if (_sldProgress) {
+    const float whole = static_cast<float>(std::max(1, record ? record->HatchTime : 1));
+    _sldProgress->SetLimits(0, 1, false);
+    _sldProgress->SetValue(isComplete ? 1 : 1 - static_cast<float>(remaining) / whole);
+  }
+  if (_txtState) _txtState->SetText(isComplete ? "Complete" : "Hatch in progress");
+  if (_txtRemainTime) _txtRemainTime->SetText(isComplete ? "Complete" : PetDisplay::FormatRemain(remaining));
+}
+
+void EggInfoPopup::BindAction() {
+  _btnIncubate->Owner()->SetActive(_state == EggInfoState::Incubate);
+  _btnIncubate->SetInteractable(_petData->GetFirstAvailableIncubatingSlot() >= 0);
+  _btnSkip->Owner()->SetActive(_state == EggInfoState::InProgress);
+  _btnHatch->Owner()->SetActive(_state == EggInfoState::Complete);
+  if (_txtSkipCost) _txtSkipCost->Setup(_currentSkipCost, static_cast<double>(Gems().Value()));
+}
+
+// The buttons take each other's place: the second tap of a hasty double tap isn't meant for the next one.
+bool EggInfoPopup::IsTapMeant() const {
+  return _petData && Time::RealNow() >= _buttonsChangedAt + DoubleTapSeconds;
+}
+
+void EggInfoPopup::OnBtnIncubateClick() {
+  if (!IsTapMeant()) return;
+  const int slot = _petData->GetFirstAvailableIncubatingSlot();
+  if (slot < 0) return UIManager::ShowAlert("No available incubating slot.", AlertType::Error);
+  if (!_petData->TryIncubateEgg(slot, _egg)) {
+    return UIManager::ShowAlert("Cannot incubate this egg.", AlertType::Error);
+  }
+  _slotIndex = slot;
+  RefreshView();
+  PlaySound("egg_wobble");
+  PunchScale(_eggItem->Owner(), {0.12f, -0.12f, 0}, 0.5f, 5, 0.7f).SetUnscaled();
+}
+
+void EggInfoPopup::OnBtnSkipClick() {
+  if (!IsTapMeant()) return;
+  RefreshView();  // it may have got ready in this very moment
+  if (_state != EggInfoState::InProgress) return;
+  if (!_petData->TrySkipIncubatingEgg(_slotIndex, _egg, Gems(), _currentSkipCost)) {
+    return UIManager::ShowAlert("Not enough Gem to skip.", AlertType::Error);
+  }
+  RefreshView();
+  PlaySound("upgrade_done");
+}
+
+void EggInfoPopup::OnBtnHatchClick() {
+  if (!IsTapMeant() || _slotIndex < 0) return;
+  const ConfigPetEggRecord* record = PetHatching::FindRecord(_egg);
+  Pet pet;
+  if (!_petData->TryHatchEgg(_slotIndex, _egg, pet)) {
+    return UIManager::ShowAlert("Egg is not ready yet.", AlertType::Error);
+  }
+  UIManager::ShowPopup("RewardPet",
+                       UIRewardPetPopup::Param{{pet}, record ? record->Rarity : EggRarity::Common});
+  Hide(false);
+}
+
+}  // namespace Quillora::UI

@@ -1,0 +1,217 @@
+#include "game/Runtime/UI/Progress/VelmoraProbabilityPopup.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "frameworks/core/Utils/Format.h"
+#include "game/Runtime/Config/ConfigProbabilityLevel.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
+#include "game/Runtime/Data/VelmoraUtils.h"
+#include "game/Runtime/Systems/CurrencyWallet.h"
+#include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
+#include "game/Runtime/UI/CommonIcons.h"
+
+namespace Quillora::UI {
+
+using namespace engine;
+
+DESCRIBE(VelmoraProbabilityPopup) {
+  BASE(UIPopup);
+  FIELDS(_txtCurrentLevel, _txtNextLevel, _rootNoUpgrade, _rootUpgrading, _rootApplyUpgrade, _txtUpgradeCost,
+         _btnTierUp, _btnTierUpFree, _txtNoUpgradeMax, _txtSkipCostGem, _btnSkip, _btnSkipFree,
+         _btnApplyUpgrade, _sldCooldown, _txtCooldown, _rarityRowsContainer, _rarityRowTemplate,
+         _applyRowEffectDuration, _applyRowStaggerDelay, _applyRowScaleMultiplier, _applyRowFlashPeakAlpha);
+  METHODS(OnBtnTierUpClick, OnBtnSkipClick, OnBtnApplyUpgradeClick);
+}
+
+namespace {
+
+constexpr size_t RarityCount = 10;
+
+void ShowButton(Button* button, bool isShown, bool isInteractable) {
+  if (!button) return;
+  button->Owner()->SetActive(isShown);
+  button->SetInteractable(isShown && isInteractable);
+}
+
+}  // namespace
+
+bool VelmoraProbabilityPopup::HasReferences() const {
+  return _txtCurrentLevel && _txtNextLevel && _rootNoUpgrade && _rootUpgrading && _rootApplyUpgrade &&
+         _txtUpgradeCost && _btnTierUp && _btnApplyUpgrade && _txtSkipCostGem && _btnSkip && _sldCooldown &&
+         _txtCooldown && _rarityRowsContainer && _rarityRowTemplate;
+}
+
+void VelmoraProbabilityPopup::OnInit() {
+  UIPopup::OnInit();
+  if (!HasReferences()) Log::Error("VelmoraProbabilityPopup has missing UI references.", this);
+}
+
+void VelmoraProbabilityPopup::OnShowing() {
+  UIPopup::OnShowing();
+  if (!_game) _game = VelmoraPrototypeGame::Instance();
+  if (!_game || !HasReferences()) return Hide(true);
+  _game->InitializeRuntime();
+  _game->OnStateChanged.Remove(this, &VelmoraProbabilityPopup::Refresh);
+  _game->OnStateChanged.Add(this, &VelmoraProbabilityPopup::Refresh);
+  EnsureRarityRows();
+  Refresh();
+}
+
+void VelmoraProbabilityPopup::OnHidden() {
+  UIPopup::OnHidden();
+  if (_game) _game->OnStateChanged.Remove(this, &VelmoraProbabilityPopup::Refresh);
+  StopApplyUpgradeEffectSequence();
+}
+
+void VelmoraProbabilityPopup::EnsureRarityRows() {
+  if (!_runtimeRarityRows.empty()) return;
+  _rarityRowTemplate->Owner()->SetActive(false);
+  for (size_t i = 0; i < RarityCount; ++i) {
+    SceneObject* row = Clone(_rarityRowTemplate->Owner(), _rarityRowsContainer);
+    row->SetActive(true);
+    _runtimeRarityRows.emplace_back(row->GetComponent<VelmoraProbabilityRarityRowView>());
+  }
+}
+
+// What is shown -------------------------------------------------------------------------------------------
+
+VelmoraProbabilityPopup::ProbabilityDisplayState VelmoraProbabilityPopup::CaptureProbabilityDisplayState(
+    const VelmoraProbabilitySystem& probability) {
+  ProbabilityDisplayState state;
+  state.CurrentLevel = probability.CurrentLevel();
+  state.CurrentConfig = probability.CurrentConfig();
+  state.NextConfig = VelmoraConfigManager::ProbabilityLevel->Get(state.CurrentLevel + 1);
+  return state;
+}
+
+void VelmoraProbabilityPopup::ShowLevels(const ProbabilityDisplayState& state) {
+  _txtCurrentLevel->SetText(Orvo::Format("Lv.{0}", state.CurrentLevel));
+  _txtNextLevel->SetText(state.NextConfig ? Orvo::Format("Lv.{0}", state.NextConfig->Level) : "MAX");
+}
+
+void VelmoraProbabilityPopup::BindRow(size_t index, const ProbabilityDisplayState& state) {
+  VelmoraProbabilityRarityRowView* row = _runtimeRarityRows[index];
+  if (!row) return;
+  const auto rarity = static_cast<VelmoraRarity>(index + 1);
+  const float now = state.CurrentConfig ? state.CurrentConfig->ChanceOf(rarity) : 0;
+  row->Bind(rarity, CommonIcons::Get("bg_rect_" + EnumName(rarity)), now,
+            state.NextConfig ? state.NextConfig->ChanceOf(rarity) : now);
+  row->ResetApplyUpgradeEffectVisual();
+}
+
+void VelmoraProbabilityPopup::Refresh() {
+  const VelmoraProbabilitySystem* probability = _game ? _game->Probability() : nullptr;
+  if (!probability || !_game->Wallet() || _isApplyUpgradeEffectRunning) return;
+  const ProbabilityDisplayState state = CaptureProbabilityDisplayState(*probability);
+  ShowLevels(state);
+  RefreshUpgrade(*probability, state);
+  for (size_t i = 0; i < _runtimeRarityRows.size(); ++i) BindRow(i, state);
+}
+
+void VelmoraProbabilityPopup::RefreshUpgrade(const VelmoraProbabilitySystem& probability,
+                                             const ProbabilityDisplayState& state) {
+  const ConfigProbabilityLevelRecord* current = probability.CurrentConfig();
+  const bool isMax = !state.NextConfig;
+  const bool isUpgrading = probability.IsUpgrading() && !isMax;
+  const bool isCompleted = probability.IsUpgradeCompleted() && !probability.IsUpgrading() && !isMax;
+  const bool isIdle = !isMax && !isUpgrading && !isCompleted;
+  _rootNoUpgrade->SetActive(isMax || isIdle);
+  _rootUpgrading->SetActive(isUpgrading);
+  _rootApplyUpgrade->SetActive(isCompleted);
+  ShowButton(_btnApplyUpgrade, isCompleted, true);
+  if (_txtNoUpgradeMax) _txtNoUpgradeMax->Owner()->SetActive(isMax);
+
+  const int64_t goldCost = current && !isMax ? current->UpgradeGoldCost : 0;
+  const int64_t gold = _game->Wallet()->Get(CurrencyType::Gold);
+  const bool isFree = isIdle && goldCost <= 0 && _btnTierUpFree;
+  ShowButton(_btnTierUpFree, isFree, true);
+  ShowButton(_btnTierUp, isIdle && !isFree, goldCost <= gold);
+  _txtUpgradeCost->Owner()->SetActive(isIdle && !isFree && goldCost > 0);
+  _txtUpgradeCost->Setup(static_cast<double>(goldCost), static_cast<double>(gold));
+  if (auto* label = _txtUpgradeCost->GetComponent<Label>()) {
+    label->SetText(VelmoraUtils::FormatNumber(static_cast<double>(goldCost)));
+  }
+
+  const int gemCost = probability.GetSpeedUpGemCost();
+  const int64_t gems = _game->Wallet()->Get(CurrencyType::Gem);
+  const bool isSkipFree = isUpgrading && probability.IsSpeedUpFree() && _btnSkipFree;
+  ShowButton(_btnSkipFree, isSkipFree, true);
+  ShowButton(_btnSkip, isUpgrading && !isSkipFree,
+             probability.IsSpeedUpFree() || (gemCost > 0 && gemCost <= gems));
+  _txtSkipCostGem->Owner()->SetActive(isUpgrading && !probability.IsSpeedUpFree());
+  _txtSkipCostGem->Setup(gemCost, static_cast<double>(gems));
+
+  const float whole = current ? current->UpgradeSeconds : 0;
+  const float remain = std::max(probability.UpgradeRemainSeconds(), 0.0f);
+  const bool isCounting = isUpgrading && whole > 0;
+  _sldCooldown->Owner()->SetActive(isUpgrading || isCompleted);
+  _sldCooldown->SetLimits(0, 1, false);
+  _sldCooldown->SetValue(isCompleted ? 1 : isCounting ? 1 - std::min(remain / whole, 1.0f) : 0);
+  _txtCooldown->SetText(isCompleted  ? "COMPLETE"
+                        : isCounting ? VelmoraUtils::FormatDuration(remain)
+                                     : "Ready");
+}
+
+// What the player does --------------------------------------------------------------------------------------
+
+void VelmoraProbabilityPopup::OnBtnTierUpClick() {
+  const VelmoraProbabilitySystem* probability = _game ? _game->Probability() : nullptr;
+  if (!probability || probability->IsUpgrading() || probability->IsUpgradeCompleted()) return;
+  _game->StartProbabilityUpgrade();
+  Refresh();
+}
+
+void VelmoraProbabilityPopup::OnBtnSkipClick() {
+  if (!_game || !_game->Probability()) return;
+  _game->SpeedUpProbabilityUpgrade();
+  Refresh();
+}
+
+void VelmoraProbabilityPopup::OnBtnApplyUpgradeClick() {
+  const VelmoraProbabilitySystem* probability = _game ? _game->Probability() : nullptr;
+  if (!probability || !probability->IsUpgradeCompleted() || _isApplyUpgradeEffectRunning) return;
+  ShowButton(_btnApplyUpgrade, false, false);
+  StopApplyUpgradeEffectSequence();
+  _applySequence = StartRoutine(PlayApplyUpgradeEffectSequence());
+}
+
+// From the rarest row down to the first each takes its new chance.
+Routine VelmoraProbabilityPopup::PlayApplyUpgradeEffectSequence() {
+  _isApplyUpgradeEffectRunning = true;
+  _game->ApplyProbabilityUpgrade();
+  const ProbabilityDisplayState state = CaptureProbabilityDisplayState(*_game->Probability());
+  for (size_t i = _runtimeRarityRows.size(); i-- > 0;) {
+    ++_pendingRows;
+    _rowRoutines.push_back(StartRoutine(PlayApplyUpgradeEffectForRow(i, state)));
+    if (i > 0 && _applyRowStaggerDelay > 0) co_await RealSeconds(_applyRowStaggerDelay);
+  }
+  while (_pendingRows > 0) co_await NextFrame();
+  _rowRoutines.clear();
+  _isApplyUpgradeEffectRunning = false;
+  Refresh();
+}
+
+Routine VelmoraProbabilityPopup::PlayApplyUpgradeEffectForRow(size_t index, ProbabilityDisplayState state) {
+  if (VelmoraProbabilityRarityRowView* row = _runtimeRarityRows[index]) {
+    co_await row
+        ->PlayApplyUpgradeEffect(_applyRowEffectDuration, _applyRowScaleMultiplier, _applyRowFlashPeakAlpha)
+        .Finished();
+    BindRow(index, state);
+  }
+  ShowLevels(state);
+  --_pendingRows;
+}
+
+void VelmoraProbabilityPopup::StopApplyUpgradeEffectSequence() {
+  StopRoutine(_applySequence);
+  for (RoutineHandle& routine : _rowRoutines) StopRoutine(routine);
+  _rowRoutines.clear();
+  _pendingRows = 0;
+  _isApplyUpgradeEffectRunning = false;
+  for (VelmoraProbabilityRarityRowView* row : _runtimeRarityRows) {
+    if (row) row->ResetApplyUpgradeEffectVisual();
+  }
+}
+
+}  // namespace Quillora::UI

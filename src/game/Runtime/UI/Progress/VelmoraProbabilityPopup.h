@@ -1,0 +1,76 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Slider.h"
+#include "frameworks/ui/UIPopup/UIPopup.h"
+#include "game/Runtime/Systems/VelmoraPrototypeGame.h"
+#include "game/Runtime/UI/Progress/VelmoraProbabilityRarityRowView.h"
+#include "game/Runtime/UI/Rewards/UITextCost.h"
+
+namespace Quillora {
+struct ConfigProbabilityLevelRecord;
+class VelmoraProbabilitySystem;
+}  // namespace Quillora
+
+namespace Quillora::UI {
+
+// The spell book's level, "ProbabilityInfomation": how likely each rarity is now and at the next level, and
+// the way there. An upgrade is paid, takes its time or gems, and is then applied by hand.
+class VelmoraProbabilityPopup : public Orvo::UI::UIPopup {
+  COMPONENT(VelmoraProbabilityPopup)
+public:
+  void Refresh();
+  void OnBtnTierUpClick();
+  void OnBtnSkipClick();
+  void OnBtnApplyUpgradeClick();
+
+protected:
+  void OnInit() override;
+  void OnShowing() override;
+  void OnHidden() override;
+
+private:
+  // What the levels and rows show.
+  struct ProbabilityDisplayState {
+    int CurrentLevel = 1;
+    const ConfigProbabilityLevelRecord* CurrentConfig = nullptr;
+    const ConfigProbabilityLevelRecord* NextConfig = nullptr;  // none: this is the last one
+  };
+
+  bool HasReferences() const;
+  void EnsureRarityRows();
+  static ProbabilityDisplayState CaptureProbabilityDisplayState(const VelmoraProbabilitySystem& probability);
+  void ShowLevels(const ProbabilityDisplayState& state);
+  void BindRow(size_t index, const ProbabilityDisplayState& state);
+  void RefreshUpgrade(const VelmoraProbabilitySystem& probability, const ProbabilityDisplayState& state);
+  engine::Routine PlayApplyUpgradeEffectSequence();
+  engine::Routine PlayApplyUpgradeEffectForRow(size_t index, ProbabilityDisplayState state);
+  void StopApplyUpgradeEffectSequence();
+
+  engine::Ref<engine::Label> _txtCurrentLevel, _txtNextLevel;
+  engine::Ref<engine::SceneObject> _rootNoUpgrade, _rootUpgrading, _rootApplyUpgrade;
+  engine::Ref<UITextCost> _txtUpgradeCost;
+  engine::Ref<engine::Button> _btnTierUp, _btnTierUpFree;
+  engine::Ref<engine::Label> _txtNoUpgradeMax;
+  engine::Ref<UITextCost> _txtSkipCostGem;
+  engine::Ref<engine::Button> _btnSkip, _btnSkipFree;
+  engine::Ref<engine::Button> _btnApplyUpgrade;
+  engine::Ref<engine::Slider> _sldCooldown;
+  engine::Ref<engine::Label> _txtCooldown;
+  engine::Ref<engine::SceneObject> _rarityRowsContainer;
+  engine::Ref<VelmoraProbabilityRarityRowView> _rarityRowTemplate;
+  float _applyRowEffectDuration = 0.24f;
+  float _applyRowStaggerDelay = 0.05f;
+  float _applyRowScaleMultiplier = 1.08f;
+  float _applyRowFlashPeakAlpha = 0.9f;
+
+  engine::Ref<VelmoraPrototypeGame> _game;
+  std::vector<engine::Ref<VelmoraProbabilityRarityRowView>> _runtimeRarityRows;
+  engine::RoutineHandle _applySequence;
+  std::vector<engine::RoutineHandle> _rowRoutines;
+  int _pendingRows = 0;
+  bool _isApplyUpgradeEffectRunning = false;  // nothing else changes what is shown meanwhile
+};
+
+}  // namespace Quillora::UI

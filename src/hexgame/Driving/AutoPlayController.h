@@ -1,0 +1,44 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "hexgame/Hex/HexGrid.h"
+#include "hexgame/Shop/BuildingShopUI.h"
+
+namespace Tarnholm {
+
+class BuildingShopSlotUI;
+struct ConfigBuildingRecord;
+
+// Plays a battle by itself, with the shop and the perks as a player has them: it buys whatever stands first
+// in its list and puts it where its neighbours suit it best. For tests and balancing; scripts call it
+// autoplay.
+class AutoPlayController : public engine::Component {
+  COMPONENT(AutoPlayController)
+protected:
+  void OnUpdate() override;
+
+private:
+  // A place on the board for an offer.
+  struct Spot {
+    HexCoord Coord;
+    float Score = 0;
+  };
+
+  bool ChoosePerk();  // answers whether there are any to choose from
+  void Buy();
+  std::optional<Spot> FindBestSpot(const ConfigBuildingRecord& row) const;
+  float GetScore(const ConfigBuildingRecord& row, const std::vector<HexCoord>& footprint) const;
+  void Drop(BuildingShopSlotUI& slot, HexCoord coord) const;
+
+  float _actionInterval = 0.25f;
+  float _roguelitePickDelay = 0.35f;
+  std::vector<BuildingType> _buildingTypePriority{
+      BuildingType::Economy, BuildingType::Military, BuildingType::Workshop,       BuildingType::Main,
+      BuildingType::Tower,   BuildingType::Resource, BuildingType::EnemySpawnGate, BuildingType::Obstacle};
+
+  float _timer = 0, _rogueliteTimer = 0;
+};
+
+}  // namespace Tarnholm

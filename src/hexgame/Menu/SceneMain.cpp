@@ -1,0 +1,89 @@
+#include "hexgame/Menu/SceneMain.h"
+
+#include "engine/app/Application.h"
+#include "engine/time/Wait.h"
+#include "frameworks/core/Audio/AudioManager.h"
+#include "frameworks/core/Utils/QDUtils/Texts.h"
+#include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Menu/TabBarGlobalManager.h"
+#include "hexgame/Menu/UIAdventurePopup.h"
+#include "hexgame/PlayerData/FeatureLockingManager.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/PlayerData/PlayerProfile.h"
+#include "hexgame/PlayerData/PlayerSkillTree.h"
+#include "hexgame/PlayerData/PlayerTroops.h"
+#include "hexgame/PlayerData/PlayerTutorial.h"
+
+namespace Tarnholm {
+
+using namespace engine;
+using Orvo::AudioManager;
+using Orvo::UI::UIManager;
+using Sorvani::Tutorial::TutorialManager;
+
+DESCRIBE(SceneMain) {
+  FIELDS(_worldCamera, _uiMapSaga, _bgMusic);
+}
+
+void SceneMain::OnWake() {
+  Application::SetTargetFrameRate(120);
+  Orvo::QDUtils::InitSystemCulture();
+}
+
+void SceneMain::OnDisable() {
+  if (AudioManager* audio = AudioManager::Instance()) audio->FadeOut(_bgMusic, 0.4f);
+}
+
+Task<> SceneMain::Begin() {
+  if (_worldCamera && UIManager::Instance()) {
+    _worldCamera->ClearOverlays();
+    _worldCamera->AddOverlay(UIManager::Instance()->UICamera);
+  }
+  ConfigManager::Init();
+  PlayerDataManager* player = PlayerDataManager::Instance();
+  player->Setup(false);
+  player->Profile()->SelectStage(0);
+  UITholmGlobal* frame = UITholmGlobal::Instance();
+  frame->MainMenu()->OnTabChange(TabBarState::Adventure);
+  frame->ObjCurrencyContainer->SetActive(true);
+  if (AudioManager* audio = AudioManager::Instance()) audio->PlayMusic(_bgMusic);
+  _uiMapSaga->Setup();
+  co_await player->Profile()->FireFeatureRewardSequence();
+  co_await CheckTutorial();
+  SetupNoti();
+}
+
+Task<> SceneMain::CheckTutorial() {
+  PlayerDataManager* player = PlayerDataManager::Instance();
+  const int stage = player->Profile()->GetCurrentStage();
+  std::string step;
+  if (stage == 1) {
+    co_await Delay(0.5f);
+    // A new player goes straight into his first battle.
+    auto* adventure = dynamic_cast<UIAdventurePopup*>(UIManager::GetVisiblePopup("Adventure"));
+    if (adventure) adventure->OnBtnStartClick();
+    co_return;
+  }
+  if (stage == 2) {
+    step = "Tut_TapBattle";
+  } else if (stage >= FeatureLockingManager::GetLevelRequired(TholmFeature::Troops) &&
+             !player->Tutorial()->IsCompleteTroops()) {
+    step = "Troop_TapMenu";
+  } else if (stage >= FeatureLockingManager::GetLevelRequired(TholmFeature::SkillTree) &&
+             !player->Tutorial()->IsCompleteSkillTree()) {
+    step = "Skill_TapMenu";
+  }
+  TutorialManager* tutorial = TutorialManager::Instance();
+  if (!step.empty() && tutorial && tutorial->GetStep(step)) co_await tutorial->Play(step);
+}
+
+void SceneMain::SetupNoti() {
+  PlayerDataManager* player = PlayerDataManager::Instance();
+  if (!player || !player->Troops()) return;
+  player->Troops()->UpdateNotiTroop();
+  player->SkillTree()->UpdateNoti();
+}
+
+}  // namespace Tarnholm

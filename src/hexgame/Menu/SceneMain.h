@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "engine/graphics/Camera.h"
+#include "engine/time/Task.h"
+#include "hexgame/Menu/UIMapSaga.h"
+
+namespace Tarnholm {
+
+// Begins the menu, and with it the game: tables, the player's data, the map, and what there is to tell.
+class SceneMain : public engine::Component {
+  COMPONENT(SceneMain)
+public:
+  static void SetupNoti();  // the red dots
+
+protected:
+  void OnWake() override;
+  void OnStart() override { Begin(); }
+  void OnDisable() override;
+
+private:
+  engine::Task<> Begin();
+  engine::Task<> CheckTutorial();
+
+  engine::Ref<engine::Camera> _worldCamera;
+  engine::Ref<UIMapSaga> _uiMapSaga;
+  std::string _bgMusic;
+};
+
+}  // namespace Tarnholm

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <vector>
+
+#include "frameworks/core/Utils/ManualSingletonMono.h"
+#include "frameworks/ui/UITab/UIQDTab.h"
+#include "hexgame/UI/PopupName.h"
+
+namespace Tarnholm {
+
+class TabBarGlobalManager;
+
+enum class TabBarState { Adventure, Troop, SkillTree, Shop };
+DESCRIBED_ENUM(TabBarState)
+
+// One tab of the menu, and the screen that it shows.
+class TabBarItem : public engine::Component {
+  COMPONENT(TabBarItem)
+public:
+  TabBarState State() const { return _tabState; }
+  void OnBtnClick();
+  void Active();
+  void InActive();
+
+private:
+  TabBarState _tabState = TabBarState::Adventure;
+  engine::Ref<TabBarGlobalManager> _uiManager;
+  engine::Ref<Orvo::UI::UIQDTab> _uiTab;
+  PopupName _popupName = PopupName::None;
+};
+
+class TabBarGlobalManager : public engine::Component {
+  COMPONENT(TabBarGlobalManager)
+public:
+  void OnTabChange(TabBarState state);
+  TabBarItem* GetTab(TabBarState state) const;
+
+private:
+  std::vector<engine::Ref<TabBarItem>> _lstTabs;
+  engine::Ref<TabBarItem> _curTab;
+};
+
+// The frame around the menu's screens.
+class UITholmGlobal : public Orvo::ManualSingletonMono<UITholmGlobal> {
+  COMPONENT(UITholmGlobal)
+public:
+  engine::Ref<engine::SceneObject> ObjCurrencyContainer;  // hidden until the player's data is there
+
+  TabBarGlobalManager* MainMenu() const { return _uiMainMenu; }
+
+protected:
+  void OnInstanceWake() override;
+
+private:
+  engine::Ref<TabBarGlobalManager> _uiMainMenu;
+};
+
+}  // namespace Tarnholm

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/time/Task.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "frameworks/ui/UIPopup/UIPopup.h"
+#include "frameworks/ui/Utils/ListItemGenerator.h"
+#include "hexgame/Config/ConfigStage.h"
+
+namespace Tarnholm {
+
+struct ConfigWinstreakRecord;
+
+// How a stage's difficulty looks: its ribbon, its tag and the horde's horns.
+struct StageModeLook {
+  engine::Ref<engine::Image> _title;
+  engine::Ref<engine::SceneObject> _ezTag, _hardTag, _hornObject;
+  const engine::Sprite* _spriteTitleNormal = nullptr;
+  const engine::Sprite* _spriteTitleEasy = nullptr;
+  const engine::Sprite* _spriteTitleHard = nullptr;
+  DESCRIBED(StageModeLook)
+
+  void Show(StageMode mode) const;
+};
+
+class UIAdventureWinstreakItem : public engine::Component {
+  COMPONENT(UIAdventureWinstreakItem)
+public:
+  void Setup(const ConfigWinstreakRecord& record);
+  void SelectItem() { _bubble->SetLocalScale(1.2f); }
+  void ResetItem() { _bubble->SetLocalScale(1); }
+
+private:
+  engine::Ref<engine::SceneObject> _bubble, _divider;
+  engine::Ref<engine::Label> _txtReward;
+};
+
+// What wins in a row bring.
+class UIAdventureWinstreak : public engine::Component {
+  COMPONENT(UIAdventureWinstreak)
+public:
+  void Setup();
+
+private:
+  engine::Ref<engine::Slider> _slider;
+  engine::Ref<Sorvani::Utils::ListItemGenerator> _listItemGenerator;
+};
+
+// The menu's first screen, "Adventure": the next stage, and the way into it.
+class UIAdventurePopup : public Orvo::UI::UIPopup {
+  COMPONENT(UIAdventurePopup)
+public:
+  void OnBtnStartClick();
+  void OnInfoClick();
+
+protected:
+  void OnShowing() override;
+
+private:
+  void Setup();
+  engine::Task<> StartBattle();
+
+  engine::Ref<UIAdventureWinstreak> _winstreak;
+  engine::Ref<engine::Image> _bg;
+  engine::Ref<engine::Label> _tmpStage;
+  StageModeLook _look;
+  const engine::Sprite* _spriteNormal = nullptr;
+  const engine::Sprite* _spriteEasy = nullptr;
+  const engine::Sprite* _spriteHard = nullptr;
+  engine::Ref<engine::SceneObject> _gachaButton;
+
+  int _currentStage = 1;
+};
+
+}  // namespace Tarnholm

@@ -1,0 +1,96 @@
+#include "hexgame/Menu/UIMapSaga.h"
+
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Menu/UIStageInfoPopup.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/PlayerData/PlayerProfile.h"
+#include "hexgame/PlayerData/TholmUtils.h"
+#include "hexgame/UI/PopupName.h"
+
+namespace Tarnholm {
+
+using namespace engine;
+
+DESCRIBE(UIStageNode) {
+  FIELDS(_lstDot, _imgNode, _tmpStageNum, _spritePassedOpen, _spritePassedLocked, _spriteCurrent,
+         _spriteLocked, _spriteDotOn, _spriteDotOff, _ezTag, _hardTag, _lastNodeFx, _currentStageFX,
+         _firstReward, _iconReward);
+  METHODS(OnClick);
+}
+DESCRIBE(UIChapterNode) {
+  FIELDS(_mapSaga, _chapter, _lstStageNode, _imgIsland);
+}
+DESCRIBE(UIMapSaga) {
+  FIELDS(_lstChapterNode, _scrollRect);
+}
+
+namespace {
+const PlayerProfile& Profile() {
+  return *PlayerDataManager::Instance()->Profile();
+}
+constexpr float GreyOfIslandsToCome = 0.85f;
+}  // namespace
+
+void UIStageNode::Setup(const ConfigStageRecord& record, bool isLastNode) {
+  _stage = record.Stage;
+  _tmpStageNum->SetText(std::to_string(_stage));
+  _ezTag->SetActive(record.Mode == StageMode::Easy);
+  _hardTag->SetActive(record.Mode == StageMode::Hard);
+
+  auto reward = TholmUtils::ParseStringToItemInfo(record.FirstReward);
+  const bool hasReward = reward && Profile().GetCompletedStage() < _stage;
+  _firstReward->SetActive(hasReward);
+  if (hasReward) _iconReward->Setup(*reward);
+
+  const int current = Profile().GetCurrentStage();
+  _lastNodeFx->SetActive(isLastNode);
+  _currentStageFX->SetActive(_stage == current);
+  if (_stage > current) {
+    ShowNode(_spriteLocked, false);
+  } else if (_stage == current) {
+    ShowNode(_spriteCurrent, true);
+  } else {
+    ShowNode(record.Repeatable ? _spritePassedOpen : _spritePassedLocked, true);
+  }
+}
+
+void UIStageNode::ShowNode(const Sprite* sprite, bool dotsLit) {
+  _imgNode->SetSprite(sprite);
+  _imgNode->SetNativeSize();
+  if (sprite) _imgNode->GetRect()->SetPivot(sprite->Pivot);
+  for (Image* dot : _lstDot) {
+    if (dot) dot->SetSprite(dotsLit ? _spriteDotOn : _spriteDotOff);
+  }
+}
+
+void UIStageNode::OnClick() {
+  ShowPopup(PopupName::StageInfo, UIStageInfoPopup::Param{_stage});
+}
+
+void UIChapterNode::Setup() {
+  const auto rows = ConfigManager::Stage->GetStagesByChapter(_chapter);
+  const int current = Profile().GetCurrentStage();
+  const bool isReached = rows.First() && current >= rows.First()->Stage;
+  _imgIsland->SetGrey(isReached ? 0 : GreyOfIslandsToCome);
+  int i = -1;
+  for (UIStageNode* node : _lstStageNode) {
+    const bool isThere = ++i < rows.Count();
+    node->Owner()->SetActive(isThere);
+    if (!isThere) continue;
+    node->Setup(rows[i], i + 1 == rows.Count());
+    if (rows[i].Stage == current) _mapSaga->ScrollToPosition(node->Owner());
+  }
+}
+
+void UIMapSaga::Setup() {
+  for (UIChapterNode* chapter : _lstChapterNode) chapter->Setup();
+}
+
+void UIMapSaga::ScrollToPosition(const SceneObject* place) {
+  const RectTransform* content = _scrollRect->Content();
+  const float top = content->LocalRect().Top();
+  const float down = top - content->Owner()->ToLocal(place->Position()).y;
+  _scrollRect->SetOffset({0, down - _scrollRect->Viewport()->Size().y / 2});
+}
+
+}  // namespace Tarnholm

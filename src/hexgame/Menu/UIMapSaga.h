@@ -1,0 +1,66 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "hexgame/Config/ConfigStage.h"
+#include "hexgame/UI/UITholmItem.h"
+
+namespace Tarnholm {
+
+class UIMapSaga;
+
+// A stage on the map: whether it is won, the next one, or still to come.
+class UIStageNode : public engine::Component {
+  COMPONENT(UIStageNode)
+public:
+  int Stage() const { return _stage; }
+  void Setup(const ConfigStageRecord& record, bool isLastNode);
+  void OnClick();
+
+private:
+  void ShowNode(const engine::Sprite* sprite, bool dotsLit);
+
+  std::vector<engine::Ref<engine::Image>> _lstDot;  // the way that leads here
+  engine::Ref<engine::Image> _imgNode;
+  engine::Ref<engine::Label> _tmpStageNum;
+  const engine::Sprite* _spritePassedOpen = nullptr;
+  const engine::Sprite* _spritePassedLocked = nullptr;
+  const engine::Sprite* _spriteCurrent = nullptr;
+  const engine::Sprite* _spriteLocked = nullptr;
+  const engine::Sprite* _spriteDotOn = nullptr;
+  const engine::Sprite* _spriteDotOff = nullptr;
+  engine::Ref<engine::SceneObject> _ezTag, _hardTag, _lastNodeFx, _currentStageFX, _firstReward;
+  engine::Ref<UITholmItem> _iconReward;
+
+  int _stage = 0;
+};
+
+// An island with its ten stages. It is grey until the player gets there.
+class UIChapterNode : public engine::Component {
+  COMPONENT(UIChapterNode)
+public:
+  void Setup();
+
+private:
+  engine::Ref<UIMapSaga> _mapSaga;
+  int _chapter = 1;
+  std::vector<engine::Ref<UIStageNode>> _lstStageNode;
+  engine::Ref<engine::Image> _imgIsland;
+};
+
+// The way through all stages.
+class UIMapSaga : public engine::Component {
+  COMPONENT(UIMapSaga)
+public:
+  void Setup();
+  void ScrollToPosition(const engine::SceneObject* place);  // to the middle
+
+private:
+  std::vector<engine::Ref<UIChapterNode>> _lstChapterNode;
+  engine::Ref<engine::ScrollView> _scrollRect;
+};
+
+}  // namespace Tarnholm

@@ -1,0 +1,141 @@
+#include "hexgame/Shop/BuildingShopSlotUI.h"
+
+#include "TDFramework/Units/Unit.h"
+#include "engine/graphics/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
+#include "hexgame/Shop/BuildingShopUI.h"
+#include "hexgame/UI/Icons.h"
+#include "hexgame/UI/PopupName.h"
+#include "hexgame/UI/UIBuildingUpgradePopup.h"
+
+namespace Tarnholm {
+
+DESCRIBE(BuildingShopSlotUI) {
+  FIELDS(_icon, _costRoot, _costText, _starText, _starRoot, _lockRoot, _emptyRoot, _costNormalColor,
+         _costInsufficientColor, _returnTweenDuration, _returnTweenEase);
+  METHODS(OnClick);
+}
+
+void BuildingShopSlotUI::Setup(BuildingShopUI* shop, int index) {
+  _shop = shop;
+  _index = index;
+}
+
+void BuildingShopSlotUI::SetItem(const std::optional<BuildingShopItem>& item) {
+  _item = item;
+  if (_emptyRoot) _emptyRoot->SetActive(!item);
+  if (_lockRoot) _lockRoot->SetActive(item && item->Locked);
+  if (_costRoot) _costRoot->SetActive(item.has_value());
+  if (_starRoot) _starRoot->SetActive(item.has_value());
+  if (_costText) _costText->SetText(item ? std::to_string(item->Cost) : "");
+  if (_starText) _starText->SetText(item ? std::to_string(item->Star) : "");
+  ShowIcon(_icon, item ? engine::EnumName(item->Id) + "_" + std::to_string(item->Star) : "");
+  RefreshAffordability();
+}
+
+void BuildingShopSlotUI::RefreshAffordability() {
+  if (!_costText) return;
+  bool isShort = _item && _shop && !_shop->CanAfford(_item->Cost);
+  _costText->SetColor(isShort ? _costInsufficientColor : _costNormalColor);
+}
+
+void BuildingShopSlotUI::OnClick() const {
+  if (!_item || _item->Locked) return;
+  ShowPopup(PopupName::BuildingUpgrade,
+            UIBuildingUpgradePopup::Param{.BuildingId = engine::EnumName(_item->Id),
+                                          .Star = _item->Star,
+                                          .BaseStatsOnly = true,
+                                          .HideActionButtons = true});
+}
+
+// Buying ---------------------------------------------------------------------------------------------------
+
+void BuildingShopSlotUI::OnBeginDrag(const engine::PointerEvent& event) {
+  if (_tutorialDragLocked || !_shop || !_item || _item->Locked || _shop->IsReserved(_index)) return;
+  if (!_shop->CanAfford(_item->Cost)) return;
+  BuildingController* building = BuildingManager::CreateBuilding(_item->Id, _item->Star);
+  if (!building) return;
+  engine::Vector2 position = _shop->MapScreenPosition(event.Position, event.PressCamera);
+  building->Owner()->SetPosition(_shop->ScreenToWorld(position, building->Owner()->Position().z));
+  engine::Callback<void(DropResult)> tell(this, [this, dragged = engine::Ref(building)](DropResult result) {
+    if (dragged) HandleDrop(dragged, result);
+  });
+  // Somebody else may be dragging already.
+  if (!building->Drag() || !building->Drag()->BeginDragFromShop(position, tell)) {
+    return building->Unit()->Delete();
+  }
+  _dragged = building;
+  _pendingCost = _item->Cost;
+  _shop->ReserveSlot(_index);
+}
+
+void BuildingShopSlotUI::OnDrag(const engine::PointerEvent& event) {
+  if (!_dragged) return;
+  _dragged->Drag()->SetExternalScreenPosition(_shop->MapScreenPosition(event.Position, event.PressCamera));
+}
+
+void BuildingShopSlotUI::OnEndDrag(const engine::PointerEvent& event) {
+  BuildingController* building = _dragged;
+  _dragged = nullptr;
+  if (!building) return;
+  building->Drag()->EndDragFromExternalScreen(_shop->MapScreenPosition(event.Position, event.PressCamera));
+}
+
+// A shop that goes away takes its building back.
+void BuildingShopSlotUI::OnDisable() {
+  if (BuildingController* building = std::exchange(_dragged, nullptr)) building->Unit()->Delete();
+}
+
+void BuildingShopSlotUI::HandleDrop(BuildingController* building, DropResult result) {
+  _dragged = nullptr;
+  if (result == DropResult::Invalid) {
+    FlyBack(building);
+    return _shop->OnShopItemDrop(_index, DropResult::Invalid, {});
+  }
+  HexCoord coord = building->Coord();
+  bool isAccepted = _shop->CanAcceptDrop(_index, coord);
+  if (!isAccepted || !TryBuy(*building)) {
+    if (BuildingManager* buildings = GamePlayManager::Instance()->BuildingManager()) {
+      buildings->RemoveBuilding(building);
+    }
+    Restore(building);
+    if (!isAccepted) _shop->OnShopItemDrop(_index, DropResult::Invalid, {});
+    return;
+  }
+  building->BeginBuild();
+  _shop->ClearReservation(_index);
+  _shop->OnShopItemDrop(_index, result, coord);
+}
+
+bool BuildingShopSlotUI::TryBuy(BuildingController& building) {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  return building.HasCoord() && battle && battle->TrySpendGold(_pendingCost);
+}
+
+void BuildingShopSlotUI::FlyBack(BuildingController* building) {
+  // It is on its way out already: the scene ends, or the shop was closed.
+  if (!building->IsActiveAndEnabled() || _returnTweenDuration <= 0.01f) return Restore(building);
+  building->Drag()->HoldLayerForExternalReturn();
+  const engine::Canvas* canvas = engine::Canvas::Of(Owner());
+  const engine::Camera* camera = canvas ? canvas->WorldCamera() : nullptr;
+  const engine::SceneObject* place = _icon ? _icon->Owner() : Owner();
+  engine::Vector2 target = _shop->MapScreenPosition(WorldToScreen(camera, place->Position()), camera);
+  MoveTo(building->Owner(), _shop->ScreenToWorld(target, building->Owner()->Position().z),
+         _returnTweenDuration)
+      .SetEase(_returnTweenEase)
+      .OnComplete(this, [this, building = engine::Ref(building)] {
+        if (building) building->Drag()->ReleaseLayerForExternalReturn();
+        Restore(building);
+      });
+}
+
+void BuildingShopSlotUI::Restore(BuildingController* building) {
+  if (building && building->IsActiveAndEnabled()) building->Unit()->Delete();
+  if (_shop) _shop->RestoreReservedSlot(_index);
+}
+
+}  // namespace Tarnholm

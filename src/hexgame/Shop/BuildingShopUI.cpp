@@ -1,0 +1,231 @@
+#include "hexgame/Shop/BuildingShopUI.h"
+
+#include <algorithm>
+
+#include "engine/graphics/Camera.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "frameworks/core/Utils/Format.h"
+#include "hexgame/Battle/BuffManager.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/ConfigStageShopPool.h"
+#include "hexgame/Shop/BuildingShopSlotUI.h"
+#include "hexgame/UI/PopupStaggerScaleDynamic.h"
+
+namespace Tarnholm {
+
+DESCRIBE(BuildingShopUI) {
+  FIELDS(_slots, _newOffers, _rerollButton, _upgradeCastleButton, _rerollCostText, _rerollCostNormalColor,
+         _rerollCostInsufficientColor, _upgradeCastleCostText, _currencyText, _troopLimitText,
+         _troopLimitFormat, _team, _boxId, _manualRerollCost);
+  METHODS(OnRerollClick, OnUpgradeCastleClick);
+}
+
+namespace {
+
+BuildingManager* Buildings() {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  return battle ? battle->BuildingManager() : nullptr;
+}
+
+}  // namespace
+
+void BuildingShopUI::OnWake() {
+  for (int i = 0; i < SlotCount(); ++i) GetSlot(i)->Setup(this, i);
+  if (_items.empty()) SetRerollCost(_manualRerollCost);
+}
+
+void BuildingShopUI::OnEnable() {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (!battle) return;
+  battle->OnGoldChanged.Add(this, &BuildingShopUI::SetCurrency);
+  if (BuildingManager* buildings = Buildings()) {
+    buildings->OnCastleStarChanged.Add(this, &BuildingShopUI::HandleCastleStarChanged);
+  }
+  SetCurrency(battle->Gold());
+  if (_newOffers) _newOffers->Play();
+}
+
+void BuildingShopUI::OnDisable() {
+  if (GamePlayManager* battle = GamePlayManager::Instance()) {
+    battle->OnGoldChanged.Remove(this, &BuildingShopUI::SetCurrency);
+  }
+  if (BuildingManager* buildings = Buildings()) {
+    buildings->OnCastleStarChanged.Remove(this, &BuildingShopUI::HandleCastleStarChanged);
+  }
+}
+
+void BuildingShopUI::SetupForStage() {
+  if (GamePlayManager* battle = GamePlayManager::Instance()) SetCurrency(battle->Gold());
+  SetRerollCost(_manualRerollCost);
+  RefreshShop();
+}
+
+BuildingShopSlotUI* BuildingShopUI::GetSlot(int index) const {
+  return index >= 0 && index < SlotCount() ? _slots[static_cast<size_t>(index)].Get() : nullptr;
+}
+
+// Offers ---------------------------------------------------------------------------------------------------
+
+void BuildingShopUI::RefreshShop() {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  int level = battle && battle->BuffManager() ? std::max(1, battle->BuffManager()->Level()) : 1;
+  // Where pictures are taken each refresh shows the next level's boxes.
+  bool isCapturing = battle && battle->IsCPI();
+  if (isCapturing) level = ++_cpiRerollIndex;
+  std::vector<std::string> boxIds;
+  for (int i = 0; i < SlotCount(); ++i) boxIds.push_back(GetBoxId(level, i));
+  _pools.SetBoxes(battle ? battle->CurrentStageId() : 0, std::move(boxIds));
+  if (isCapturing) _pools.ForgetCounts();
+
+  _items.clear();
+  for (int i = 0; i < SlotCount(); ++i) _items.push_back(_pools.Draw(i, GetCastleStar()));
+  ShowItems();
+  if (_newOffers) _newOffers->Play();
+  RefreshCastleUpgradeUI();
+}
+
+std::string BuildingShopUI::GetBoxId(int level, int slotIndex) const {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  if (!_boxId.empty() || !battle) return _boxId;
+  return ConfigManager::StageShopPool->GetBoxId(battle->CurrentStageId(), level, slotIndex);
+}
+
+int BuildingShopUI::GetCastleStar() const {
+  const BuildingManager* buildings = Buildings();
+  return buildings ? std::max(1, buildings->GetCastleStar(_team)) : 1;
+}
+
+void BuildingShopUI::HandleCastleStarChanged(BuildingTeam team, int star) {
+  if (team == _team) RefreshItemStarsFromCastle(star);
+  RefreshCastleUpgradeUI();
+}
+
+void BuildingShopUI::RefreshItemStarsFromCastle(int castleStar) {
+  for (auto& item : _items) {
+    if (item) item->ApplyCastleStar(castleStar);
+  }
+  ShowItems();
+}
+
+void BuildingShopUI::ShowItems() {
+  for (int i = 0; i < SlotCount(); ++i) {
+    auto place = static_cast<size_t>(i);
+    GetSlot(i)->SetItem(place < _items.size() ? _items[place] : std::nullopt);
+  }
+}
+
+void BuildingShopUI::OnRerollClick() {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (_rerollCost > 0 && !(battle && battle->TrySpendGold(_rerollCost))) return;
+  RefreshShop();
+}
+
+// Reserved offers ------------------------------------------------------------------------------------------
+
+void BuildingShopUI::ReserveSlot(int index) {
+  auto& item = _items[static_cast<size_t>(index)];
+  if (!item) return;
+  _reserved[index] = *item;
+  item.reset();
+  ShowItems();
+}
+
+void BuildingShopUI::ClearReservation(int index) {
+  _reserved.erase(index);
+  bool isSoldOut = std::none_of(_items.begin(), _items.end(), [](auto& item) { return item.has_value(); });
+  if (isSoldOut && _reserved.empty()) RefreshShop();
+}
+
+void BuildingShopUI::RestoreReservedSlot(int index) {
+  auto reserved = _reserved.find(index);
+  if (reserved == _reserved.end()) return;
+  _items[static_cast<size_t>(index)] = reserved->second;
+  _reserved.erase(reserved);
+  ShowItems();
+}
+
+// Tutorial -------------------------------------------------------------------------------------------------
+
+void BuildingShopUI::SetTutorialFocusSlot(int index) {
+  for (int i = 0; i < SlotCount(); ++i) GetSlot(i)->SetTutorialDragLocked(i != index);
+  if (_rerollButton) _rerollButton->SetInteractable(false);  // it would cost the gold for the lesson
+}
+
+void BuildingShopUI::ClearTutorialFocus() {
+  for (BuildingShopSlotUI* slot : _slots) slot->SetTutorialDragLocked(false);
+  if (_rerollButton) _rerollButton->SetInteractable(true);
+}
+
+void BuildingShopUI::SetTutorialDropValidator(std::function<bool(int, HexCoord)> validator) {
+  _tutorialDropValidator = std::move(validator);
+}
+
+bool BuildingShopUI::CanAcceptDrop(int index, HexCoord coord) const {
+  return !_tutorialDropValidator || _tutorialDropValidator(index, coord);
+}
+
+// What it shows --------------------------------------------------------------------------------------------
+
+void BuildingShopUI::SetCurrency(int currency) {
+  _currency = currency;
+  if (_currencyText) _currencyText->SetText(std::to_string(currency));
+  for (BuildingShopSlotUI* slot : _slots) slot->RefreshAffordability();
+  RefreshRerollCost();
+  RefreshCastleUpgradeUI();
+}
+
+void BuildingShopUI::SetRerollCost(int cost) {
+  _rerollCost = cost;
+  RefreshRerollCost();
+}
+
+void BuildingShopUI::RefreshRerollCost() {
+  if (!_rerollCostText) return;
+  _rerollCostText->SetText(std::to_string(_rerollCost));
+  _rerollCostText->SetColor(CanAfford(_rerollCost) ? _rerollCostNormalColor : _rerollCostInsufficientColor);
+}
+
+void BuildingShopUI::RefreshCastleUpgradeUI() {
+  const BuildingManager* buildings = Buildings();
+  BuildingUpgradeInfo info;
+  bool canUpgrade = buildings && buildings->TryGetCastleUpgradeInfo(_team, info);
+  if (_upgradeCastleCostText) {
+    _upgradeCastleCostText->SetText(canUpgrade ? std::to_string(info.Cost) : "MAX");
+  }
+  if (_upgradeCastleButton) _upgradeCastleButton->Owner()->SetActive(canUpgrade || !buildings);
+}
+
+void BuildingShopUI::OnUpgradeCastleClick() {
+  if (BuildingManager* buildings = Buildings()) buildings->TryShowCastleUpgradePopup(_team);
+}
+
+void BuildingShopUI::RefreshTroopLimitUI() {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  int count = battle ? battle->ActiveTroopCount() : 0, limit = battle ? battle->GetTotalTroopLimit() : 0;
+  if (!_troopLimitText || (count == _cachedTroopCount && limit == _cachedTroopLimit)) return;
+  _cachedTroopCount = count;
+  _cachedTroopLimit = limit;
+  _troopLimitText->SetText(Orvo::Format(_troopLimitFormat, count, limit));
+}
+
+// Places ---------------------------------------------------------------------------------------------------
+
+engine::Vector2 BuildingShopUI::MapScreenPosition(engine::Vector2 screenPosition,
+                                                  const engine::Camera* eventCamera) const {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  const engine::Camera* board = battle ? battle->Camera() : nullptr;
+  if (!eventCamera || !board) return screenPosition;
+  engine::Rect from = eventCamera->PixelRect(), to = board->PixelRect();
+  return {to.x + (screenPosition.x - from.x) / from.width * to.width,
+          to.y + (screenPosition.y - from.y) / from.height * to.height};
+}
+
+engine::Vector3 BuildingShopUI::ScreenToWorld(engine::Vector2 screenPosition, float z) const {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  if (!battle || !battle->Camera()) return {};
+  return {battle->Camera()->ScreenToWorld(screenPosition).XY(), z};
+}
+
+}  // namespace Tarnholm

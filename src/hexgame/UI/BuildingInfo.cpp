@@ -1,0 +1,165 @@
+#include "hexgame/UI/BuildingInfo.h"
+
+#include <algorithm>
+
+#include "TDFramework/Units/Unit.h"
+#include "frameworks/core/Utils/Format.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Building/BuildingBankController.h"
+#include "hexgame/Building/BuildingBuffDescriptionUtils.h"
+#include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Building/BuildingMilitaryController.h"
+#include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/ConfigBuildingWorkshop.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/ConfigNameAndDescription.h"
+
+namespace Tarnholm {
+
+using BuffUtils = BuildingBuffDescriptionUtils;
+
+namespace {
+
+void Replace(std::string& text, std::string_view placeholder, double value) {
+  size_t at = text.find(placeholder);
+  if (at != text.npos) text.replace(at, placeholder.size(), Orvo::Format("{0:0.##}", value));
+}
+
+std::string Describe(const std::string& id, double productionTime, double value, double maxCap) {
+  const ConfigNameAndDescriptionRecord* row = ConfigManager::NameDescription->GetById(id);
+  std::string text = row ? row->Description : "";
+  Replace(text, "{ProductionTime}", productionTime);
+  Replace(text, "{Value}", std::max(0.0, value));
+  Replace(text, "{MaxCap}", std::max(0.0, maxCap));
+  return text;
+}
+
+// The gold of one cycle, with all that its neighbours give.
+int GetGoldPerCycle(BuildingController& building) {
+  int gold = building.Config()->SpawnValue;
+  std::optional<BuildingId> id = building.Id();
+  bool isField = id == BuildingId::Farmland || id == BuildingId::Bank || id == BuildingId::Mine;
+  if (!isField || !building.HasCoord()) return gold;
+  if (id == BuildingId::Mine) gold *= static_cast<int>(building.Around().FreeTiles.size());
+  return gold + building.GetWindmillBonus();
+}
+
+float GetWorkshopValue(const std::string& id, int star) {
+  float atk = 0, hp = 0, speed = 0;
+  for (const auto& row : ConfigManager::BuildingWorkshop->GetByIdAndStar(id, star)) {
+    if (row.EquipmentType == EquipmentType::None) continue;
+    atk += row.AddAtkPercent * 100;
+    hp += row.AddHPPercent * 100;
+    speed += row.AddSpeedValue;
+  }
+  return BuffUtils::ResolvePrimaryValue(atk, hp, speed, 0);
+}
+
+float GetBuffValue(const std::string& id, const ConfigBuildingRecord& config) {
+  switch (config.Type) {
+    case BuildingType::Economy:
+    case BuildingType::Resource:
+      return static_cast<float>(config.SpawnValue);
+    case BuildingType::Workshop:
+      if (id != engine::EnumName(BuildingId::EngineerGuild)) return GetWorkshopValue(id, config.Star);
+      return config.BonusPercent > 0 ? config.BonusPercent * 100 : 10;
+    default:
+      return config.BonusPercent * 100;
+  }
+}
+
+}  // namespace
+
+std::string BuildingInfo::GetName(const std::string& id) {
+  const ConfigNameAndDescriptionRecord* row = ConfigManager::NameDescription->GetById(id);
+  return row && !row->Name.empty() ? row->Name : id;
+}
+
+std::string BuildingInfo::GetDescription(const std::string& id, const ConfigBuildingRecord* config) {
+  if (config) return Describe(id, config->Cooldown, config->SpawnValue, config->BankMaxStored);
+  const ConfigNameAndDescriptionRecord* row = ConfigManager::NameDescription->GetById(id);
+  return row ? row->Description : "";
+}
+
+std::string BuildingInfo::GetDescription(BuildingController& building) {
+  const ConfigBuildingRecord* config = building.Config();
+  if (!config) return GetDescription(building.ID(), nullptr);
+  return Describe(building.ID(), GetValue(BuildingStats::ProductionTime, building), GetGoldPerCycle(building),
+                  config->BankMaxStored);
+}
+
+std::string BuildingInfo::GetBuffText(const std::string& id, const ConfigBuildingRecord* config) {
+  std::string text = BuffUtils::GetTemplate(id);
+  if (text.find("{0}") == text.npos) return text;
+  float value = config ? GetBuffValue(id, *config) : 0;
+  return value > 0 ? BuffUtils::Format(text, value) : "";
+}
+
+std::string BuildingInfo::GetBuffText(const BuildingController& building) {
+  const auto* provider = dynamic_cast<const IBuildingBuffVisualTextProvider*>(&building);
+  std::string text = provider ? provider->BuildBuffTextDescription() : "";
+  return text.empty() ? BuffUtils::GetTemplate(building.ID()) : text;
+}
+
+std::vector<BuildingStats> BuildingInfo::GetStats(const std::string& id, const ConfigBuildingRecord* config) {
+  using enum BuildingStats;
+  if (id == engine::EnumName(BuildingId::WindmillBarn)) return {HP, GoldPerCycle};
+  if (id == engine::EnumName(BuildingId::Bank)) return {HP, GoldSaved, ProductionTime};
+  if (!config) return {HP};
+  switch (config->Type) {
+    case BuildingType::Main:
+      return {HP, TilesExpanded};
+    case BuildingType::Economy:
+    case BuildingType::Resource:
+      return {HP, GoldPerCycle, ProductionTime};
+    case BuildingType::Military:
+      return {HP, MaxUnit, ProductionTime};
+    default:
+      return {HP};
+  }
+}
+
+double BuildingInfo::GetValue(BuildingStats stat, const ConfigBuildingRecord* config) {
+  if (!config) return 0;
+  switch (stat) {
+    case BuildingStats::HP:
+      return config->HP;
+    case BuildingStats::MaxUnit:
+      return config->TroopLimitAdd;
+    case BuildingStats::ProductionTime:
+      return config->Cooldown;
+    case BuildingStats::GoldSaved:
+      return config->BankMaxStored;
+    case BuildingStats::GoldPerCycle:
+      return config->SpawnValue;
+    case BuildingStats::TilesExpanded:
+      return GetOpenedTiles(config->Star);
+  }
+  return 0;
+}
+
+double BuildingInfo::GetValue(BuildingStats stat, BuildingController& building) {
+  if (stat == BuildingStats::HP && building.Unit()) return building.Unit()->Stat().MaxHP;
+  if (stat == BuildingStats::GoldPerCycle && building.Config()) return GetGoldPerCycle(building);
+  if (auto* barracks = dynamic_cast<BuildingMilitaryController*>(&building);
+      barracks && stat == BuildingStats::ProductionTime) {
+    return barracks->GetEffectiveCooldown();
+  }
+  if (auto* bank = dynamic_cast<BuildingBankController*>(&building);
+      bank && stat == BuildingStats::GoldSaved) {
+    return bank->StoredGold();
+  }
+  return GetValue(stat, building.Config());
+}
+
+int BuildingInfo::GetOpenedTiles(int castleStar) {
+  int rows = std::max(0, castleStar - 1);
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  const BuildingManager* buildings = battle ? battle->BuildingManager() : nullptr;
+  const HexGridBehaviour* board = buildings ? buildings->GridBehaviour() : nullptr;
+  if (!board) return rows;
+  return board->CountTilesInRowRange(board->BaseBlueZoneRows(), board->BaseBlueZoneRows() + rows);
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,67 @@
+#include "hexgame/UI/PopupStaggerScaleDynamic.h"
+
+#include <algorithm>
+
+namespace Tarnholm {
+
+using engine::Ease;
+
+DESCRIBE_ENUM(PopupStaggerSort, None, TopToBottom, LeftToRight, CenterOut)
+
+DESCRIBE(PopupStaggerScaleDynamic) {
+  FIELDS(_targets, _sort, _startScale, _itemDuration, _stagger, _ease, _useSettle, _settleUsePunch,
+         _settlePunch, _settleDuration, _settleVibrato, _settleElasticity, _settleOver, _settleUnder,
+         _onCompleted);
+}
+
+void PopupStaggerScaleDynamic::AddTarget(engine::RectTransform* target) {
+  bool isKnown = std::find(_targets.begin(), _targets.end(), target) != _targets.end();
+  if (target && !isKnown) _targets.emplace_back(target);
+}
+
+void PopupStaggerScaleDynamic::Play() {
+  _seq.Kill();
+  std::erase_if(_targets, [](auto& target) { return !target; });
+  Sort();
+  engine::Sequence sequence;
+  float at = 0;
+  for (engine::RectTransform* target : _targets) {
+    target->Owner()->SetLocalScale(_startScale);
+    sequence.Insert(at, ItemAnimation(target->Owner()));
+    at += _stagger;
+  }
+  sequence.OnComplete(this, [this] { _onCompleted(); });
+  _seq = sequence;
+}
+
+void PopupStaggerScaleDynamic::Sort() {
+  auto key = [this](const engine::RectTransform& target) {
+    engine::Vector2 place = target.AnchoredPosition();
+    switch (_sort) {
+      case PopupStaggerSort::TopToBottom:
+        return -place.y;
+      case PopupStaggerSort::LeftToRight:
+        return place.x;
+      case PopupStaggerSort::CenterOut:
+        return place.x * place.x + place.y * place.y;
+      default:
+        return 0.0f;
+    }
+  };
+  std::stable_sort(_targets.begin(), _targets.end(), [&](auto& a, auto& b) { return key(*a) < key(*b); });
+}
+
+engine::Tween PopupStaggerScaleDynamic::ItemAnimation(engine::SceneObject* target) const {
+  engine::Sequence item;
+  item.Append(ScaleTo(target, 1, _itemDuration).SetEase(_ease));
+  if (!_useSettle) return item;
+  if (_settleUsePunch) {
+    engine::Vector3 punch{_settlePunch, _settlePunch, _settlePunch};
+    return item.Append(PunchScale(target, punch, _settleDuration, _settleVibrato, _settleElasticity));
+  }
+  item.Append(ScaleTo(target, _settleOver, _settleDuration * 0.5f).SetEase(Ease::OutQuad));
+  item.Append(ScaleTo(target, _settleUnder, _settleDuration * 0.35f).SetEase(Ease::InOutQuad));
+  return item.Append(ScaleTo(target, 1, _settleDuration * 0.15f).SetEase(Ease::OutQuad));
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/SceneEvent.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/RectTransform.h"
+
+namespace Tarnholm {
+
+enum class PopupStaggerSort { None, TopToBottom, LeftToRight, CenterOut };
+DESCRIBED_ENUM(PopupStaggerSort)
+
+// Lets the parts of a popup pop in one after the other. A screen fills itself and then plays it.
+class PopupStaggerScaleDynamic : public engine::Component {
+  COMPONENT(PopupStaggerScaleDynamic)
+public:
+  void AddTarget(engine::RectTransform* target);  // from the next time on
+  void Play();                                    // anew, if it still runs
+
+private:
+  void Sort();
+  engine::Tween ItemAnimation(engine::SceneObject* target) const;
+
+  std::vector<engine::Ref<engine::RectTransform>> _targets;
+  PopupStaggerSort _sort = PopupStaggerSort::None;
+  float _startScale = 0.6f;
+  float _itemDuration = 0.1f;
+  float _stagger = 0.05f;  // from one beginning to the next
+  engine::Ease _ease = engine::Ease::Linear;
+  // Afterwards each swings once over and under its size, or is punched.
+  bool _useSettle = true, _settleUsePunch = false;
+  float _settlePunch = 0.16f;
+  float _settleDuration = 0.26f;
+  int _settleVibrato = 1;
+  float _settleElasticity = 0;
+  float _settleOver = 1.2f, _settleUnder = 0.9f;
+  engine::SceneEvent _onCompleted;
+
+  engine::Tween _seq;
+};
+
+}  // namespace Tarnholm

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <cstdlib>
+#include <random>
+
+#include "RunningGameTest.h"
+#include "engine/app/Driver.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Pointer.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "frameworks/ui/Utils/ScreenPlace.h"
+
+namespace Quillora {
+
+// Somebody taps the running game without any sense.
+class MonkeyTest : public RunningGameTest {
+protected:
+  static int Taps(int usually) {
+    const char* wanted = std::getenv("MONKEY_TAPS");  // for long runs
+    return wanted ? std::atoi(wanted) : usually;
+  }
+  void TapAnywhere() {
+    driver.TapAt(Roll(5) ? PlaceOfAnyButton() : engine::Vector2(Roll(540), Roll(960)), Roll(6) / 60.0);
+  }
+  // Of one that can be reached, if it finds one.
+  engine::Vector2 PlaceOfAnyButton() {
+    std::vector<engine::Button*> buttons =
+        Orvo::UI::UIManager::Instance()->Owner()->GetComponentsInChildren<engine::Button>();
+    engine::Vector2 place;
+    for (int tries = 0; tries < 10; ++tries) {
+      engine::Button* button = buttons[static_cast<size_t>(Roll(static_cast<int>(buttons.size())))];
+      place = Orvo::UI::ScreenPointOf(button);
+      std::vector<engine::SceneObject*> hit = engine::Pointers::ObjectsAt(place);
+      if (!hit.empty() && hit.front()->IsChildOf(button->Owner())) break;
+    }
+    return place;
+  }
+  int Roll(int sides) { return static_cast<int>(_random() % static_cast<unsigned>(sides)); }
+
+  engine::Driver driver{application};
+
+private:
+  std::mt19937 _random{8};
+};
+
+}  // namespace Quillora

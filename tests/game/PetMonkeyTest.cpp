@@ -1,0 +1,70 @@
+#include "MonkeyTest.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/Systems/CurrencyWallet.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
+
+namespace Quillora {
+
+using Orvo::UI::UIManager;
+
+// The same among the pets: eggs, nests and food.
+class PetMonkeyTest : public MonkeyTest {
+protected:
+  void SetUp() override {
+    MonkeyTest::SetUp();
+    GoTo(4, 1);
+    VelmoraCraftResult craft;
+    Game().CraftVelmora(craft);  // so that nobody shows how
+    Game().ApplyCraftResult(craft);
+    Play(1);
+  }
+
+  static VelmoraPlayerPet& Pets() { return *VelmoraPlayerDataManager::Instance()->Pet(); }
+  static int64_t Gems() { return Game().Wallet()->Get(CurrencyType::Gem); }
+
+  void Step() {
+    switch (Roll(60)) {
+      case 0:
+        Pets().AddEggs({{.Id = Roll(2) ? "egg_common" : "egg_epic"}});
+        return Game().Wallet()->Add(CurrencyType::Gem, Roll(60));
+      case 1:
+        return application.LetTimePass(Roll(2000));
+      case 2:
+        if (UIManager::GetTopVisiblePopup() == UIManager::GetVisiblePopup("VelmoraGameplay")) {
+          VelmoraUIGlobal::Instance()->MainMenu()->OnTabChange(TabBarState::Pet);
+        }
+        return Play(0.1);
+      case 3:
+        return Play(Roll(90) / 60.0);
+      default:
+        return TapAnywhere();
+    }
+  }
+
+  // A place costs 200, an egg of an hour at most 10.
+  static void ExpectFairPrice(int64_t paid, bool hasBought) {
+    EXPECT_LE(paid, hasBought ? 200 : 10);
+    EXPECT_GE(Gems(), 0);
+  }
+};
+
+TEST_F(PetMonkeyTest, NothingIsPaidTwiceAndNobodyIsInTwoPlaces) {
+  size_t most = 0;
+  for (int tap = Taps(6000); tap > 0 && !HasFailure(); --tap) {
+    SCOPED_TRACE(tap);
+    const int64_t gems = Gems();
+    const int nests = Pets().GetUnlockedIncubatingSlotCount();
+    Step();
+    ExpectFairPrice(gems - Gems(), Pets().GetUnlockedIncubatingSlotCount() > nests);
+    std::vector<VelmoraPlayerPet::Pet> team;
+    Pets().GetEquippedPets(team);
+    for (const auto& pet : team) {
+      EXPECT_EQ(Pets().FindOwned(pet->Uid), pet);
+      EXPECT_EQ(std::count(team.begin(), team.end(), pet), 1);
+    }
+    most = std::max(most, Pets().Model().PetsOwned.size());
+  }
+  EXPECT_GT(most, 3u) << "it hardly hatched anything";
+}
+
+}  // namespace Quillora

@@ -1,0 +1,160 @@
+#include "RunningGameTest.h"
+#include "engine/app/Driver.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Button.h"
+#include "frameworks/ui/UINotice/UINoticeManager.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "frameworks/ui/Utils/ScreenPlace.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/Systems/CurrencyWallet.h"
+#include "game/Runtime/UI/Pets/PetInfoPopup.h"
+
+namespace Quillora::UI {
+
+using namespace engine;
+using Orvo::UI::UIManager;
+
+// Somebody looks after his pets.
+class PetScreensTest : public RunningGameTest {
+protected:
+  void SetUp() override {
+    RunningGameTest::SetUp();
+    GoTo(2, 15);
+    VelmoraCraftResult craft;
+    Game().CraftVelmora(craft);  // so that nobody shows him how
+    Game().ApplyCraftResult(craft);
+    Play(2);
+    Game().Wallet()->Set(CurrencyType::Gem, 0);
+  }
+
+  void OpenPets() {
+    Tap("Tabs/Pets");
+    Play(0.5);
+    ASSERT_TRUE(UIManager::GetVisiblePopup("PetPopup"));
+  }
+  void Tap(std::string_view place, double afterwards = 0.6) {
+    EXPECT_TRUE(_driver.Tap(place)) << place;
+    Play(afterwards);
+  }
+  void TapTwice(const std::string& place) {
+    Tap(place, 0.05);
+    SceneObject* object = World::Find(place);
+    // Whatever is in its place by now.
+    if (object) _driver.TapAt(Orvo::UI::ScreenPointOf(object->GetComponent<Button>()), 0);
+    Play(0.6);
+  }
+  static VelmoraPlayerPet& Pets() { return *VelmoraPlayerDataManager::Instance()->Pet(); }
+  static Pet Give(PetType type, int exp = 0) {
+    auto pet = std::make_shared<PetData>(PetData{.Uid = EnumName(type), .Type = type, .Exp = exp});
+    Pets().Model().PetsOwned[pet->Uid] = pet;
+    Pets().DataChanged();
+    return pet;
+  }
+  static int64_t Gems() { return Game().Wallet()->Get(CurrencyType::Gem); }
+  static bool IsShown(std::string_view path) {
+    SceneObject* found = World::Find(path);
+    return found && found->IsActiveInHierarchy();
+  }
+  static std::string TextOf(std::string_view path) {
+    SceneObject* found = World::Find(path);
+    return found ? found->GetComponent<Label>()->Text() : "none";
+  }
+  static bool IsNoticed() { return IsShown("Tabs/Pets/Notices/Team") || IsShown("Tabs/Pets/Notices/Eggs"); }
+
+  const std::string _egg = "EggInfo/Container/Panel/", _top = "PetPopup/Container/Safe/Top/";
+
+private:
+  Driver _driver{application};
+};
+
+// Hasty fingers tap everything twice: nothing may be paid that wasn't meant.
+TEST_F(PetScreensTest, AnEggIsLaidSkippedAndHatched) {
+  Pets().AddEggs({{.Id = "egg_epic"}});
+  Game().Wallet()->Add(CurrencyType::Gem, 15);
+  OpenPets();
+  EXPECT_TRUE(IsNoticed());
+  Tap(_top + "Nest2");
+  TapTwice(_egg + "BtnIncubate");
+  EXPECT_TRUE(Pets().GetIncubatingEggAt(0)) << "the first free nest, not the tapped one";
+  EXPECT_EQ(Gems(), 15);
+  EXPECT_FALSE(IsNoticed());
+  TapTwice(_egg + "BtnSkip");
+  EXPECT_EQ(Gems(), 5);
+  EXPECT_TRUE(IsNoticed());
+  TapTwice(_egg + "BtnHatch");
+  Play(1);
+  EXPECT_TRUE(UIManager::GetVisiblePopup("RewardPet"));
+  EXPECT_FALSE(UIManager::GetVisiblePopup("EggInfo"));
+  EXPECT_EQ(Pets().Model().PetsOwned.size(), 1u);
+  Tap("RewardPet/Container/Anywhere");
+  EXPECT_FALSE(UIManager::GetVisiblePopup("RewardPet"));
+  EXPECT_TRUE(IsNoticed()) << "it could join the team";
+  Tap(_top + "BtnQuickEquip");
+  EXPECT_FALSE(IsNoticed());
+}
+
+TEST_F(PetScreensTest, AnEggGetsReadyWhileThePlayerFights) {
+  Pets().AddEggs({{.Id = "egg_common"}});
+  std::vector<EggData> eggs;
+  Pets().GetEggsOwned(eggs);
+  Pets().TryIncubateEgg(0, eggs.front());
+  Play(1.5);
+  EXPECT_FALSE(IsNoticed());
+  application.LetTimePass(300);
+  Play(1.5);
+  EXPECT_TRUE(IsNoticed());
+}
+
+// What the battle has just brought counts, and what it brings in the same moment isn't lost.
+TEST_F(PetScreensTest, ANestIsBoughtOnce) {
+  OpenPets();
+  Tap(_top + "Nest3");
+  EXPECT_FALSE(Pets().IsIncubatingSlotUnlocked(2));
+  Game().Wallet()->Add(CurrencyType::Gem, 450);
+  TapTwice(_top + "Nest3");
+  EXPECT_TRUE(Pets().IsIncubatingSlotUnlocked(2));
+  EXPECT_EQ(Gems(), 250);
+}
+
+TEST_F(PetScreensTest, PetsJoinLeaveAndMakeRoom) {
+  Pet weak = Give(PetType::WindSpirit), strong = Give(PetType::FireSpirit_L);
+  OpenPets();
+  auto open = [this](const Pet& pet) {
+    UIManager::ShowPopup("PetInfo", PetInfoPopupParam{pet});
+    Play(0.6);
+  };
+  open(weak);
+  TapTwice("PetInfo/Container/Panel/BtnEquip");
+  EXPECT_EQ(Pets().GetEquippedPetAt(0), weak);
+  open(strong);
+  Tap("PetInfo/Container/Panel/BtnEquip");
+  EXPECT_EQ(Pets().GetEquippedPetAt(0), strong) << "the other places aren't open yet";
+  Tap(_top + "Pet1");
+  Tap("PetInfo/Container/Panel/BtnRemove");
+  EXPECT_FALSE(Pets().GetEquippedPetAt(0));
+  EXPECT_FALSE(IsShown(_top + "Pet1/Pet"));
+}
+
+TEST_F(PetScreensTest, FoodShowsWhatItWouldDoAndIsEatenOnce) {
+  Pet eater = Give(PetType::WaterSpirit), mate = Give(PetType::FireSpirit),
+      food = Give(PetType::WindSpirit, 25);
+  Pets().Equip(*mate, 0);
+  OpenPets();
+  UIManager::ShowPopup("PetInfo", PetInfoPopupParam{eater});
+  Play(0.6);
+  Tap("PetInfo/Container/Panel/BtnUpgrade");
+  const std::string panel = "PetUpgrade/Container/Panel/", row = panel + "List/Rows/Row(Clone)/";
+  Tap(row + "2/Pet");
+  EXPECT_EQ(TextOf(panel + "Selected"), "0 Selected") << "it is in the team";
+  Tap(row + "1/Pet");
+  EXPECT_EQ(TextOf(panel + "Selected"), "1 Selected");
+  EXPECT_EQ(TextOf(panel + "Card/Level/Bonus"), "<color=#46D75B>(+2)</color>");
+  EXPECT_EQ(TextOf(panel + "Card/Progress/Text"), "5/30 xp");
+  TapTwice(panel + "BtnUpgrade");
+  EXPECT_EQ(eater->Exp, 35);
+  EXPECT_EQ(Pets().Model().PetsOwned.size(), 2u);
+  EXPECT_EQ(TextOf(panel + "Card/Level/Text"), "Lv.3");
+  EXPECT_FALSE(IsShown(panel + "Card/Level/Bonus"));
+}
+
+}  // namespace Quillora::UI

@@ -1,0 +1,130 @@
+#include "engine/app/Driver.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Label.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/RunningGameTest.h"
+#include "game/Runtime/Systems/CurrencyWallet.h"
+#include "game/Runtime/Systems/VelmoraInventorySystem.h"
+#include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
+
+namespace Quillora::UI {
+
+using namespace engine;
+using Orvo::UI::UIManager;
+
+class ProgressScreensTest : public RunningGameTest {
+protected:
+  void Open(const char* popup) {
+    UIManager::ShowPopup(popup);
+    Play(0.6);
+  }
+  void Tap(std::string_view place) { EXPECT_TRUE(_driver.Tap(place)) << place; }
+  void StayAway(double seconds) {
+    application.Pause();
+    application.LetTimePass(seconds);
+    application.Resume();
+    Play(0.1);
+  }
+  static std::string TextOf(std::string_view path) {
+    SceneObject* found = World::Find(path);
+    return found ? found->GetComponent<Label>()->Text() : "none";
+  }
+  static int64_t Have(CurrencyType currency) { return Game().Wallet()->Get(currency); }
+
+private:
+  Driver _driver{application};
+};
+
+TEST_F(ProgressScreensTest, TheChestPaysWhatItShowsAndCloses) {
+  GoTo(1, 9);
+  StayAway(90);
+  Open("VelmoraIdleReward");
+  EXPECT_EQ(TextOf("VelmoraIdleReward/Container/Panel/Essence/Amount"), "1");
+  const int64_t essence = Have(CurrencyType::Essence), gold = Have(CurrencyType::Gold);
+  Tap("VelmoraIdleReward/Container/Panel/BtnCollect");
+  EXPECT_EQ(Have(CurrencyType::Essence), essence + 1);
+  EXPECT_GE(Have(CurrencyType::Gold), gold + 90);
+  Play(1);
+  EXPECT_FALSE(UIManager::GetVisiblePopup("VelmoraIdleReward"));
+}
+
+TEST_F(ProgressScreensTest, TheChestStaysClosedBeforeItsStage) {
+  GoTo(1, 8);
+  Open("VelmoraIdleReward");
+  EXPECT_FALSE(UIManager::GetVisiblePopup("VelmoraIdleReward"));
+}
+
+// Closed in the middle of the rows' effect, it shows the new level at once the next time.
+TEST_F(ProgressScreensTest, AnUpgradeIsPaidSkippedAndApplied) {
+  GoTo(1, 5);
+  Game().Probability()->LoadState(2, false, 0, false, true);
+  Game().Wallet()->Set(CurrencyType::Gold, 100000);
+  Open("ProbabilityInfomation");
+  const std::string panel = "ProbabilityInfomation/Container/Panel/";
+  EXPECT_EQ(TextOf(panel + "List/Next"), "Lv.3");
+  Tap(panel + "Ready/BtnUpgrade");
+  EXPECT_LT(Have(CurrencyType::Gold), 100000);
+  EXPECT_TRUE(Game().Probability()->IsUpgrading());
+  StayAway(100000);
+  Tap(panel + "Done/BtnLevelUp");
+  EXPECT_EQ(Game().Probability()->CurrentLevel(), 3);
+  UIManager::GetVisiblePopup("ProbabilityInfomation")->Hide(false);
+  Play(1);
+  Open("ProbabilityInfomation");
+  EXPECT_EQ(TextOf(panel + "List/Now"), "Lv.3");
+  EXPECT_TRUE(World::Find(panel + "Ready/BtnUpgrade")->IsActiveInHierarchy());
+}
+
+class AutoCraftTest : public ProgressScreensTest {
+protected:
+  void SetUp() override {
+    ProgressScreensTest::SetUp();
+    GoTo(2, 10);
+    VelmoraCraftResult first;  // so that nobody shows how
+    Game().CraftVelmora(first);
+    Game().ApplyCraftResult(first);
+    Play(0.5);
+    for (const char* spell :
+         {"Fire_1a", "Lightning_1a", "Ice_1a", "Wind_1a", "Earth_1a", "Arcane_1a", "Light_1a", "Dark_1a"}) {
+      Equip(spell, 1);
+    }
+    Play(1);
+  }
+  static std::string Result() { return TextOf("VelmoraGameplay/Container/Safe/Panel/Result/Text"); }
+  // Until it says so on its own.
+  void PlayUntilItStops() {
+    for (int i = 0; i < 600 && Game().IsAutoCraftEnabled(); ++i) Play(0.1);
+  }
+};
+
+TEST_F(AutoCraftTest, SellsWhatItNeedNotAskAboutUntilTheEssenceIsSpent) {
+  Game().Wallet()->Set(CurrencyType::Essence, 3);
+  const int64_t gold = Have(CurrencyType::Gold);
+  const int crafts = Game().Inventory()->TotalCraftCount();
+  Game().SetAutoCraftRarityFilterMask(0);
+  Game().SetAutoCraftEnabled(true);
+  PlayUntilItStops();
+  EXPECT_EQ(Result(), "Auto craft stopped (Need Essence)");
+  EXPECT_EQ(Game().Inventory()->TotalCraftCount(), crafts + 3);
+  EXPECT_EQ(Have(CurrencyType::Essence), 0);
+  EXPECT_GT(Have(CurrencyType::Gold), gold);
+  EXPECT_FALSE(Game().HasPendingCraft());
+}
+
+TEST_F(AutoCraftTest, WaitsForTheChoiceAndThenGoesOn) {
+  Game().SetAutoCraftRarityFilterMask(1023);
+  Game().SetAutoCraftEnabled(true);
+  Play(3);
+  EXPECT_THAT(Result(), testing::StartsWith("Auto paused ("));
+  EXPECT_TRUE(UIManager::GetVisiblePopup("VelmoraCraftChoice"));
+  const int crafts = Game().Inventory()->TotalCraftCount();
+  Play(3);
+  EXPECT_EQ(Game().Inventory()->TotalCraftCount(), crafts);
+  Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
+  Play(3);
+  EXPECT_GT(Game().Inventory()->TotalCraftCount(), crafts);
+  UIManager::HideAllPopups(true);
+  EXPECT_FALSE(Game().IsAutoCraftEnabled()) << "never behind the player's back";
+}
+
+}  // namespace Quillora::UI

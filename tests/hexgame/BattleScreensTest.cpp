@@ -1,0 +1,173 @@
+#include "RunningBattleTest.h"
+#include "engine/graphics/Camera.h"
+#include "engine/ui/Label.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
+#include "hexgame/Shop/BuildingShopSlotUI.h"
+#include "hexgame/Shop/BuildingShopUI.h"
+#include "hexgame/UI/PopupName.h"
+#include "hexgame/UI/UIBattleSettingPopup.h"
+#include "hexgame/UI/UIRogueliteChoiceItem.h"
+
+namespace Tarnholm {
+
+class BattleScreensTest : public RunningBattleTest {
+protected:
+  void SetUp() override {
+    RunningBattleTest::SetUp();
+    PlayStage(5);
+    Battle().SetGold(50);
+  }
+
+  static BuildingShopUI& Shop() { return *Stage().Shop(); }
+  static BuildingShopSlotUI& Slot(int index) { return *Shop().GetSlot(index); }
+  static engine::PointerEvent Over(HexCoord coord) {
+    engine::Vector2 place = Buildings().GridBehaviour()->Layout()->HexToWorld(coord);
+    return {.Position = Battle().Camera()->WorldToScreen(place)};
+  }
+  void Carry(int slot, HexCoord to) {
+    Slot(slot).OnBeginDrag(Over(to));
+    Slot(slot).OnDrag(Over(to));
+    Play(0.1);
+    Slot(slot).OnEndDrag(Over(to));
+  }
+  static UIRogueliteChoicePopup* Choice() {
+    auto* popup = Orvo::UI::UIManager::Instance()->GetPopup("RogueliteChoice");
+    bool isOpen = popup && popup->Owner()->IsActiveInHierarchy();
+    return isOpen ? dynamic_cast<UIRogueliteChoicePopup*>(popup) : nullptr;
+  }
+};
+
+TEST_F(BattleScreensTest, AnOfferIsPaidWhereItStandsAndElseComesBack) {
+  const BuildingShopItem offer = Slot(1).Item().value();
+  Carry(1, {0, 0});  // the horde's land
+  EXPECT_FALSE(Slot(1).Item());
+  Play(0.5);
+  EXPECT_EQ(Battle().Gold(), 50);
+  EXPECT_EQ(Slot(1).Item()->Id, offer.Id);
+  EXPECT_EQ(Buildings().TryGetBuildingAt({0, 0}), nullptr);
+
+  Slot(1).OnBeginDrag(Over({3, -6}));
+  Battle().SetGold(offer.Cost - 1);  // spent elsewhere in the meantime
+  Slot(1).OnEndDrag(Over({3, -6}));
+  EXPECT_EQ(Buildings().TryGetBuildingAt({3, -6}), nullptr);
+  EXPECT_TRUE(Slot(1).Item());
+
+  Battle().SetGold(offer.Cost);
+  Carry(1, {3, -6});
+  ASSERT_NE(Buildings().TryGetBuildingAt({3, -6}), nullptr);
+  EXPECT_EQ(Buildings().TryGetBuildingAt({3, -6})->Id(), offer.Id);
+  EXPECT_EQ(Battle().Gold(), 0);
+  EXPECT_FALSE(Slot(1).Item());
+  Carry(0, {4, -6});  // too expensive now
+  EXPECT_EQ(Buildings().TryGetBuildingAt({4, -6}), nullptr);
+}
+
+TEST_F(BattleScreensTest, TheShopFillsItselfWhenAllIsSoldAndWhenItIsPaid) {
+  Battle().SetGold(500);
+  const HexCoord places[] = {{3, -6}, {4, -6}, {5, -6}};
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_TRUE(Slot(i).Item());
+    Carry(i, places[i]);
+    if (i < 2) EXPECT_FALSE(Slot(i).Item());
+  }
+  for (int i = 0; i < 3; ++i) EXPECT_TRUE(Slot(i).Item()) << i;
+
+  Battle().SetGold(7);
+  Shop().OnRerollClick();
+  EXPECT_EQ(Battle().Gold(), 2);
+  Shop().OnRerollClick();
+  EXPECT_EQ(Battle().Gold(), 2);
+}
+
+TEST_F(BattleScreensTest, ChoicesComeOneAfterTheOtherAndThePauseLastsAsLongAsAnyoneNeedsIt) {
+  Stage().EnqueueLevelUpRogueliteChoice();
+  Stage().EnqueueTowerRogueliteChoice();
+  Stage().EnqueueLevelUpRogueliteChoice();
+  for (int taken = 1; taken <= 3; ++taken) {
+    Play(1);
+    ASSERT_TRUE(Choice());
+    EXPECT_TRUE(Combat().IsPause);
+    ShowPopup(PopupName::BattleSetting, UIBattleSettingPopup::Param{});
+    Play(0.5);
+    Orvo::UI::UIManager::Instance()->GetPopup("BattleSetting")->Hide(true);
+    EXPECT_TRUE(Combat().IsPause);
+    // Whoever is quick takes one all the same.
+    Choice()->Items()[0]->OnBtnClick();
+    Choice()->Items()[1]->OnBtnClick();
+    Play(0.1);
+    int perks = 0;
+    for (const auto& [id, perk] : Battle().BuffManager()->AllPerks()) perks += perk.Star;
+    EXPECT_EQ(perks, taken);
+  }
+  Play(1);
+  EXPECT_FALSE(Choice());
+  EXPECT_FALSE(Combat().IsPause);
+}
+
+TEST_F(BattleScreensTest, NothingBreaksUnderHastyFingers) {
+  engine::RandomGenerator random(7);
+  const std::vector<HexTile>& tiles = Buildings().GridBehaviour()->Grid()->Tiles();
+  for (int i = 0; i < 1500 && !Stage().IsEnded(); ++i) {
+    HexCoord coord = tiles[static_cast<size_t>(random.Range(0, static_cast<int>(tiles.size())))].Coord;
+    BuildingShopSlotUI& slot = Slot(random.Range(0, 3));
+    switch (random.Range(0, 8)) {
+      case 0:
+        slot.OnBeginDrag(Over(coord));
+        break;
+      case 1:
+        slot.OnDrag(Over(coord));
+        break;
+      case 2:
+      case 3:
+        slot.OnEndDrag(Over(coord));
+        break;
+      case 4:
+        Shop().OnRerollClick();
+        break;
+      case 5:
+        Shop().OnUpgradeCastleClick();
+        break;
+      case 6:
+        if (BuildingController* building = Buildings().TryGetBuildingAt(coord)) {
+          if (building->Team() == BuildingTeam::Blue && !building->IsUnderConstruction()) building->Sell();
+        }
+        break;
+      default:
+        Battle().AddGold(15);
+    }
+    if (Choice()) Choice()->Items()[0]->OnBtnClick();
+    if (i % 4 == 0) Play(0.1);
+    ASSERT_GE(Battle().Gold(), 0);
+    for (BuildingController* building : Buildings().Buildings()) {
+      for (HexCoord cell : building->OccupiedCoords())
+        ASSERT_EQ(Buildings().TryGetBuildingAt(cell), building);
+    }
+  }
+  for (int i = 0; i < 3; ++i) Slot(i).OnEndDrag(Over({0, 0}));
+  Play(1);
+  EXPECT_FALSE(BuildingTouchDrag::IsAnyDragging());
+  EXPECT_EQ(Combat().IsPause, Choice() != nullptr);
+}
+
+TEST_F(BattleScreensTest, TheFirstLessonAcceptsOnlyWhatItShows) {
+  PlayStage(1);
+  Play(2);
+  Carry(0, {4, -5});
+  Carry(1, {3, -5});
+  EXPECT_EQ(Buildings().TryGetBuildingAt({4, -5}), nullptr);
+  EXPECT_EQ(Buildings().TryGetBuildingAt({3, -5}), nullptr);
+  Play(0.5);
+  Carry(0, {3, -5});
+  EXPECT_NE(Buildings().TryGetBuildingAt({3, -5}), nullptr);
+  Play(2);
+  Carry(1, {3, -7});
+  EXPECT_NE(Buildings().TryGetBuildingAt({3, -7}), nullptr);
+  Play(2);
+  Battle().SetGold(100);
+  Carry(2, {4, -5});
+  EXPECT_NE(Buildings().TryGetBuildingAt({4, -5}), nullptr);
+}
+
+}  // namespace Tarnholm
