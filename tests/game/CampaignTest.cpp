@@ -277,4 +277,12 @@ TEST_F(CampaignTest, EnemiesStandSideBySideAndStayWhenHeHasFallen) {
   }
 }
 
+// Slow phones show five pictures a second.
+TEST_F(CampaignTest, ShotsHitInSlowFramesToo) {
+  Equip("Fire_1a", 5), Equip("Ice_3a", 5);
+  Battle().ApplyPlayerLoadout(nullptr, true);
+  application.StepFor(15, 0.2);
+  EXPECT_GT(Battle().Stage(), 1);
+}
+
 }  // namespace Quillora
