@@ -12,7 +12,6 @@
 #include "game/Runtime/UI/CommonIcons.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
 #include "game/Runtime/UI/Dungeon/VelmoraEggProbabilityInfoPopupParam.h"
-#include "game/Runtime/UI/UIGlobal/ScreenOpener.h"
 
 namespace Quillora::UI {
 
@@ -126,7 +125,7 @@ void VelmoraDungeonInfoPopup::OnBtnSweepLastClick() {
 }
 
 void VelmoraDungeonInfoPopup::OnBtnBossRushProbabilityInfoClick() {
-  ScreenOpener::Show(ToConfigName(_eggProbabilityInfoPopup), VelmoraEggProbabilityInfoPopupParam{_modeId});
+  UIManager::ShowPopup(ToConfigName(_eggProbabilityInfoPopup), VelmoraEggProbabilityInfoPopupParam{_modeId});
 }
 
 }  // namespace Quillora::UI

@@ -13,7 +13,6 @@
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 #include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
-#include "game/Runtime/UI/UIGlobal/ScreenOpener.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLockingManager.h"
 
 namespace Quillora::UI {
@@ -217,7 +216,7 @@ void VelmoraGameplayPopup::OnBtnAutoCraftClick() {
 
 void VelmoraGameplayPopup::OnBtnProbabilityUpgradeClick() {
   if (!GameplayStatus::IsFeatureReached(_game, GameplayFeatureType::Probability)) return;
-  ScreenOpener::Show(PopupNameExtensions::ToConfigName(PopupName::ProbabilityInfomation));
+  UIManager::ShowPopup(PopupNameExtensions::ToConfigName(PopupName::ProbabilityInfomation));
 }
 
 void VelmoraGameplayPopup::OnBtnSpeedUpProbabilityClick() {
@@ -228,7 +227,7 @@ void VelmoraGameplayPopup::OnBtnSpeedUpProbabilityClick() {
 
 void VelmoraGameplayPopup::OnBtnClaimIdleClick() {
   if (GameplayStatus::IsFeatureReached(_game, GameplayFeatureType::IdleReward)) {
-    return ScreenOpener::Show("VelmoraIdleReward");
+    return UIManager::ShowPopup("VelmoraIdleReward");
   }
   const UnlockPoint& gate = VelmoraDefine::GameplayFeatureUnlock.at(GameplayFeatureType::IdleReward);
   UIManager::ShowAlert(
@@ -237,7 +236,7 @@ void VelmoraGameplayPopup::OnBtnClaimIdleClick() {
 }
 
 void VelmoraGameplayPopup::OnBtnOpenDungeonPopupClick() {
-  ScreenOpener::Show(PopupNameExtensions::ToConfigName(PopupName::VelmoraDungeonList));
+  UIManager::ShowPopup(PopupNameExtensions::ToConfigName(PopupName::VelmoraDungeonList));
 }
 
 }  // namespace Quillora::UI
