@@ -175,13 +175,15 @@ void VelmoraGameplayCraft::ParkForManualEquip() {
 }
 
 void VelmoraGameplayCraft::FinishAtOnce() {
+  // A conflict left to the player is still his: only one that was being settled is settled here.
+  const bool wasPlaying = IsAnimating() || _unapplied;
   StopRoutine(_sequence);
   if (_craftReveal) _craftReveal->StopAndReset();
   SetBookMagicIdle();
-  if (!_unapplied) return;
-  if (ShouldUseManualEquipPopupFlow(*_unapplied)) {
+  if (!wasPlaying) return;
+  if (_unapplied && ShouldUseManualEquipPopupFlow(*_unapplied)) {
     Game()->SetPendingManualEquipCraft(*std::exchange(_unapplied, {}));
-  } else if (Apply() && Game()->HasPendingCraftConflict() && _autoCraft) {
+  } else if ((!_unapplied || Apply()) && Game()->HasPendingCraftConflict() && _autoCraft) {
     int soldGold;
     _autoCraft->TryResolveAutoCraftConflict(Game()->GetPendingCraftConflict(), soldGold);
   }
