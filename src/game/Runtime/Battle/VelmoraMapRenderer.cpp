@@ -128,8 +128,7 @@ void VelmoraMapRenderer::Prepare(VelmoraTDResourceManager& resourceManager, int 
   engine::Screen::Prepare(sprites);
 }
 
-// Land and path
-// ----------------------------------------------------------------------------------------------
+// Land and path --------------------------------------------------------------------------------------------
 
 void VelmoraMapRenderer::BuildMapBackgroundLayers(VelmoraTDResourceManager& resourceManager, float startX,
                                                   float width) {
@@ -166,8 +165,7 @@ float VelmoraMapRenderer::LandBottomY() const {
   return (_mapVisualRoot ? _mapVisualRoot->Position().y : 0) - _backgroundHeight / 2;
 }
 
-// Obstacles
-// --------------------------------------------------------------------------------------------------
+// Obstacles ------------------------------------------------------------------------------------------------
 
 VelmoraMapRenderer::Band VelmoraMapRenderer::TopBand() const {
   float edge = _laneY + std::max(_laneHeight / 2, 0.005f) + std::max(_topLanePaddingY, 0.0f);

@@ -33,8 +33,7 @@ VelmoraPrototypeGame* VelmoraPrototypeGame::Instance() {
   return instance;
 }
 
-// Life
-// -------------------------------------------------------------------------------------------------------
+// Life -----------------------------------------------------------------------------------------------------
 
 void VelmoraPrototypeGame::OnWake() {
   engine::Application::SetVerticalSync(false);
@@ -105,8 +104,7 @@ void VelmoraPrototypeGame::OnPause(bool paused) {
   _state->IdleReward.Tick(away);
 }
 
-// Saved data
-// -------------------------------------------------------------------------------------------------
+// Saved data -----------------------------------------------------------------------------------------------
 
 void VelmoraPrototypeGame::LoadStateFromPlayerData() {
   BattleProgress start;
@@ -157,8 +155,7 @@ void VelmoraPrototypeGame::HandlePetDataChanged() {
   OnStateChanged();
 }
 
-// Crafting
-// ---------------------------------------------------------------------------------------------------
+// Crafting -------------------------------------------------------------------------------------------------
 
 // Pays for it only if it succeeds.
 bool VelmoraPrototypeGame::Craft(VelmoraCraftResult& result, const VelmoraItems* slots) {
@@ -234,8 +231,7 @@ void VelmoraPrototypeGame::ApplyPlayerLoadout(bool resetHp) {
   if (_battleManager) _battleManager->ApplyPlayerLoadout(_state->Inventory.GetEquipped(), resetHp);
 }
 
-// Crafts that wait for the player
-// ----------------------------------------------------------------------------
+// Crafts that wait for the player --------------------------------------------------------------------------
 
 PendingCraftType VelmoraPrototypeGame::GetPendingCraftType() const {
   if (_state && _state->PendingCrafts.HasConflict()) return PendingCraftType::ConflictChoice;
@@ -343,8 +339,7 @@ void VelmoraPrototypeGame::EquipSlot(int index) {
   OnStateChanged();
 }
 
-// Auto-craft and features
-// ------------------------------------------------------------------------------------
+// Auto-craft and features ----------------------------------------------------------------------------------
 
 int VelmoraPrototypeGame::AutoCraftRarityFilterMask() const {
   return _state ? _state->AutoCraftRarityFilterMask : VelmoraPlayerProfile::AUTO_CRAFT_FILTER_MAX_MASK;
@@ -419,8 +414,7 @@ bool VelmoraPrototypeGame::ClaimIdleReward() {
   return true;
 }
 
-// Power
-// ------------------------------------------------------------------------------------------------------
+// Power ----------------------------------------------------------------------------------------------------
 
 namespace {
 constexpr float SecondsBetweenPowerAlerts = 1.6f;
@@ -461,8 +455,7 @@ void VelmoraPrototypeGame::TellPower() {
   });
 }
 
-// For developers
-// ---------------------------------------------------------------------------------------------
+// For developers -------------------------------------------------------------------------------------------
 
 bool VelmoraPrototypeGame::TryCheatMoveToChapterStage(int chapter, int stage, std::string& failReason) {
   InitializeRuntime();

@@ -31,8 +31,7 @@ void VelmoraDefenseSpellEffectSystem::Reset() {
   _owner = nullptr;
 }
 
-// Which spells
-// -----------------------------------------------------------------------------------------------
+// Which spells ---------------------------------------------------------------------------------------------
 
 bool VelmoraDefenseSpellEffectSystem::IsHigherPriority(const VelmoraItem& candidate,
                                                        const VelmoraItem& current) {
@@ -92,8 +91,7 @@ void VelmoraDefenseSpellEffectSystem::ChangeSpell(DefenseRuntime& runtime, const
   ApplyActiveUnitEffect(runtime);
 }
 
-// Their cycle
-// ------------------------------------------------------------------------------------------------
+// Their cycle ----------------------------------------------------------------------------------------------
 
 void VelmoraDefenseSpellEffectSystem::Update(float dt) {
   if (!_owner || !_owner->Owner()->IsActiveInHierarchy() || !_owner->IsAlive()) return;
@@ -140,8 +138,7 @@ bool VelmoraDefenseSpellEffectSystem::TryGetSpellRuntimeStatus(const VelmoraItem
   return false;
 }
 
-// What they do
-// -----------------------------------------------------------------------------------------------
+// What they do ---------------------------------------------------------------------------------------------
 
 void VelmoraDefenseSpellEffectSystem::ApplyOnActiveStart(DefenseRuntime& runtime) {
   if (!_owner) return;
@@ -191,8 +188,7 @@ void VelmoraDefenseSpellEffectSystem::RemoveAllActiveBonuses() {
   }
 }
 
-// How it looks
-// -----------------------------------------------------------------------------------------------
+// How it looks ---------------------------------------------------------------------------------------------
 
 std::string VelmoraDefenseSpellEffectSystem::ResolveUnitEffectId(const DefenseRuntime& runtime) {
   std::string_view spellId = engine::Trim(runtime.Spell->SpellId);

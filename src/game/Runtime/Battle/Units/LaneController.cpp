@@ -69,8 +69,7 @@ void LaneController::UpdateDT(float dt) {
   }
 }
 
-// Targets
-// ----------------------------------------------------------------------------------------------------
+// Targets --------------------------------------------------------------------------------------------------
 
 // Whom the first weapon shoots at, it also faces.
 bool LaneController::CheckCanAttack() {
@@ -117,8 +116,7 @@ void LaneController::RotateToTarget() {
   }
 }
 
-// Walking
-// ----------------------------------------------------------------------------------------------------
+// Walking --------------------------------------------------------------------------------------------------
 
 float LaneController::NextX(float x, float dt) const {
   return x + _moveDirectionX * _unit->GetSpeed() * dt * TD::Define::GlobalSpeedScale;

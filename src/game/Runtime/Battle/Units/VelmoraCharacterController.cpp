@@ -71,8 +71,7 @@ void VelmoraCharacterController::UnbindDieEvent() {
   _dieBoundUnit = nullptr;
 }
 
-// Spells
-// -----------------------------------------------------------------------------------------------------
+// Spells ---------------------------------------------------------------------------------------------------
 
 void VelmoraCharacterController::Setup(const VelmoraItems& equippedSpells, bool resetHp) {
   if (!_unit) return;
@@ -138,8 +137,7 @@ void VelmoraCharacterController::ApplySpells() {
   _defenseSpellEffectSystem.Configure(_equippedSpells);
 }
 
-// Weapons
-// ----------------------------------------------------------------------------------------------------
+// Weapons --------------------------------------------------------------------------------------------------
 
 VelmoraItems VelmoraCharacterController::CollectAttackSpellsForWeapons() const {
   VelmoraItems best;
@@ -227,8 +225,7 @@ bool VelmoraCharacterController::TryGetDefenseSpellStatus(const VelmoraItem& spe
   return !spell.GetIsAttackSpell() && _defenseSpellEffectSystem.TryGetSpellRuntimeStatus(spell, status);
 }
 
-// Walking
-// ----------------------------------------------------------------------------------------------------
+// Walking --------------------------------------------------------------------------------------------------
 
 void VelmoraCharacterController::UpdateDT(float dt) {
   if (!Pause && _unit && _unit->IsAlive()) _defenseSpellEffectSystem.Update(dt);

@@ -27,7 +27,6 @@ private:
   void Claim();
   void HandleRewardClosed();
   void HandleListClosed();
-  void ShowDungeonList();
 
   engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
   PopupName _mainGameplayPopup = PopupName::VelmoraGameplay;

@@ -43,11 +43,13 @@ void VelmoraDungeonInfoPopup::OnInit() {
 void VelmoraDungeonInfoPopup::OnShowing() {
   UIPopup::OnShowing();
   if (!_dungeonRuntimeService) _dungeonRuntimeService = VelmoraDungeonRuntimeService::Instance();
-  auto* param = ParameterAs<VelmoraDungeonInfoPopupParam>();
-  if (!HasReferences() || !_dungeonRuntimeService || !param || IsBlank(param->ModeId)) return Hide(true);
-  _modeId = Trim(param->ModeId);
+  VelmoraDungeonInfoPopupParam param;
+  if (auto* given = ParameterAs<VelmoraDungeonInfoPopupParam>()) param = *given;
+  if (auto* modeId = ParameterAs<std::string>()) param.ModeId = *modeId;
+  if (!HasReferences() || !_dungeonRuntimeService || IsBlank(param.ModeId)) return Hide(true);
+  _modeId = Trim(param.ModeId);
   const int highest = _dungeonRuntimeService->GetCurrentSelectableStage(_modeId);
-  SelectStage(param->PreferredStage > 0 ? param->PreferredStage : highest);
+  SelectStage(param.PreferredStage > 0 ? param.PreferredStage : highest);
 }
 
 void VelmoraDungeonInfoPopup::OnUpdate() {
