@@ -152,7 +152,7 @@ void ScrollingFarInALongList(benchmark::State& state) {
                    "benchmark");
   auto* list = World::Find("Canvas/List")->GetComponent<RecyclingList>();
   auto* view = World::Find("Canvas/List")->GetComponent<ScrollView>();
-  list->Init(100000, [](RecyclingList& owner, int index) {
+  list->Init(100000, Always, [](RecyclingList& owner, int index) {
     RecyclingList::Row* row = owner.NewRow("Row");
     row->Object->Child(0)->GetComponent<Label>()->SetText(std::to_string(index));
     return row;

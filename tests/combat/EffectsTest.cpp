@@ -143,6 +143,43 @@ TEST_F(EffectsTest, NumbersRoundHalvesToTheEvenNeighbour) {
   EXPECT_GT(text->Owner()->LocalPosition().y, 0.5f);
 }
 
+TEST_F(EffectsTest, NumbersAddUpForAMomentAndGiveWay) {
+  AddTemplates(R"([{ "name": "Sum", "template": "Number",
+      "components": [{ "type": "DamageNumber", "IsShort": true, "AddUpSeconds": 0.3, "Choices": 20 }] }])");
+  auto* manager = engine::World::FindFirst<TDResourceManager>();
+  manager->SetDamageNumber(engine::Templates::Find<DamageNumber>("Sum"));
+  auto shown = [] {
+    std::vector<std::string> texts;
+    for (engine::SceneObject* root : engine::World::Roots()) {
+      for (auto* text : root->GetComponentsInChildren<engine::TextRenderer>()) texts.push_back(text->Text());
+    }
+    return texts;
+  };
+  Unit *one = Spawn("Foe", {0, 0}), *other = Spawn("Foe", {0.3f, 0});
+  DamageNumber::Show(*one, 0.4, false, false);
+  EXPECT_THAT(shown(), testing::IsEmpty()) << "nothing is no news";
+  DamageNumber::Show(*one, 800, false, false);
+  DamageNumber::Show(*one, 460, false, false);
+  DamageNumber::Show(*other, 7, false, false);
+  EXPECT_THAT(shown(), testing::ElementsAre("1.2K", "7"));
+  RunFor(0.4);
+  DamageNumber::Show(*one, 3, false, false);
+  EXPECT_THAT(shown(), testing::ElementsAre("1.2K", "7", "3"));
+}
+
+TEST_F(EffectsTest, APauseStopsClipsToo) {
+  Unit* walker = Spawn("Walker", {0, 0});
+  auto& clip = walker->GetComponentInChildren<engine::RigRenderer>()->Player();
+  battle->IsPause = true;
+  Frame();
+  float time = clip.TimeInClip();
+  RunFor(0.2);
+  EXPECT_EQ(clip.TimeInClip(), time);
+  battle->IsPause = false;
+  RunFor(0.2);
+  EXPECT_NE(clip.TimeInClip(), time);
+}
+
 TEST_F(EffectsTest, AFlashLastsFromTheLastHit) {
   auto* sprite = engine::Clone(engine::Templates::Find<engine::SpriteRenderer>("Flashing"));
   auto* flash = sprite->GetComponent<EffectOnHit>();

@@ -108,7 +108,7 @@ TEST_F(DriverTest, PlaysByScript) {
     tap Craft; tap Hud/Craft; tap "Craft now"
     expect Hero.Taps = 3; expect Hero.Diary.Taps > 2; expect Hero.Diary.lines ~ update
     expect no Popup; expect Craft.size.x = 400; tap 50%,50%; expect Hero.Taps = 4
-    screen 1080x2400 notch; tap Craft; expect Hero.Taps = 5)"))
+    screen 1080x2400 notch; tap Craft; expect Hero.Taps = 5; call Hero.Tap; expect Hero.Taps = 6)"))
       << lastLine;
   EXPECT_EQ(Device::ScreenSize(), (Vector2{1080, 2400}));
   EXPECT_LT(Device::SafeArea().Top(), 2400);
@@ -126,6 +126,7 @@ TEST_F(DriverTest, SaysWhyAStepFails) {
                                                         {"expect Popup", "it is hidden"},
                                                         {"expect no Craft", "it is shown"},
                                                         {"screen wide", "which size?"},
+                                                        {"call Hero.Tpa", "did you mean \"Tap\"?"},
                                                         {"scene nowhere", "there is no such scene"}}) {
     EXPECT_FALSE(driver->Run("frames 1; " + step));
     EXPECT_NE(lastLine.find("step 2, \"" + step + "\""), std::string::npos) << lastLine;

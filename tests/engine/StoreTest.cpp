@@ -306,7 +306,7 @@ TEST_F(StoreTest, KilledAtAnyMomentEveryDocumentIsWhole) {
         for (int document = 0; document < Documents; ++document) {
           Store::Write(std::to_string(document), DocumentText(frame, document));
         }
-        if (!Store::Flush() || !report(frame)) return;
+        if (!Store::Flush(frame % 4 == 0) || !report(frame)) return;  // now and then a pause
       }
     });
     int written = saver.Next();

@@ -123,12 +123,12 @@ TEST_F(CampaignTest, TheLastStageBeginsAgain) {
   GoTo(8, 25);
   story.clear();
   int wins = 0;
-  Battle().OnBattleStateChanged.Add(engine::Always, [&](bool won) { wins += won; });
+  Battle().OnCampaignWon.Add(engine::Always, [&] { ++wins; });
   for (int i = 0; i < 600 && wins == 0; ++i) {
     KillEnemies();
     Play(0.1);
   }
-  Play(1);
+  Play(2.5);
   EXPECT_EQ(wins, 1);
   EXPECT_EQ(story.back(), "8-25-1");
   EXPECT_FALSE(Wizard().Controller()->Pause);
@@ -251,6 +251,38 @@ TEST_F(CampaignTest, AnEntryThatNobodyHeardIsToldOnce) {
   EXPECT_TRUE(Battle().TryConsumePendingMainModeEntryPreparing(chapter, stage));
   EXPECT_EQ(stage, 1);
   EXPECT_FALSE(Battle().TryConsumePendingMainModeEntryPreparing(chapter, stage));
+}
+
+TEST_F(CampaignTest, EnemiesStandSideBySideAndStayWhenHeHasFallen) {
+  for (auto [chapter, stage] : {std::pair(1, 12), {3, 12}, {4, 12}, {8, 12}}) {
+    GoTo(chapter, stage);
+    Wizard().Invulnerable = true;
+    Wizard().RemoveAllWeapon();
+    Play(12);
+    TD::UnitList enemies = Enemies();
+    EXPECT_GT(enemies.size(), 2u);
+    for (TD::Unit* enemy : enemies) {
+      float x = enemy->Owner()->Position().x;
+      EXPECT_THAT(x - WizardX(), testing::AllOf(testing::Gt(1), testing::Lt(5))) << "in the picture";
+      for (TD::Unit* other : enemies) {
+        if (other == enemy) continue;
+        float apart = (other->Owner()->Position() - enemy->Owner()->Position()).Length();
+        EXPECT_GT(apart, 0.5f) << chapter << "-" << stage << " " << enemy->ID().Text();
+      }
+    }
+    float nearest = enemies.front()->Owner()->Position().x;
+    Kill(Wizard());
+    Play(1.8);
+    EXPECT_EQ(enemies.front()->Owner()->Position().x, nearest);
+  }
+}
+
+// Slow phones show five pictures a second.
+TEST_F(CampaignTest, ShotsHitInSlowFramesToo) {
+  Equip("Fire_1a", 5), Equip("Ice_3a", 5);
+  Battle().ApplyPlayerLoadout(nullptr, true);
+  application.StepFor(15, 0.2);
+  EXPECT_GT(Battle().Stage(), 1);
 }
 
 }  // namespace Quillora

@@ -99,8 +99,11 @@ TEST_F(GameplayScreenTest, TheNinthSpellAsks) {
   EXPECT_TRUE(IsShown("Panel/PendingCraft"));
   EXPECT_EQ(Book().GetSlot(0)->SpellId, "Fire_1a");
 
+  const int power = Game().Power();
+  const std::string promised = TextOf("VelmoraCraftChoice/Container/Panel/Power/Text");
   Tap("VelmoraCraftChoice/Container/Panel/BtnEquip");
   EXPECT_EQ(Book().GetSlot(0)->SpellId, "Fire_2a") << "tried at once";
+  EXPECT_EQ(promised, fmt::format("Power {:+}", Game().Power() - power));
   int64_t gold = Gold(), price = Book().GetSellGold(Book().CreateVelmoraForSetup("Fire_1a", 1));
   Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
   EXPECT_GE(Gold(), gold + price);

@@ -111,6 +111,17 @@ TEST_F(AutoCraftTest, SellsWhatItNeedNotAskAboutUntilTheEssenceIsSpent) {
   EXPECT_FALSE(Game().HasPendingCraft());
 }
 
+TEST_F(AutoCraftTest, GoesOnAfterAPauseBetweenTheCraftAndItsSale) {
+  Game().SetAutoCraftRarityFilterMask(0);
+  Game().SetAutoCraftEnabled(true);
+  for (int i = 0; i < 100 && Result().find("auto sell") == std::string::npos; ++i) Play(0.05);
+  ASSERT_THAT(Result(), testing::HasSubstr("auto sell"));
+  StayAway(1);
+  const int crafts = Game().Inventory()->TotalCraftCount();
+  Play(5);
+  EXPECT_GT(Game().Inventory()->TotalCraftCount(), crafts);
+}
+
 TEST_F(AutoCraftTest, WaitsForTheChoiceAndThenGoesOn) {
   Game().SetAutoCraftRarityFilterMask(1023);
   Game().SetAutoCraftEnabled(true);

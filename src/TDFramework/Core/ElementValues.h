@@ -7,7 +7,7 @@
 
 namespace TD {
 
-// A few numbers by the name of their element. An element without one counts as 0.
+// A few numbers by the name of their element, written as { "Fire": 0.2 }. An element without one counts as 0.
 template <class Number>
 class ElementValues {
 public:
@@ -31,33 +31,28 @@ public:
   const std::vector<Entry>& Entries() const { return _entries; }
   void Clear() { _entries.clear(); }
 
-private:
-  std::vector<Entry> _entries;
-};
-
-}  // namespace TD
-
-// Written as { "Fire": 0.2 }.
-template <class Number>
-struct engine::detail::MakeType<TD::ElementValues<Number>> {
-  static const Type& Get() {
-    static const Type type = [] {
-      using Values = TD::ElementValues<Number>;
-      Type t = Plain<Values>("ElementValues", Kind::Map);
-      t.Key = &TypeOf<std::string>();
-      t.Element = &TypeOf<Number>();
-      t.Count = [](const void* v) { return static_cast<const Values*>(v)->Entries().size(); };
+  friend const engine::Type& DescribeType(ElementValues*) {
+    static const engine::Type type = [] {
+      engine::Type t = engine::NewType<ElementValues>("ElementValues", engine::Kind::Map);
+      t.Key = &engine::TypeOf<std::string>();
+      t.Element = &engine::TypeOf<Number>();
+      t.Count = [](const void* v) { return static_cast<const ElementValues*>(v)->_entries.size(); };
       t.Each = [](void* v, void (*visit)(void*, const void*, void*), void* context) {
-        Values& values = *static_cast<Values*>(v);
-        for (const auto& entry : values.Entries())
-          visit(context, &entry.Element.Text(), &values[entry.Element]);
+        for (Entry& entry : static_cast<ElementValues*>(v)->_entries) {
+          visit(context, &entry.Element.Text(), &entry.Value);
+        }
       };
-      t.Clear = [](void* v) { static_cast<Values*>(v)->Clear(); };
+      t.Clear = [](void* v) { static_cast<ElementValues*>(v)->Clear(); };
       t.AppendKey = [](void* v, const void* key) -> void* {
-        return &(*static_cast<Values*>(v))[*static_cast<const std::string*>(key)];
+        return &(*static_cast<ElementValues*>(v))[*static_cast<const std::string*>(key)];
       };
       return t;
     }();
     return type;
   }
+
+private:
+  std::vector<Entry> _entries;
 };
+
+}  // namespace TD

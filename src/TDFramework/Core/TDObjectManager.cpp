@@ -9,10 +9,12 @@
 #include "TDFramework/Damage/DamageNumber.h"
 #include "TDFramework/Damage/Explosion.h"
 #include "TDFramework/Projectiles/Projectile.h"
+#include "TDFramework/Renderers/EffectOnHit.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Units/UnitEffectObject.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Log.h"
+#include "engine/graphics/RigRenderer.h"
 #include "engine/physics/Collider.h"
 #include "engine/time/Time.h"
 
@@ -28,12 +30,26 @@ DESCRIBE(TDObjectManager) {
 // The frame loop -------------------------------------------------------------------------------------------
 
 void TDObjectManager::OnUpdate() {
+  if (std::exchange(_showsPause, IsPause) != IsPause) ShowPause(IsPause);
   if (IsPause) return CloseHoles();
   float frame = engine::Time::Delta();
   int steps = _longestStep > 0 ? std::max(static_cast<int>(std::ceil(frame / _longestStep)), 1) : 1;
   for (int i = 0; i < steps && !IsPause; ++i) {
     if (i > 0) engine::Physics::UpdateContacts();
     Step(frame / static_cast<float>(steps));
+  }
+}
+
+void TDObjectManager::ShowPause(bool isPaused) {
+  for (engine::SceneObject* container :
+       {_unitContainer.Get(), _projectileContainer.Get(), _explosionContainer.Get(),
+        _unitEffectContainer.Get(), _visualEffectContainer.Get(), _weaponContainer.Get()}) {
+    if (!container) continue;
+    for (engine::RigRenderer* rig : container->GetComponentsInChildren<engine::RigRenderer>(true)) {
+      rig->SetPaused(isPaused);
+    }
+    // Whoever was just hit would stay lit.
+    for (EffectOnHit* hit : container->GetComponentsInChildren<EffectOnHit>()) hit->Reset();
   }
 }
 

@@ -22,7 +22,7 @@ namespace TD {
 class TDObjectManager : public Orvo::ManualSingletonMono<TDObjectManager> {
   COMPONENT(TDObjectManager)
 public:
-  bool IsPause = false;  // nothing moves, ticks or expires
+  bool IsPause = false;  // nothing moves, ticks or expires, and all clips stand still
 
   TDResourceManager* TdResourceManager() const { return _tdResourceManager; }
   void SetTdResourceManager(TDResourceManager* manager) { _tdResourceManager = manager; }
@@ -110,6 +110,7 @@ private:
   T* Enter(T* object);  // the frame loop
   static const UnitList* Find(const UnitFilter& filter, TextId key);
   void CloseHoles();
+  void ShowPause(bool isPaused);
   void CheckColliders();
 
   engine::Ref<TDResourceManager> _tdResourceManager;
@@ -135,6 +136,7 @@ private:
   // Templates in use: units that can't be touched are only a mistake where a shot hits by touch.
   std::vector<TextId> _untouchableUnits;
   bool _hasTouchingShots = false;
+  bool _showsPause = false;
 
   UnitFilter _dctUnitByTeam, _dctUnitByUnitGroup, _dctUnitById;
 };

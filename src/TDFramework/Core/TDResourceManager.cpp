@@ -18,6 +18,10 @@ DESCRIBE(TemplateResourceManager) {
   BASE(TDResourceManager);
 }
 
+void TDResourceManager::SetDamageNumber(DamageNumber* original) {
+  _damageNumber = original;
+}
+
 namespace {
 template <class T>
 T* FindTemplate(TextId id) {

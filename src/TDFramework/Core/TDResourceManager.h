@@ -27,6 +27,7 @@ public:
   virtual Weapon* GetWeapon(TextId id) = 0;
   virtual UIEffectObject* GetUIEffectObject(TextId id) = 0;
   DamageNumber* GetDamageNumber() const { return _damageNumber; }
+  void SetDamageNumber(DamageNumber* original);
 
 protected:
   engine::Ref<DamageNumber> _damageNumber;

@@ -120,8 +120,7 @@ void DamageNumber::Write() {
   _txt->SetColor(color.WithAlpha(1));
 }
 
-// Its place
-// ----------------------------------------------------------------------------------------------------
+// Its place ------------------------------------------------------------------------------------------------
 
 Rect DamageNumber::RectAt(Vector2 place) const {
   float height = 1.1f * _txt->Style.Size, width = 0.65f * height * static_cast<float>(_txt->Text().size());
@@ -160,8 +159,7 @@ Vector2 DamageNumber::ChooseEnd() {
   return best;
 }
 
-// How it moves
-// -------------------------------------------------------------------------------------------------
+// How it moves ---------------------------------------------------------------------------------------------
 
 // One that has come already only pops again where it is.
 void DamageNumber::Move(bool hasCome) {

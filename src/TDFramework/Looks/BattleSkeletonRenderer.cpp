@@ -1,8 +1,8 @@
 #include "TDFramework/Looks/BattleSkeletonRenderer.h"
 
 #include "TDFramework/Units/Unit.h"
-#include "engine/graphics/SortingGroup.h"
 #include "engine/graphics/RigRenderer.h"
+#include "engine/graphics/SortingGroup.h"
 
 namespace TD {
 

@@ -31,11 +31,22 @@
 // Both macros stand in the type's own namespace. Components say COMPONENT(Enemy) in place of
 // DESCRIBED(Enemy), and BASE(Unit) before their fields to take those of the class they derive from.
 // PARTS(_legs) takes in the fields of a described member, as if they were the type's own.
+//
+// A class template lists its fields inside: DESCRIBED_TEMPLATE(InventoryItem) { FIELDS(Count, Param); }
+// A value that is written as one text has a TextForm. Containers of another kind than the standard library's
+// give the answer themselves, in a function `const engine::Type& DescribeType(Container*)`: see
+// ElementValues.h.
 
 namespace engine {
 
 template <class T>
 const Type& TypeOf();
+
+// Makes T a type that tables and documents write as one text. Specialise it with
+//   static bool Read(T& value, std::string_view text);
+//   static std::string Write(const T& value);
+template <class T>
+struct TextForm;
 
 namespace detail {
 
@@ -49,8 +60,11 @@ std::string DottedName() {
   return name;
 }
 
+}  // namespace detail
+
+// What every description begins with.
 template <class T>
-Type Plain(std::string name, Kind kind) {
+Type NewType(std::string name, Kind kind) {
   Type type;
   type.Name = std::move(name);
   type.What = kind;
@@ -62,6 +76,8 @@ Type Plain(std::string name, Kind kind) {
   }
   return type;
 }
+
+namespace detail {
 
 // Declared by types that the asset library finds by name: static const T* Find(name), and a member Name.
 template <class T>
@@ -75,10 +91,28 @@ struct MakeType {  // described by its own macro
   static const Type& Get() { return DescribeType(static_cast<T*>(nullptr)); }
 };
 
+template <class T>
+requires requires(const T& value) {
+  TextForm<T>::Write(value);
+}
+struct MakeType<T> {
+  static const Type& Get() {
+    static const Type type = [] {
+      Type t = NewType<T>(DottedName<T>(), Kind::Record);
+      t.FromText = [](void* value, std::string_view text) {
+        return TextForm<T>::Read(*static_cast<T*>(value), text);
+      };
+      t.ToText = [](const void* value) { return TextForm<T>::Write(*static_cast<const T*>(value)); };
+      return t;
+    }();
+    return type;
+  }
+};
+
 template <class T, Kind K>
 struct MakeBasic {
   static const Type& Get() {
-    static const Type type = Plain<T>(DottedName<T>(), K);
+    static const Type type = NewType<T>(DottedName<T>(), K);
     return type;
   }
 };
@@ -102,7 +136,7 @@ struct MakeType<std::vector<T>> {
   static const Type& Get() {
     static const Type type = [] {
       using List = std::vector<T>;
-      Type t = Plain<List>("List", Kind::List);
+      Type t = NewType<List>("List", Kind::List);
       t.Element = &TypeOf<T>();
       t.Count = [](const void* c) { return static_cast<const List*>(c)->size(); };
       t.At = [](void* c, std::size_t i) -> void* { return &(*static_cast<List*>(c))[i]; };
@@ -119,7 +153,7 @@ struct MakeType<std::map<K, V, Less>> {
   static const Type& Get() {
     static const Type type = [] {
       using Map = std::map<K, V, Less>;
-      Type t = Plain<Map>("Map", Kind::Map);
+      Type t = NewType<Map>("Map", Kind::Map);
       t.Key = &TypeOf<K>();
       t.Element = &TypeOf<V>();
       t.Count = [](const void* c) { return static_cast<const Map*>(c)->size(); };
@@ -140,7 +174,7 @@ template <class Holder, class T>
 struct MakeOptional {
   static const Type& Get() {
     static const Type type = [] {
-      Type t = Plain<Holder>("Optional", Kind::Optional);
+      Type t = NewType<Holder>("Optional", Kind::Optional);
       t.Element = &TypeOf<T>();
       t.Count = [](const void* c) -> std::size_t { return *static_cast<const Holder*>(c) ? 1 : 0; };
       t.At = [](void* c, std::size_t) -> void* { return &**static_cast<Holder*>(c); };
@@ -172,7 +206,7 @@ template <class T>
 struct MakeType<Ref<T>> {
   static const Type& Get() {
     static const Type type = [] {
-      Type t = Plain<Ref<T>>("Ref", Kind::Reference);
+      Type t = NewType<Ref<T>>("Ref", Kind::Reference);
       if constexpr (!std::is_same_v<T, SceneObject>) t.Target = [] { return &TypeOf<T>(); };
       t.GetObject = [](const void* r) -> Object* { return static_cast<const Ref<T>*>(r)->Get(); };
       t.SetObject = [](void* r, Object* object) { *static_cast<Ref<T>*>(r) = dynamic_cast<T*>(object); };
@@ -187,7 +221,7 @@ requires IsAsset<T>
 struct MakeType<const T*> {
   static const Type& Get() {
     static const Type type = [] {
-      Type t = Plain<const T*>(DottedName<T>(), Kind::Asset);
+      Type t = NewType<const T*>(DottedName<T>(), Kind::Asset);
       t.GetAssetName = [](const void* a) -> std::string_view {
         const T* asset = *static_cast<const T* const*>(a);
         return asset ? std::string_view(asset->Name) : std::string_view();
@@ -304,7 +338,7 @@ private:
 namespace detail {
 template <class T>
 Type BuildRecord(void (*describe)(TypeBuilder<T>&)) {
-  Type type = Plain<T>(DottedName<T>(), Kind::Record);
+  Type type = NewType<T>(DottedName<T>(), Kind::Record);
   if constexpr (std::is_base_of_v<Component, T>) {
     if constexpr (!std::is_abstract_v<T>) type.NewComponent = []() -> Component* { return new T(); };
     T::FindHooks(type);
@@ -316,7 +350,7 @@ Type BuildRecord(void (*describe)(TypeBuilder<T>&)) {
 void SetEnumerators(Type& type, std::vector<Enumerator> names);
 template <class E>
 Type BuildEnum(std::vector<Enumerator> names) {
-  Type type = Plain<E>(DottedName<E>(), Kind::Enum);
+  Type type = NewType<E>(DottedName<E>(), Kind::Enum);
   SetEnumerators(type, std::move(names));
   type.GetEnum = [](const void* v) { return static_cast<int64_t>(*static_cast<const E*>(v)); };
   type.SetEnum = [](void* v, int64_t number) { *static_cast<E*>(v) = static_cast<E>(number); };
@@ -330,6 +364,14 @@ Type BuildEnum(std::vector<Enumerator> names) {
 public:                                                  \
   static void DescribeFields(::engine::TypeBuilder<T>&); \
   friend const ::engine::Type& DescribeType(T*);
+
+#define DESCRIBED_TEMPLATE(T)                                                                \
+public:                                                                                      \
+  friend const ::engine::Type& DescribeType(T*) {                                            \
+    static const ::engine::Type type = ::engine::detail::BuildRecord<T>(&T::DescribeFields); \
+    return type;                                                                             \
+  }                                                                                          \
+  static void DescribeFields([[maybe_unused]] ::engine::TypeBuilder<T>& type)
 
 #define COMPONENT(T)                                                    \
   DESCRIBED(T)                                                          \

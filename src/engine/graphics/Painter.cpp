@@ -145,27 +145,31 @@ Painter::Program Painter::Build(bool masked) {
 }
 
 Painter::Painter() {
-  glGenVertexArrays(1, &_vertexArray);
-  glGenBuffers(1, &_vertices);
   glGenBuffers(1, &_indices);
-  glBindVertexArray(_vertexArray);
-  glBindBuffer(GL_ARRAY_BUFFER, _vertices);
-  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
-  auto attribute = [](unsigned index, int count, unsigned type, bool normalized, std::size_t offset) {
-    glEnableVertexAttribArray(index);
-    glVertexAttribPointer(index, count, type, normalized, sizeof(Vertex),
-                          reinterpret_cast<const void*>(offset));
-  };
-  attribute(0, 2, GL_FLOAT, false, offsetof(Vertex, Place));
-  attribute(1, 2, GL_UNSIGNED_SHORT, false, offsetof(Vertex, Texel));
-  attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, Look.Tint));
-  attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, Look.Page));
+  for (Buffer& buffer : _buffers) {
+    glGenVertexArrays(1, &buffer.VertexArray);
+    glGenBuffers(1, &buffer.Vertices);
+    glBindVertexArray(buffer.VertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, buffer.Vertices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
+    auto attribute = [](unsigned index, int count, unsigned type, bool normalized, std::size_t offset) {
+      glEnableVertexAttribArray(index);
+      glVertexAttribPointer(index, count, type, normalized, sizeof(Vertex),
+                            reinterpret_cast<const void*>(offset));
+    };
+    attribute(0, 2, GL_FLOAT, false, offsetof(Vertex, Place));
+    attribute(1, 2, GL_UNSIGNED_SHORT, false, offsetof(Vertex, Texel));
+    attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, Look.Tint));
+    attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, Look.Page));
+  }
 }
 
 Painter::~Painter() {
-  glDeleteBuffers(1, &_vertices);
+  for (Buffer& buffer : _buffers) {
+    glDeleteBuffers(1, &buffer.Vertices);
+    glDeleteVertexArrays(1, &buffer.VertexArray);
+  }
   glDeleteBuffers(1, &_indices);
-  glDeleteVertexArrays(1, &_vertexArray);
   glDeleteProgram(_plain.Id);
   glDeleteProgram(_masked.Id);
 }
@@ -214,10 +218,15 @@ void Painter::UseMask(const Program& program, const DrawList::Parts& parts, int 
 
 void Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
   DrawList::Parts& parts = list.GetParts();
-  glBindVertexArray(_vertexArray);
-  glBindBuffer(GL_ARRAY_BUFFER, _vertices);
-  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(4 * sizeof(Vertex)) * parts.QuadCount,
-               parts.Vertices.data(), GL_STREAM_DRAW);
+  Buffer& buffer = _buffers[++_frame % 3];
+  glBindVertexArray(buffer.VertexArray);
+  glBindBuffer(GL_ARRAY_BUFFER, buffer.Vertices);
+  constexpr auto quad = static_cast<GLsizeiptr>(4 * sizeof(Vertex));
+  if (parts.QuadCount > buffer.Quads) {
+    buffer.Quads = std::max(1024, parts.QuadCount * 3 / 2);
+    glBufferData(GL_ARRAY_BUFFER, quad * buffer.Quads, nullptr, GL_STREAM_DRAW);
+  }
+  glBufferSubData(GL_ARRAY_BUFFER, 0, quad * parts.QuadCount, parts.Vertices.data());
   MakeIndices(parts.QuadCount);
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D_ARRAY, parts.SpriteAtlas.Texture());

@@ -46,7 +46,14 @@ private:
   void MakeIndices(int quads);
 
   Program _plain, _masked;
-  unsigned _vertexArray = 0, _vertices = 0, _indices = 0;
+  // Vertices go to a few buffers in turns: the last frames may still be read by the graphics processor.
+  struct Buffer {
+    unsigned VertexArray = 0, Vertices = 0;
+    int Quads = 0;  // that it has room for
+  };
+  Buffer _buffers[3];
+  int _frame = 0;
+  unsigned _indices = 0;
   int _indexedQuads = 0;
 };
 

@@ -22,7 +22,7 @@ void RigRenderer::OnEnable() {
 }
 
 void RigRenderer::OnUpdate() {
-  _player.Advance(_unscaledTime ? Time::RealDelta() : Time::Delta());
+  if (!_isPaused) _player.Advance(_unscaledTime ? Time::RealDelta() : Time::Delta());
 }
 
 Rect RigRenderer::WorldBounds() const {

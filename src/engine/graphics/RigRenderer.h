@@ -11,6 +11,7 @@ class RigRenderer : public Renderer {
 public:
   RigPlayer& Player() { return _player; }
   bool Play(std::string_view clip, bool loop) { return _player.Play(clip, loop); }
+  void SetPaused(bool isPaused) { _isPaused = isPaused; }  // its clip stands still
 
   Rect WorldBounds() const override;
   void Draw(DrawList& list) override;
@@ -24,6 +25,7 @@ private:
   const engine::Rig* _rig = nullptr;
   std::string _skin, _startClip = "idle";
   bool _unscaledTime = false;
+  bool _isPaused = false;
   RigPlayer _player;
 };
 

@@ -87,8 +87,7 @@ void MergeObject(JsonValue& base, const JsonValue& changes) {
   }
 }
 
-// Copying
-// -----------------------------------------------------------------------------------------------------
+// Copying --------------------------------------------------------------------------------------------------
 
 using Twins = std::unordered_map<const Object*, Object*>;
 
@@ -137,8 +136,7 @@ void CopyValue(const Type& type, void* to, const void* from, const Twins& twins)
 
 }  // namespace
 
-// Templates
-// -----------------------------------------------------------------------------------------------------
+// Templates ------------------------------------------------------------------------------------------------
 
 const JsonValue* FindTemplateData(std::string_view name, std::string& place);  // Scenes.cpp
 
@@ -167,8 +165,7 @@ JsonValue SceneBuilder::Expand(const JsonValue& json, const std::string& place, 
   return result;
 }
 
-// Building
-// -------------------------------------------------------------------------------------------------------
+// Building -------------------------------------------------------------------------------------------------
 
 void SceneBuilder::Complain(const SceneObject* object, const std::string& reason) const {
   Log::Error(fmt::format("{}: {}: {}", _place, object ? object->Path() : "(root)", reason));
@@ -436,8 +433,7 @@ void SceneBuilder::ResolveEvent(SceneObject* from, SceneEvent& event, const Json
   event.SetAnswers(std::move(answers));
 }
 
-// Copies
-// -----------------------------------------------------------------------------------------------------------
+// Copies ---------------------------------------------------------------------------------------------------
 
 SceneObject* SceneBuilder::Copy(const SceneObject* original) {
   Twins twins;
@@ -493,8 +489,7 @@ SceneObject* Clone(const SceneObject* original, SceneObject* parent) {
   return copy;
 }
 
-// Events in scenes
-// -------------------------------------------------------------------------------------------------
+// Events in scenes -----------------------------------------------------------------------------------------
 
 void SceneEvent::AnswerWith(std::span<const Argument::Told> values) const {
   if (_answers.empty()) return;
@@ -510,15 +505,6 @@ void SceneEvent::AnswerWith(std::span<const Argument::Told> values) const {
       LogEscaped(answer.MethodName);
     }
   }
-}
-
-const Type& detail::MakeType<SceneEvent>::Get() {
-  static const Type type = [] {
-    Type t = Plain<SceneEvent>("Event", Kind::Event);
-    t.Copy = [](void*, const void*) {};
-    return t;
-  }();
-  return type;
 }
 
 }  // namespace engine

@@ -36,9 +36,16 @@ private:
 };
 
 namespace detail {
-template <>
-struct MakeType<SceneEvent> {
-  static const Type& Get();
+template <std::derived_from<SceneEvent> E>
+struct MakeType<E> {
+  static const Type& Get() {
+    static const Type type = [] {
+      Type t = NewType<E>("Event", Kind::Event);
+      t.Copy = [](void*, const void*) {};  // listeners stay with the original
+      return t;
+    }();
+    return type;
+  }
 };
 }  // namespace detail
 

@@ -280,7 +280,7 @@ Vector3 SceneObject::ToLocal(Vector3 point) const {
 }
 
 const Type& DescribeType(SceneObject*) {
-  static const Type type = detail::Plain<int>("engine.SceneObject", Kind::Reference);
+  static const Type type = NewType<int>("engine.SceneObject", Kind::Reference);
   return type;
 }
 

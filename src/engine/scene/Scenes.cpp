@@ -90,8 +90,7 @@ const JsonValue* FindTemplateData(std::string_view name, std::string& place) {
   return &found->Data;
 }
 
-// Scenes
-// ------------------------------------------------------------------------------------------------------
+// Scenes ---------------------------------------------------------------------------------------------------
 
 const std::string& Scenes::ActiveName() {
   return Here().active;
@@ -145,8 +144,7 @@ bool Scenes::LoadText(std::string_view text, std::string_view name) {
   return true;
 }
 
-// Templates
-// ---------------------------------------------------------------------------------------------------
+// Templates ------------------------------------------------------------------------------------------------
 
 SceneObject* Templates::Find(std::string_view name) {
   Template* entry = FindEntry(name);

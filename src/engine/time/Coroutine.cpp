@@ -135,8 +135,7 @@ Wait Delay(float seconds, CancellationSource::Token token) {
   return {Wait::For::GameTime, wholeMilliseconds / 1000, {}, std::move(token)};
 }
 
-// Frames
-// -----------------------------------------------------------------------------------------------------
+// Frames ---------------------------------------------------------------------------------------------------
 
 namespace {
 constexpr size_t Step = 64, Sizes = 16;
@@ -165,8 +164,7 @@ void FreeFrame(void* frame, size_t size) {
   freeFrames[index] = new (frame) Link{freeFrames[index]};
 }
 
-// Routines and tasks
-// -------------------------------------------------------------------------------------------
+// Routines and tasks ---------------------------------------------------------------------------------------
 
 void Routine::promise_type::unhandled_exception() {
   if (parent) {

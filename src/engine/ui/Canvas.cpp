@@ -37,8 +37,7 @@ State& Here() {
 Canvas::Canvas() = default;
 Canvas::~Canvas() = default;
 
-// Settings
-// -----------------------------------------------------------------------------------------------------
+// Settings -------------------------------------------------------------------------------------------------
 
 void Canvas::SetMode(CanvasMode mode) {
   if (_mode == mode) return;
@@ -65,8 +64,7 @@ void Canvas::SetMatchWidthOrHeight(float match) {
   if (GetRect()) GetRect()->Refresh();
 }
 
-// Place
-// --------------------------------------------------------------------------------------------------------
+// Place ----------------------------------------------------------------------------------------------------
 
 Canvas* Canvas::Of(const SceneObject* object) {
   for (; object; object = object->Parent()) {
@@ -135,8 +133,7 @@ std::optional<CanvasSheet> Canvas::Sheet() const {
   return sheet;
 }
 
-// Showing
-// ------------------------------------------------------------------------------------------------------
+// Showing --------------------------------------------------------------------------------------------------
 
 void Canvas::OnWake() {
   RectTransform* rect = RectTransform::Of(this);
@@ -215,8 +212,7 @@ void Canvas::FindAt(Vector2 pixels, std::vector<Graphic*>& found) {
   std::reverse(found.begin(), found.end());
 }
 
-// Groups
-// -------------------------------------------------------------------------------------------------------
+// Groups ---------------------------------------------------------------------------------------------------
 
 void CanvasGroup::OnWake() {
   RectTransform::Of(this)->Companions().Group = this;
@@ -238,8 +234,7 @@ bool CanvasGroup::IsInteractable(const SceneObject* object) {
   return true;
 }
 
-// Safe area
-// ----------------------------------------------------------------------------------------------------
+// Safe area ------------------------------------------------------------------------------------------------
 
 void SafeArea::OnEnable() {
   Vector2 screen = Device::ScreenSize();

@@ -74,8 +74,7 @@ void Graphic::TellContentChanged() const {
   if (FitContent* fit = parent->GetRect()->Companions().Fit) fit->SetDirty();
 }
 
-// Masks
-// --------------------------------------------------------------------------------------------------------
+// Masks ----------------------------------------------------------------------------------------------------
 
 void Mask::OnWake() {
   RectTransform::Of(this)->Companions().Mask = this;
@@ -103,8 +102,7 @@ bool Mask::Shows(Vector2 worldPoint) const {
   return inside != _inverted;
 }
 
-// Tweens
-// -------------------------------------------------------------------------------------------------------
+// Tweens ---------------------------------------------------------------------------------------------------
 
 namespace {
 

@@ -122,8 +122,7 @@ RectTransform* RectTransform::Of(const Component* component) {
   return rect;
 }
 
-// Where it is
-// --------------------------------------------------------------------------------------------------
+// Where it is ----------------------------------------------------------------------------------------------
 
 void RectTransform::Refresh() {
   SceneObject* owner = Owner();
@@ -175,8 +174,7 @@ void RectTransform::RestoreScale() const {
   _ownScale.reset();
 }
 
-// What others must know
-// ----------------------------------------------------------------------------------------
+// What others must know ------------------------------------------------------------------------------------
 
 void RectTransform::OnEnable() {
   NoteHierarchyChange();

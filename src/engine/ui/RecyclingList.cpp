@@ -58,8 +58,7 @@ RecyclingList::Row* RecyclingList::ShownRow(int index) const {
   return nullptr;
 }
 
-// Rows
-// ---------------------------------------------------------------------------------------------------------
+// Rows -----------------------------------------------------------------------------------------------------
 
 RecyclingList::Row* RecyclingList::NewRow(std::string_view templateName) {
   if (!IsReady()) return nullptr;
@@ -147,8 +146,7 @@ void RecyclingList::HideFreeRows() {
   }
 }
 
-// Filling
-// ------------------------------------------------------------------------------------------------------
+// Filling --------------------------------------------------------------------------------------------------
 
 float RecyclingList::StartOf(int index) const {
   return _paddingStart + static_cast<float>(index) * (_rowSize + _spacing);
@@ -204,8 +202,7 @@ void RecyclingList::OnLateUpdate() {
   if (from != _filledFrom || to != _filledTo) Fill();
 }
 
-// Moving
-// -------------------------------------------------------------------------------------------------------
+// Moving ---------------------------------------------------------------------------------------------------
 
 float RecyclingList::OffsetFor(int index, float offset) const {
   index = std::clamp(index, 0, std::max(_count - 1, 0));

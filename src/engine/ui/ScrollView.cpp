@@ -85,8 +85,7 @@ void ScrollView::OnDisable() {
   StopMoving();
 }
 
-// The finger
-// ---------------------------------------------------------------------------------------------------
+// The finger -----------------------------------------------------------------------------------------------
 
 // A finger that stops a moving list doesn't mean the row that is under it by chance.
 bool ScrollView::OnMayDrag(const PointerEvent&) {
@@ -128,8 +127,7 @@ void ScrollView::OnScroll(const PointerEvent& event) {
   SetOffset(offset - Beyond(offset));
 }
 
-// Momentum
-// -----------------------------------------------------------------------------------------------------
+// Momentum -------------------------------------------------------------------------------------------------
 
 void ScrollView::OnLateUpdate() {
   if (!_content) return;

@@ -187,11 +187,8 @@ void CameraDragVertical::Move() {
   }
   _targetY = Clamp(_targetY);
   Vector3 here = _camera->Owner()->Position();
-  // A critically damped spring: as fast as it can without swinging past.
-  float stiffness = 2 / std::max(_smoothTime, 0.0001f), decay = std::exp(-stiffness * dt);
-  float away = here.y - _targetY, pull = _smoothVelocity + stiffness * away;
-  _smoothVelocity = (_smoothVelocity - stiffness * pull * dt) * decay;
-  _camera->Owner()->SetPosition({here.x, _targetY + (away + pull * dt) * decay, here.z});
+  float y = engine::SpringTo(here.y, _targetY, _smoothVelocity, _smoothTime, dt);
+  _camera->Owner()->SetPosition({here.x, y, here.z});
 }
 
 }  // namespace Tarnholm

@@ -23,11 +23,11 @@ void HexGridGizmos::OnUpdate() {
   HexCoord pointed =
       grid->Layout()->WorldToHex(_mainCamera->ScreenToWorld(engine::Input::MousePosition()).XY());
   if (!grid->Contains(pointed)) return;
-  if (engine::Input::IsMouseDown(0)) {
+  if (engine::Input::WasMousePressed(0)) {
     _selected = pointed;
     _highlighted = HexAlgorithms::GetWithinRange(pointed, _highlightRange);
     _path.clear();
-  } else if (engine::Input::IsMouseDown(1) && _selected) {
+  } else if (engine::Input::WasMousePressed(1) && _selected) {
     _path = HexPathfinder(*grid).TryFindPath(*_selected, pointed);
   }
 }

@@ -36,7 +36,7 @@ void MapScatter::OnDisable() {
 void MapScatter::Scatter() {
   if (!_gridBehaviour || !_gridBehaviour->Grid()) return;
   if (_useResourcesPath && !_resourcesPath.empty()) {
-    auto found = engine::Sprite::WithPrefix(_resourcesPath);
+    auto found = engine::Sprite::InFolder(_resourcesPath);
     if (!found.empty()) _sprites = std::move(found);
   }
   if (_sprites.empty()) return;

@@ -31,7 +31,7 @@ void BoardSandbox::OnUpdate() {
   if (_gizmos && engine::Input::WasKeyPressed("G")) _gizmos->SetActive(!_gizmos->IsActive());
 }
 
-void BoardSandbox::Pay() const {
+void BoardSandbox::Pay() {
   if (GamePlayManager* battle = GamePlayManager::Instance()) battle->AddGold(1000);
 }
 

@@ -17,7 +17,7 @@ public:
   void Show(std::string stage);
   void Next() { Show(std::to_string(_stage + 1)); }
   void Previous() { Show(std::to_string(_stage - 1)); }
-  void Pay() const;
+  void Pay();
 
 protected:
   void OnStart() override;

@@ -43,7 +43,7 @@ void BuildingShopSlotUI::RefreshAffordability() {
   _costText->SetColor(isShort ? _costInsufficientColor : _costNormalColor);
 }
 
-void BuildingShopSlotUI::OnClick() const {
+void BuildingShopSlotUI::OnClick() {
   if (!_item || _item->Locked) return;
   ShowPopup(PopupName::BuildingUpgrade,
             UIBuildingUpgradePopup::Param{.BuildingId = engine::EnumName(_item->Id),

@@ -26,7 +26,7 @@ public:
   void RefreshAffordability();
   void SetTutorialDragLocked(bool locked) { _tutorialDragLocked = locked; }
 
-  void OnClick() const;
+  void OnClick();
   void OnBeginDrag(const engine::PointerEvent& event) override;
   void OnDrag(const engine::PointerEvent& event) override;
   void OnEndDrag(const engine::PointerEvent& event) override;

@@ -35,13 +35,13 @@ void UIGamePlayPopup::OnInit() {
   ConfigManager::Init();
   const ConfigRogueliteLevel& levels = *ConfigManager::RogueliteLevel;
   if (!_sliderRoguelite || !levels.GetLevel(1)) return;
-  _sliderRoguelite->Bind(
-      [&levels](int level) {
-        const ConfigRogueliteLevelRecord* row = levels.GetLevel(level);
-        return row ? row->Exp : std::max(0, 100 * level - 100);
-      },
-      [&levels](int exp) { return levels.GetLevelByExp(exp); },
-      [&levels](int level) { return !levels.GetLevel(level + 1); });
+  _sliderRoguelite->Bind({this,
+                          [&levels](int level) {
+                            const ConfigRogueliteLevelRecord* row = levels.GetLevel(level);
+                            return row ? row->Exp : std::max(0, 100 * level - 100);
+                          }},
+                         {this, [&levels](int exp) { return levels.GetLevelByExp(exp); }},
+                         {this, [&levels](int level) { return !levels.GetLevel(level + 1); }});
 }
 
 void UIGamePlayPopup::OnShowing() {

@@ -29,7 +29,7 @@ void UIRogueliteInvenItem::Setup(const PerkBuff* perkBuff) {
   ShowIcon(_imgIcon, row->Icon);
 }
 
-void UIRogueliteInvenItem::OnBtnClick() const {
+void UIRogueliteInvenItem::OnBtnClick() {
   if (_perkBuff.Star > 0) ShowPopup(PopupName::RogueliteInfo, UIRogueliteInfoPopup::Param{_perkBuff});
 }
 

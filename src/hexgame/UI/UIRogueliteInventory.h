@@ -19,7 +19,7 @@ class UIRogueliteInvenItem : public engine::Component {
   COMPONENT(UIRogueliteInvenItem)
 public:
   void Setup(const PerkBuff* perkBuff);  // none: an empty place
-  void OnBtnClick() const;
+  void OnBtnClick();
 
 private:
   engine::Ref<engine::SceneObject> _objContent;

@@ -34,7 +34,7 @@ void UITholmItem::Setup(const TholmItemInfo& info) {
   if (_tmpNormalName && row) _tmpNormalName->SetText(row->Name);
 }
 
-void UITholmItem::OnClick() const {
+void UITholmItem::OnClick() {
   ShowPopup(PopupName::ItemInfo, UITholmItemInfoPopup::Param{_info});
 }
 

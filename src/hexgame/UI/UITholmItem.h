@@ -18,7 +18,7 @@ class UITholmItem : public engine::Component {
   COMPONENT(UITholmItem)
 public:
   void Setup(const TholmItemInfo& info);
-  void OnClick() const;
+  void OnClick();
 
 private:
   engine::Ref<Orvo::Utils::QDToggle> _stgNormal, _stgFeatureReward;  // its two looks

@@ -30,17 +30,3 @@ private:
 };
 
 }  // namespace Orvo::UI
-
-namespace engine::detail {
-template <class... Args>
-struct MakeType<Orvo::UI::SceneValueEvent<Args...>> {
-  static const Type& Get() {
-    static const Type type = [] {
-      Type t = Plain<Orvo::UI::SceneValueEvent<Args...>>("Event", Kind::Event);
-      t.Copy = [](void*, const void*) {};  // listeners stay with the original
-      return t;
-    }();
-    return type;
-  }
-};
-}  // namespace engine::detail

@@ -44,8 +44,7 @@ void Track(const char* event, void (*send)(int, int), int chapter, int stage) {
 
 }  // namespace
 
-// Life
-// -------------------------------------------------------------------------------------------------------
+// Life -----------------------------------------------------------------------------------------------------
 
 void VelmoraBattleManager::SetStartChapterStage(int chapter, int stage) {
   _chapter = std::max(chapter, 1);
@@ -99,8 +98,7 @@ void VelmoraBattleManager::SetFloatingTextManager(UIFloatingTextManager* manager
   if (manager) manager->SetWorldCamera(_camera.Get());
 }
 
-// A stage and its rooms
-// --------------------------------------------------------------------------------------
+// A stage and its rooms ------------------------------------------------------------------------------------
 
 int VelmoraBattleManager::GetStageRoomCount(int chapter, int stage) {
   return Stages() ? std::max(Stages()->GetMaxWave(chapter, stage), 1) : 1;
@@ -233,8 +231,7 @@ bool VelmoraBattleManager::TryCheatMoveToChapterStage(int chapter, int stage, st
   return true;
 }
 
-// Enemies and what they pay
-// ----------------------------------------------------------------------------------
+// Enemies and what they pay --------------------------------------------------------------------------------
 
 void VelmoraBattleManager::SpawnRoomIfNeeded(int room) {
   if (room < 1 || room > _rooms.Count() || _rooms.IsSpawned(room)) return;
@@ -284,8 +281,7 @@ void VelmoraBattleManager::GiveWaveGemReward(int room) {
   OnWaveGemsAwarded(_lastFallenPlace, row->RewardGem);
 }
 
-// What follows a stage
-// ---------------------------------------------------------------------------------------
+// What follows a stage -------------------------------------------------------------------------------------
 
 void VelmoraBattleManager::AdvanceStage() {
   BattleProgress next{_chapter, _stage + 1};
@@ -346,8 +342,7 @@ void VelmoraBattleManager::SetMainAndEnemiesPause(bool pause) {
   _enemies.SetPause(pause);
 }
 
-// The wizard
-// -------------------------------------------------------------------------------------------------
+// The wizard -----------------------------------------------------------------------------------------------
 
 void VelmoraBattleManager::SpawnMainUnit() {
   if (!_main.Spawn(_sides, GetLaneY())) return;
@@ -451,8 +446,7 @@ bool VelmoraBattleManager::TryGetMainDefenseSpellStatus(const VelmoraItem* spell
   return spell && controller && controller->TryGetDefenseSpellStatus(*spell, status);
 }
 
-// His pets
-// ---------------------------------------------------------------------------------------------------
+// His pets -------------------------------------------------------------------------------------------------
 
 const BattleMainUnit::Pets& VelmoraBattleManager::EquippedPets() {
   VelmoraPlayerDataManager* playerData = VelmoraPlayerDataManager::Instance();
@@ -478,8 +472,7 @@ void VelmoraBattleManager::SyncBattlePetsWithMainUnit(bool respawnAll) {
   _pets.Sync(Owner(), wizard ? wizard->Owner() : nullptr, EquippedPets(), respawnAll);
 }
 
-// External combat mode
-// ---------------------------------------------------------------------------------------
+// External combat mode -------------------------------------------------------------------------------------
 
 void VelmoraBattleManager::PauseByExternalSystem() {
   if (!std::exchange(_isExternallyPaused, true)) SetMainAndEnemiesPause(true);

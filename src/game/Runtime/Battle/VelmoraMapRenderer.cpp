@@ -22,12 +22,12 @@ using engine::SpriteRenderer;
 using engine::Vector2;
 
 DESCRIBE(VelmoraMapRenderer) {
-  FIELDS(_mapMinX, _laneY, _laneHeight, _roomWidthOverride, _backgroundHeight, _topObstacleBandHeight,
-         _bottomObstacleBandHeight, _topLanePaddingY, _bottomLanePaddingY, _topObstacleStepX,
-         _bottomObstacleStepX, _topObstacleFill, _bottomObstacleFill, _obstacleJitterX, _obstacleMinDistance,
-         _obstaclePlacementAttempts, _obstacleScaleMin, _obstacleScaleMax, _mapVisualRoot,
-         _backgroundSortingOrder, _backgroundLineSortingOrder, _obstacleSortingOrder, _backgroundZ,
-         _obstacleZ, _mapRandomSeedOffset);
+  FIELDS(_mapMinX, _laneY, _laneHeight, _roomWidthOverride, _backgroundHeight, _landBeyond,
+         _topObstacleBandHeight, _bottomObstacleBandHeight, _topLanePaddingY, _bottomLanePaddingY,
+         _topObstacleStepX, _bottomObstacleStepX, _topObstacleFill, _bottomObstacleFill, _obstacleJitterX,
+         _obstacleMinDistance, _obstaclePlacementAttempts, _obstacleScaleMin, _obstacleScaleMax,
+         _mapVisualRoot, _backgroundSortingOrder, _backgroundLineSortingOrder, _obstacleSortingOrder,
+         _backgroundZ, _obstacleZ, _mapRandomSeedOffset);
 }
 
 namespace {
@@ -128,18 +128,24 @@ void VelmoraMapRenderer::Prepare(VelmoraTDResourceManager& resourceManager, int 
   engine::Screen::Prepare(sprites);
 }
 
-// Land and path
-// ----------------------------------------------------------------------------------------------
+// Land and path --------------------------------------------------------------------------------------------
 
 void VelmoraMapRenderer::BuildMapBackgroundLayers(VelmoraTDResourceManager& resourceManager, float startX,
                                                   float width) {
   auto land = [&](int map) { return resourceManager.GetMapEnvironmentSprite(map); };
   auto path = [&](int map) { return resourceManager.GetMapPathLineSprite(map); };
   float centerX = startX + width / 2;
-  CreateMapBackgroundLayer("MapBg_Environment", OrOfFirstMap(_mapId, land), {centerX, 0},
-                           {width, std::max(_backgroundHeight, 0.1f)}, _backgroundSortingOrder);
-  CreateMapBackgroundLayer("MapBg_PathLine", OrOfFirstMap(_mapId, path), {centerX, _laneY},
-                           {width, std::max(_laneHeight, 0.01f)}, _backgroundLineSortingOrder);
+  // The drawings' ends belong to the stage: what lies beyond them shows from below another one.
+  for (float beyond : {std::max(_landBeyond, 0.0f), 0.0f}) {
+    int below = beyond > 0 ? 2 : 0;
+    Vector2 landSize(width + 2 * beyond, std::max(_backgroundHeight, 0.1f));
+    Vector2 pathSize(width + 2 * beyond, std::max(_laneHeight, 0.01f));
+    CreateMapBackgroundLayer("MapBg_Environment", OrOfFirstMap(_mapId, land), {centerX, 0}, landSize,
+                             _backgroundSortingOrder - below);
+    CreateMapBackgroundLayer("MapBg_PathLine", OrOfFirstMap(_mapId, path), {centerX, _laneY}, pathSize,
+                             _backgroundLineSortingOrder - below);
+    if (_landBeyond <= 0) return;
+  }
 }
 
 void VelmoraMapRenderer::CreateMapBackgroundLayer(const char* name, const Sprite* sprite, Vector2 center,
@@ -159,8 +165,7 @@ float VelmoraMapRenderer::LandBottomY() const {
   return (_mapVisualRoot ? _mapVisualRoot->Position().y : 0) - _backgroundHeight / 2;
 }
 
-// Obstacles
-// --------------------------------------------------------------------------------------------------
+// Obstacles ------------------------------------------------------------------------------------------------
 
 VelmoraMapRenderer::Band VelmoraMapRenderer::TopBand() const {
   float edge = _laneY + std::max(_laneHeight / 2, 0.005f) + std::max(_topLanePaddingY, 0.0f);
@@ -178,9 +183,17 @@ void VelmoraMapRenderer::BuildObstacles(float startX, float endX, unsigned seed)
   if (_obstacleSpriteBuffer.empty()) return;
   uint64_t state = Random::Shared().State;
   Random::Seed(seed);
+  SpawnObstacles(startX, endX);
+  if (_landBeyond > 0) {
+    SpawnObstacles(startX - _landBeyond, startX);
+    SpawnObstacles(endX, endX + _landBeyond);
+  }
+  Random::Shared().State = state;
+}
+
+void VelmoraMapRenderer::SpawnObstacles(float startX, float endX) {
   SpawnObstaclesInBand(TopBand(), startX, endX);
   SpawnObstaclesInBand(BottomBand(), startX, endX);
-  Random::Shared().State = state;
 }
 
 void VelmoraMapRenderer::SpawnObstaclesInBand(const Band& band, float startX, float endX) {

@@ -49,6 +49,7 @@ private:
   void CreateMapBackgroundLayer(const char* name, const engine::Sprite* sprite, engine::Vector2 center,
                                 engine::Vector2 size, int sortingOrder);
   void BuildObstacles(float startX, float endX, unsigned seed);
+  void SpawnObstacles(float startX, float endX);
   Band TopBand() const;
   Band BottomBand() const;
   void SpawnObstaclesInBand(const Band& band, float startX, float endX);
@@ -60,6 +61,7 @@ private:
   float _laneY = 0, _laneHeight = 1.8f;
   float _roomWidthOverride = 8;
   float _backgroundHeight = 8;
+  float _landBeyond = 0;  // how far the land goes on at both ends, for wide screens
   // The obstacles' bands, counted from the lane's edge.
   float _topObstacleBandHeight = 2.5f, _bottomObstacleBandHeight = 2.5f;
   float _topLanePaddingY = 0.2f, _bottomLanePaddingY = 0.2f;

@@ -7,6 +7,10 @@ DESCRIBE(ConfigDefenseSpellEffectRecord) {
          DebuffTargetCount, TakeDamageAddPercent, UnitEffectId);
 }
 
+double ConfigDefenseSpellEffectRecord::ShieldPercent() const {
+  return ShieldValue > 1 ? ShieldValue * 0.01 : std::max(ShieldValue, 0.0);
+}
+
 std::string_view ConfigDefenseSpellEffectRecord::Element() const {
   return ElementOfSpellId(engine::Trim(SpellId));
 }

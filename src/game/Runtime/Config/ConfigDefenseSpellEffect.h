@@ -20,6 +20,7 @@ struct ConfigDefenseSpellEffectRecord {
   DESCRIBED(ConfigDefenseSpellEffectRecord)
 
   std::string_view Element() const;
+  double ShieldPercent() const;  // 20 and 0.2 in the table both mean a fifth
 };
 
 // What defence spells do.

@@ -7,6 +7,10 @@ std::string_view ElementOfSpellId(std::string_view spellId) {
   return mark == 0 || mark == spellId.npos ? spellId : spellId.substr(0, mark);
 }
 
+Spell ElementNamed(std::string_view name) {
+  return engine::ParseEnum<Spell>(engine::Trim(name), true).value_or(Spell());
+}
+
 bool TryBuildLegacyDefenseAliasId(std::string_view spellId, std::string& aliasSpellId) {
   aliasSpellId.clear();
   spellId = engine::Trim(spellId);

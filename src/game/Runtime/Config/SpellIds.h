@@ -4,12 +4,16 @@
 #include <string_view>
 
 #include "engine/base/Text.h"
+#include "game/Runtime/Data/VelmoraEnums.h"
 
 // Spell ids are element, "_", rarity and a variant letter: Fire_1a, Dark_10a.
 namespace Quillora {
 
 // Fire of Fire_1a; an id without an element is its own.
 std::string_view ElementOfSpellId(std::string_view spellId);
+
+// The element of that name, in any letter case; Spell() if there is none.
+Spell ElementNamed(std::string_view name);
 
 // Older saves name variants that are gone: Fire_3b and Fire_3c stand for Fire_3a. False for any other id.
 bool TryBuildLegacyDefenseAliasId(std::string_view spellId, std::string& aliasSpellId);

@@ -184,7 +184,8 @@ int VelmoraDungeonRuntimeService::GetEntryKeyCost(const ModeRow& mode) {
 }
 
 Orvo::DateTime VelmoraDungeonRuntimeService::GetNextKeyRefreshUtc() {
-  return EnsureReady() ? _system->KeyInventory.GetNextRefreshUtc() : Orvo::DateUtils::UTCNow();
+  if (EnsureReady()) return _system->KeyInventory.GetNextRefreshUtc();
+  return std::chrono::floor<std::chrono::days>(Orvo::DateUtils::UTCNow()) + std::chrono::days(1);
 }
 
 int VelmoraDungeonRuntimeService::GetLastCompletedStage(std::string_view modeId) {

@@ -31,8 +31,7 @@ float CollectedSeconds(const VelmoraProfileModel& profile) {
 
 }  // namespace
 
-// Reading
-// ----------------------------------------------------------------------------------------------------
+// Reading --------------------------------------------------------------------------------------------------
 
 bool VelmoraGameSaves::Load(VelmoraGameState& state, BattleProgress& start) {
   VelmoraPlayerDataManager* manager = VelmoraPlayerDataManager::InstanceOrNew();
@@ -83,8 +82,7 @@ void VelmoraGameSaves::LoadProfile(VelmoraGameState& state) const {
   state.ProbabilityLevelRewardClaimedMask = profile.ProbabilityLevelRewardClaimedMask;
 }
 
-// Writing
-// ----------------------------------------------------------------------------------------------------
+// Writing --------------------------------------------------------------------------------------------------
 
 void VelmoraGameSaves::SaveSpells(const VelmoraGameState& state) {
   if (!_playerDataManager) return;
@@ -159,8 +157,7 @@ void VelmoraGameSaves::FollowSavedCurrencies(VelmoraGameState& state) {
   }
 }
 
-// A moment later
-// ---------------------------------------------------------------------------------------------
+// A moment later -------------------------------------------------------------------------------------------
 
 void VelmoraGameSaves::QueueCurrencies() {
   if (_nextCurrencySave == 0) _nextCurrencySave = engine::Time::RealNow() + CURRENCY_SAVE_DEBOUNCE_SECONDS;

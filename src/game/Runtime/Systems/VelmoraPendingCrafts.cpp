@@ -11,8 +11,7 @@ bool VelmoraPendingCrafts::IsSameItem(const Item& a, const Item& b) {
   return a == b || (a && b && a->InstanceId != 0 && a->InstanceId == b->InstanceId);
 }
 
-// The choice between two spells
-// ------------------------------------------------------------------------------
+// The choice between two spells ----------------------------------------------------------------------------
 
 void VelmoraPendingCrafts::SetConflict(int slot, const Item& crafted, const Item& existing) {
   _conflict = {true, true, slot, crafted, existing};
@@ -49,8 +48,7 @@ bool VelmoraPendingCrafts::Preview(const Item& item, VelmoraInventorySystem& inv
   return true;
 }
 
-// Between two starts of the game
-// -----------------------------------------------------------------------------
+// Between two starts of the game ---------------------------------------------------------------------------
 
 void VelmoraPendingCrafts::Save(VelmoraSpellModel& model, const VelmoraInventorySystem& inventory) const {
   Item previewed = HasConflict() ? Previewed(inventory) : nullptr;

@@ -99,9 +99,8 @@ void DefenseSkills::Add(Spell element, const ConfigDefenseSpellEffectRecord& eff
   double uptime = CalculateExpectedUptime(effect.CooldownSeconds, effect.ActiveSeconds);
   double coverage = std::clamp(DARK_DEBUFF_COVERAGE_PER_TARGET * effect.DebuffTargetCount, 0.0, 1.0);
   switch (element) {
-    case Spell::Earth:  // 20 and 0.2 both mean a fifth
-      ShieldPercent +=
-          uptime * NotNegative(effect.ShieldValue > 1 ? effect.ShieldValue * 0.01 : effect.ShieldValue);
+    case Spell::Earth:
+      ShieldPercent += uptime * effect.ShieldPercent();
       break;
     case Spell::Arcane:
       AttackPercent += uptime * NotNegative(effect.AttackAddPercent);
@@ -124,7 +123,7 @@ DefenseSkills AccumulateDefenseSkillContributions(const VelmoraItems& spells) {
   for (const Item& spell : VelmoraDefenseSpellEffectSystem::PickBestByElement(spells)) {
     std::string_view element = spell->GetElement();
     const ConfigDefenseSpellEffectRecord* effect = table->Get(spell->SpellId, element);
-    if (effect) skills.Add(engine::ParseEnum<Spell>(engine::Trim(element), true).value_or(Spell()), *effect);
+    if (effect) skills.Add(ElementNamed(element), *effect);
   }
   return skills;
 }

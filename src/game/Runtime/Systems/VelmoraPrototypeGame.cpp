@@ -33,8 +33,7 @@ VelmoraPrototypeGame* VelmoraPrototypeGame::Instance() {
   return instance;
 }
 
-// Life
-// -------------------------------------------------------------------------------------------------------
+// Life -----------------------------------------------------------------------------------------------------
 
 void VelmoraPrototypeGame::OnWake() {
   engine::Application::SetVerticalSync(false);
@@ -105,8 +104,7 @@ void VelmoraPrototypeGame::OnPause(bool paused) {
   _state->IdleReward.Tick(away);
 }
 
-// Saved data
-// -------------------------------------------------------------------------------------------------
+// Saved data -----------------------------------------------------------------------------------------------
 
 void VelmoraPrototypeGame::LoadStateFromPlayerData() {
   BattleProgress start;
@@ -157,8 +155,7 @@ void VelmoraPrototypeGame::HandlePetDataChanged() {
   OnStateChanged();
 }
 
-// Crafting
-// ---------------------------------------------------------------------------------------------------
+// Crafting -------------------------------------------------------------------------------------------------
 
 // Pays for it only if it succeeds.
 bool VelmoraPrototypeGame::Craft(VelmoraCraftResult& result, const VelmoraItems* slots) {
@@ -234,8 +231,7 @@ void VelmoraPrototypeGame::ApplyPlayerLoadout(bool resetHp) {
   if (_battleManager) _battleManager->ApplyPlayerLoadout(_state->Inventory.GetEquipped(), resetHp);
 }
 
-// Crafts that wait for the player
-// ----------------------------------------------------------------------------
+// Crafts that wait for the player --------------------------------------------------------------------------
 
 PendingCraftType VelmoraPrototypeGame::GetPendingCraftType() const {
   if (_state && _state->PendingCrafts.HasConflict()) return PendingCraftType::ConflictChoice;
@@ -343,8 +339,7 @@ void VelmoraPrototypeGame::EquipSlot(int index) {
   OnStateChanged();
 }
 
-// Auto-craft and features
-// ------------------------------------------------------------------------------------
+// Auto-craft and features ----------------------------------------------------------------------------------
 
 int VelmoraPrototypeGame::AutoCraftRarityFilterMask() const {
   return _state ? _state->AutoCraftRarityFilterMask : VelmoraPlayerProfile::AUTO_CRAFT_FILTER_MAX_MASK;
@@ -419,24 +414,48 @@ bool VelmoraPrototypeGame::ClaimIdleReward() {
   return true;
 }
 
-// Power
-// ------------------------------------------------------------------------------------------------------
+// Power ----------------------------------------------------------------------------------------------------
 
-void VelmoraPrototypeGame::RefreshPower(bool showAlert) {
+namespace {
+constexpr float SecondsBetweenPowerAlerts = 1.6f;
+}
+
+int VelmoraPrototypeGame::CalculatePower(const VelmoraItems& spells) const {
   std::vector<std::shared_ptr<PetData>> pets;
   if (_saves.PlayerData()) _saves.PlayerData()->Pet()->GetEquippedPets(pets);
-  int power = VelmoraPowerSystem::CalculatePower(_state->Inventory.GetAllSlots(), pets);
-  int change = power - std::exchange(_power, power);
-  if (!showAlert || change == 0 || !Orvo::UI::UIManager::Instance()) return;
+  return VelmoraPowerSystem::CalculatePower(spells, pets);
+}
+
+int VelmoraPrototypeGame::PowerWith(int slot, const std::shared_ptr<VelmoraItem>& spell) const {
+  if (!_state) return 0;
+  VelmoraItems spells = _state->Inventory.GetAllSlots();
+  if (slot >= 0 && slot < static_cast<int>(spells.size())) spells[static_cast<size_t>(slot)] = spell;
+  return CalculatePower(spells);
+}
+
+void VelmoraPrototypeGame::RefreshPower(bool showAlert) {
+  _power = CalculatePower(_state->Inventory.GetAllSlots());
+  if (showAlert) return TellPower();
+  _toldPower = _power;
+}
+
+// Alerts that follow each other too fast are dropped, so what changes meanwhile is told in one sum.
+void VelmoraPrototypeGame::TellPower() {
+  if (_hasJustToldPower || _power == _toldPower || !Orvo::UI::UIManager::Instance()) return;
+  const int change = _power - std::exchange(_toldPower, _power);
   VelmoraTDResourceManager* pictures = VelmoraTDResourceManager::Instance();
   if (!_powerAlertIcon && pictures) _powerAlertIcon = pictures->GetCommonIcon("icon_power");
   Orvo::UI::UIManager::ShowAlert(fmt::format("Power {:+}", change),
                                  change < 0 ? Orvo::UI::AlertType::Error : Orvo::UI::AlertType::Normal,
                                  _powerAlertIcon);
+  _hasJustToldPower = true;
+  CallLater(SecondsBetweenPowerAlerts, [this] {
+    _hasJustToldPower = false;
+    TellPower();
+  });
 }
 
-// For developers
-// ---------------------------------------------------------------------------------------------
+// For developers -------------------------------------------------------------------------------------------
 
 bool VelmoraPrototypeGame::TryCheatMoveToChapterStage(int chapter, int stage, std::string& failReason) {
   InitializeRuntime();

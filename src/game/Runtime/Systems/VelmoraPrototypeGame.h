@@ -48,6 +48,7 @@ public:
   IdleRewardSystem* IdleReward() const { return _state ? &_state->IdleReward : nullptr; }
   VelmoraBattleManager* BattleManager() const { return _battleManager; }  // none in a scene without a battle
   int Power() const { return _power; }                                    // how strong the player is
+  int PowerWith(int slot, const std::shared_ptr<VelmoraItem>& spell) const;  // if it were in that slot
   bool IsCPI() const { return _cpi.IsCPI(); }  // a scene for advertising: nothing is loaded or saved
 
   // Crafting. A craft costs 1 Essence. Its spell is in no slot yet: play your animation, then apply the
@@ -131,6 +132,8 @@ private:
   void SettleLoadout();  // after a change of spells: battle, saved data, power, screens
   void ApplyPlayerLoadout(bool resetHp);
   void RefreshPower(bool showAlert);
+  int CalculatePower(const VelmoraItems& spells) const;
+  void TellPower();
   bool TellIfRefused(bool succeeded);  // a refused command lets the screens draw their unchanged state
 
   engine::Ref<VelmoraBattleManager> _battleManager;
@@ -142,7 +145,8 @@ private:
   bool _initialized = false;
   VelmoraGameSaves _saves;
   bool _isAutoCraftEnabled = false;
-  int _power = 0;
+  int _power = 0, _toldPower = 0;
+  bool _hasJustToldPower = false;
   double _pausedAt = 0;  // UTC seconds
 };
 

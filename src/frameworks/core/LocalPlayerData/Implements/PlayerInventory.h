@@ -19,9 +19,7 @@ struct InventoryItem {
   int64_t LastUpdate = CreateTime;
   T Param{};
 
-  static void DescribeFields(engine::TypeBuilder<InventoryItem>& type) {
-    FIELDS(Count, CreateTime, LastUpdate, Param);
-  }
+  DESCRIBED_TEMPLATE(InventoryItem) { FIELDS(Count, CreateTime, LastUpdate, Param); }
 };
 
 template <class T>
@@ -31,22 +29,11 @@ struct InventoryModel : LocalBaseModel {
   int TotalCount = 0;
   int LimitCount = 0;  // of the total; 0: none
 
-  static void DescribeFields(engine::TypeBuilder<InventoryModel>& type) {
+  DESCRIBED_TEMPLATE(InventoryModel) {
     BASE(LocalBaseModel);
     FIELDS(AllItems, IsNew, TotalCount, LimitCount);
   }
 };
-
-template <class T>
-const engine::Type& DescribeType(InventoryItem<T>*) {
-  static const engine::Type type = engine::detail::BuildRecord(&InventoryItem<T>::DescribeFields);
-  return type;
-}
-template <class T>
-const engine::Type& DescribeType(InventoryModel<T>*) {
-  static const engine::Type type = engine::detail::BuildRecord(&InventoryModel<T>::DescribeFields);
-  return type;
-}
 
 // Counts items by id; each may carry a parameter of its own, such as a level. Every change is saved at once.
 template <class T>

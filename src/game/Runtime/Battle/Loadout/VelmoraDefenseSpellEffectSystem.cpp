@@ -12,15 +12,6 @@ namespace Quillora {
 
 namespace {
 
-// 20 and 0.2 both mean a fifth.
-double NormalizePercentValue(double value) {
-  return value > 1 ? value * 0.01 : std::max(value, 0.0);
-}
-
-Spell ElementOf(std::string_view name) {
-  return engine::ParseEnum<Spell>(engine::Trim(name), true).value_or(Spell());
-}
-
 bool HasBuff(const TD::Unit& unit, TD::TextId id) {
   return std::any_of(unit.Buffs().begin(), unit.Buffs().end(),
                      [&](const TD::Buff& buff) { return buff.Data().Id == id; });
@@ -40,8 +31,7 @@ void VelmoraDefenseSpellEffectSystem::Reset() {
   _owner = nullptr;
 }
 
-// Which spells
-// -----------------------------------------------------------------------------------------------
+// Which spells ---------------------------------------------------------------------------------------------
 
 bool VelmoraDefenseSpellEffectSystem::IsHigherPriority(const VelmoraItem& candidate,
                                                        const VelmoraItem& current) {
@@ -101,8 +91,7 @@ void VelmoraDefenseSpellEffectSystem::ChangeSpell(DefenseRuntime& runtime, const
   ApplyActiveUnitEffect(runtime);
 }
 
-// Their cycle
-// ------------------------------------------------------------------------------------------------
+// Their cycle ----------------------------------------------------------------------------------------------
 
 void VelmoraDefenseSpellEffectSystem::Update(float dt) {
   if (!_owner || !_owner->Owner()->IsActiveInHierarchy() || !_owner->IsAlive()) return;
@@ -149,14 +138,13 @@ bool VelmoraDefenseSpellEffectSystem::TryGetSpellRuntimeStatus(const VelmoraItem
   return false;
 }
 
-// What they do
-// -----------------------------------------------------------------------------------------------
+// What they do ---------------------------------------------------------------------------------------------
 
 void VelmoraDefenseSpellEffectSystem::ApplyOnActiveStart(DefenseRuntime& runtime) {
   if (!_owner) return;
-  switch (ElementOf(runtime.Element)) {
+  switch (ElementNamed(runtime.Element)) {
     case Spell::Earth: {
-      double shield = std::max(_owner->Stat().MaxHP, 0.0) * NormalizePercentValue(runtime.Config.ShieldValue);
+      double shield = std::max(_owner->Stat().MaxHP, 0.0) * runtime.Config.ShieldPercent();
       _owner->BonusParts().Set(runtime.Element, {.HPShield = shield});
       break;
     }
@@ -174,7 +162,7 @@ void VelmoraDefenseSpellEffectSystem::ApplyOnActiveStart(DefenseRuntime& runtime
 
 void VelmoraDefenseSpellEffectSystem::RefreshActiveBonuses(DefenseRuntime& runtime) {
   if (!_owner) return;
-  Spell element = ElementOf(runtime.Element);
+  Spell element = ElementNamed(runtime.Element);
   if (element == Spell::Arcane) {
     _owner->BonusParts().Set(runtime.Element, {.AttackAddPercent = runtime.Config.AttackAddPercent});
   } else if (element == Spell::Light) {
@@ -200,8 +188,7 @@ void VelmoraDefenseSpellEffectSystem::RemoveAllActiveBonuses() {
   }
 }
 
-// How it looks
-// -----------------------------------------------------------------------------------------------
+// How it looks ---------------------------------------------------------------------------------------------
 
 std::string VelmoraDefenseSpellEffectSystem::ResolveUnitEffectId(const DefenseRuntime& runtime) {
   std::string_view spellId = engine::Trim(runtime.Spell->SpellId);

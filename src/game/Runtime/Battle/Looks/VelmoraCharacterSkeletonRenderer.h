@@ -9,6 +9,9 @@ class VelmoraCharacterSkeletonRenderer : public TD::BattleSkeletonRenderer {
 public:
   void PlayVictory();
 
+protected:
+  void OnDisable() override;
+
 private:
   std::string _winName = "win";
 };

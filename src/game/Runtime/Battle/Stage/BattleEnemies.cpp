@@ -16,7 +16,8 @@
 namespace Quillora {
 
 DESCRIBE(BattleEnemies) {
-  FIELDS(_fallbackEnemyUnitId, _enemyFrontReach, _enemyRowStands, _enemyStandSpacing, _enemyFarthestStand);
+  FIELDS(_fallbackEnemyUnitId, _enemyFrontReach, _enemyNearestStand, _enemyRowStands, _enemyStandSpacing,
+         _enemyFarthestStand);
 }
 
 bool BattleEnemies::EnemyRuntime::IsSameLife() const {
@@ -67,7 +68,8 @@ void BattleEnemies::SpreadOut(int room, const EnemySpawnGrid& grid) {
   for (const EnemyRuntime* enemy : enemies) {
     auto row = static_cast<size_t>(grid.RowOf(enemy->Slot));
     float height = enemy->Unit->Height();
-    float first = enemy->Range * _enemyFrontReach + (rowStand(enemy) - nearest) * height;
+    float first =
+        std::min(enemy->Range * _enemyFrontReach, _enemyNearestStand) + (rowStand(enemy) - nearest) * height;
     float stand = std::min(std::max(first, next[row]), std::max(enemy->Range, _enemyFarthestStand));
     next[row] = stand + _enemyStandSpacing * height;
     for (const engine::Ref<TD::Weapon>& weapon : enemy->Unit->Weapons()) {

@@ -59,6 +59,7 @@ private:
   // Where they stop to fight: not all at once in front of him, but side by side. Lengths are parts of an
   // enemy's height, but for the farthest stand.
   float _enemyFrontReach = 1;          // the part of its attack range up to which the first of a row comes
+  float _enemyNearestStand = 99;       // nobody is first farther away than this
   std::vector<float> _enemyRowStands;  // how much farther away each row begins
   float _enemyStandSpacing = 0;        // to the next one of the row
   float _enemyFarthestStand = 99;      // still in the picture

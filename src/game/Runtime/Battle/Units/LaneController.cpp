@@ -69,8 +69,7 @@ void LaneController::UpdateDT(float dt) {
   }
 }
 
-// Targets
-// ----------------------------------------------------------------------------------------------------
+// Targets --------------------------------------------------------------------------------------------------
 
 // Whom the first weapon shoots at, it also faces.
 bool LaneController::CheckCanAttack() {
@@ -117,10 +116,9 @@ void LaneController::RotateToTarget() {
   }
 }
 
-// Walking
-// ----------------------------------------------------------------------------------------------------
+// Walking --------------------------------------------------------------------------------------------------
 
-float LaneController::WalkedX(float x, float dt) const {
+float LaneController::NextX(float x, float dt) const {
   return x + _moveDirectionX * _unit->GetSpeed() * dt * TD::Define::GlobalSpeedScale;
 }
 
@@ -133,9 +131,9 @@ bool LaneController::Step(Vector3 from, float newX, float dt) {
 bool LaneController::MoveTowardsTarget(float dt) {
   constexpr float epsilonSquared = 0.000001f;
   Vector3 from = Owner()->Position();
-  if (!Step(from, WalkedX(from.x, dt), dt)) return false;
+  if (!Step(from, NextX(from.x, dt), dt)) return false;
   Vector3 to = Owner()->Position();
-  to.y = _laneY;
+  to = {NextX(to.x, 0), _laneY, to.z};
   Owner()->SetPosition(to);
   RotateToTarget();
   return (to - from).LengthSquared() > epsilonSquared;

@@ -27,8 +27,7 @@ protected:
 
   // One step along the lane. False if somebody stands in the way.
   virtual bool Step(engine::Vector3 from, float newX, float dt);
-  virtual bool MoveTowardsTarget(float dt);  // whether it moved
-  float WalkedX(float x, float dt) const;
+  virtual float NextX(float x, float dt) const;  // where it gets to from there
   void RotateToTarget();
   void ApplyUnitScale();
 
@@ -44,6 +43,7 @@ protected:
 
 private:
   bool CheckCanAttack();
+  bool MoveTowardsTarget(float dt);  // whether it moved
   void RefreshTarget(float dt);
   bool IsTargetInvalid() const;
   TD::Unit* FindNearestTarget() const;

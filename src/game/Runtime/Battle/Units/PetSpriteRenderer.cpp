@@ -57,8 +57,7 @@ void PetSpriteRenderer::SetupMotionVariant() {
   _speedJitter = 1.12f - std::abs(std::fmod(x, 0.48f) - 0.24f);  // 0.88 to 1.12
 }
 
-// How it looks
-// -----------------------------------------------------------------------------------------------
+// How it looks ---------------------------------------------------------------------------------------------
 
 void PetSpriteRenderer::SetSprites(const engine::Sprite* idle, const engine::Sprite* walk) {
   _idleSprite = idle;
@@ -106,8 +105,7 @@ void PetSpriteRenderer::ApplyWobbleByState() {
   Owner()->SetLocalRotation(wobbles ? _wobbleAngle * Wave(_horizontalPhase, _wobbleSpeed * _speedJitter) : 0);
 }
 
-// Where it goes
-// ----------------------------------------------------------------------------------------------
+// Where it goes --------------------------------------------------------------------------------------------
 
 Vector3 PetSpriteRenderer::ResolveFollowAnchor(Vector3 targetPosition) const {
   return {targetPosition.x - _lastMoveDirX * _slotFollowDistance, targetPosition.y + _slotYOffset,

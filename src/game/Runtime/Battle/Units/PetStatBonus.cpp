@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/Text.h"
+#include "game/Runtime/Config/SpellIds.h"
 #include "game/Runtime/PlayerData/Model/VelmoraPetModel.h"
 
 namespace Quillora {
@@ -87,7 +88,7 @@ TD::WeaponBonus PetStatBonus::ToWeaponBonus(std::string_view weaponElement) cons
 }
 
 float PetStatBonus::ResolveElementDamageBonus(std::string_view weaponElement) const {
-  switch (engine::ParseEnum<Spell>(engine::Trim(weaponElement), true).value_or(Spell())) {
+  switch (ElementNamed(weaponElement)) {
     case Spell::Fire:
       return FireDamageAddPercent;
     case Spell::Lightning:

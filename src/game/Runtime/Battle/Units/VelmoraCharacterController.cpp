@@ -17,8 +17,6 @@
 
 namespace Quillora {
 
-using engine::Vector3;
-
 DESCRIBE(VelmoraCharacterController) {
   BASE(LaneController);
 }
@@ -73,8 +71,7 @@ void VelmoraCharacterController::UnbindDieEvent() {
   _dieBoundUnit = nullptr;
 }
 
-// Spells
-// -----------------------------------------------------------------------------------------------------
+// Spells ---------------------------------------------------------------------------------------------------
 
 void VelmoraCharacterController::Setup(const VelmoraItems& equippedSpells, bool resetHp) {
   if (!_unit) return;
@@ -140,8 +137,7 @@ void VelmoraCharacterController::ApplySpells() {
   _defenseSpellEffectSystem.Configure(_equippedSpells);
 }
 
-// Weapons
-// ----------------------------------------------------------------------------------------------------
+// Weapons --------------------------------------------------------------------------------------------------
 
 VelmoraItems VelmoraCharacterController::CollectAttackSpellsForWeapons() const {
   VelmoraItems best;
@@ -229,8 +225,7 @@ bool VelmoraCharacterController::TryGetDefenseSpellStatus(const VelmoraItem& spe
   return !spell.GetIsAttackSpell() && _defenseSpellEffectSystem.TryGetSpellRuntimeStatus(spell, status);
 }
 
-// Walking
-// ----------------------------------------------------------------------------------------------------
+// Walking --------------------------------------------------------------------------------------------------
 
 void VelmoraCharacterController::UpdateDT(float dt) {
   if (!Pause && _unit && _unit->IsAlive()) _defenseSpellEffectSystem.Update(dt);
@@ -241,21 +236,9 @@ void VelmoraCharacterController::ConfigureRoomCheckpoint(int room, float checkpo
   _checkpoint = {room, checkpointX, isRoomCleared};
 }
 
-bool VelmoraCharacterController::MoveTowardsTarget(float dt) {
-  constexpr float epsilonSquared = 0.000001f;
-  Vector3 from = Owner()->Position();
-  auto isHeld = [&](float x) { return IsCheckpointStopActive() && HasReachedCheckpoint(x); };
-  bool wasHeld = isHeld(from.x);
-  float x = wasHeld ? _checkpoint.X() : _checkpoint.Clamp(from.x, WalkedX(from.x, dt), _moveDirectionX);
-  bool hasStepped = Step(from, x, dt);
-  if (hasStepped) {
-    Vector3 to = Owner()->Position();
-    Owner()->SetPosition({isHeld(to.x) ? _checkpoint.X() : to.x, _laneY, to.z});
-  } else if (!wasHeld) {
-    return false;
-  }
-  RotateToTarget();
-  return (Owner()->Position() - from).LengthSquared() > epsilonSquared;
+float VelmoraCharacterController::NextX(float x, float dt) const {
+  if (IsCheckpointStopActive() && HasReachedCheckpoint(x)) return _checkpoint.X();
+  return _checkpoint.Clamp(x, LaneController::NextX(x, dt), _moveDirectionX);
 }
 
 }  // namespace Quillora

@@ -51,7 +51,7 @@ public:
 
 protected:
   void OnDestroy() override;
-  bool MoveTowardsTarget(float dt) override;
+  float NextX(float x, float dt) const override;
 
 private:
   struct ArmedSpell {

@@ -12,6 +12,7 @@ class VelmoraDungeonFlowCoordinator : public engine::Component {
 protected:
   void OnWake() override { Bind(); }
   void OnStart() override { Bind(); }
+  void OnUpdate() override;
   void OnPause(bool paused) override;
 
 private:
@@ -26,7 +27,6 @@ private:
   void Claim();
   void HandleRewardClosed();
   void HandleListClosed();
-  void ShowDungeonList();
 
   engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
   PopupName _mainGameplayPopup = PopupName::VelmoraGameplay;
@@ -37,6 +37,7 @@ private:
   TabBarState _mainGameplayTabState = TabBarState::MainGameplay;
 
   bool _isBound = false;
+  bool _hasToComeBack = false;  // from a dungeon to the main screen
 };
 
 }  // namespace Quillora::UI

@@ -37,9 +37,8 @@ void VelmoraDungeonGameplayPopup::OnInit() {
     return;
   }
   Log::Error(
-      "VelmoraDungeonGameplayPopup is missing references. Assign difficulty text, wave progress UI, spell "
-      "slot "
-      "list panel, leave button and LoadingOverlay.",
+      "VelmoraDungeonGameplayPopup is missing references. Assign difficulty text, wave progress UI, "
+      "spell slot list panel, leave button and LoadingOverlay.",
       this);
 }
 

@@ -12,7 +12,6 @@
 #include "game/Runtime/UI/CommonIcons.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
 #include "game/Runtime/UI/Dungeon/VelmoraEggProbabilityInfoPopupParam.h"
-#include "game/Runtime/UI/UIGlobal/ScreenOpener.h"
 
 namespace Quillora::UI {
 
@@ -44,11 +43,13 @@ void VelmoraDungeonInfoPopup::OnInit() {
 void VelmoraDungeonInfoPopup::OnShowing() {
   UIPopup::OnShowing();
   if (!_dungeonRuntimeService) _dungeonRuntimeService = VelmoraDungeonRuntimeService::Instance();
-  auto* param = ParameterAs<VelmoraDungeonInfoPopupParam>();
-  if (!HasReferences() || !_dungeonRuntimeService || !param || IsBlank(param->ModeId)) return Hide(true);
-  _modeId = Trim(param->ModeId);
+  VelmoraDungeonInfoPopupParam param;
+  if (auto* given = ParameterAs<VelmoraDungeonInfoPopupParam>()) param = *given;
+  if (auto* modeId = ParameterAs<std::string>()) param.ModeId = *modeId;
+  if (!HasReferences() || !_dungeonRuntimeService || IsBlank(param.ModeId)) return Hide(true);
+  _modeId = Trim(param.ModeId);
   const int highest = _dungeonRuntimeService->GetCurrentSelectableStage(_modeId);
-  SelectStage(param->PreferredStage > 0 ? param->PreferredStage : highest);
+  SelectStage(param.PreferredStage > 0 ? param.PreferredStage : highest);
 }
 
 void VelmoraDungeonInfoPopup::OnUpdate() {
@@ -126,7 +127,7 @@ void VelmoraDungeonInfoPopup::OnBtnSweepLastClick() {
 }
 
 void VelmoraDungeonInfoPopup::OnBtnBossRushProbabilityInfoClick() {
-  ScreenOpener::Show(ToConfigName(_eggProbabilityInfoPopup), VelmoraEggProbabilityInfoPopupParam{_modeId});
+  UIManager::ShowPopup(ToConfigName(_eggProbabilityInfoPopup), VelmoraEggProbabilityInfoPopupParam{_modeId});
 }
 
 }  // namespace Quillora::UI

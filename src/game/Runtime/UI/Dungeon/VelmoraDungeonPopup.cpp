@@ -30,6 +30,7 @@ void VelmoraDungeonPopup::OnInit() {
 
 void VelmoraDungeonPopup::OnShowing() {
   UIPopup::OnShowing();
+  KeepOnClosed();
   if (!HasReferences()) return Hide(true);
   if (!_dungeonRuntimeService) _dungeonRuntimeService = VelmoraDungeonRuntimeService::Instance();
   Refresh();
@@ -37,9 +38,14 @@ void VelmoraDungeonPopup::OnShowing() {
 
 void VelmoraDungeonPopup::OnHidden() {
   UIPopup::OnHidden();
-  // Also when it was hidden before it had appeared.
+  KeepOnClosed();  // it may have been hidden before it had appeared
+  if (auto onClosed = std::exchange(_onClosed, {})) onClosed();
+}
+
+// Its tab, tapped while it is still appearing, replaces the parameter.
+void VelmoraDungeonPopup::KeepOnClosed() {
   auto* param = ParameterAs<VelmoraDungeonListPopupParam>();
-  if (auto onClosed = param ? std::exchange(param->OnClosed, {}) : nullptr) onClosed();
+  if (param && param->OnClosed) _onClosed = std::exchange(param->OnClosed, {});
 }
 
 void VelmoraDungeonPopup::OnUpdate() {

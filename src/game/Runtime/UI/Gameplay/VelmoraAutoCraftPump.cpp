@@ -7,7 +7,6 @@
 #include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
-#include "game/Runtime/UI/UIGlobal/ScreenOpener.h"
 
 namespace Quillora::UI {
 
@@ -45,7 +44,7 @@ void VelmoraAutoCraftPump::OnBtnAutoCraftClick() {
   }
   Game()->MarkAutoCraftFeatureUnlocked();
   if (Game()->IsAutoCraftEnabled()) return StopAutoCraft("Auto craft stopped");
-  ScreenOpener::Show(PopupNameExtensions::ToConfigName(PopupName::VelmoraAutoCraftSetting));
+  UIManager::ShowPopup(PopupNameExtensions::ToConfigName(PopupName::VelmoraAutoCraftSetting));
 }
 
 void VelmoraAutoCraftPump::StopAutoCraft(const std::string& resultText) {

@@ -3,6 +3,7 @@
 #include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/time/Time.h"
+#include "engine/ui/Fades.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIAnimation/UIAction.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
@@ -20,8 +21,8 @@ using Orvo::UI::UIManager;
 using PendingCraftType = VelmoraPrototypeGame::PendingCraftType;
 
 DESCRIBE(VelmoraGameplayCraft) {
-  FIELDS(_btnCraft, _objCraftContainer, _txtCraftResult, _bookMagic, _craftReveal, _sellGoldBurstEffect,
-         _pendingCraftItem, _useManualEquipPopupForNonConflictCraft, _manualEquipPopup,
+  FIELDS(_btnCraft, _objCraftContainer, _txtCraftResult, _craftResultGroup, _bookMagic, _craftReveal,
+         _sellGoldBurstEffect, _pendingCraftItem, _useManualEquipPopupForNonConflictCraft, _manualEquipPopup,
          _enableCraftButtonHaptic, _craftButtonHapticCooldownSeconds, _craftButtonHapticDurationMilliseconds,
          _craftButtonHapticIntensityNormalized);
 }
@@ -29,6 +30,7 @@ DESCRIBE(VelmoraGameplayCraft) {
 namespace {
 constexpr float CRAFT_RESULT_RESOLVE_DELAY_SECONDS = 0.1f;
 constexpr float AUTO_SELL_DELAY_SECONDS = 0.3f;
+constexpr float ResultTextSeconds = 2;
 }  // namespace
 
 void VelmoraGameplayCraft::OnWake() {
@@ -70,6 +72,10 @@ void VelmoraGameplayCraft::OnPause(bool paused) {
 
 void VelmoraGameplayCraft::ShowResultText(const std::string& text) {
   if (_txtCraftResult) _txtCraftResult->SetText(text);
+  if (!_craftResultGroup) return;
+  _craftResultFade.Kill();
+  _craftResultGroup->SetAlpha(1);
+  _craftResultFade = FadeTo(_craftResultGroup, 0, 0.4f).SetDelay(ResultTextSeconds).SetUnscaled();
 }
 
 std::string VelmoraGameplayCraft::BuildCraftResultText(const VelmoraItem& item) {
@@ -169,13 +175,15 @@ void VelmoraGameplayCraft::ParkForManualEquip() {
 }
 
 void VelmoraGameplayCraft::FinishAtOnce() {
+  // A conflict left to the player is still his: only one that was being settled is settled here.
+  const bool wasPlaying = IsAnimating() || _unapplied;
   StopRoutine(_sequence);
   if (_craftReveal) _craftReveal->StopAndReset();
   SetBookMagicIdle();
-  if (!_unapplied) return;
-  if (ShouldUseManualEquipPopupFlow(*_unapplied)) {
+  if (!wasPlaying) return;
+  if (_unapplied && ShouldUseManualEquipPopupFlow(*_unapplied)) {
     Game()->SetPendingManualEquipCraft(*std::exchange(_unapplied, {}));
-  } else if (Apply() && Game()->HasPendingCraftConflict() && _autoCraft) {
+  } else if ((!_unapplied || Apply()) && Game()->HasPendingCraftConflict() && _autoCraft) {
     int soldGold;
     _autoCraft->TryResolveAutoCraftConflict(Game()->GetPendingCraftConflict(), soldGold);
   }

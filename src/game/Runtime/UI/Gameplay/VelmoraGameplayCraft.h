@@ -3,7 +3,9 @@
 #include <optional>
 #include <string>
 
+#include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RigGraphic.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
@@ -77,6 +79,8 @@ private:
   engine::Ref<engine::Button> _btnCraft;
   engine::Ref<engine::SceneObject> _objCraftContainer;  // the button with all around it
   engine::Ref<engine::Label> _txtCraftResult;
+  engine::Ref<engine::CanvasGroup> _craftResultGroup;  // fades once the text has been read
+  engine::Tween _craftResultFade;
   engine::Ref<engine::RigGraphic> _bookMagic;
   engine::Ref<VelmoraCraftReveal> _craftReveal;
   engine::Ref<VelmoraSellGoldBurstEffect> _sellGoldBurstEffect;

@@ -9,11 +9,10 @@
 #include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
-#include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 #include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
-#include "game/Runtime/UI/UIGlobal/ScreenOpener.h"
+#include "game/Runtime/UI/Progress/VelmoraIdleRewardPopup.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLockingManager.h"
 
 namespace Quillora::UI {
@@ -217,7 +216,7 @@ void VelmoraGameplayPopup::OnBtnAutoCraftClick() {
 
 void VelmoraGameplayPopup::OnBtnProbabilityUpgradeClick() {
   if (!GameplayStatus::IsFeatureReached(_game, GameplayFeatureType::Probability)) return;
-  ScreenOpener::Show(PopupNameExtensions::ToConfigName(PopupName::ProbabilityInfomation));
+  UIManager::ShowPopup(PopupNameExtensions::ToConfigName(PopupName::ProbabilityInfomation));
 }
 
 void VelmoraGameplayPopup::OnBtnSpeedUpProbabilityClick() {
@@ -228,16 +227,13 @@ void VelmoraGameplayPopup::OnBtnSpeedUpProbabilityClick() {
 
 void VelmoraGameplayPopup::OnBtnClaimIdleClick() {
   if (GameplayStatus::IsFeatureReached(_game, GameplayFeatureType::IdleReward)) {
-    return ScreenOpener::Show("VelmoraIdleReward");
+    return UIManager::ShowPopup("VelmoraIdleReward");
   }
-  const UnlockPoint& gate = VelmoraDefine::GameplayFeatureUnlock.at(GameplayFeatureType::IdleReward);
-  UIManager::ShowAlert(
-      Orvo::Format("Unlock at Battle {0}-{1} to open Idle Reward.", gate.Chapter, gate.Stage),
-      Orvo::UI::AlertType::Normal);
+  VelmoraIdleRewardPopup::ShowIdleRewardStageLockedAlert();
 }
 
 void VelmoraGameplayPopup::OnBtnOpenDungeonPopupClick() {
-  ScreenOpener::Show(PopupNameExtensions::ToConfigName(PopupName::VelmoraDungeonList));
+  UIManager::ShowPopup(PopupNameExtensions::ToConfigName(PopupName::VelmoraDungeonList));
 }
 
 }  // namespace Quillora::UI

@@ -118,8 +118,7 @@ void PetUpgradePopup::OnFoodItemClicked(int index) {
   RefreshList();
 }
 
-// What it would do
-// -------------------------------------------------------------------------------------------
+// What it would do -----------------------------------------------------------------------------------------
 
 void PetUpgradePopup::RefreshHeader() {
   _selectedPets.clear();

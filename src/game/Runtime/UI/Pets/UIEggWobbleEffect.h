@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/SceneObject.h"
 #include "frameworks/ui/Utils/UI/TweenEffect/TweenEffect.h"
 
 namespace Quillora::UI {

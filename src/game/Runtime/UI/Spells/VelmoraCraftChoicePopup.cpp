@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/UIButton/UIButtonLook.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 
@@ -15,13 +16,20 @@ using Orvo::UI::UIMessageBox;
 
 DESCRIBE(VelmoraCraftChoicePopup) {
   BASE(UIPopup);
-  FIELDS(_txtTitle, _txtSellValue, _btnEquip, _btnSell, _equippedView, _craftedView, _game);
+  FIELDS(_txtTitle, _txtSellValue, _txtPowerChange, _gainColor, _lossColor, _objWillBeSold, _btnEquip,
+         _btnSell, _equippedView, _craftedView, _game);
 }
 
 namespace {
+constexpr float SwapSeconds = 0.25f;
 constexpr const char* SellConfirmTitle = "Confirm";
 constexpr const char* SellHigherRarityConfirmMessage =
     "This item is more powerful than the item that you have equipped.\nAre you sure you want to sell?";
+
+void SetMain(Button* button, bool isMain) {
+  auto* look = button->GetComponent<Orvo::UI::UIButtonLook>();
+  if (look) look->Kind = isMain ? Orvo::UI::UIButtonKind::Primary : Orvo::UI::UIButtonKind::Secondary;
+}
 }  // namespace
 
 bool VelmoraCraftChoicePopup::HasReferences() const {
@@ -32,6 +40,8 @@ void VelmoraCraftChoicePopup::OnInit() {
   UIPopup::OnInit();
   if (_btnEquip) _btnEquip->OnClick.Add(this, &VelmoraCraftChoicePopup::OnBtnEquipClick);
   if (_btnSell) _btnSell->OnClick.Add(this, &VelmoraCraftChoicePopup::OnBtnSellClick);
+  if (_equippedView) _equippedPlace = _equippedView->GetRect()->AnchoredPosition();
+  if (_craftedView) _craftedPlace = _craftedView->GetRect()->AnchoredPosition();
 }
 
 void VelmoraCraftChoicePopup::OnShowing() {
@@ -74,12 +84,35 @@ void VelmoraCraftChoicePopup::Bind() {
   _txtSellValue->SetText(Orvo::Format("Sell reward: +{0} Gold", std::max(0, gold)));
   _equippedView->Bind(_equippedItem, _compareItem, true, IsCraftedItem(_equippedItem));
   _craftedView->Bind(_equippedItem, _compareItem, false, IsCraftedItem(_compareItem));
+
+  const int slot = _currentConflict.SlotIndex;
+  const int gain = _game ? _game->PowerWith(slot, _compareItem) - _game->PowerWith(slot, _equippedItem) : 0;
+  if (_txtPowerChange) {
+    _txtPowerChange->SetText(fmt::format("Power {:+}", gain));
+    _txtPowerChange->SetColor(gain < 0 ? _lossColor : _gainColor);
+  }
+  if (_objWillBeSold) _objWillBeSold->SetActive(!IsCraftedItem(_compareItem));
+  // The golden button leaves the player with the stronger spell.
+  SetMain(_btnEquip, gain > 0);
+  SetMain(_btnSell, gain <= 0);
+}
+
+// The cards have changed their contents already: each flies home from where the other one is.
+void VelmoraCraftChoicePopup::SwapPlaces() {
+  _equippedFlight.Kill();
+  _craftedFlight.Kill();
+  auto *equipped = _equippedView->GetRect(), *crafted = _craftedView->GetRect();
+  equipped->SetAnchoredPosition(_craftedPlace);
+  crafted->SetAnchoredPosition(_equippedPlace);
+  _equippedFlight = AnchorMoveTo(equipped, _equippedPlace, SwapSeconds).SetEase(Ease::OutCubic).SetUnscaled();
+  _craftedFlight = AnchorMoveTo(crafted, _craftedPlace, SwapSeconds).SetEase(Ease::OutCubic).SetUnscaled();
 }
 
 void VelmoraCraftChoicePopup::OnBtnEquipClick() {
   if (!_equippedItem || !_compareItem || !_game || !_game->SetPendingCraftEquipped(_compareItem)) return;
   std::swap(_equippedItem, _compareItem);
   Bind();
+  SwapPlaces();
   Orvo::UI::PlaySFX("equip");
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
@@ -30,17 +31,23 @@ private:
   bool HasReferences() const;
   VelmoraCraftResult FindConflict();
   void Bind();
+  void SwapPlaces();
   void ResolvePendingCraftSell();
   static bool IsSameItem(const Item& a, const Item& b);
   bool IsCraftedItem(const Item& item) const { return IsSameItem(item, _currentConflict.CraftedItem); }
 
   engine::Ref<engine::Label> _txtTitle, _txtSellValue;
+  engine::Ref<engine::Label> _txtPowerChange;       // what a tap on Equip would do
+  engine::Color _gainColor, _lossColor;             // of that
+  engine::Ref<engine::SceneObject> _objWillBeSold;  // on the card of a spell that was equipped before
   engine::Ref<engine::Button> _btnEquip, _btnSell;
   engine::Ref<VelmoraSpellCompareItemView> _equippedView, _craftedView;
   engine::Ref<VelmoraPrototypeGame> _game;
 
   VelmoraCraftResult _currentConflict = VelmoraCraftResult::Failed;
   Item _equippedItem, _compareItem;
+  engine::Vector2 _equippedPlace, _craftedPlace;
+  engine::Tween _equippedFlight, _craftedFlight;
 };
 
 }  // namespace Quillora::UI

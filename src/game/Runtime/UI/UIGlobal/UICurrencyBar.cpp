@@ -1,5 +1,7 @@
 #include "game/Runtime/UI/UIGlobal/UICurrencyBar.h"
 
+#include <fmt/format.h>
+
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
@@ -11,7 +13,7 @@ namespace Quillora {
 using namespace engine;
 
 DESCRIBE(UICurrencyBar) {
-  FIELDS(_currencyName, _imgIcon, _txtValue, _currencyBurstEffect);
+  FIELDS(_currencyName, _imgIcon, _txtValue, _currencyBurstEffect, _isExact);
 }
 DESCRIBE(UIPowerBar) {
   FIELDS(_txtValue);
@@ -28,7 +30,8 @@ CurrencyWallet* FindWallet() {
 
 void UICountingLabel::Show(Label* label, double value) {
   _displayValue = value;
-  label->SetText(VelmoraUtils::FormatNumber(RoundEven(value)));
+  value = RoundEven(value);
+  label->SetText(IsExact ? fmt::format("{:.0f}", value) : VelmoraUtils::FormatNumber(value));
 }
 
 void UICountingLabel::Stop() {
@@ -51,8 +54,10 @@ void UICountingLabel::Set(Label* label, int64_t value, bool counts) {
     *part = t;
     Show(label, t < 1 ? start + (target - start) * static_cast<double>(t) : target);
   };
-  _count =
-      TweenTo(this, [part] { return *part; }, step, 1, CountSeconds).SetTarget(label).SetEase(Ease::OutCubic);
+  _count = TweenTo(
+               this, [part] { return *part; }, step, 1, CountSeconds)
+               .SetTarget(label)
+               .SetEase(Ease::OutCubic);
 }
 
 void UICurrencyBar::OnEnable() {
@@ -64,6 +69,7 @@ void UICurrencyBar::OnEnable() {
   if (_imgIcon) _imgIcon->SetSprite(UI::CommonIcons::Get(EnumName(_currencyName)));
   wallet->OnChanged.Add(this, &UICurrencyBar::OnChangeValue);
   _curValue = wallet->Get(_currencyName);
+  _count.IsExact = _isExact;
   _count.Set(_txtValue, _curValue, false);
 }
 

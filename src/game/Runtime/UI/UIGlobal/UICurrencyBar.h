@@ -11,6 +11,8 @@ namespace Quillora {
 // A number that runs to each new value, with a jerk when it has grown.
 class UICountingLabel : public engine::Object {
 public:
+  bool IsExact = false;  // 12464 instead of 12.46K
+
   void Set(engine::Label* label, int64_t value, bool counts);
   void Stop();
 
@@ -36,6 +38,7 @@ private:
   engine::Ref<engine::Image> _imgIcon;
   engine::Ref<engine::Label> _txtValue;
   engine::Ref<engine::ParticleGraphic> _currencyBurstEffect;  // when something was spent
+  bool _isExact = false;                                      // for what is spent one by one
 
   int64_t _curValue = 0;
   UICountingLabel _count;

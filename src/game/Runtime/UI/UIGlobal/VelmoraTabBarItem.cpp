@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
-#include "game/Runtime/UI/UIGlobal/ScreenOpener.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraTabBarGlobalManager.h"
 
 namespace Quillora {
@@ -37,7 +36,6 @@ std::string VelmoraTabBarItem::ResolvePopupName() const {
 
 void VelmoraTabBarItem::OnBtnClick() {
   if (TryShowLockedFeatureAlert() || !_uiManager) return;
-  if (ScreenOpener::TellIfMissing(ResolvePopupName())) return;
   _uiManager->OnTabChange(_tabState);
 }
 
