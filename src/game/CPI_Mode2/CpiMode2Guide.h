@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/ui/Graphic.h"
+
+namespace Quillora {
+class VelmoraBattleManager;
+}
+
+namespace Quillora::CpiMode2 {
+
+class CpiMode2CraftPresenter;
+
+// Shows whoever watches the film what to do: a hand that goes along with each touch and rests where the next
+// one belongs, and while there are cards the way to the wizard, with a ring at his feet.
+class CpiMode2Guide : public engine::Component {
+  COMPONENT(CpiMode2Guide)
+protected:
+  void OnLateUpdate() override;
+
+private:
+  void MoveHand();
+  void ShowWay();
+  void ShowRing();
+
+  engine::Ref<CpiMode2CraftPresenter> _presenter;
+  engine::Ref<VelmoraBattleManager> _battleManager;
+  engine::Ref<engine::RectTransform> _hand;
+  engine::Vector2 _placeAtButton, _placeAtCards;                            // where it rests
+  std::vector<engine::Ref<engine::Graphic>> _way;                           // lights up one after the other
+  engine::Ref<engine::SpriteRenderer> _ring;                                // in the world
+  const engine::Sprite *_ringSprite = nullptr, *_ringNearSprite = nullptr;  // a card is over him
+};
+
+}  // namespace Quillora::CpiMode2
