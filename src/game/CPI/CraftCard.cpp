@@ -1,17 +1,21 @@
 #include "game/CPI/CraftCard.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/ui/Fades.h"
+#include "game/Runtime/UI/CommonIcons.h"
 
 namespace Quillora::Cpi {
 
 using engine::Ease;
 using engine::PointerEvent;
+using engine::Sprite;
 using engine::Tween;
 
 DESCRIBE(CraftCard) {
-  FIELDS(_group, _draggingScale);
+  FIELDS(_group, _bgImage, _imgRarity, _imgIcon, _draggingScale);
 }
 
 void CraftCard::OnWake() {
@@ -41,8 +45,16 @@ void CraftCard::Settle(float scale, float alpha, bool takesInput) {
   SetInputEnabled(takesInput);
 }
 
-void CraftCard::Bind() {
+void CraftCard::ShowHeld(bool held) {
+  if (_bgImage) _bgImage->SetEnabled(!held);
+}
+
+void CraftCard::Bind(const Sprite* spellIcon, const Sprite* rarityFrame, std::string_view kind) {
   _hold.PutBack();
+  UI::ShowSprite(_imgIcon, spellIcon);
+  UI::ShowSprite(_imgRarity, rarityFrame);
+  if (const Sprite* back = UI::CommonIcons::Get(fmt::format("mode_card_{}", kind)); back && _bgImage)
+    _bgImage->SetSprite(back);
   Settle(1, 1, true);
 }
 

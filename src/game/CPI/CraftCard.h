@@ -1,7 +1,10 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "game/CPI/DragHold.h"
 
 namespace Quillora::Cpi {
@@ -26,9 +29,11 @@ protected:
   virtual bool HasContent() const = 0;
   // Dropped there, in pixels. True: it is taken, and stays where it lies until it is hidden.
   virtual bool TryDrop(engine::Vector2 screenPosition) = 0;
-  virtual void ShowHeld(bool held) {}  // what looks different in the hand
+  virtual void ShowHeld(bool held);  // in the hand it is only what is on it
 
-  void Bind();  // something new is on it: it lies in its place
+  // Something new is on it: it lies in its place. A spell is shown as icon and disc, anything else as what
+  // the card says itself. The kind gives its colour: an element, or "x3".
+  void Bind(const engine::Sprite* spellIcon, const engine::Sprite* rarityFrame, std::string_view kind);
 
   void OnWake() override;
   void OnDisable() override;
@@ -39,6 +44,7 @@ private:
   void SetInputEnabled(bool enabled);
 
   engine::Ref<engine::CanvasGroup> _group;  // none: the one on the same object
+  engine::Ref<engine::Image> _bgImage, _imgRarity, _imgIcon;
   float _draggingScale = 1.08f;
   DragHold _hold;
   engine::Tween _visualTween;
