@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/ui/Image.h"
 #include "game/CPI/CraftCard.h"
 #include "game/CPI_Mode2/CpiMode2ConfigModel.h"
 
@@ -20,13 +19,8 @@ public:
 protected:
   bool HasContent() const override { return _choice.IsValid() && Owner()->IsActive(); }
   bool TryDrop(engine::Vector2 screenPosition) override { return _onDropAttempt(_choice, screenPosition); }
-  void ShowHeld(bool held) override;
 
 private:
-  engine::Ref<engine::Image> _imgSpellIcon;
-  engine::Ref<engine::Image> _imgRarity;  // the disc behind it; may be the same image
-  engine::Ref<engine::Image> _imgCard;    // the paper, coloured by element
-
   CpiMode2CraftSpellChoice _choice;
   DropAttempt _onDropAttempt;
 };

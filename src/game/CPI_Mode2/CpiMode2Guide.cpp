@@ -15,8 +15,19 @@ using engine::Input;
 using engine::Vector2;
 
 DESCRIBE(CpiMode2Guide) {
-  FIELDS(_presenter, _battleManager, _hand, _placeAtButton, _placeAtCards, _way, _ring, _ringSprite,
-         _ringNearSprite);
+  FIELDS(_controller, _presenter, _battleManager, _calls, _hand, _placeAtButton, _placeAtCards, _way, _ring,
+         _ringSprite, _ringNearSprite);
+}
+
+void CpiMode2Guide::OnStart() {
+  _controller->OnRunStateChanged.Add(this, &CpiMode2Guide::ShowCall);
+  ShowCall(_controller->RunState());
+}
+
+void CpiMode2Guide::ShowCall(CpiMode2RunState state) {
+  auto shown = static_cast<std::size_t>(state);
+  for (const engine::Ref<engine::SceneObject>& call : _calls) call->SetActive(false);
+  if (shown < _calls.size()) _calls[shown]->SetActive(true);
 }
 
 void CpiMode2Guide::OnLateUpdate() {

@@ -2,12 +2,16 @@
 
 #include <algorithm>
 
+#include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Units/Unit.h"
+#include "TDFramework/Weapons/Weapon.h"
 #include "engine/graphics/Camera.h"
 #include "frameworks/core/ConfigSystem/TextAsset.h"
 #include "game/CPI_Mode2/CpiMode2CraftPresenter.h"
 #include "game/CPI_Mode2/CpiMode2CsvConfigLoader.h"
+#include "game/Runtime/Battle/Looks/VelmoraCharacterSkeletonRenderer.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
+#include "game/Runtime/Config/ConfigSpell.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 
@@ -64,6 +68,8 @@ void CpiMode2ModeController::ResetRun() {
 void CpiMode2ModeController::PauseRun(CpiMode2RunState state) {
   _pendingCraftRow = nullptr;
   CpiModeController::PauseRun(state);
+  auto* look = Wizard() ? dynamic_cast<VelmoraCharacterSkeletonRenderer*>(Wizard()->Renderer()) : nullptr;
+  if (look && state == CpiMode2RunState::CompletedPaused) look->PlayVictory();
 }
 
 // Crafts ---------------------------------------------------------------------------------------------------
@@ -125,7 +131,18 @@ bool CpiMode2ModeController::EquipSpell(VelmoraInventorySystem& book,
   book.ApplyPresetSlots(slots, equipped >= 0 ? equipped : target, true);
   // While a craft waits for the player the game doesn't hand new spells to the battle.
   if (Game()->HasPendingCraftConflict()) Battle()->ApplyPlayerLoadout(book.GetEquipped(), false);
+  ShootAtOnce(*spell);
   return true;
+}
+
+// Whoever has just chosen it wants to see it. He also looks around, lest he walk into his enemies meanwhile.
+void CpiMode2ModeController::ShootAtOnce(const VelmoraItem& spell) {
+  const ConfigSpellRecord* config = spell.GetSpellConfig();
+  for (const engine::Ref<TD::Weapon>& weapon : Wizard()->Weapons()) {
+    if (!weapon || !weapon->Radar()) continue;
+    weapon->Radar()->Scan();
+    if (config && engine::SameIgnoringCase(weapon->Id().Text(), config->WeaponId)) weapon->SetReadiness(1);
+  }
 }
 
 }  // namespace Quillora::CpiMode2

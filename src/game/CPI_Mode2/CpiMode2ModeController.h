@@ -38,6 +38,7 @@ protected:
 
 private:
   bool EquipSpell(VelmoraInventorySystem& book, const CpiMode2CraftSpellChoice& choice);
+  void ShootAtOnce(const VelmoraItem& spell);
   void AdvanceCraftRow();
 
   engine::Ref<CpiMode2CraftPresenter> _craftPresenter;
