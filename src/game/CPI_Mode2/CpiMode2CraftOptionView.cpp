@@ -20,4 +20,11 @@ void CpiMode2CraftOptionView::Bind(const CpiMode2CraftSpellChoice& choice, DropA
                   spell.GetElement());
 }
 
+// It is the spell that goes over to the wizard, not the card.
+bool CpiMode2CraftOptionView::TryDrop(engine::Vector2 screenPosition) {
+  const bool isTaken = _onDropAttempt(_choice, screenPosition);
+  if (isTaken) ShowHeld(true);
+  return isTaken;
+}
+
 }  // namespace Quillora::CpiMode2

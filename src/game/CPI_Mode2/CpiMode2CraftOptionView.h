@@ -18,7 +18,7 @@ public:
 
 protected:
   bool HasContent() const override { return _choice.IsValid() && Owner()->IsActive(); }
-  bool TryDrop(engine::Vector2 screenPosition) override { return _onDropAttempt(_choice, screenPosition); }
+  bool TryDrop(engine::Vector2 screenPosition) override;
 
 private:
   CpiMode2CraftSpellChoice _choice;

@@ -20,7 +20,8 @@ namespace Quillora::CpiMode2 {
 DESCRIBE(CpiMode2ModeController) {
   BASE(CpiModeController);
   FIELDS(_craftPresenter, _stageConfigCsv, _waveConfigCsv, _craftConfigCsv, _spellConfigCsv,
-         _attackSpellWeaponConfigCsv, _defenseSpellEffectConfigCsv, _maxSpawnPerFrame, _spawnSpreadSeconds);
+         _attackSpellWeaponConfigCsv, _defenseSpellEffectConfigCsv, _maxSpawnPerFrame, _spawnSpreadSeconds,
+         _equipEffect);
 }
 
 // The script -----------------------------------------------------------------------------------------------
@@ -137,6 +138,7 @@ bool CpiMode2ModeController::EquipSpell(VelmoraInventorySystem& book,
 
 // Whoever has just chosen it wants to see it. He also looks around, lest he walk into his enemies meanwhile.
 void CpiMode2ModeController::ShootAtOnce(const VelmoraItem& spell) {
+  Wizard()->AddEffect(_equipEffect);
   const ConfigSpellRecord* config = spell.GetSpellConfig();
   for (const engine::Ref<TD::Weapon>& weapon : Wizard()->Weapons()) {
     if (!weapon || !weapon->Radar()) continue;

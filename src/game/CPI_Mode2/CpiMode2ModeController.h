@@ -1,5 +1,6 @@
 #pragma once
 
+#include "TDFramework/Core/TDEffect.h"
 #include "game/CPI/CpiModeController.h"
 #include "game/CPI_Mode2/CpiMode2ConfigModel.h"
 #include "game/CPI_Mode2/CpiMode2SpellConfigOverride.h"
@@ -48,6 +49,8 @@ private:
                         *_defenseSpellEffectConfigCsv = nullptr;
   int _maxSpawnPerFrame = 4;
   float _spawnSpreadSeconds = 0.03f;  // between two enemies of a wave
+
+  TD::TDEffect _equipEffect;  // on the wizard, with each new spell
 
   CpiMode2ConfigSnapshot _config;
   CpiMode2SpellConfigOverrideSnapshot _ownSpellTables;
