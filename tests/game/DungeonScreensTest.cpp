@@ -114,6 +114,29 @@ TEST_F(DungeonScreensTest, AVictoryPaysAndLeadsBackToTheVeryRoom) {
   EXPECT_EQ(Wizard().GetHpRatio(), 1);
 }
 
+TEST_F(DungeonScreensTest, QuickTapsDontLoseTheWayBack) {
+  VelmoraTabBarGlobalManager* tabs = VelmoraUIGlobal::Instance()->MainMenu();
+  tabs->OnTabChange(TabBarState::Dungeons);
+  for (int i = 0; i < 12 && !Dungeons().IsInDungeon(); ++i) {  // while the windows are still opening
+    for (const char* path :
+         {"VelmoraDungeonInfo/Container/Panel/BtnEnter", "Dungeon_Clone_01/Open/BtnOpen"}) {
+      const SceneObject* found = World::Find(path);
+      if (found && found->IsActiveInHierarchy()) found->GetComponent<Button>()->OnClick();
+    }
+    application.Step(1.0 / 60);
+  }
+  ASSERT_TRUE(Dungeons().IsInDungeon());
+  Play(1);
+  EXPECT_FALSE(IsOpen("VelmoraDungeonList")) << "over the fight";
+  Fight();
+  World::Find("VelmoraDungeonReward/Container/Panel/BtnClaim")->GetComponent<Button>()->OnClick();
+  tabs->OnTabChange(TabBarState::Dungeons);  // before the list is there
+  Play(0.5);
+  Tap("Tabs/Battle");
+  Play(0.5);
+  EXPECT_FALSE(Battle().IsExternalCombatMode());
+}
+
 TEST_F(DungeonScreensTest, DefeatAndFlightCostNothing) {
   for (bool dies : {true, false}) {
     Enter();
