@@ -8,6 +8,7 @@
 #include "game/Runtime/Dungeon/Core/DungeonStateMachine.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 
 namespace Quillora {
@@ -153,6 +154,24 @@ TEST_F(DungeonScreensTest, DefeatAndFlightCostNothing) {
     EXPECT_TRUE(Battle().IsMainCharacterAlive());
     EXPECT_TRUE(IsOpen("VelmoraGameplay"));
   }
+}
+
+TEST_F(DungeonScreensTest, TheNoticeOfADefeatTellsWhenItIsClosed) {
+  int closed = 0;
+  UI::VelmoraDungeonRunPopupParam defeat;
+  defeat.OnClosed = {Always, [&closed] { ++closed; }};
+  UIManager::ShowPopup("VelmoraDungeonFail", defeat);
+  Play(0.5);
+  ASSERT_TRUE(IsOpen("VelmoraDungeonFail"));
+  EXPECT_EQ(closed, 0);
+  Tap("VelmoraDungeonFail/Container/Panel/BtnClaim");
+  Play(0.5);
+  EXPECT_FALSE(IsOpen("VelmoraDungeonFail"));
+  EXPECT_EQ(closed, 1);
+  UIManager::ShowPopup("VelmoraDungeonFail");
+  Play(0.5);
+  EXPECT_FALSE(IsOpen("VelmoraDungeonFail")) << "without a defeat";
+  EXPECT_EQ(closed, 1);
 }
 
 TEST_F(DungeonScreensTest, KeysRunOutAndComeBackTheNextDay) {
