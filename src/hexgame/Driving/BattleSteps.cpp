@@ -15,6 +15,7 @@
 #include "hexgame/PlayerData/PlayerProfile.h"
 #include "hexgame/PlayerData/PlayerSkillTree.h"
 #include "hexgame/PlayerData/PlayerTroops.h"
+#include "hexgame/PlayerData/PlayerTutorial.h"
 #include "hexgame/PlayerData/TholmCurrency.h"
 
 namespace Tarnholm {
@@ -28,6 +29,9 @@ bool SelectStage(std::string_view arguments, std::string& answer) {
   player->Setup();
   player->Profile()->CompleteStage(*stage - 1);
   player->Profile()->SelectStage(*stage);
+  // The menu's lessons come with stages 3 and 4.
+  if (*stage > 3) player->Tutorial()->SetTroopsComplete(true);
+  if (*stage > 4) player->Tutorial()->SetSkillTreeComplete(true);
   return true;
 }
 
@@ -35,6 +39,13 @@ bool AutoPlay(std::string_view arguments, std::string& answer) {
   GamePlayManager* battle = GamePlayManager::Instance();
   if (!battle) return answer = "there is no battle", false;
   battle->Owner()->GetOrAddComponent<AutoPlayController>()->SetEnabled(arguments != "off");
+  return true;
+}
+
+bool EndBattle(std::string_view arguments, std::string& answer) {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (!battle || !battle->StageManager()) return answer = "there is no battle", false;
+  battle->StageManager()->EndStage(arguments != "lost");
   return true;
 }
 
@@ -88,6 +99,7 @@ const bool registered = [] {
                   "what the next battle plays, all before it being won: stage 12; scene scene_gameplay",
                   SelectStage);
   Driver::AddStep("autoplay", "on or off: the battle is played by itself", AutoPlay);
+  Driver::AddStep("end", "won or lost: the battle is over", EndBattle);
   Driver::AddStep("spend", "all coins, on troops' levels and skills", Spend);
   Driver::AddValue("Battle", Battle);
   return true;
