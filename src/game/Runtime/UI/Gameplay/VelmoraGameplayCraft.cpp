@@ -5,13 +5,16 @@
 #include "engine/time/Time.h"
 #include "engine/ui/Fades.h"
 #include "frameworks/core/Utils/Format.h"
+#include "frameworks/core/Utils/QDUtils/Colors.h"
 #include "frameworks/ui/UIAnimation/UIAction.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/UI/CommonIcons.h"
 #include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
 #include "game/Runtime/UI/Spells/VelmoraCraftChoicePopup.h"
 #include "game/Runtime/UI/Spells/VelmoraCraftPendingEquipPopup.h"
+#include "game/Runtime/UI/Spells/VelmoraSpellCompareItemView.h"
 
 namespace Quillora::UI {
 
@@ -74,12 +77,22 @@ void VelmoraGameplayCraft::ShowResultText(const std::string& text) {
   if (_txtCraftResult) _txtCraftResult->SetText(text);
   if (!_craftResultGroup) return;
   _craftResultFade.Kill();
-  _craftResultGroup->SetAlpha(1);
-  _craftResultFade = FadeTo(_craftResultGroup, 0, 0.4f).SetDelay(ResultTextSeconds).SetUnscaled();
+  Sequence fade;
+  fade.Append(FadeTo(_craftResultGroup, 1, 0.25f).SetEase(Ease::InQuad));
+  fade.AppendInterval(ResultTextSeconds);
+  fade.Append(FadeTo(_craftResultGroup, 0, 0.4f));
+  _craftResultFade = fade.SetUnscaled();
 }
 
 std::string VelmoraGameplayCraft::BuildCraftResultText(const VelmoraItem& item) {
   return Format("Craft: {0} {1} Lv.{2}", item.SpellId, item.GetRarity(), item.Level);
+}
+
+// For players, who don't know ids.
+std::string VelmoraGameplayCraft::BuildEquippedText(const VelmoraItem& item) {
+  const Color color = VelmoraSpellRarityColorPalette().GetColor(item.GetRarity());
+  return Format("Crafted <color={0}>[{1}] {2}</color>!", Orvo::QDUtils::ColorToHex(color),
+                VelmoraUtils::GetDisplayName(item.GetRarity()), VelmoraSpellCompareItemView::NameOf(item));
 }
 
 std::string VelmoraGameplayCraft::BuildChoicePrompt(const VelmoraItem& item) {
@@ -131,8 +144,10 @@ Routine VelmoraGameplayCraft::PlayCraftResultSequence(VelmoraCraftResult result,
     ShowResultText("Craft failed");
   } else if (Game()->HasPendingCraftConflict()) {
     co_await SettleConflict(Game()->GetPendingCraftConflict(), triggeredByAutoCraft);
-  } else if (UISpellSlot* slot = _screen->FindSlot(result.SlotIndex); slot && triggeredByAutoCraft) {
-    slot->Punch();
+  } else {
+    ShowResultText(BuildEquippedText(*result.CraftedItem));
+    UISpellSlot* slot = _screen->FindSlot(result.SlotIndex);
+    if (slot && triggeredByAutoCraft) slot->Punch();
   }
   _screen->Refresh();
   if (triggeredByAutoCraft && _autoCraft) _autoCraft->HandleResultPlayed();
