@@ -12,7 +12,6 @@ class VelmoraDungeonFlowCoordinator : public engine::Component {
 protected:
   void OnWake() override { Bind(); }
   void OnStart() override { Bind(); }
-  void OnUpdate() override;
   void OnPause(bool paused) override;
 
 private:
@@ -37,7 +36,6 @@ private:
   TabBarState _mainGameplayTabState = TabBarState::MainGameplay;
 
   bool _isBound = false;
-  bool _hasToComeBack = false;  // from a dungeon to the main screen
 };
 
 }  // namespace Quillora::UI

@@ -108,14 +108,15 @@ void VelmoraDungeonInfoPopup::ShowFailure(const std::string& reason) {
 void VelmoraDungeonInfoPopup::OnBtnEnterClick() {
   std::string reason;
   if (!_dungeonRuntimeService->TryOpenDungeon(_modeId, 0, _selectedStage, reason)) return ShowFailure(reason);
-  StartRoutine(MakeRoom());
+  MakeRoom();
 }
 
 // The run's screen comes with the next frame. Until then these two hide that the battle has changed already.
-Routine VelmoraDungeonInfoPopup::MakeRoom() {
+// A quick player gets here while the list is still appearing, or this one is closing.
+Task<> VelmoraDungeonInfoPopup::MakeRoom() {
   co_await NextFrame();
-  Hide(true);
-  if (UIPopup* list = UIManager::GetVisiblePopup(ToConfigName(_dungeonListPopup))) list->Hide(true);
+  HideNow();
+  if (UIPopup* list = UIManager::Instance()->GetPopup(ToConfigName(_dungeonListPopup))) list->HideNow();
 }
 
 void VelmoraDungeonInfoPopup::OnBtnSweepLastClick() {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/time/Task.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -36,7 +37,7 @@ private:
   void SelectStage(int ordinalStage);
   void Refresh();
   void ShowReward(const VelmoraDungeonRuntimeService::ModeRow& mode, int chapter, int stage);
-  engine::Routine MakeRoom();
+  engine::Task<> MakeRoom();
   static void ShowFailure(const std::string& reason);
 
   engine::Ref<engine::Image> _imgBanner;
