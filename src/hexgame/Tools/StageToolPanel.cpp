@@ -153,14 +153,17 @@ void StageToolController::DrawStageTab(ToolWidgets& ui) {
                              _stageIdInput, _selectedStageId));
   };
   ui.Heading("ConfigStage");
-  ui.Field("Stage Id", _stageIdInput);
+  bool isChosen = ui.Field("Stage Id", _stageIdInput);
+  _stageIdInput = std::max(_stageIdInput, 1);
   if (ui.Button("Load CSV", Kind::Plain, 2) && mayDrop(HasUnsaved())) {
     LoadAllConfigs();
     SelectStage(_stageIdInput);
   }
   ui.Beside();
   if (ui.Button("Save CSV", Kind::Main, 2) && mayStore()) SaveAllConfigs();
-  if (ui.Button("Select Stage", Kind::Plain, 2) && mayDrop(HasEdits())) SelectStage(_stageIdInput);
+  if ((ui.Button("Select Stage", Kind::Plain, 2) || isChosen) && mayDrop(HasEdits())) {
+    SelectStage(_stageIdInput);
+  }
   ui.Beside();
   if (ui.Button("Apply Grid", Kind::Plain, 2)) ApplyStageToGrid();
 
@@ -209,6 +212,7 @@ void StageToolController::DrawBuildingsTab(ToolWidgets& ui) {
   ui.Gap(6);
 
   ui.Heading("Placed Buildings");
+  int line = 0;
   for (StageToolBuildingMarker* marker : ActiveMarkers()) {
     const BuildingController* building = marker->Building();
     std::string place = "unset", text = "Unknown Building";
@@ -216,7 +220,7 @@ void StageToolController::DrawBuildingsTab(ToolWidgets& ui) {
       if (building->HasCoord()) place = Format("{0},{1}", building->Coord().Q, building->Coord().R);
       text = Format("{0} | {1} | Star {2} | {3}", building->ID(), building->Team(), building->Star(), place);
     }
-    ToolWidgets::Press press = ui.Item(text, place, _selectedMarker == marker);
+    ToolWidgets::Press press = ui.Item(++line, text, place, _selectedMarker == marker);
     if (press == ToolWidgets::Press::Select) _selectedMarker = marker;
     if (press == ToolWidgets::Press::Remove) RemoveBuilding(marker);
   }
@@ -251,7 +255,8 @@ void StageToolController::DrawSettingsTab(ToolWidgets& ui) {
   ui.Gap(6);
   ui.Heading("Scene");
   ui.Toggle("Hide Shop UI", _hideShopUi);
-  if (ui.Button("Apply Shop UI") && _shopRoot) _shopRoot->SetActive(!_hideShopUi);
+  if (!ui.Button("Apply Shop UI")) return;
+  _shopRoot ? _shopRoot->SetActive(!_hideShopUi) : void(_message = "This scene has no shop to hide.");
 }
 
 }  // namespace Tarnholm

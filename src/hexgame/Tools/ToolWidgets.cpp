@@ -197,8 +197,10 @@ void ToolWidgets::NumberBox(const char* name, Number& value, const std::string& 
   }
 }
 
-void ToolWidgets::Field(const char* name, int& value) {
-  NumberBox(name, value, std::to_string(value), "a whole number of at most ten digits");
+bool ToolWidgets::Field(const char* name, int& value) {
+  NumberBox(name, value, std::to_string(value), "a whole number below two billion");
+  return NotePress(ImGui::IsItemDeactivated() &&
+                   ImGui::IsKeyPressed(ImGui::GetKeyIndex(ImGuiKey_Enter), false));
 }
 
 void ToolWidgets::Field(const char* name, float& value) {
@@ -223,7 +225,6 @@ void ToolWidgets::Toggle(const char* name, bool& value) {
                            {at.x + side * 0.78f, at.y + side * 0.28f}};
     list.AddPolyline(tick, 3, Tick, 0, Px(4));
   }
-  ImGui::SetCursorPosY(ImGui::GetCursorPosY() + Px(2));
 }
 
 bool ToolWidgets::Choice(const std::string& text, engine::Vector2 size, bool isChosen) {
@@ -276,8 +277,12 @@ bool ToolWidgets::Button(const char* text, Kind kind, int ofRow) {
   float width = (RowWidth() - Px(Space) * (count - 1)) / count;
   bool pressed = FilledButton(text, {width, Px(ButtonHeight)}, Fills[static_cast<int>(kind)]);
   _gui.NotePlace(text);
-  if (pressed) _messageBefore = std::exchange(_message, {});
-  return pressed;
+  return NotePress(pressed);
+}
+
+bool ToolWidgets::NotePress(bool isPressed) {
+  if (isPressed) _messageBefore = std::exchange(_message, {});
+  return isPressed;
 }
 
 bool ToolWidgets::Confirm(std::string question) {
@@ -290,9 +295,10 @@ void ToolWidgets::Beside() {
   ImGui::SameLine();
 }
 
-ToolWidgets::Press ToolWidgets::Item(const std::string& text, const std::string& place, bool isSelected) {
+ToolWidgets::Press ToolWidgets::Item(int line, const std::string& text, const std::string& name,
+                                     bool isSelected) {
   Press press = Press::None;
-  ImGui::PushID(place.c_str());
+  ImGui::PushID(line);
   float buttons = 2 * Px(SmallButton) + Px(Space), left = ImGui::GetCursorPosX();
   ImVec2 at = ImGui::GetCursorScreenPos();
   float width = RowWidth() - buttons - Px(Space), height = Px(FieldHeight);
@@ -304,10 +310,10 @@ ToolWidgets::Press ToolWidgets::Item(const std::string& text, const std::string&
   ImGui::SameLine(left + width + Px(Space));
   Fill look = isSelected ? Fill{Chosen, ChosenText} : Fills[0];
   if (FilledButton("Select", {Px(SmallButton), height}, look)) press = Press::Select;
-  _gui.NotePlace("Select " + place);
+  _gui.NotePlace("Select " + name);
   ImGui::SameLine();
   if (FilledButton("Remove", {Px(SmallButton), height}, Fills[2])) press = Press::Remove;
-  _gui.NotePlace("Remove " + place);
+  _gui.NotePlace("Remove " + name);
   ImGui::PopID();
   return press;
 }

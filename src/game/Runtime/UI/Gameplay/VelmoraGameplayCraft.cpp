@@ -7,8 +7,10 @@
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/core/Utils/QDUtils/Colors.h"
 #include "frameworks/ui/UIAnimation/UIAction.h"
+#include "frameworks/ui/UIButton/UIButtonLook.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
+#include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/UI/CommonIcons.h"
 #include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
@@ -105,7 +107,10 @@ void VelmoraGameplayCraft::OnBtnCraftClick() {
   if (!Game() || IsAnimating() || HandleCraftBlockedByPendingCraft()) return;
   VelmoraCraftResult result;
   if (!Game()->CraftVelmora(result)) {
-    if (!HandleCraftBlockedByPendingCraft()) ShowResultText("Craft failed (Need Essence)");
+    if (HandleCraftBlockedByPendingCraft()) return;
+    ShowResultText("Craft failed (Need Essence)");
+    if (UIManager::Instance())
+      UIManager::ShowAlert("Look into the chest for essence!", Orvo::UI::AlertType::Normal);
     return;
   }
   TryPlayCraftButtonHaptic();
@@ -230,6 +235,10 @@ void VelmoraGameplayCraft::Refresh() {
   PendingCraftType type;
   const bool waits = Game() && Game()->TryGetPendingCraft(craft, type) && craft.CraftedItem;
   if (_objCraftContainer) _objCraftContainer->SetActive(!waits);
+  if (auto* look = _btnCraft ? _btnCraft->GetComponent<Orvo::UI::UIButtonLook>() : nullptr) {
+    const bool canPay = Game() && Game()->Wallet()->Get(CurrencyType::Essence) > 0;
+    look->Kind = canPay ? Orvo::UI::UIButtonKind::Primary : Orvo::UI::UIButtonKind::Disabled;
+  }
   if (!_pendingCraftItem) return;
   _pendingCraftItem->Owner()->SetActive(waits);
   if (!waits || craft.CraftedItem == _shownPendingItem) return;
