@@ -140,6 +140,7 @@ void CpiModeController::PauseRun(CpiRunState state) {
   _waves.ClearPending();
   if (_battleManager) _battleManager->PauseByExternalSystem();
   LendFloatingTexts(false);
+  if (_battleManager && state == CpiRunState::CompletedPaused) _battleManager->Celebrate();
   OnRunStateChanged(state);
 }
 

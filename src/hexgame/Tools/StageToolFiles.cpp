@@ -1,0 +1,263 @@
+#include "hexgame/Tools/StageToolFiles.h"
+
+#include <fmt/format.h>
+
+#include <tuple>
+
+#include "engine/base/Log.h"
+#include "engine/data/Assets.h"
+
+namespace Tarnholm {
+
+DESCRIBE(StageToolFiles) {
+  FIELDS(_configFolderRelative);
+}
+
+namespace {
+
+using Cells = std::vector<std::string_view>;
+using engine::Field;
+using engine::SameIgnoringCase;
+
+constexpr const char *StageFile = "ConfigStage.tsv", *StageBuildingFile = "ConfigStageBuilding.tsv";
+
+// Where a stage's fields stand in files whose header doesn't say so: today's, and those of the first stages.
+constexpr int None = -1;
+struct Place {
+  std::string_view Name;
+  int Current, Old;
+};
+constexpr Place StagePlaces[] = {{"Stage", 0, 0},
+                                 {"Chapter", 1, None},
+                                 {"StageName", 2, 1},
+                                 {"StartGold", 3, 2},
+                                 {"TotalRows", 4, 3},
+                                 {"BlueZoneRows", 5, 4},
+                                 {"RedZoneRows", 6, 5},
+                                 {"MaxTilesPerRow", 7, 6},
+                                 {"Repeatable", 10, None},
+                                 {"ClampToBottomRowBounds", 8, 7},
+                                 {"Mode", 11, None},
+                                 {"FirstReward", 9, None},
+                                 {"Note", 12, None},
+                                 {"ProgressionReward", 13, None},
+                                 {"CompleteReward", 14, None},
+                                 {"RedBuildingHpScale", 15, None},
+                                 {"RedBuildingAtkScale", 16, None}};
+
+int FindCell(const Cells& cells, std::string_view name) {
+  for (std::size_t i = 0; i < cells.size(); ++i) {
+    if (SameIgnoringCase(engine::Trim(cells[i]), name)) return static_cast<int>(i);
+  }
+  return None;
+}
+
+std::string_view CellAt(const Cells& cells, int column) {
+  return column >= 0 && column < static_cast<int>(cells.size()) ? cells[static_cast<std::size_t>(column)]
+                                                                : std::string_view();
+}
+
+// A file's lines, without a spreadsheet's mark before them.
+struct Lines {
+  std::vector<std::string_view> All;
+  std::size_t Header = 0;  // its index; past the end if there is none
+  std::string LineBreak = "\n";
+
+  explicit Lines(std::string_view text) {
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+    if (text.ends_with('\n')) text.remove_suffix(1);
+    if (text.empty()) return;
+    All = engine::Split(text, '\n');
+    if (All[0].ends_with('\r')) LineBreak = "\r\n";
+    for (std::string_view& line : All) {
+      if (LineBreak.size() == 2 && line.ends_with('\r')) line.remove_suffix(1);
+    }
+    if (SameIgnoringCase(All[0].substr(0, 4), "sep=")) Header = 1;
+  }
+  Cells HeaderCells() const { return Header < All.size() ? engine::Split(All[Header], '\t') : Cells(); }
+};
+
+void AddCells(std::vector<std::string>& to, const Cells& cells, const std::vector<int>& without) {
+  for (std::size_t i = 0; i < cells.size(); ++i) {
+    if (std::find(without.begin(), without.end(), static_cast<int>(i)) == without.end()) {
+      to.emplace_back(cells[i]);
+    }
+  }
+}
+
+// Fills the record from the cells in these columns, and answers the cells that it is written with. `strange`
+// names a field whose cell makes no sense.
+template <class Record>
+std::vector<std::string> ReadRow(const Cells& cells, const std::vector<int>& columns, Record& record,
+                                 std::string& strange) {
+  std::vector<std::string> written;
+  const std::vector<Field>& fields = engine::TypeOf<Record>().Fields;
+  for (std::size_t i = 0; i < fields.size(); ++i) {
+    std::string_view cell = CellAt(cells, columns[i]);
+    bool isRead = ReadCell(cell, fields[i], &record);
+    if (!isRead) strange = fmt::format("{} can't be \"{}\"", fields[i].Name, cell);
+    written.push_back(KeepCell(cell, isRead, fields[i], &record));
+  }
+  AddCells(written, cells, columns);
+  return written;
+}
+
+}  // namespace
+
+std::string StageToolFiles::GetConfigPath(std::string_view fileName) const {
+  std::string folder = _configFolderRelative;
+  if (engine::IsBlank(folder)) return fmt::format("{}/{}", engine::Assets::Root(), fileName);
+  std::replace(folder.begin(), folder.end(), '\\', '/');
+  std::size_t first = std::min(folder.find_first_not_of('/'), folder.size());
+  folder = folder.substr(first, folder.find_last_not_of('/') + 1 - first);
+  if (folder.starts_with("Assets/")) folder.erase(0, 7);
+  return fmt::format("{}/{}/{}", engine::Assets::Root(), folder, fileName);
+}
+
+// Reading --------------------------------------------------------------------------------------------------
+
+void StageToolFiles::NoteProblem(std::string_view file, std::size_t line, std::string_view reason) {
+  if (++_problems == 1) {
+    _message = fmt::format("{}, line {}: {}. It stays as it is.", file, line, reason);
+  }
+}
+
+void StageToolFiles::LoadAllConfigs() {
+  _message.clear();
+  _problems = 0;
+  LoadStageFile();
+  LoadStageBuildingFile();
+  RefreshBuildingTeamCache();
+  if (_problems > 1) _message += fmt::format(" So do {} more lines.", _problems - 1);
+  _savedText = Text();
+}
+
+void StageToolFiles::LoadStageFile() {
+  _stageRecords = {};
+  std::string path = GetConfigPath(StageFile);
+  std::optional<std::string> text = engine::ReadFile(path);
+  _stageFile = text.value_or("");
+  if (!text) {
+    _message = "StageTool: ConfigStage not found at " + path;
+    return engine::Log::Warning(_message);
+  }
+  const Lines lines(_stageFile);
+  _stageRecords.LineBreak = lines.LineBreak;
+  Cells header = lines.HeaderCells();
+  if (FindCell(header, "Stage") == None) header.clear();
+  bool isCurrent = std::max({FindCell(header, "Chapter"), FindCell(header, "FirstReward"),
+                             FindCell(header, "Mode")}) != None;
+  auto findColumns = [&](bool current) {
+    std::vector<int> columns;
+    for (const Field& field : engine::TypeOf<ConfigStageRecord>().Fields) {
+      const Place& place = *std::find_if(std::begin(StagePlaces), std::end(StagePlaces),
+                                         [&](const Place& p) { return p.Name == field.Name; });
+      int named = FindCell(header, field.Name);
+      columns.push_back(named != None ? named : current ? place.Current : place.Old);
+    }
+    return columns;
+  };
+  if (!header.empty()) AddCells(_stageRecords.MoreColumns, header, findColumns(isCurrent));
+
+  for (std::size_t i = lines.Header + (header.empty() ? 0 : 1); i < lines.All.size(); ++i) {
+    Cells cells = engine::Split(lines.All[i], '\t');
+    std::vector<int> columns = findColumns(header.empty() ? cells.size() >= 12 : isCurrent);
+    ConfigStageRecord record{.Chapter = 1};
+    std::string strange;
+    std::vector<std::string> written = ReadRow(cells, columns, record, strange);
+    bool isStage = engine::ParseInt(CellAt(cells, columns[0])).has_value();
+    isStage ? void(_stageRecords.Add(record, std::move(written))) : _stageRecords.AddUnread(lines.All[i]);
+    if (!isStage && !engine::IsBlank(lines.All[i])) strange = "there is no stage's number";
+    if (!strange.empty()) NoteProblem(StageFile, i + 1, strange);
+  }
+}
+
+void StageToolFiles::LoadStageBuildingFile() {
+  _stageBuildingRecords = {};
+  std::string path = GetConfigPath(StageBuildingFile);
+  std::optional<std::string> text = engine::ReadFile(path);
+  _stageBuildingFile = text.value_or("");
+  if (!text) {
+    _message = "StageTool: ConfigStageBuilding not found at " + path;
+    return engine::Log::Warning(_message);
+  }
+  const Lines lines(_stageBuildingFile);
+  _stageBuildingRecords.LineBreak = lines.LineBreak;
+  const std::vector<int> columns{0, 1, 2, 3, 4, 5, 6};
+  AddCells(_stageBuildingRecords.MoreColumns, lines.HeaderCells(), columns);
+
+  for (std::size_t i = lines.Header + 1; i < lines.All.size(); ++i) {
+    Cells cells = engine::Split(lines.All[i], '\t');
+    std::string_view id = CellAt(cells, 1);
+    std::string strange;
+    if (engine::IsBlank(lines.All[i])) {
+      _stageBuildingRecords.AddUnread(lines.All[i]);
+    } else if (cells.size() < columns.size()) {
+      strange = fmt::format("it has {} cells of {}", cells.size(), columns.size());
+    } else if (!engine::ParseInt(cells[0])) {
+      strange = "there is no stage's number";
+    } else if (!engine::ParseEnum<BuildingId>(id) &&
+               engine::TypeOf<BuildingId>().EnumName(engine::ParseInt(id).value_or(-1)).empty()) {
+      strange = fmt::format("no building is called \"{}\"", id);
+    } else {
+      ConfigStageBuildingRecord record{.Star = 1, .GateIndex = -1};
+      std::vector<std::string> written = ReadRow(cells, columns, record, strange);
+      _stageBuildingRecords.Add(record, std::move(written));
+      if (!strange.empty()) NoteProblem(StageBuildingFile, i + 1, strange);
+      continue;
+    }
+    if (strange.empty()) continue;
+    _stageBuildingRecords.AddUnread(lines.All[i]);
+    NoteProblem(StageBuildingFile, i + 1, strange);
+  }
+}
+
+void StageToolFiles::RefreshBuildingTeamCache() {
+  _buildingTeams.clear();
+  std::string text = engine::ReadFile(GetConfigPath("ConfigBuilding.tsv")).value_or("");
+  const Lines lines(text);
+  Cells header = lines.HeaderCells();
+  int idColumn = FindCell(header, "Id"), teamColumn = FindCell(header, "Team");
+  if (idColumn == None || teamColumn == None) return;
+  for (std::size_t i = lines.Header + 1; i < lines.All.size(); ++i) {
+    Cells cells = engine::Split(lines.All[i], '\t');
+    std::string_view id = engine::Trim(CellAt(cells, idColumn));
+    auto team = engine::ParseEnum<BuildingTeam>(engine::Trim(CellAt(cells, teamColumn)), true);
+    if (!id.empty() && team) _buildingTeams.emplace(id, *team);
+  }
+}
+
+// Writing --------------------------------------------------------------------------------------------------
+
+std::string StageToolFiles::StageText() const {
+  return _stageRecords.Text([](const ConfigStageRecord& row) { return row.Stage; });
+}
+
+std::string StageToolFiles::StageBuildingText() const {
+  return _stageBuildingRecords.Text([](const ConfigStageBuildingRecord& row) {
+    return std::tuple(row.Stage, engine::EnumName(row.Id), row.Q, row.R);
+  });
+}
+
+bool StageToolFiles::SaveAllConfigs() {
+  std::string stagePath = GetConfigPath(StageFile), buildingPath = GetConfigPath(StageBuildingFile);
+  for (auto [path, known] : {std::pair(&stagePath, &_stageFile), {&buildingPath, &_stageBuildingFile}}) {
+    std::string now = engine::ReadFile(*path).value_or("");
+    if (now == *known) continue;
+    *known = std::move(now);
+    _message = *path + " was changed elsewhere. Load CSV reads it, Save CSV once more replaces it.";
+    return false;
+  }
+  std::string stages = StageText(), buildings = StageBuildingText();
+  if (!engine::WriteFiles({{stagePath, stages}, {buildingPath, buildings}})) {
+    _message = "Nothing is saved: " + stagePath + " or the file beside it can't be written.";
+    return false;
+  }
+  _savedText = stages + buildings;
+  _stageFile = std::move(stages);
+  _stageBuildingFile = std::move(buildings);
+  _message.clear();
+  return true;
+}
+
+}  // namespace Tarnholm
