@@ -1,7 +1,6 @@
-#include "StageToolTest.h"
-
 #include <fmt/format.h>
 
+#include "OwnTables.h"
 #include "RunningBattleTest.h"
 #include "engine/app/Driver.h"
 #include "engine/graphics/Camera.h"
@@ -122,7 +121,7 @@ TEST_F(StageToolTest, StrangeInputIsToldAndChangesNothing) {
   std::string stages = tables.Read("ConfigStage");
   Do("click Start Gold; type 99999999999");
   EXPECT_EQ(Tool().Message(),
-            "Start Gold takes a whole number of at most ten digits, not \"99999999999\": 50 stays.");
+            "Start Gold takes a whole number below two billion, not \"99999999999\": 50 stays.");
   Do("click Save CSV");
   EXPECT_EQ(tables.Read("ConfigStage"), stages);
   Do("click Total Rows; type 1000000; click Apply Grid");

@@ -12,7 +12,7 @@ using engine::Input;
 using engine::Vector2;
 
 DESCRIBE(CpiGuide) {
-  FIELDS(_controller, _calls, _hand, _cards, _placeAtButton, _placeAtCards);
+  FIELDS(_controller, _calls, _hand, _button, _cards, _besideButton, _besideCards);
 }
 
 void CpiGuide::OnStart() {
@@ -38,7 +38,9 @@ void CpiGuide::OnLateUpdate() {
 
   const engine::RectTransform* sheet = _hand->Owner()->Parent()->GetRect();
   const engine::Canvas* canvas = engine::Canvas::Of(_hand->Owner());
-  Vector2 target = areCardsOut ? _placeAtCards : _placeAtButton;
+  const engine::SceneObject* next = areCardsOut ? _cards : _button;
+  Vector2 target =
+      sheet->Owner()->ToLocal(next->Position()).XY() + (areCardsOut ? _besideCards : _besideButton);
   if (isTouching) sheet->ScreenToLocal(Input::MousePosition(), canvas->WorldCamera(), target);
   const float haste = isTouching ? 40 : 9;
   const float part = 1 - std::exp(-haste * engine::Time::RealDelta());

@@ -113,17 +113,15 @@ void StageToolController::DrawPanel() {
   ui.BeginPanel(area);
   MarkSelectedBuilding(ui);
   ui.Title("Stage Tool", _isSaved ? "" : "not saved");
-  ui.Bar("", {"Stage", "Buildings", "Settings"}, _tabIndex);
+  const std::vector<std::string> tabs{"Stage", "Buildings", "Settings"};
+  ui.Bar("", tabs, _tabIndex);
   ui.Gap(4);
-  ui.BeginScroll(_tabIndex == 0   ? "Stage"
-                 : _tabIndex == 1 ? "Buildings"
-                                  : "Settings",
-                 2.4f * ui.FontSize, _enableHorizontalScroll ? _panelContentMinWidth : 0);
+  ui.BeginScroll(tabs[static_cast<std::size_t>(_tabIndex)].c_str(),
+                 _enableHorizontalScroll ? _panelContentMinWidth : 0);
   if (_tabIndex == 0) DrawStageTab(ui);
   if (_tabIndex == 1) DrawBuildingsTab(ui);
   if (_tabIndex == 2) DrawSettingsTab(ui);
   ui.EndScroll();
-  ui.Text(_message, {1, 0.83f, 0.42f, 1});
   ui.EndPanel();
 }
 
@@ -141,9 +139,7 @@ void StageToolController::MarkSelectedBuilding(ToolWidgets& ui) const {
 
 void StageToolController::DrawStageTab(ToolWidgets& ui) {
   auto mayDrop = [&](bool hasChanges) {
-    return !hasChanges || ui.Confirm(Format("Stage {0} or another has changes that aren't saved. Press again "
-                                            "to drop them.",
-                                            _selectedStageId));
+    return !hasChanges || ui.Confirm("There are changes that aren't saved. Press again to drop them.");
   };
   // Another number renames the row, which may hit one that was meant to be selected.
   auto mayStore = [&] {
@@ -153,14 +149,17 @@ void StageToolController::DrawStageTab(ToolWidgets& ui) {
                              _stageIdInput, _selectedStageId));
   };
   ui.Heading("ConfigStage");
-  ui.Field("Stage Id", _stageIdInput);
+  bool isChosen = ui.Field("Stage Id", _stageIdInput);
+  _stageIdInput = std::max(_stageIdInput, 1);
   if (ui.Button("Load CSV", Kind::Plain, 2) && mayDrop(HasUnsaved())) {
     LoadAllConfigs();
     SelectStage(_stageIdInput);
   }
   ui.Beside();
   if (ui.Button("Save CSV", Kind::Main, 2) && mayStore()) SaveAllConfigs();
-  if (ui.Button("Select Stage", Kind::Plain, 2) && mayDrop(HasEdits())) SelectStage(_stageIdInput);
+  if ((ui.Button("Select Stage", Kind::Plain, 2) || isChosen) && mayDrop(HasEdits())) {
+    SelectStage(_stageIdInput);
+  }
   ui.Beside();
   if (ui.Button("Apply Grid", Kind::Plain, 2)) ApplyStageToGrid();
 
@@ -189,7 +188,7 @@ void StageToolController::DrawStageTab(ToolWidgets& ui) {
   }
   ui.Beside();
   if (ui.Button("Reload Buildings", Kind::Plain, 2)) LoadStageBuildings();
-  if (ui.Button("Save and Play") && mayStore()) PlayStage();
+  if (ui.Button("Save and Play")) PlayStage();
 }
 
 void StageToolController::DrawBuildingsTab(ToolWidgets& ui) {
@@ -209,6 +208,7 @@ void StageToolController::DrawBuildingsTab(ToolWidgets& ui) {
   ui.Gap(6);
 
   ui.Heading("Placed Buildings");
+  int line = 0;
   for (StageToolBuildingMarker* marker : ActiveMarkers()) {
     const BuildingController* building = marker->Building();
     std::string place = "unset", text = "Unknown Building";
@@ -216,7 +216,7 @@ void StageToolController::DrawBuildingsTab(ToolWidgets& ui) {
       if (building->HasCoord()) place = Format("{0},{1}", building->Coord().Q, building->Coord().R);
       text = Format("{0} | {1} | Star {2} | {3}", building->ID(), building->Team(), building->Star(), place);
     }
-    ToolWidgets::Press press = ui.Item(text, place, _selectedMarker == marker);
+    ToolWidgets::Press press = ui.Item(++line, text, place, _selectedMarker == marker);
     if (press == ToolWidgets::Press::Select) _selectedMarker = marker;
     if (press == ToolWidgets::Press::Remove) RemoveBuilding(marker);
   }
@@ -251,7 +251,8 @@ void StageToolController::DrawSettingsTab(ToolWidgets& ui) {
   ui.Gap(6);
   ui.Heading("Scene");
   ui.Toggle("Hide Shop UI", _hideShopUi);
-  if (ui.Button("Apply Shop UI") && _shopRoot) _shopRoot->SetActive(!_hideShopUi);
+  if (!ui.Button("Apply Shop UI")) return;
+  _shopRoot ? _shopRoot->SetActive(!_hideShopUi) : void(_message = "This scene has no shop to hide.");
 }
 
 }  // namespace Tarnholm

@@ -1,8 +1,8 @@
 #include "hexgame/Tools/ToolGui.h"
 
-#include <backends/imgui_impl_opengl3.h>
 #include <imgui.h>
 
+#include <algorithm>
 #include <iterator>
 
 #include "engine/app/Device.h"
@@ -11,6 +11,7 @@
 #include "engine/input/Input.h"
 #include "engine/time/Time.h"
 #include "hexgame/Tools/StageToolCells.h"
+#include "hexgame/Tools/ToolPainter.h"
 
 namespace Tarnholm {
 
@@ -21,6 +22,8 @@ using engine::Vector2;
 DESCRIBE(ToolGui) {}
 
 namespace {
+
+constexpr float SmallestText = 6, LargestText = 80;  // larger letters would fill the graphics memory
 
 struct Key {
   int Id;
@@ -76,19 +79,21 @@ ToolGui::~ToolGui() {
 void ToolGui::OnDisable() {
   Screen::SetOverlay(nullptr);
   Input::SetWantsText(false);
-  ForgetDrawing();
+  _painter.reset();
 }
 
 // Each frame -----------------------------------------------------------------------------------------------
 
 void ToolGui::Begin(float textSize, float titleSize) {
+  textSize = std::clamp(textSize, SmallestText, LargestText);
+  titleSize = std::clamp(titleSize, SmallestText, LargestText);
   ImGui::SetCurrentContext(_context);
   if (textSize != _textSize || titleSize != _titleSize) {
     _textSize = textSize;
     _titleSize = titleSize;
     MakeFonts();
   }
-  if (Screen::Draws()) PrepareDrawing();
+  if (Screen::Draws()) PreparePainting();
   ReadInput();
   ImGui::NewFrame();
 }
@@ -128,7 +133,7 @@ void ToolGui::NotePlace(const std::string& name) {
 
 void ToolGui::MakeFonts() {
   static constexpr ImWchar letters[] = {0x20, 0x24F, 0x1E00, 0x1EFF, 0x2010, 0x2027, 0};
-  ForgetDrawing();
+  _painter.reset();
   if (_font.empty()) _font = engine::Assets::ReadText("fonts/Dosis-ExtraBold.otf").value_or("");
   ImFontAtlas& atlas = *ImGui::GetIO().Fonts;
   atlas.Clear();
@@ -143,24 +148,14 @@ void ToolGui::MakeFonts() {
   atlas.Build();
 }
 
-void ToolGui::PrepareDrawing() {
-  if (_drawsIn == Screen::Context()) return;
-  ForgetDrawing();
-  ImGui_ImplOpenGL3_Init("#version 300 es");
-  ImGui_ImplOpenGL3_NewFrame();
-  _drawsIn = Screen::Context();
-  Screen::SetOverlay({this, [this] { Draw(); }});
-}
-
-void ToolGui::Draw() {
-  ImGui::SetCurrentContext(_context);
-  if (ImDrawData* data = ImGui::GetDrawData()) ImGui_ImplOpenGL3_RenderDrawData(data);
-}
-
-void ToolGui::ForgetDrawing() {
-  ImGui::SetCurrentContext(_context);
-  if (_drawsIn != 0) ImGui_ImplOpenGL3_Shutdown();
-  _drawsIn = 0;
+void ToolGui::PreparePainting() {
+  if (_painter && _painter->IsAlive()) return;
+  _painter = std::make_unique<ToolPainter>();
+  Screen::SetOverlay({this, [this] {
+                        ImGui::SetCurrentContext(_context);
+                        const ImDrawData* data = ImGui::GetDrawData();
+                        if (data && _painter->IsAlive()) _painter->Paint(*data);
+                      }});
 }
 
 }  // namespace Tarnholm

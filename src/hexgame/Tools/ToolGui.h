@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <string>
 
 #include "engine/scene/Component.h"
@@ -9,6 +10,8 @@ struct ImFont;
 struct ImGuiContext;
 
 namespace Tarnholm {
+
+class ToolPainter;
 
 // Runs the immediate-mode interface of a tool over the game, by the player's own input. Between Begin and End
 // of a frame everything of imgui.h may be called.
@@ -33,15 +36,13 @@ protected:
 private:
   void MakeFonts();
   void ReadInput();
-  void PrepareDrawing();
-  void Draw();
-  void ForgetDrawing();
+  void PreparePainting();
 
   ImGuiContext* _context;
   ImFont* _titleFont = nullptr;
   std::string _font, _copied;
   float _textSize = 0, _titleSize = 0;
-  int _drawsIn = 0;  // the screen's context; 0: nothing is there to draw with yet
+  std::unique_ptr<ToolPainter> _painter;  // none where nothing is drawn
   std::map<std::string, engine::Vector2> _places, _lastPlaces;
 };
 

@@ -13,8 +13,6 @@
 
 namespace Tarnholm {
 
-using engine::Color;
-
 namespace {
 
 constexpr float NameWidth = 150, SmallButton = 60, Space = 5;
@@ -96,17 +94,22 @@ void ToolWidgets::EndPanel() {
   _gui.End();
 }
 
-void ToolWidgets::BeginScroll(const char* name, float below, float leastWidth) {
+void ToolWidgets::BeginScroll(const char* name, float leastWidth) {
   bool isWide = leastWidth > 0;
   if (isWide)
     ImGui::SetNextWindowContentSize({std::max(Px(leastWidth), ImGui::GetContentRegionAvail().x), 0});
+  float message = ImGui::CalcTextSize(_message.c_str(), nullptr, false, RowWidth()).y;
+  float below = std::max(message, 2 * ImGui::GetFontSize()) + Px(Space);
   ImGui::BeginChild(
-      name, {0, -Px(below)}, false,
+      name, {0, -below}, false,
       isWide ? ImGuiWindowFlags_AlwaysHorizontalScrollbar | ImGuiWindowFlags_AlwaysVerticalScrollbar : 0);
 }
 
 void ToolWidgets::EndScroll() {
   ImGui::EndChild();
+  ImGui::PushStyleColor(ImGuiCol_Text, HeadingText);
+  ImGui::TextWrapped("%s", _message.c_str());
+  ImGui::PopStyleColor();
 }
 
 void ToolWidgets::Title(const char* text, const char* note) {
@@ -127,12 +130,6 @@ void ToolWidgets::Heading(const char* text) {
   float y = std::round((from.y + to.y) / 2 + Px(1)),
         right = ImGui::GetWindowPos().x + ImGui::GetWindowContentRegionMax().x;
   ImGui::GetWindowDrawList()->AddLine({to.x + Px(10), y}, {right, y}, PanelEdge, Px(1));
-}
-
-void ToolWidgets::Text(const std::string& text, Color color) {
-  ImGui::PushStyleColor(ImGuiCol_Text, ImVec4(color.r, color.g, color.b, color.a));
-  ImGui::TextWrapped("%s", text.c_str());
-  ImGui::PopStyleColor();
 }
 
 void ToolWidgets::Gap(float height) {
@@ -197,8 +194,10 @@ void ToolWidgets::NumberBox(const char* name, Number& value, const std::string& 
   }
 }
 
-void ToolWidgets::Field(const char* name, int& value) {
-  NumberBox(name, value, std::to_string(value), "a whole number of at most ten digits");
+bool ToolWidgets::Field(const char* name, int& value) {
+  NumberBox(name, value, std::to_string(value), "a whole number below two billion");
+  return NotePress(ImGui::IsItemDeactivated() &&
+                   ImGui::IsKeyPressed(ImGui::GetKeyIndex(ImGuiKey_Enter), false));
 }
 
 void ToolWidgets::Field(const char* name, float& value) {
@@ -223,7 +222,6 @@ void ToolWidgets::Toggle(const char* name, bool& value) {
                            {at.x + side * 0.78f, at.y + side * 0.28f}};
     list.AddPolyline(tick, 3, Tick, 0, Px(4));
   }
-  ImGui::SetCursorPosY(ImGui::GetCursorPosY() + Px(2));
 }
 
 bool ToolWidgets::Choice(const std::string& text, engine::Vector2 size, bool isChosen) {
@@ -276,8 +274,12 @@ bool ToolWidgets::Button(const char* text, Kind kind, int ofRow) {
   float width = (RowWidth() - Px(Space) * (count - 1)) / count;
   bool pressed = FilledButton(text, {width, Px(ButtonHeight)}, Fills[static_cast<int>(kind)]);
   _gui.NotePlace(text);
-  if (pressed) _messageBefore = std::exchange(_message, {});
-  return pressed;
+  return NotePress(pressed);
+}
+
+bool ToolWidgets::NotePress(bool isPressed) {
+  if (isPressed) _messageBefore = std::exchange(_message, {});
+  return isPressed;
 }
 
 bool ToolWidgets::Confirm(std::string question) {
@@ -290,9 +292,10 @@ void ToolWidgets::Beside() {
   ImGui::SameLine();
 }
 
-ToolWidgets::Press ToolWidgets::Item(const std::string& text, const std::string& place, bool isSelected) {
+ToolWidgets::Press ToolWidgets::Item(int line, const std::string& text, const std::string& name,
+                                     bool isSelected) {
   Press press = Press::None;
-  ImGui::PushID(place.c_str());
+  ImGui::PushID(line);
   float buttons = 2 * Px(SmallButton) + Px(Space), left = ImGui::GetCursorPosX();
   ImVec2 at = ImGui::GetCursorScreenPos();
   float width = RowWidth() - buttons - Px(Space), height = Px(FieldHeight);
@@ -304,10 +307,10 @@ ToolWidgets::Press ToolWidgets::Item(const std::string& text, const std::string&
   ImGui::SameLine(left + width + Px(Space));
   Fill look = isSelected ? Fill{Chosen, ChosenText} : Fills[0];
   if (FilledButton("Select", {Px(SmallButton), height}, look)) press = Press::Select;
-  _gui.NotePlace("Select " + place);
+  _gui.NotePlace("Select " + name);
   ImGui::SameLine();
   if (FilledButton("Remove", {Px(SmallButton), height}, Fills[2])) press = Press::Remove;
-  _gui.NotePlace("Remove " + place);
+  _gui.NotePlace("Remove " + name);
   ImGui::PopID();
   return press;
 }

@@ -24,22 +24,20 @@ public:
   // The area counts from the upper left.
   void BeginPanel(engine::Rect area);
   void EndPanel();
-  // What scrolls, if it has to: all the panel has left but the lowest `below`. With a least width it also
-  // scrolls sideways.
-  void BeginScroll(const char* name, float below, float leastWidth);
+  // What scrolls, if it has to, above the message. With a least width it also scrolls sideways.
+  void BeginScroll(const char* name, float leastWidth);
   void EndScroll();
 
   void Title(const char* text, const char* note);
   void Heading(const char* text);
-  void Text(const std::string& text, engine::Color color);
   void Gap(float height);
 
-  void Field(const char* name, int& value);
+  bool Field(const char* name, int& value);  // true when Return is pressed in it
   void Field(const char* name, float& value);
   void Field(const char* name, std::string& value);
   void Toggle(const char* name, bool& value);
-  bool Bar(const char* name, const std::vector<std::string>& choices,
-           int& chosen);  // without a name: all wide
+  // Without a name it takes the whole row.
+  bool Bar(const char* name, const std::vector<std::string>& choices, int& chosen);
   void Grid(const char* name, const std::vector<std::string>& choices, int& chosen, float height);
   void MarkHexagon(engine::Vector2 center, float radius);  // on the game, in pixels from the lower left
   // One of `ofRow` in a row; the others follow Beside.
@@ -47,9 +45,9 @@ public:
   void Beside();
   // Asks before a button does harm: true if the panel told this very sentence when it was pressed.
   bool Confirm(std::string question);
-  // A line of a list with two small buttons.
+  // The line of a list, with two small buttons that scripts know as "Select <name>" and "Remove <name>".
   enum class Press { None, Select, Remove };
-  Press Item(const std::string& text, const std::string& place, bool isSelected);
+  Press Item(int line, const std::string& text, const std::string& name, bool isSelected);
 
 private:
   float Px(float length) const { return length * Scale; }
@@ -57,10 +55,12 @@ private:
   bool TextBox(const char* name, std::string& text, bool selectsAll);
   template <class Number>
   void NumberBox(const char* name, Number& value, const std::string& shown, const char* kind);
+  bool NotePress(bool isPressed);
   bool Choice(const std::string& text, engine::Vector2 size, bool isChosen);
 
   ToolGui& _gui;
-  std::string &_message, _messageBefore;  // the pressed button
+  std::string& _message;
+  std::string _messageBefore;  // a button was pressed
 };
 
 }  // namespace Tarnholm

@@ -13,6 +13,7 @@ protected:
   void OnWake() override { Bind(); }
   void OnStart() override { Bind(); }
   void OnPause(bool paused) override;
+  void OnQuit() override { Claim(); }
 
 private:
   using RunResult = VelmoraDungeonRuntimeService::RunResult;

@@ -36,6 +36,7 @@ private:
   bool HasReferences() const;
   void SelectStage(int ordinalStage);
   void Refresh();
+  void ShowSweep(bool hasKeys);
   void ShowReward(const VelmoraDungeonRuntimeService::ModeRow& mode, int chapter, int stage);
   engine::Task<> MakeRoom();
   static void ShowFailure(const std::string& reason);
