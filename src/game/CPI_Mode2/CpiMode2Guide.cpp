@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "TDFramework/Units/Unit.h"
+#include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Canvas.h"
@@ -15,8 +16,8 @@ using engine::Input;
 using engine::Vector2;
 
 DESCRIBE(CpiMode2Guide) {
-  FIELDS(_controller, _presenter, _battleManager, _calls, _hand, _placeAtButton, _placeAtCards, _way, _ring,
-         _ringSprite, _ringNearSprite);
+  FIELDS(_controller, _presenter, _battleManager, _calls, _hand, _placeAtButton, _placeAtCards, _stepTrail,
+         _trailFrom, _ring, _ringSprite, _ringNearSprite);
 }
 
 void CpiMode2Guide::OnStart() {
@@ -33,7 +34,7 @@ void CpiMode2Guide::ShowCall(CpiMode2RunState state) {
 void CpiMode2Guide::OnLateUpdate() {
   if (_hand) MoveHand();
   if (_ring) ShowRing();
-  ShowWay();
+  if (_stepTrail) ShowTrail();
 }
 
 void CpiMode2Guide::MoveHand() {
@@ -48,15 +49,11 @@ void CpiMode2Guide::MoveHand() {
   _hand->SetAnchoredPosition(engine::Lerp(_hand->AnchoredPosition(), target, part));
 }
 
-void CpiMode2Guide::ShowWay() {
-  constexpr float period = 1.1f, distance = 0.16f;  // seconds
-  const bool isShown = _presenter->AreCraftOptionsVisible() && !Input::IsMouseDown();
-  float time = static_cast<float>(std::fmod(engine::Time::RealNow(), period));
-  for (const engine::Ref<engine::Graphic>& step : _way) {
-    const float age = std::fmod(time + period, period) / period;
-    if (step) step->SetAlpha(isShown ? 1 - 0.8f * age : 0);
-    time -= distance;
-  }
+void CpiMode2Guide::ShowTrail() {
+  const TD::Unit* wizard = _battleManager->MainUnit();
+  if (!wizard || !_presenter->AreCraftOptionsVisible() || Input::IsMouseDown()) return _stepTrail->Hide();
+  _stepTrail->Lead(_trailFrom->Position(),
+                   _battleManager->BattleCamera()->WorldToScreen(wizard->GetPosition()));
 }
 
 void CpiMode2Guide::ShowRing() {

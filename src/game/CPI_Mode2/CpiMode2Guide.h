@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/graphics/SpriteRenderer.h"
-#include "engine/ui/Graphic.h"
+#include "game/CPI/StepTrail.h"
 #include "game/CPI_Mode2/CpiMode2ModeController.h"
 
 namespace Quillora {
@@ -25,7 +25,7 @@ protected:
 private:
   void ShowCall(CpiMode2RunState state);
   void MoveHand();
-  void ShowWay();
+  void ShowTrail();
   void ShowRing();
 
   engine::Ref<CpiMode2ModeController> _controller;
@@ -33,8 +33,9 @@ private:
   engine::Ref<VelmoraBattleManager> _battleManager;
   std::vector<engine::Ref<engine::SceneObject>> _calls;  // one for each state of the run
   engine::Ref<engine::RectTransform> _hand;
-  engine::Vector2 _placeAtButton, _placeAtCards;                            // where it rests
-  std::vector<engine::Ref<engine::Graphic>> _way;                           // lights up one after the other
+  engine::Vector2 _placeAtButton, _placeAtCards;  // where it rests
+  engine::Ref<Cpi::StepTrail> _stepTrail;
+  engine::Ref<engine::SceneObject> _trailFrom;
   engine::Ref<engine::SpriteRenderer> _ring;                                // in the world
   const engine::Sprite *_ringSprite = nullptr, *_ringNearSprite = nullptr;  // a card is over him
 };
