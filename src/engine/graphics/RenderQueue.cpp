@@ -34,6 +34,7 @@ struct RenderQueue::State {
   std::vector<Entry> order;
   uint32_t hierarchyVersion = 0;
   bool membersChanged = false, isSorted = true;
+  int holes = 0;  // in the hierarchy
 };
 
 RenderQueue::State& RenderQueue::Here() {
@@ -92,6 +93,7 @@ bool IsBeforeInHierarchy(const SceneObject* a, const SceneObject* b) {
 
 void RenderQueue::Add(Sorted* one) {
   State& state = Here();
+  if (state.holes > 1000) CloseHoles();  // where nothing is drawn, nobody else does
   one->_place = static_cast<int>(state.hierarchy.size());
   state.hierarchy.push_back(one);
   if (!one->IsGroup()) {
@@ -104,6 +106,7 @@ void RenderQueue::Add(Sorted* one) {
 void RenderQueue::Remove(Sorted* one) {
   if (one->_place < 0) return;
   Here().hierarchy[static_cast<std::size_t>(one->_place)] = nullptr;
+  ++Here().holes;
   Here().membersChanged = true;
   one->_place = -1;
 }
@@ -117,12 +120,21 @@ void RenderQueue::NoteOrderChange() {
   Here().isSorted = false;
 }
 
-// Gives every member its place, and the innermost group around it.
-void RenderQueue::ReadHierarchy() {
+void RenderQueue::CloseHoles() {
   State& state = Here();
   std::vector<Sorted*>& all = state.hierarchy;
   std::erase_if(state.order, [&](const Entry& entry) { return !all[static_cast<std::size_t>(entry.Place)]; });
   std::erase(all, nullptr);
+  for (std::size_t i = 0; i < all.size(); ++i) all[i]->_place = static_cast<int>(i);
+  for (Entry& entry : state.order) entry.Place = entry.Renderer->_place;
+  state.holes = 0;
+}
+
+// Gives every member its place, and the innermost group around it.
+void RenderQueue::ReadHierarchy() {
+  CloseHoles();
+  State& state = Here();
+  std::vector<Sorted*>& all = state.hierarchy;
   SortAgain(all, [](const Sorted* a, const Sorted* b) {
     if (a->Owner() != b->Owner()) return IsBeforeInHierarchy(a->Owner(), b->Owner());
     return a->IsGroup() != b->IsGroup() ? a->IsGroup() : a->InstanceId() < b->InstanceId();

@@ -25,6 +25,7 @@ private:
   static State& Here();
   static Standing StandingOf(const Sorted& one);
   static bool IsBefore(Standing a, Standing b);
+  static void CloseHoles();
   static void ReadHierarchy();
   static void Sort();
 };
