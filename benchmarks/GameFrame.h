@@ -8,14 +8,7 @@
 #include "engine/graphics/Composer.h"
 #include "engine/graphics/DrawData.h"
 #include "engine/graphics/Screen.h"
-#include "engine/input/Input.h"
-#include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
-#include "engine/time/Coroutine.h"
-#include "engine/time/Time.h"
-#include "engine/tween/Tween.h"
-#include "engine/ui/Layout.h"
-#include "engine/ui/Pointer.h"
 
 inline constexpr engine::Vector2 ScreenSize{1080, 1920};
 
@@ -28,16 +21,7 @@ inline double ThreadSeconds() {
 // All that a frame does up to the point where its vertices go to the graphics driver.
 inline void Frame(engine::DrawList& list) {
   using namespace engine;
-  Time::Advance(1.0 / 60);
-  Input::BeginFrame();
-  Pointers::Update();
-  World::RunStarts();
-  Physics::UpdateContacts();
-  World::RunUpdates();
-  CoroutineRun::RunDue();
-  Tweens::Update(Time::Delta(), Time::RealDelta());
-  World::RunLateUpdates();
-  Arranger::ArrangeDirty();
+  Application::Advance(1.0 / 60);
   ComposeFrame(list, ScreenSize);
   World::RunDestruction();
 }

@@ -190,7 +190,7 @@ private:
 }  // namespace
 
 int main(int argc, char** argv) {
-  int battles = 120;
+  int battles = 60;
   std::vector<int> range;
   for (int i = 1; i < argc; ++i) {
     if (std::string_view(argv[i]) == "--battles" && i + 1 < argc) {

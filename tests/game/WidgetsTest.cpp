@@ -7,6 +7,7 @@
 #include "game/Runtime/UI/Gameplay/GameplayStatus.h"
 #include "game/Runtime/UI/Gameplay/UISpellListPanel.h"
 #include "game/Runtime/UI/Gameplay/VelmoraWaveMilestoneProgressUI.h"
+#include "game/Runtime/UI/Rewards/UIQLItem.h"
 #include "game/Runtime/UI/Rewards/UIRewardPopup.h"
 #include "game/Runtime/UI/Rewards/UITextCost.h"
 #include "game/Runtime/UI/Spells/VelmoraSpellCompareItemView.h"
@@ -165,8 +166,8 @@ TEST_F(WidgetsTest, RewardsAreLaidInRows) {
     Orvo::UI::UIManager::ShowPopup("RewardPopup", param);
     Wait(0.5);
     std::string amounts;
-    for (UIRewardRow* row :
-         World::FindFirst<UIRewardPopup>()->Owner()->GetComponentsInChildren<UIRewardRow>()) {
+    for (auto* row :
+         World::FindFirst<UIRewardPopup>()->Owner()->GetComponentsInChildren<Orvo::UI::UIRewardRow>()) {
       for (UIQLItem* tile : row->Owner()->GetComponentsInChildren<UIQLItem>()) {
         amounts += tile->Owner()->Find("Normal/Amount")->GetComponent<Label>()->Text() + " ";
       }

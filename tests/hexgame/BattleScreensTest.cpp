@@ -4,6 +4,8 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/ConfigRogueliteLevel.h"
 #include "hexgame/Shop/BuildingShopSlotUI.h"
 #include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/PopupName.h"
@@ -82,9 +84,11 @@ TEST_F(BattleScreensTest, TheShopFillsItselfWhenAllIsSoldAndWhenItIsPaid) {
 }
 
 TEST_F(BattleScreensTest, ChoicesComeOneAfterTheOtherAndThePauseLastsAsLongAsAnyoneNeedsIt) {
-  Stage().EnqueueLevelUpRogueliteChoice();
-  Stage().EnqueueTowerRogueliteChoice();
-  Stage().EnqueueLevelUpRogueliteChoice();
+  // Two levels in one moment, and a tower.
+  Battle().BuffManager()->AddRogueliteExp(ConfigManager::RogueliteLevel->GetLevel(3)->Exp);
+  for (TD::Unit* red : TD::UnitList(Combat().GetUnitsByTeam("Red"))) {
+    if (red->ID() == "TowerEnemyArrow1") Kill(*red);
+  }
   for (int taken = 1; taken <= 3; ++taken) {
     Play(1);
     ASSERT_TRUE(Choice());

@@ -4,23 +4,32 @@
 #include "engine/app/Application.h"
 #include "engine/app/Driver.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/data/Assets.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Battle/StageManager.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/ConfigStage.h"
 #include "hexgame/Menu/UIAdventurePopup.h"
+#include "hexgame/PlayerData/FeatureLockingManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerProfile.h"
 #include "hexgame/PlayerData/PlayerSkillTree.h"
 #include "hexgame/PlayerData/PlayerTroops.h"
 #include "hexgame/PlayerData/PlayerTutorial.h"
 #include "hexgame/PlayerData/TholmCurrency.h"
+#include "hexgame/PlayerData/TholmUtils.h"
+#include "hexgame/UI/UITholmItem.h"
 
 namespace Tarnholm {
 
 using namespace engine;
 using Orvo::UI::UIManager;
+using Orvo::UI::UIPopup;
 
 // The game's first scene, without pictures. It may log no error.
 class MenuTest : public testing::Test {
@@ -49,6 +58,15 @@ protected:
     return found ? found->GetComponent<Label>()->Text() : "none";
   }
   static bool IsOpen(const char* popup) { return UIManager::GetVisiblePopup(popup) != nullptr; }
+  static StageManager* Battle() {
+    GamePlayManager* battle = GamePlayManager::Instance();
+    return battle ? battle->StageManager() : nullptr;
+  }
+  void StartBattle() {
+    dynamic_cast<UIAdventurePopup*>(UIManager::GetVisiblePopup("Adventure"))->OnBtnStartClick();
+    ASSERT_TRUE(driver.WaitUntil([] { return Battle() != nullptr; }, 5));
+    Play(0.1);
+  }
 
   Application application{{.Game = "hexgame", .Headless = true, .Draws = false}};
   Driver driver{application};
@@ -97,6 +115,103 @@ TEST_F(MenuTest, CoinsBuyLevelsAndSkillsOnceEach) {
   driver.Tap("SkillTree/Container/Safe/Next/Button/BtnGold");
   EXPECT_EQ(Player().SkillTree()->GetUnlockedSkillNumber(), 1);
   EXPECT_EQ(Player().Coin()->Value(), 0);
+}
+
+TEST_F(MenuTest, TheFirstWinOfAStageBringsItsReward) {
+  Begin(4);
+  StartBattle();
+  Battle()->EndStage(true);
+  Play(1);
+  Tap("BtnContinue");
+  Play(3);
+  ASSERT_TRUE(IsOpen("Reward"));
+  auto tiles = UIManager::GetVisiblePopup("Reward")->Owner()->GetComponentsInChildren<UITholmItem>();
+  ASSERT_EQ(tiles.size(), 1u);
+  EXPECT_EQ(tiles[0]->Owner()->Find("Normal/Amount")->GetComponent<Label>()->Text(), "5");
+  EXPECT_EQ(Player().Gem()->Value(), 5);
+  application.LoadScene("scene_main");
+  Play(1);
+  EXPECT_FALSE(IsOpen("Reward")) << "it was told already";
+}
+
+// Objects, and listeners of what outlives scenes.
+std::vector<int> CountWhatIsThere() {
+  int objects = 0;
+  std::function<void(const SceneObject&)> count = [&](const SceneObject& object) {
+    ++objects;
+    for (const SceneObject* child : object.Children()) count(*child);
+  };
+  for (const SceneObject* root : World::Roots()) count(*root);
+  const PlayerDataManager& player = *PlayerDataManager::Instance();
+  return {objects, player.Coin()->OnChangeValue.Count(), player.Gem()->OnChangeValue.Count(),
+          UIRogueliteChoicePopup::OnPopupClosed.Count(),
+          static_cast<int>(FeatureLockingManager::LstObjs().size())};
+}
+
+TEST_F(MenuTest, BattlesLeaveNothingBehindInTheMenu) {
+  Begin(6);
+  const std::vector<int> atFirst = CountWhatIsThere();
+  for (int i = 0; i < 5; ++i) {
+    StartBattle();
+    Play(1 + i);
+    Battle()->EndStage(false);
+    Play(1);
+    Tap("BtnContinue");
+    Play(3);
+    EXPECT_EQ(CountWhatIsThere(), atFirst);
+  }
+}
+
+// What a player would miss, or find twice.
+struct Progress {
+  double Coins, Gems;
+  int Stage, WinStreak, Skills, SoldierLevel;
+  auto operator<=>(const Progress&) const = default;
+
+  static Progress Now() {
+    const PlayerDataManager& player = *PlayerDataManager::Instance();
+    return {player.Coin()->Value(),
+            player.Gem()->Value(),
+            player.Profile()->GetCompletedStage(),
+            player.Profile()->WinStreak(),
+            player.SkillTree()->GetUnlockedSkillNumber(),
+            player.Troops()->GetTroopLevel(TroopId::Soldier)};
+  }
+};
+
+// Somebody who wins, loses and spends, and whose phone dies at any moment. tests/kill-while-saving runs it
+// longer.
+TEST_F(MenuTest, AKillLosesNothingAndPaysNothingTwice) {
+  const char* wanted = std::getenv("QUILLORA_KILLS");
+  RandomGenerator random(11);
+  Begin(3);
+  for (int kills = wanted ? std::atoi(wanted) : 12; kills > 0; --kills) {
+    Progress saved = Progress::Now();
+    for (int frames = random.Range(1, 500); frames > 0; --frames) {
+      application.Step(1.0 / 30);
+      saved = Progress::Now();
+      if (random.Range(0, 20) > 0) continue;
+      UIPopup* popup = UIManager::GetTopVisiblePopup();
+      if (StageManager* battle = Battle(); battle && !battle->IsEnded()) {
+        battle->EndStage(random.Range(0, 4) > 0);
+      } else if (auto* menu = dynamic_cast<UIAdventurePopup*>(popup)) {
+        driver.Run("spend");
+        menu->OnBtnStartClick();
+      } else if (popup) {
+        popup->OnCloseClick();
+      }
+    }
+    application.Kill();
+    application.Step(0.1);
+    ASSERT_EQ(Progress::Now(), saved);
+  }
+  double gems = 0;
+  for (int stage = 4; stage <= Player().Profile()->GetCompletedStage(); ++stage) {
+    auto reward = TholmUtils::ParseStringToItemInfo(ConfigManager::Stage->GetStage(stage)->FirstReward);
+    if (reward) gems += reward->Quantity;
+  }
+  EXPECT_GT(Player().Profile()->GetCompletedStage(), 4);
+  EXPECT_EQ(Player().Gem()->Value(), gems);
 }
 
 }  // namespace Tarnholm

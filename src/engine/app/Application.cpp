@@ -157,11 +157,7 @@ int Application::Run() {
   return 0;
 }
 
-void Application::Step(double seconds) {
-  auto began = Clock::now();
-  _parts->Played += seconds;
-  if (Screen::Window() && Screen::Size() != Device::ScreenSize()) _parts->TellScreen();
-
+void Application::Advance(double seconds) {
   Time::Advance(seconds);
   Input::BeginFrame();
   Pointers::Update();
@@ -173,6 +169,14 @@ void Application::Step(double seconds) {
   Tweens::Update(Time::Delta(), Time::RealDelta());
   World::RunLateUpdates();
   Guarded("layout", &Arranger::ArrangeDirty);
+}
+
+void Application::Step(double seconds) {
+  auto began = Clock::now();
+  _parts->Played += seconds;
+  if (Screen::Window() && Screen::Size() != Device::ScreenSize()) _parts->TellScreen();
+
+  Advance(seconds);
   Audio::Update();
   Guarded("drawing", &Screen::Draw);
   CoroutineRun::RunFrameEnds();

@@ -33,6 +33,8 @@ public:
   bool LoadScene(std::string_view name);
   // Until the window is closed; answers the process' exit code.
   int Run();
+  // The first half of a frame, up to its layout: everything moves on by this time.
+  static void Advance(double seconds);
   // One frame that lasts this long.
   void Step(double seconds);
   // Frame by frame; a window shows them as fast as they would pass, times the pace.

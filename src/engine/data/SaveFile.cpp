@@ -1,5 +1,6 @@
 #include "engine/data/SaveFile.h"
 
+#include <fcntl.h>
 #include <fmt/format.h>
 #include <sqlite3.h>
 #include <unistd.h>
@@ -17,13 +18,20 @@ namespace {
 
 constexpr int LockPatienceMilliseconds = 1500;  // a phone may still be ending the last run
 
-// Ends with a try whether the file will take and give what is asked of it.
-constexpr const char* Setup = R"(
+constexpr const char* OpenSafely = R"(
   PRAGMA locking_mode = EXCLUSIVE;
   PRAGMA journal_mode = WAL;
   PRAGMA synchronous = NORMAL;
+)";
+// For a file that nobody reads before it is whole.
+constexpr const char* OpenQuickly = "PRAGMA journal_mode = OFF; PRAGMA synchronous = OFF;";
+
+constexpr const char* Tables = R"(
   CREATE TABLE IF NOT EXISTS documents (key TEXT PRIMARY KEY, text TEXT NOT NULL) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, text TEXT NOT NULL) WITHOUT ROWID;
+)";
+// Whether the file will take and give what is asked of it.
+constexpr const char* Try = R"(
   BEGIN IMMEDIATE;
   INSERT OR REPLACE INTO documents VALUES ('', '');
   INSERT OR REPLACE INTO settings VALUES ('', '');
@@ -145,14 +153,19 @@ void SavedTables::ForgetChanges() {
 
 // The file -------------------------------------------------------------------------------------------------
 
-SaveFile::SaveFile(const std::string& path) : _path(path) {
+SaveFile::SaveFile(const std::string& path) : SaveFile(path, OpenSafely) {
+  if (_fault != FileFault::None || !Check(sqlite3_exec(_file, Try, nullptr, nullptr, nullptr))) return;
+  Statement check(_file, "PRAGMA integrity_check(1)");
+  int result = check.Step();
+  Check(result != SQLITE_ROW ? result : check.Text(0) == "ok" ? SQLITE_OK : SQLITE_CORRUPT);
+}
+
+SaveFile::SaveFile(const std::string& path, const char* way) : _path(path) {
   int result = sqlite3_open_v2(path.c_str(), &_file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
   sqlite3_busy_timeout(_file, LockPatienceMilliseconds);
-  if (result == SQLITE_OK) result = sqlite3_exec(_file, Setup, nullptr, nullptr, nullptr);
-  if (!Check(result)) return;
-  Statement check(_file, "PRAGMA integrity_check(1)");
-  result = check.Step();
-  Check(result != SQLITE_ROW ? result : check.Text(0) == "ok" ? SQLITE_OK : SQLITE_CORRUPT);
+  if (result == SQLITE_OK) result = sqlite3_exec(_file, way, nullptr, nullptr, nullptr);
+  if (result == SQLITE_OK) result = sqlite3_exec(_file, Tables, nullptr, nullptr, nullptr);
+  Check(result);
 }
 
 SaveFile::~SaveFile() {
@@ -214,8 +227,14 @@ bool SaveFile::WaitForDisk() {
 bool SaveFile::Create(const std::string& path, const SavedTables& saved) {
   std::error_code ignored;
   for (const char* ending : {"", "-wal"}) fs::remove(path + ending, ignored);
-  SaveFile file(path);
-  return file._fault == FileFault::None && file.Write(saved, true) && file.WaitForDisk();
+  {
+    SaveFile file(path, OpenQuickly);
+    if (file._fault != FileFault::None || !file.Write(saved, true)) return false;
+  }
+  int written = open(path.c_str(), O_RDONLY);
+  bool isOnDisk = written >= 0 && fsync(written) == 0;
+  if (written >= 0) close(written);
+  return isOnDisk;
 }
 
 bool SaveFile::Rescue(const std::string& path, SavedTables& saved) {

@@ -52,6 +52,7 @@ public:
   static bool Rescue(const std::string& path, SavedTables& saved);
 
 private:
+  SaveFile(const std::string& path, const char* way);
   bool Check(int result);
   bool Write(const SavedTables& saved, bool all);
 

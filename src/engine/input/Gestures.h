@@ -27,7 +27,6 @@ public:
   GestureState State() const { return _state; }
   Vector2 Focus() const { return _focus; }  // the middle of the touches, in pixels
   Vector2 Delta() const { return _delta; }  // the focus' way since the last frame
-  Vector2 StartFocus() const { return _startFocus; }
   Vector2 Velocity() const { return _velocity; }  // pixels a second
 
   // With the touches that count, each frame in which there are some.

@@ -16,7 +16,7 @@ namespace {
 
 struct Template {
   JsonValue Data;
-  std::string Place, Folder;
+  std::string Place;
   SceneObject* Prototype = nullptr;
 };
 
@@ -39,7 +39,7 @@ ProcessState forget([] {
   Here() = {};
 });
 
-bool AddTemplates(std::string_view text, const std::string& place, const std::string& folder) {
+bool AddTemplates(std::string_view text, const std::string& place) {
   JsonValue json;
   std::string error;
   if (!ParseJson(text, json, error)) {
@@ -54,7 +54,7 @@ bool AddTemplates(std::string_view text, const std::string& place, const std::st
       clean = false;
       continue;
     }
-    Template entry{object, place, folder, nullptr};
+    Template entry{object, place, nullptr};
     auto [at, isNew] = Here().templates.try_emplace(name->get<std::string>(), std::move(entry));
     if (!isNew) {
       Log::Error(fmt::format("{}: template \"{}\" stands in {} already", place, at->first, at->second.Place));
@@ -70,8 +70,7 @@ void Index() {
   for (const std::string& file : Assets::List("templates", ".json")) {
     std::string path = "templates/" + file + ".json";
     std::optional<std::string> text = Assets::ReadText(path);
-    size_t slash = file.rfind('/');
-    if (text) AddTemplates(*text, path, slash == std::string::npos ? "" : file.substr(0, slash));
+    if (text) AddTemplates(*text, path);
   }
 }
 
@@ -160,18 +159,9 @@ bool Templates::Exists(std::string_view name) {
   return FindEntry(name) != nullptr;
 }
 
-std::vector<std::string> Templates::NamesIn(std::string_view folder) {
-  Index();
-  std::vector<std::string> names;
-  for (const auto& [name, entry] : Here().templates) {
-    if (entry.Folder == folder) names.push_back(name);
-  }
-  return names;
-}
-
 bool Templates::AddText(std::string_view text, std::string_view place) {
   Index();
-  return AddTemplates(text, std::string(place), "");
+  return AddTemplates(text, std::string(place));
 }
 
 }  // namespace engine

@@ -40,7 +40,6 @@ public:
     return object ? object->GetComponent<T>() : nullptr;
   }
   static bool Exists(std::string_view name);
-  static std::vector<std::string> NamesIn(std::string_view folder);  // "units", "popups"...
   // Adds templates from text, as a file would.
   static bool AddText(std::string_view text, std::string_view place);
 };

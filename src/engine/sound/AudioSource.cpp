@@ -25,10 +25,6 @@ void AudioSource::SetMuted(bool muted) {
   _muted = muted;
   ShowVolume();
 }
-void AudioSource::SetStereoPan(float pan) {
-  _pan = pan;
-  ShowVolume();
-}
 void AudioSource::ShowVolume() {
   for (const Voice& voice : _voices) Mixer().SetVolume(voice.Id, _muted ? 0 : _volume * voice.Volume, _pan);
 }

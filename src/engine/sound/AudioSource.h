@@ -22,7 +22,6 @@ public:
   int Priority() const { return _priority; }     // 0 is the most important
   void SetPriority(int priority) { _priority = priority; }
   void SetPlayOnWake(bool play) { _playOnWake = play; }
-  void SetStereoPan(float pan);  // -1 left to 1 right
 
   void Play();  // from the beginning
   // On top of what plays; at this source's volume times `volume`.
@@ -45,7 +44,8 @@ private:
   void ShowVolume();
 
   const Sound* _clip = nullptr;
-  float _volume = 1, _pan = 0;
+  float _volume = 1;
+  float _pan = 0;  // -1 left to 1 right
   bool _muted = false, _loops = false, _playOnWake = false, _paused = false;
   int _priority = 128;
   int _clipVoice = 0;

@@ -126,9 +126,6 @@ void CoroutineRun::RunDue() {
 void CoroutineRun::RunFrameEnds() {
   RunWaiting(true);
 }
-int CoroutineRun::WaitingCount() {
-  return static_cast<int>(Waiting().size());
-}
 
 Wait Delay(float seconds, CancellationSource::Token token) {
   double wholeMilliseconds = std::trunc(static_cast<double>(seconds * 1000.0f));

@@ -34,7 +34,6 @@ public:
   // For the application.
   static void RunDue();
   static void RunFrameEnds();
-  static int WaitingCount();
 
 private:
   void Free();

@@ -30,9 +30,7 @@ std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin) {
   if (!profile) return rewards;
   if (isWin) {
     if (profile->ClaimStageFirstReward(stage)) {
-      for (const TholmItemInfo& item : TholmUtils::ParseStringToListItemInfo(row->FirstReward)) {
-        rewards.push_back(item);
-      }
+      player->NewRewards = player->AddListItem(row->FirstReward, SourceReason::ChapterReward, true, false);
     }
     int streak = profile->WinStreak() + 1;
     if (const ConfigWinstreakRecord* step = ConfigManager::Winstreak->GetRecordByWinstreakCount(streak)) {

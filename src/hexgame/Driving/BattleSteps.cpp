@@ -11,6 +11,7 @@
 #include "hexgame/Driving/AveragePlayer.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerProfile.h"
+#include "hexgame/PlayerData/PlayerTutorial.h"
 
 namespace Tarnholm {
 
@@ -23,6 +24,9 @@ bool SelectStage(std::string_view arguments, std::string& answer) {
   player->Setup();
   player->Profile()->CompleteStage(*stage - 1);
   player->Profile()->SelectStage(*stage);
+  // The menu's lessons come with stages 3 and 4.
+  if (*stage > 3) player->Tutorial()->SetTroopsComplete(true);
+  if (*stage > 4) player->Tutorial()->SetSkillTreeComplete(true);
   return true;
 }
 
@@ -31,6 +35,13 @@ bool LetPlay(std::string_view arguments, std::string& answer) {
   GamePlayManager* battle = GamePlayManager::Instance();
   if (!battle) return answer = "there is no battle", false;
   battle->Owner()->GetOrAddComponent<Player>()->SetEnabled(arguments != "off");
+  return true;
+}
+
+bool EndBattle(std::string_view arguments, std::string& answer) {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (!battle || !battle->StageManager()) return answer = "there is no battle", false;
+  battle->StageManager()->EndStage(arguments != "lost");
   return true;
 }
 
@@ -59,6 +70,7 @@ const bool registered = [] {
                   SelectStage);
   Driver::AddStep("autoplay", "on or off: a simple bot plays the battle", LetPlay<AutoPlayController>);
   Driver::AddStep("player", "on or off: the battle is played as most people do", LetPlay<AveragePlayer>);
+  Driver::AddStep("end", "won or lost: the battle is over", EndBattle);
   Driver::AddStep("spend", "all coins, on troops' levels and skills", Spend);
   Driver::AddValue("Battle", Battle);
   return true;

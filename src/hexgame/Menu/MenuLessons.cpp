@@ -1,11 +1,16 @@
 #include "hexgame/Menu/MenuLessons.h"
 
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/ConfigSkillTreeUnlock.h"
+#include "hexgame/Config/ConfigTroopLevel.h"
 #include "hexgame/Menu/TabBarGlobalManager.h"
 #include "hexgame/Menu/UIAdventurePopup.h"
 #include "hexgame/Menu/UISkillTreePopup.h"
 #include "hexgame/Menu/UITroopsPopup.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/PlayerData/PlayerSkillTree.h"
+#include "hexgame/PlayerData/PlayerTroops.h"
 #include "hexgame/PlayerData/PlayerTutorial.h"
 
 namespace Tarnholm {
@@ -13,7 +18,7 @@ namespace Tarnholm {
 using Orvo::UI::UIManager;
 
 DESCRIBE(MenuLesson) {
-  FIELDS(_tutorialStep);
+  FIELDS(_tutorialStep, _txtCost);
 }
 DESCRIBE(TutTapBattle) {
   BASE(MenuLesson);
@@ -48,6 +53,10 @@ void GoToTab(TabBarState tab) {
 
 }  // namespace
 
+void MenuLesson::OnEnable() {
+  if (_txtCost) _txtCost->SetText(std::to_string(Cost()));
+}
+
 void MenuLesson::Next() {
   if (_tutorialStep) _tutorialStep->Next();
 }
@@ -70,6 +79,12 @@ void TutTroopTapItem::OnBtnItemClick() {
   PlayerDataManager::Instance()->Tutorial()->SetTroopsComplete(true);
 }
 
+int TutTroopTapItem::Cost() const {
+  const int level = PlayerDataManager::Instance()->Troops()->GetTroopLevel(TroopId::Soldier);
+  const ConfigTroopLevelRecord* next = ConfigManager::TroopLevel->GetTroopLevel(level + 1);
+  return next ? next->CostCoin : 0;
+}
+
 void TutTroopTabAdventure::OnBtnAdventureClick() {
   GoToTab(TabBarState::Adventure);
   Next();
@@ -85,6 +100,12 @@ void TutSkillTreeTapItem::OnBtnItemClick() {
   if (skills) skills->OnBtnBuy();
   Next();
   PlayerDataManager::Instance()->Tutorial()->SetSkillTreeComplete(true);
+}
+
+int TutSkillTreeTapItem::Cost() const {
+  const int bought = PlayerDataManager::Instance()->SkillTree()->GetUnlockedSkillNumber();
+  const ConfigSkillTreeUnlockRecord* next = ConfigManager::SkillTreeUnlock->GetSkillRecordByIndex(bought + 1);
+  return next ? next->Cost : 0;
 }
 
 }  // namespace Tarnholm

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Label.h"
 #include "frameworks/ui/Tutorial/Basic/TutorialStep.h"
 
 // What the highlighted buttons of the menu's lessons do: the thing itself, and then the next step.
@@ -8,10 +9,14 @@ namespace Tarnholm {
 class MenuLesson : public engine::Component {
   COMPONENT(MenuLesson)
 protected:
+  void OnEnable() override;
   void Next();
 
 private:
+  virtual int Cost() const { return 0; }
+
   engine::Ref<Sorvani::Tutorial::TutorialStep> _tutorialStep;
+  engine::Ref<engine::Label> _txtCost;  // of what is to be bought
 };
 
 class TutTapBattle : public MenuLesson {
@@ -30,6 +35,9 @@ class TutTroopTapItem : public MenuLesson {
   COMPONENT(TutTroopTapItem)
 public:
   void OnBtnItemClick();
+
+private:
+  int Cost() const override;
 };
 
 class TutTroopTabAdventure : public MenuLesson {
@@ -48,6 +56,9 @@ class TutSkillTreeTapItem : public MenuLesson {
   COMPONENT(TutSkillTreeTapItem)
 public:
   void OnBtnItemClick();
+
+private:
+  int Cost() const override;
 };
 
 }  // namespace Tarnholm

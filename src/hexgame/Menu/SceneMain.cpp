@@ -15,6 +15,7 @@
 #include "hexgame/PlayerData/PlayerSkillTree.h"
 #include "hexgame/PlayerData/PlayerTroops.h"
 #include "hexgame/PlayerData/PlayerTutorial.h"
+#include "hexgame/UI/UIRewardPopup.h"
 
 namespace Tarnholm {
 
@@ -50,6 +51,10 @@ Task<> SceneMain::Begin() {
   frame->ObjCurrencyContainer->SetActive(true);
   if (AudioManager* audio = AudioManager::Instance()) audio->PlayMusic(_bgMusic);
   _uiMapSaga->Setup();
+  if (auto rewards = std::exchange(player->NewRewards, {}); !rewards.empty()) {
+    co_await UIManager::ShowPopupWaitToHide(EnumName(PopupName::Reward),
+                                            UIRewardPopup::Param{.LstInfos = std::move(rewards)});
+  }
   co_await player->Profile()->FireFeatureRewardSequence();
   co_await CheckTutorial();
   SetupNoti();

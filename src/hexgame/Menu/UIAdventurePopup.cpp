@@ -31,7 +31,7 @@ DESCRIBE(UIAdventurePopup) {
   BASE(UIPopup);
   PARTS(_look);
   FIELDS(_winstreak, _bg, _tmpStage, _spriteNormal, _spriteEasy, _spriteHard, _gachaButton);
-  METHODS(OnBtnStartClick, OnInfoClick);
+  METHODS(OnBtnStartClick, OnInfoClick, OnWinstreakInfoClick, OnGachaClick);
 }
 
 void StageModeLook::Show(StageMode mode) const {
@@ -96,6 +96,14 @@ Task<> UIAdventurePopup::StartBattle() {
 
 void UIAdventurePopup::OnInfoClick() {
   ShowPopup(PopupName::StageInfo, UIStageInfoPopup::Param{_currentStage});
+}
+
+void UIAdventurePopup::OnWinstreakInfoClick() {
+  ShowPopup(PopupName::WinstreakInfo);
+}
+
+void UIAdventurePopup::OnGachaClick() {
+  ShowPopup(PopupName::Gacha);
 }
 
 }  // namespace Tarnholm

@@ -55,6 +55,8 @@ class UIAdventurePopup : public Orvo::UI::UIPopup {
 public:
   void OnBtnStartClick();
   void OnInfoClick();
+  void OnWinstreakInfoClick();
+  void OnGachaClick();
 
 protected:
   void OnShowing() override;

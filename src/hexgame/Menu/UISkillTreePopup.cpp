@@ -17,13 +17,13 @@ using namespace engine;
 using Orvo::Format;
 
 DESCRIBE(UISkillTreeItem) {
-  FIELDS(_icon, _node, _root, _spriteLock, _spriteBuy, _spriteUnlock, _spriteRoot, _spriteRootAsleep,
-         _glowBorder, _objNoti, _nodeProgressBar, _pathOff, _txtNodeIndex, _disabledColor);
+  FIELDS(_stagger, _icon, _node, _root, _spriteLock, _spriteBuy, _spriteUnlock, _spriteRoot,
+         _spriteRootAsleep, _glowBorder, _objNoti, _nodeProgressBar, _pathOff, _txtNodeIndex, _disabledColor);
 }
 DESCRIBE(UISkillTreePopup) {
   BASE(UIPopup);
-  FIELDS(_skillGenerator, _stgLock, _stgBuyable, _icon, _txtName, _txtOldStat, _txtNewStat, _txtCost,
-         _txtLock, _colorEnoughCost, _colorNotEnoughCost);
+  FIELDS(_skillGenerator, _popupStaggerScaleDynamic, _stgLock, _stgBuyable, _icon, _txtName, _txtOldStat,
+         _txtNewStat, _txtCost, _txtLock, _colorEnoughCost, _colorNotEnoughCost);
   METHODS(OnBtnBuy);
 }
 
@@ -39,6 +39,10 @@ std::string StatText(SkillId skill, float value) {
 }  // namespace
 
 // A node ---------------------------------------------------------------------------------------------------
+
+void UISkillTreeItem::OnWake() {
+  if (_stagger) _stagger->AddTarget(_node->GetRect());
+}
 
 void UISkillTreeItem::Setup(const ConfigSkillTreeUnlockRecord& record, SkillNodeState state) {
   const bool isLocked = state == SkillNodeState::Lock, isBought = state == SkillNodeState::Unlock;
@@ -62,6 +66,7 @@ void UISkillTreeItem::InitUnlock() {
 void UISkillTreePopup::OnShowing() {
   UIPopup::OnShowing();
   Refresh();
+  if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->Play();
 }
 
 void UISkillTreePopup::Refresh() {

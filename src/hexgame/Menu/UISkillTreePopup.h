@@ -6,6 +6,7 @@
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "frameworks/ui/UITab/QDToggle.h"
 #include "hexgame/Config/ConfigSkillTreeUnlock.h"
+#include "hexgame/UI/PopupStaggerScaleDynamic.h"
 
 namespace Tarnholm {
 
@@ -17,7 +18,11 @@ public:
   void Setup(const ConfigSkillTreeUnlockRecord& record, SkillNodeState state);
   void InitUnlock();  // it has just been bought
 
+protected:
+  void OnWake() override;
+
 private:
+  engine::Ref<PopupStaggerScaleDynamic> _stagger;  // of the screen
   engine::Ref<engine::Image> _icon, _node, _root;
   const engine::Sprite* _spriteLock = nullptr;
   const engine::Sprite* _spriteBuy = nullptr;
@@ -44,6 +49,7 @@ private:
   engine::RecyclingList::Row* OnGetItemByIndex(engine::RecyclingList& list, int index);
 
   engine::Ref<engine::RecyclingList> _skillGenerator;
+  engine::Ref<PopupStaggerScaleDynamic> _popupStaggerScaleDynamic;
   engine::Ref<Orvo::Utils::QDToggle> _stgLock, _stgBuyable;
   engine::Ref<engine::Image> _icon;
   engine::Ref<engine::Label> _txtName, _txtOldStat, _txtNewStat, _txtCost, _txtLock;

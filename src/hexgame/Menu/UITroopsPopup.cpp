@@ -113,7 +113,13 @@ void UITroopsPopup::ChangeSelectedTroop(UITroopsItem* troopItem) {
 
 void UITroopsPopup::ShowTroop(TroopId id) {
   RigPlayer& rig = _unitRenderer->Player();
-  rig.SetRig(Rig::FindAsset(EnumName(id)));
+  const std::string troop = EnumName(id);
+  rig.SetRig(Rig::FindAsset(troop));
+  static const std::map<TroopId, const char*> Weapons{{TroopId::Soldier, "Sword"},
+                                                      {TroopId::Archer, "Bow"},
+                                                      {TroopId::Cavalry, "Spear"},
+                                                      {TroopId::Wizard, "Wand"}};
+  rig.SetSkins({troop, troop + "_" + Weapons.at(id)});
   rig.Play("idle", true);
 }
 
@@ -133,13 +139,25 @@ void UITroopsPopup::DisplayTroopInfo() {
   _objMaxLevel->SetActive(!next);
   (isReached ? _stgUpgrade : _stgMax)->Show();
   _upgradeButton->SetInteractable(isReached);
+  const bool isEnough = next && Player().Coin()->IsEnough(next->CostCoin);
+  RefreshBonusTextAnim(isReached && isEnough);
   if (!next) {
     _txtMax->SetText("Max Level Reached");
   } else if (!isReached) {
     _txtMax->SetText(Format("Reach Stage {0} to Upgrade this Unit", next->Stage));
   } else {
     _txtCost->SetText(std::to_string(next->CostCoin));
-    _txtCost->SetColor(Player().Coin()->IsEnough(next->CostCoin) ? _colorEnoughCost : _colorNotEnoughCost);
+    _txtCost->SetColor(isEnough ? _colorEnoughCost : _colorNotEnoughCost);
+  }
+}
+
+// What can be had at once beckons.
+void UITroopsPopup::RefreshBonusTextAnim(bool isEnoughCost) {
+  for (Label* gain : {_txtHpBonus.Get(), _txtAttackBonus.Get()}) {
+    Tweens::Kill(gain->Owner());
+    gain->Owner()->SetLocalScale(1);
+    if (!isEnoughCost) continue;
+    ScaleTo(gain->Owner(), 1.1f, 0.3f).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo);
   }
 }
 

@@ -57,6 +57,7 @@ private:
   void DisplayTroopInfo();
   void ShowStats(TroopId id, int level);
   void ShowTroop(TroopId id);
+  void RefreshBonusTextAnim(bool isEnoughCost);
 
   engine::Ref<Sorvani::Utils::ListItemGenerator> _troopGenerator;
   engine::Ref<Orvo::Utils::QDToggle> _stgUpgrade, _stgMax;  // the button, or why there is none

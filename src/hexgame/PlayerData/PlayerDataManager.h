@@ -72,6 +72,9 @@ public:
   // What a skill of the menu gives; 0 without a player.
   static float GetSkillStat(SkillId skill);
 
+  // Paid already; the menu shows them when it opens.
+  std::vector<TholmItemInfo> NewRewards;
+
   // Gives the player items, and answers what was given: coins and gems; anything else is logged.
   std::vector<TholmItemInfo> AddItem(const TholmItemInfo& itemInfo, SourceReason reason);
   std::vector<TholmItemInfo> AddListItem(const std::vector<TholmItemInfo>& items, SourceReason reason,

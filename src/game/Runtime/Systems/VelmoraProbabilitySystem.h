@@ -39,7 +39,6 @@ public:
   bool TryGrantLevelReward(int& claimedMask, VelmoraInventorySystem& inventory) const;
 
 private:
-  const ConfigProbabilityLevelRecord* FindNext() const;
   void CompleteUpgrade();
 
   int _currentLevel = 1;

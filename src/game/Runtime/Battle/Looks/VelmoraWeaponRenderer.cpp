@@ -44,13 +44,13 @@ void VelmoraTroopWeaponRenderer::UpdateSkin(const std::string& unitSkinName,
   if (_isFlip) _transBody->SetLocalScale(1);
   const engine::Rig* rig = _skeletonAnim ? _skeletonAnim->Player().GetRig() : nullptr;
   if (!rig) return;
-  _skinParts.clear();
+  std::vector<std::string> skins;  // that it wears, the last one on top
   auto wear = [&](const std::string& skin) {
-    if (std::find(rig->Skins.begin(), rig->Skins.end(), skin) != rig->Skins.end()) _skinParts.push_back(skin);
+    if (std::find(rig->Skins.begin(), rig->Skins.end(), skin) != rig->Skins.end()) skins.push_back(skin);
   };
   wear(evolveLevel > 0 ? unitSkinName + "_1" : unitSkinName);
   for (const std::string& skin : equipmentSkins) wear(skin);
-  _skeletonAnim->Player().SetSkins(_skinParts);
+  _skeletonAnim->Player().SetSkins(skins);
 }
 
 }  // namespace Quillora

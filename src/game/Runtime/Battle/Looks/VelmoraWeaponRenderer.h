@@ -22,12 +22,10 @@ public:
   // Of an evolved unit the skin's name ends in "_1". Skins that the rig doesn't have are left out.
   void UpdateSkin(const std::string& unitSkinName, const std::vector<std::string>& equipmentSkins,
                   int evolveLevel);
-  const std::vector<std::string>& SkinParts() const { return _skinParts; }
 
 private:
   void Rest();
 
-  std::vector<std::string> _skinParts;  // that it wears, the last one on top
   engine::Vector3 _defaultLocalPosition;
   float _defaultRotation = 0;
   bool _isInitialized = false;

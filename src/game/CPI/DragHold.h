@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/ui/Pointer.h"
+#include "engine/ui/RectTransform.h"
+
+namespace Quillora::Cpi {
+
+// A piece of the interface that a finger carries: meanwhile it lies over all else on its canvas, and then it
+// goes back to where it belongs.
+class DragHold {
+public:
+  // Where it is now is its home.
+  void SetHome(engine::RectTransform* piece);
+  bool IsHeld() const { return _isHeld; }
+
+  void Take(const engine::PointerEvent& event);
+  void Follow(const engine::PointerEvent& event);
+  // Among its siblings again, held or not; `toItsPlace` false leaves it where one sees it.
+  void PutBack(bool toItsPlace = true);
+
+private:
+  // None if the pointer is nowhere on the canvas.
+  bool Find(const engine::PointerEvent& event, engine::Vector2& place) const;
+
+  engine::Ref<engine::RectTransform> _piece;
+  engine::Ref<engine::SceneObject> _home;
+  engine::Vector2 _homePosition;
+  int _homeIndex = 0;
+  engine::Vector2 _grip;  // from the piece to the finger
+  bool _isHeld = false;
+};
+
+}  // namespace Quillora::Cpi
