@@ -1,11 +1,5 @@
-#include <filesystem>
-#include <fstream>
-#include <sstream>
-
+#include "FilmTest.h"
 #include "GameTest.h"
-#include "RunningGameTest.h"
-#include "engine/app/Driver.h"
-#include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
 #include "game/CPI_Mode2/CpiMode2CsvConfigLoader.h"
 #include "game/CPI_Mode2/CpiMode2ModeController.h"
@@ -104,35 +98,11 @@ TEST_F(CpiMode2ScriptTest, ItsSpellsTakeTheGamesPlaceForAWhile) {
 
 // A film ----------------------------------------------------------------------------------------------------
 
-class CpiMode2Test : public RunningGameTest {
+class CpiMode2Test : public FilmTest {
 protected:
-  void SetUp() override {
-    RunningGameTest::SetUp();
-    Equip("Fire_1a", 2);
-    Play(0.1);
-    application.Kill();  // so that all of it is in one file
-    saved = ReadSavedGame();
-    ASSERT_FALSE(saved.empty());
-    ASSERT_TRUE(application.LoadScene("mode2"));
-    Play(0.1);
-  }
-  // Whatever happened, also if it is killed on the spot.
-  void TearDown() override {
-    EXPECT_TRUE(ReadSavedGame() == saved) << "the player's game has changed";
-    application.Kill();
-    EXPECT_TRUE(ReadSavedGame() == saved) << "the kill has changed the player's game";
-    RunningGameTest::TearDown();
-  }
+  CpiMode2Test() : FilmTest("mode2") {}
 
-  static std::string ReadSavedGame() {
-    std::ifstream file(engine::Assets::DataFolder() + "/quillora.save", std::ios::binary);
-    std::stringstream text;
-    text << file.rdbuf();
-    return text.str();
-  }
-  static CpiMode2ModeController& Mode() {
-    return *engine::World::Find("Mode")->GetComponent<CpiMode2ModeController>();
-  }
+  static CpiMode2ModeController& Mode() { return Find<CpiMode2ModeController>(); }
   static SceneObject* Card(const char* name) { return engine::World::Find("Cards")->Find(name); }
   static std::vector<std::string> Spells() {
     std::vector<std::string> ids;
@@ -156,12 +126,8 @@ protected:
       EXPECT_TRUE(
           driver.Run(fmt::format("drag Cards/{} to Character(Clone) 0.45", wave < 5 ? "B" : lastCard)));
     }
-    driver.WaitUntil([&] { return !Mode().IsRunning(); }, 20);
-    return Mode().RunState() == CpiMode2RunState::CompletedPaused;
+    return SeeTheEnd(20);
   }
-
-  engine::Driver driver{application};
-  std::string saved;
 };
 
 TEST_F(CpiMode2Test, TheRightSpellSavesHim) {

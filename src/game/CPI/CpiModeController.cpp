@@ -70,6 +70,7 @@ bool CpiModeController::Initialize() {
   if (!_battleManager) _battleManager = _prototypeGame->BattleManager();
   if (!_battleManager) return Refuse("Missing VelmoraBattleManager reference.");
   if (!TryLoadScript(_stage, error)) return Refuse("Config load failed: " + error);
+  _waves.Prewarm();
   _runState = CpiRunState::Idle;
   _initialized = true;
   OnInitialized();
@@ -140,6 +141,7 @@ void CpiModeController::PauseRun(CpiRunState state) {
   _waves.ClearPending();
   if (_battleManager) _battleManager->PauseByExternalSystem();
   LendFloatingTexts(false);
+  if (_battleManager && state == CpiRunState::CompletedPaused) _battleManager->Celebrate();
   OnRunStateChanged(state);
 }
 

@@ -38,7 +38,7 @@ public:
   bool HasPendingCraftToken() const { return _pendingCraftToken != CpiMode4SlotToken::Empty; }
   CpiMode4SlotToken PendingCraftToken() const { return _pendingCraftToken; }
   // There is an empty slot, and the script goes on.
-  bool CanStartCraft() const;
+  bool CanStartCraft() const override;
   bool TryBeginCraft(CpiMode4SlotToken& craftToken);
   bool TryAttachPendingCraftToken(int slotIndex);  // only into an empty slot
   bool TrySwapRuntimeSlots(int fromSlotIndex, int toSlotIndex);

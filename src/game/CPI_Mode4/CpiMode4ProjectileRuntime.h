@@ -21,6 +21,7 @@ public:
   // above 0.
   void Configure(const CpiMode4ConfigSnapshot& config, float noTargetArcDistanceOverride,
                  float projectileSpawnDelaySeconds);
+  void Prewarm(const std::vector<CpiMode4Element>& elements) const;  // has their shots made and drawn ahead
   void ResetCycleState();
   void SetSourceUnit(TD::Unit* sourceUnit);  // who shoots, with his first weapon
 
