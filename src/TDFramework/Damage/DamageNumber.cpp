@@ -7,6 +7,7 @@
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Random.h"
+#include "engine/graphics/Screen.h"
 #include "engine/graphics/TextRenderer.h"
 #include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
@@ -147,7 +148,7 @@ Vector2 DamageNumber::ChooseEnd() {
     Vector2 end;
     end.x = random.Range(x.x, x.y);
     end.y = random.Range(y.x, y.y);
-    if (_choices <= 1) return end;
+    if (_choices <= 1 || !engine::Screen::Draws()) return end;
     // Of free places the nearest one.
     float cost = CoveredAt(Owner()->Position().XY() + end) + 0.2f * end.Length();
     if (cost >= least) continue;
