@@ -104,6 +104,7 @@ void UISkillTreePopup::ShowNext() {
   const ConfigSkillTreeUnlockRecord* next = ConfigManager::SkillTreeUnlock->GetSkillRecordByIndex(bought + 1);
   if (!Tree().IsBuyable() || !next) {
     _stgLock->Show();
+    _txtName->SetText("Skill Tree");
     return _txtLock->SetText(next ? Format("Next skill is unlockable at stage {0}", next->Stage)
                                   : "All skills have been unlocked");
   }
