@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/app/Device.h"
+#include "engine/base/Random.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Composer.h"
@@ -78,6 +79,48 @@ void OurSprites(benchmark::State& state) {
   Screen::Close();
 }
 BENCHMARK(OurSprites)->Unit(benchmark::kMicrosecond)->UseManualTime()->Iterations(500);
+
+// Each goes its own way, and who stands lower is drawn in front: the order is new in each frame.
+void CrossingSprites(benchmark::State& state) {
+  ResetProcessState();
+  Screen::Open({ScreenKind::Picture, "", ScreenSize});
+  Device::SetScreen(ScreenSize);
+  SceneObject::Create("Camera")->AddComponent<Camera>()->SetOrthographicSize(7.1f);
+  std::vector<SpriteRenderer*> sprites;
+  RandomGenerator random(1);
+  std::vector<Vector2> places, ways;
+  for (int i = 0; i < SpriteCount; ++i) {
+    SceneObject* object = SceneObject::Create("Sprite");
+    object->SetLocalScale(0.3f);
+    sprites.push_back(object->AddComponent<SpriteRenderer>());
+    sprites.back()->SetSprite(Sprite::FindAsset("slime"));
+    places.push_back({random.Range(-4.0f, 4.0f), random.Range(-7.0f, 7.0f)});
+    ways.push_back({random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f)});
+  }
+  Screen::Draw();
+  DrawList list(Screen::GetAtlas());
+  for (auto _ : state) {
+    double start = ThreadSeconds();
+    for (std::size_t i = 0; i < SpriteCount; ++i) {
+      places[i] += ways[i] * (1.0f / 60);
+      if (std::abs(places[i].x) > 4) ways[i].x = -ways[i].x;
+      if (std::abs(places[i].y) > 7) ways[i].y = -ways[i].y;
+      sprites[i]->Owner()->SetLocalPosition(places[i]);
+      if (state.range(0)) sprites[i]->SetSortingOrder(static_cast<int>(places[i].y * -100));
+    }
+    ComposeFrame(list, ScreenSize);
+    state.SetIterationTime(ThreadSeconds() - start);
+  }
+  ResetProcessState();
+  Screen::Close();
+}
+BENCHMARK(CrossingSprites)
+    ->ArgName("sorted")
+    ->Arg(0)
+    ->Arg(1)
+    ->Unit(benchmark::kMicrosecond)
+    ->UseManualTime()
+    ->Iterations(500);
 
 // The same through SDL: a call for each sprite, which SDL puts together itself, or one call for all.
 void SdlSprites(benchmark::State& state) {

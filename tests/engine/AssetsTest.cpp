@@ -29,4 +29,13 @@ TEST(AssetsTest, APackageIsKnownByItsList) {
   std::filesystem::remove_all(folder);
 }
 
+TEST(AssetsTest, FilesThatBelongTogetherAreReplacedTogether) {
+  std::string folder = testing::TempDir() + "together-" + std::to_string(getpid());
+  EXPECT_TRUE(WriteFiles({{folder + "/a", "1"}, {folder + "/b", "1"}}));
+  EXPECT_FALSE(WriteFiles({{folder + "/a", "2"}, {folder + "/b/below a file", "2"}}));
+  EXPECT_EQ(ReadFile(folder + "/a"), "1");
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder), {}), 2) << "no drafts are left";
+  std::filesystem::remove_all(folder);
+}
+
 }  // namespace engine

@@ -41,7 +41,7 @@ using engine::EnumName;
 namespace {
 
 constexpr int SpawnSlots = 12;
-constexpr float SpawnRowDistance = 0.8f;
+constexpr float SpawnRowDistance = 1.1f;
 constexpr float UnitsPerSpeed = 0.05f;
 constexpr float SecondsBetweenScans = 0.5f;
 
@@ -201,7 +201,7 @@ void DataCheck::CheckEnemies() {
     if (enemy.Attack <= 0) Fail(&enemy, "Attack", "{} can't hurt anyone", enemy.Id);
     if (enemy.AttackSpeed <= 0) Fail(&enemy, "AttackSpeed", "must be above 0");
     if (enemy.Speed <= 0) Fail(&enemy, "Speed", "{} would never come near and block the stage", enemy.Id);
-    if (enemy.AttackRange >= shortestShot) {
+    if (std::hypot(enemy.AttackRange, SpawnRowDistance) >= shortestShot) {
       Fail(&enemy, "AttackRange", "{} would stand out of the wizard's reach, {}, and block the stage",
            enemy.Id, shortestShot);
     }

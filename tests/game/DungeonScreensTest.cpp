@@ -8,6 +8,7 @@
 #include "game/Runtime/Dungeon/Core/DungeonStateMachine.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 
 namespace Quillora {
@@ -114,6 +115,29 @@ TEST_F(DungeonScreensTest, AVictoryPaysAndLeadsBackToTheVeryRoom) {
   EXPECT_EQ(Wizard().GetHpRatio(), 1);
 }
 
+TEST_F(DungeonScreensTest, QuickTapsDontLoseTheWayBack) {
+  VelmoraTabBarGlobalManager* tabs = VelmoraUIGlobal::Instance()->MainMenu();
+  tabs->OnTabChange(TabBarState::Dungeons);
+  for (int i = 0; i < 12 && !Dungeons().IsInDungeon(); ++i) {  // while the windows are still opening
+    for (const char* path :
+         {"VelmoraDungeonInfo/Container/Panel/BtnEnter", "Dungeon_Clone_01/Open/BtnOpen"}) {
+      const SceneObject* found = World::Find(path);
+      if (found && found->IsActiveInHierarchy()) found->GetComponent<Button>()->OnClick();
+    }
+    application.Step(1.0 / 60);
+  }
+  ASSERT_TRUE(Dungeons().IsInDungeon());
+  Play(1);
+  EXPECT_FALSE(IsOpen("VelmoraDungeonList")) << "over the fight";
+  Fight();
+  World::Find("VelmoraDungeonReward/Container/Panel/BtnClaim")->GetComponent<Button>()->OnClick();
+  tabs->OnTabChange(TabBarState::Dungeons);  // before the list is there
+  Play(0.5);
+  Tap("Tabs/Battle");
+  Play(0.5);
+  EXPECT_FALSE(Battle().IsExternalCombatMode());
+}
+
 TEST_F(DungeonScreensTest, DefeatAndFlightCostNothing) {
   for (bool dies : {true, false}) {
     Enter();
@@ -130,6 +154,24 @@ TEST_F(DungeonScreensTest, DefeatAndFlightCostNothing) {
     EXPECT_TRUE(Battle().IsMainCharacterAlive());
     EXPECT_TRUE(IsOpen("VelmoraGameplay"));
   }
+}
+
+TEST_F(DungeonScreensTest, TheNoticeOfADefeatTellsWhenItIsClosed) {
+  int closed = 0;
+  UI::VelmoraDungeonRunPopupParam defeat;
+  defeat.OnClosed = {Always, [&closed] { ++closed; }};
+  UIManager::ShowPopup("VelmoraDungeonFail", defeat);
+  Play(0.5);
+  ASSERT_TRUE(IsOpen("VelmoraDungeonFail"));
+  EXPECT_EQ(closed, 0);
+  Tap("VelmoraDungeonFail/Container/Panel/BtnClaim");
+  Play(0.5);
+  EXPECT_FALSE(IsOpen("VelmoraDungeonFail"));
+  EXPECT_EQ(closed, 1);
+  UIManager::ShowPopup("VelmoraDungeonFail");
+  Play(0.5);
+  EXPECT_FALSE(IsOpen("VelmoraDungeonFail")) << "without a defeat";
+  EXPECT_EQ(closed, 1);
 }
 
 TEST_F(DungeonScreensTest, KeysRunOutAndComeBackTheNextDay) {

@@ -69,9 +69,11 @@ TEST_F(GameplayScreenTest, TheFirstSpellTakesOneTap) {
   Play(1.8);
   ASSERT_TRUE(TutorialManager()->CurrentStep());
   Tap("Craft_TapButton/Target/Button");
-  Play(1.2);
-  EXPECT_TRUE(Book().GetEquipped());
+  Play(1.06);
   EXPECT_THAT(Result(), EndsWith("(auto-equip in 0.1s)"));
+  Play(0.14);
+  EXPECT_TRUE(Book().GetEquipped());
+  EXPECT_THAT(Result(), testing::HasSubstr("[Novice]"));
   EXPECT_GT(Game().Power(), 0);
   EXPECT_LT(Time::RealNow() - start, 5);
   Play(1);
@@ -100,7 +102,7 @@ TEST_F(GameplayScreenTest, TheNinthSpellAsks) {
   EXPECT_EQ(Book().GetSlot(0)->SpellId, "Fire_1a");
 
   const int power = Game().Power();
-  const std::string promised = TextOf("VelmoraCraftChoice/Container/Panel/Power/Text");
+  const std::string promised = TextOf("VelmoraCraftChoice/Container/Panel/BtnEquip/Price/Text");
   Tap("VelmoraCraftChoice/Container/Panel/BtnEquip");
   EXPECT_EQ(Book().GetSlot(0)->SpellId, "Fire_2a") << "tried at once";
   EXPECT_EQ(promised, fmt::format("Power {:+}", Game().Power() - power));

@@ -40,7 +40,11 @@ protected:
   engine::Driver driver{application};
 
 private:
-  std::mt19937 _random{8};
+  static unsigned Seed() {
+    const char* wanted = std::getenv("MONKEY_SEED");  // to play another game
+    return wanted ? static_cast<unsigned>(std::atoi(wanted)) : 8;
+  }
+  std::mt19937 _random{Seed()};
 };
 
 }  // namespace Quillora

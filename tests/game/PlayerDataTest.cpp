@@ -361,7 +361,7 @@ TEST_F(PlayerDataTest, PetsAreMadeToFit) {
     "ListEquipped": [{"Uid": "CAT", "Exp": 99}, {"Uid": "fox"}, null, {"Uid": "dog"}],
     "OwnedEggs": [{"Uid": "a", "Id": "first"}, {"Uid": " A", "Id": " last ", "HatchStartTime": 7}, {"Uid": "b"},
                   {"Uid": "slot", "Id": "egg"}],
-    "IncubatingEggs": [null, {"Uid": "", "Id": "egg"}, {"Uid": "slot", "Id": "egg"}, {"Uid": "more", "Id": "egg"}],
+    "IncubatingEggs": [{"Uid": "early", "Id": "egg", "HatchStartTime": 1700500000}, {"Uid": "", "Id": "egg"}, {"Uid": "slot", "Id": "egg"}, {"Uid": "more", "Id": "egg"}],
     "UnlockedIncubatingSlots": 0})")
                               .Pet()
                               ->Model();
@@ -371,7 +371,9 @@ TEST_F(PlayerDataTest, PetsAreMadeToFit) {
   EXPECT_EQ(engine::ToJson(model.OwnedEggs),
             R"([{"Uid":"A","Id":"last","HatchStartTime":0},{"Uid":"more","Id":"egg","HatchStartTime":0}])");
   EXPECT_EQ(engine::ToJson(model.IncubatingEggs),
-            R"([null,null,{"Uid":"slot","Id":"egg","HatchStartTime":1700000000}])");
+            R"([{"Uid":"early","Id":"egg","HatchStartTime":1700000000},null,)"
+            R"({"Uid":"slot","Id":"egg","HatchStartTime":1700000000}])")
+      << "the clock was wrong once";
   EXPECT_EQ(model.UnlockedIncubatingSlots, 3);
 }
 

@@ -122,6 +122,19 @@ TEST_F(AutoCraftTest, GoesOnAfterAPauseBetweenTheCraftAndItsSale) {
   EXPECT_GT(Game().Inventory()->TotalCraftCount(), crafts);
 }
 
+TEST_F(AutoCraftTest, WhoLeavesTheGameGetsBackWhatHeHasNotSeen) {
+  Game().Probability()->LoadState(6, false, 0, false, false);  // three at once
+  Game().SetAutoCraftRarityFilterMask(1023);
+  Game().SetAutoCraftEnabled(true);
+  const int64_t essence = Have(CurrencyType::Essence);
+  for (int i = 0; i < 60 && !Game().HasPendingCraft(); ++i) Play(0.1);
+  EXPECT_EQ(Have(CurrencyType::Essence), essence - 3);
+  application.Pause();
+  Restart();
+  EXPECT_TRUE(Game().HasPendingCraft());
+  EXPECT_EQ(Have(CurrencyType::Essence), essence - 1);
+}
+
 TEST_F(AutoCraftTest, WaitsForTheChoiceAndThenGoesOn) {
   Game().SetAutoCraftRarityFilterMask(1023);
   Game().SetAutoCraftEnabled(true);

@@ -8,6 +8,7 @@
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/scene/World.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 
@@ -20,7 +21,7 @@ protected:
     errors = engine::Log::ErrorCount();
     engine::Random::Seed(1);
     application.LoadScene("game");
-    Play(0.05);
+    Begin();
   }
   void TearDown() override { EXPECT_EQ(engine::Log::ErrorCount(), errors); }
 
@@ -29,7 +30,12 @@ protected:
   void Restart(double secondsAway = 0) {
     application.LetTimePass(secondsAway);
     application.Kill();
+    Begin();
+  }
+  // Without waiting for the title to go.
+  void Begin() {
     Play(0.05);
+    engine::Destroy(engine::World::Find("Title"));
   }
 
   static VelmoraPrototypeGame& Game() { return *VelmoraPrototypeGame::Instance(); }

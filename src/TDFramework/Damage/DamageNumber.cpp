@@ -123,7 +123,7 @@ void DamageNumber::Write() {
 // Its place ------------------------------------------------------------------------------------------------
 
 Rect DamageNumber::RectAt(Vector2 place) const {
-  float height = 1.1f * _txt->Style.Size, width = 0.65f * height * static_cast<float>(_txt->Text().size());
+  float height = 1.1f * _txt->Style.Size, width = 0.7f * height * static_cast<float>(_txt->Text().size());
   return {place.x - width / 2, place.y - height / 2, width, height};
 }
 
@@ -135,7 +135,7 @@ float DamageNumber::CoveredAt(Vector2 place) const {
     covered += 8 * Overlap(rect, other->RectAt(other->Owner()->Position().XY() + other->_pathEnd.XY()));
   }
   if (TDObjectManager* manager = TDObjectManager::Instance()) {
-    manager->ForEachUnit([&](const Unit& unit) { covered += Overlap(rect, FaceOf(unit)); });
+    manager->ForEachUnit([&](const Unit& unit) { covered += 4 * Overlap(rect, FaceOf(unit)); });
   }
   return covered;
 }

@@ -87,6 +87,16 @@ void Device::Vibrate(float seconds, float strength) {
   if (motor) SDL_HapticRumblePlay(motor, Clamp01(strength), static_cast<Uint32>(ToInt32(seconds * 1000.0)));
 }
 
+std::string Device::CopiedText() {
+  char* copied = SDL_GetClipboardText();
+  std::string text = copied ? copied : "";
+  SDL_free(copied);
+  return text;
+}
+void Device::CopyText(const std::string& text) {
+  SDL_SetClipboardText(text.c_str());
+}
+
 void Device::LeaveToHomeScreen() {
   if (IsMobile() && Screen::Window()) SDL_MinimizeWindow(Screen::Window());
 }

@@ -26,6 +26,9 @@ public:
   static double SecondsSinceBoot();
   // A short buzz, 0 to 1 strong; nothing where there is no motor.
   static void Vibrate(float seconds, float strength);
+  // What was copied, here or in another program.
+  static std::string CopiedText();
+  static void CopyText(const std::string& text);
   // For a back key when there is nothing to go back from: a phone shows its home screen and pauses the game.
   static void LeaveToHomeScreen();
 

@@ -13,6 +13,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/SceneBuilder.h"
 #include "engine/scene/Scenes.h"
+#include "engine/time/Task.h"
 
 namespace engine {
 
@@ -46,6 +47,18 @@ std::optional<Vector2> ParsePoint(std::string_view text) {
   };
   std::optional<float> x = read(parts[0], screen.x), y = read(parts[1], screen.y);
   return x && y ? std::optional(Vector2{*x, *y}) : std::nullopt;
+}
+
+// What `film` has begun.
+CancellationSource filming;
+
+Task<> Film(Application& game, std::filesystem::path folder, int every) {
+  CancellationSource::Token end = filming.GetToken();
+  for (int frame = 0;; ++frame) {
+    co_await EndOfFrame();
+    if (*end) co_return;
+    if (frame % every == 0) game.SavePicture((folder / fmt::format("{:05}.png", frame / every)).string());
+  }
 }
 
 struct Steps {
@@ -183,6 +196,17 @@ struct Steps {
     return true;
   }
 
+  bool Film(std::string_view text, std::string& answer) {
+    std::exchange(filming, {}).Cancel();
+    std::filesystem::path folder(TakeWord(text));
+    if (folder.empty()) return true;
+    std::error_code problem;
+    std::filesystem::create_directories(folder, problem);
+    if (problem) return Fail(answer, problem.message());
+    engine::Film(game, folder, std::max(ParseInt(text).value_or(1), 1));
+    return true;
+  }
+
   bool Screen(std::string_view text, std::string& answer) {
     std::vector<std::string_view> size = Split(TakeWord(text), 'x');
     std::optional<int> width = ParseInt(size[0]),
@@ -296,6 +320,8 @@ constexpr DriverStep All[] = {
      &Call<&Steps::Print>},
     {"tree", "[NAME]", "what is in the scene, or below an object", &Call<&Steps::Tree>},
     {"picture", "FILE", "saves what the screen shows as PNG", &Call<&Steps::Picture>},
+    {"film", "[FOLDER [N]]", "saves a picture of every frame, or every Nth, until the next \"film\"",
+     &Call<&Steps::Film>},
     {"screen", "WIDTHxHEIGHT [notch]", "", &Call<&Steps::Screen>},
     {"scene", "NAME", "goes to another scene", &Call<&Steps::Scene>},
     {"speed", "N", "how many times as fast the window shows the game", &Call<&Steps::Speed>},

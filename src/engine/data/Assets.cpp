@@ -174,21 +174,29 @@ std::optional<std::string> ReadFile(const std::string& path) {
 }
 
 bool WriteFile(const std::string& path, std::string_view text) {
+  return WriteFiles({{path, text}});
+}
+
+bool WriteFiles(const std::vector<FileText>& files) {
   std::error_code error;
-  fs::path target(path);
-  if (target.has_parent_path()) fs::create_directories(target.parent_path(), error);
-  std::string draft = fmt::format("{}.{}-{}-draft", path, getpid(), SDL_GetPerformanceCounter());
-  bool written = false;
-  {
-    std::ofstream file(draft, std::ios::binary);
-    file.write(text.data(), static_cast<std::streamsize>(text.size()));
-    file.close();
-    written = file.good();
-  }
-  if (written) fs::rename(draft, path, error);
-  if (written && !error) return true;
-  Log::Error(fmt::format("{} can't be written{}", path, error ? ": " + error.message() : ""));
-  fs::remove(draft, error);
+  std::string ending = fmt::format(".{}-{}-draft", getpid(), SDL_GetPerformanceCounter());
+  auto write = [&](const FileText& file) {
+    fs::path target(file.Path);
+    if (target.has_parent_path()) fs::create_directories(target.parent_path(), error);
+    std::ofstream draft(file.Path + ending, std::ios::binary);
+    draft.write(file.Text.data(), static_cast<std::streamsize>(file.Text.size()));
+    draft.close();
+    return draft.good();
+  };
+  auto replace = [&](const FileText& file) {
+    fs::rename(file.Path + ending, file.Path, error);
+    return !error;
+  };
+  auto failed = std::find_if_not(files.begin(), files.end(), write);
+  if (failed == files.end()) failed = std::find_if_not(files.begin(), files.end(), replace);
+  if (failed == files.end()) return true;
+  Log::Error(fmt::format("{} can't be written{}", failed->Path, error ? ": " + error.message() : ""));
+  for (const FileText& file : files) fs::remove(file.Path + ending, error);
   return false;
 }
 

@@ -33,5 +33,11 @@ public:
 std::optional<std::string> ReadFile(const std::string& path);
 // Through a temporary file beside it, so that a reader sees the old or the new one.
 bool WriteFile(const std::string& path, std::string_view text);
+// Several that belong together: none is replaced before all are written.
+struct FileText {
+  std::string Path;
+  std::string_view Text;
+};
+bool WriteFiles(const std::vector<FileText>& files);
 
 }  // namespace engine

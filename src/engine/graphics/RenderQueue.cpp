@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <numeric>
 
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
@@ -17,21 +18,24 @@ namespace engine {
 
 // Where something stands among all that its group holds.
 struct RenderQueue::Standing {
-  int64_t Key = 0;  // sorting layer and order
-  int Place = 0;    // in the hierarchy
+  // Sorting layer, order and place in the hierarchy in one number, so that thousands are sorted quickly.
+  uint64_t Key = 0;
   int Group = 0;
 };
 
-struct RenderQueue::Entry : Standing {
+struct RenderQueue::Entry {
+  uint64_t Key = 0;
   engine::Renderer* Renderer = nullptr;
-  const SceneObject* Owner = nullptr;
+
+  std::size_t Place() const { return Key & ((1 << PlaceBits) - 1); }
 };
 
 struct RenderQueue::State {
-  std::vector<Sorted*> hierarchy;  // renderers and groups, parents first; none for those that have left
-  std::vector<Sorted*> groups;     // the first is none: the world. Outer ones come before inner ones
-  std::vector<Standing> groupStandings;
+  std::vector<Sorted*> hierarchy;   // renderers and groups, parents first; none for those that have left
+  std::vector<Standing> standings;  // of each
+  std::vector<Sorted*> groups;      // the first is none: the world. Outer ones come before inner ones
   std::vector<Entry> order;
+  std::vector<uint32_t> starts;  // of each order, for counting
   uint32_t hierarchyVersion = 0;
   bool membersChanged = false, isSorted = true;
 };
@@ -94,11 +98,10 @@ void RenderQueue::Add(Sorted* one) {
   State& state = Here();
   one->_place = static_cast<int>(state.hierarchy.size());
   state.hierarchy.push_back(one);
-  if (!one->IsGroup()) {
-    state.order.push_back({{0, one->_place, 0}, static_cast<Renderer*>(one), one->Owner()});
-  }
-  state.membersChanged = true;
+  state.standings.emplace_back();
   NoteLayerChange(one);
+  if (!one->IsGroup()) state.order.push_back({state.standings.back().Key, static_cast<Renderer*>(one)});
+  state.membersChanged = true;
 }
 
 void RenderQueue::Remove(Sorted* one) {
@@ -110,24 +113,35 @@ void RenderQueue::Remove(Sorted* one) {
 
 void RenderQueue::NoteLayerChange(Sorted* one) {
   one->_layerIndex = LayerIndex(one->_sortingLayer);
-  Here().isSorted = false;
+  NoteOrderChange(one);
 }
 
-void RenderQueue::NoteOrderChange() {
-  Here().isSorted = false;
+void RenderQueue::NoteOrderChange(Sorted* one) {
+  if (one->_place < 0) return;
+  State& state = Here();
+  state.standings[static_cast<std::size_t>(one->_place)].Key = KeyOf(*one);
+  state.isSorted = false;
+}
+
+uint64_t RenderQueue::KeyOf(const Sorted& one) {
+  // As if the order were counted from the lowest number there is.
+  uint64_t order = static_cast<uint32_t>(one._sortingOrder) ^ 0x80000000u;
+  return static_cast<uint64_t>(one._layerIndex) << (PlaceBits + 32) | order << PlaceBits |
+         static_cast<uint64_t>(one._place);
 }
 
 // Gives every member its place, and the innermost group around it.
 void RenderQueue::ReadHierarchy() {
   State& state = Here();
   std::vector<Sorted*>& all = state.hierarchy;
-  std::erase_if(state.order, [&](const Entry& entry) { return !all[static_cast<std::size_t>(entry.Place)]; });
+  std::erase_if(state.order, [&](const Entry& entry) { return !all[entry.Place()]; });
   std::erase(all, nullptr);
   SortAgain(all, [](const Sorted* a, const Sorted* b) {
     if (a->Owner() != b->Owner()) return IsBeforeInHierarchy(a->Owner(), b->Owner());
     return a->IsGroup() != b->IsGroup() ? a->IsGroup() : a->InstanceId() < b->InstanceId();
   });
 
+  state.standings.resize(all.size());
   state.groups.assign(1, nullptr);
   int group = 0;
   for (std::size_t i = 0; i < all.size(); ++i) {
@@ -137,27 +151,24 @@ void RenderQueue::ReadHierarchy() {
     }
     one->_place = static_cast<int>(i);
     one->_group = group;
+    state.standings[i] = {KeyOf(*one), group};
     if (!one->IsGroup()) continue;
     group = static_cast<int>(state.groups.size());
     state.groups.push_back(one);
   }
+  for (Entry& entry : state.order) entry.Key = KeyOf(*entry.Renderer);
   state.membersChanged = false;
   state.hierarchyVersion = World::HierarchyVersion();
-}
-
-RenderQueue::Standing RenderQueue::StandingOf(const Sorted& one) {
-  // As if the order were counted from the lowest number there is.
-  uint32_t order = static_cast<uint32_t>(one._sortingOrder) ^ 0x80000000u;
-  return {static_cast<int64_t>(one._layerIndex) << 32 | order, one._place, one._group};
 }
 
 bool RenderQueue::IsBefore(Standing a, Standing b) {
   // What is in a group stands where the group does.
   while (a.Group != b.Group) {
     Standing& inner = a.Group > b.Group ? a : b;
-    inner = Here().groupStandings[static_cast<std::size_t>(inner.Group)];
+    const Sorted* group = Here().groups[static_cast<std::size_t>(inner.Group)];
+    inner = Here().standings[static_cast<std::size_t>(group->_place)];
   }
-  return a.Key != b.Key ? a.Key < b.Key : a.Place < b.Place;
+  return a.Key < b.Key;
 }
 
 void RenderQueue::Sort() {
@@ -165,23 +176,47 @@ void RenderQueue::Sort() {
   bool hasChanged = state.membersChanged || state.hierarchyVersion != World::HierarchyVersion();
   if (state.isSorted && !hasChanged) return;
   if (hasChanged) ReadHierarchy();
-  state.groupStandings.assign(1, {});
-  for (std::size_t i = 1; i < state.groups.size(); ++i) {
-    state.groupStandings.push_back(StandingOf(*state.groups[i]));
+  if (!SortByCounting()) {
+    for (Entry& entry : state.order) entry.Key = state.standings[entry.Place()].Key;
+    SortAgain(state.order, [&](const Entry& a, const Entry& b) {
+      return IsBefore(state.standings[a.Place()], state.standings[b.Place()]);
+    });
   }
-  for (Entry& entry : state.order) static_cast<Standing&>(entry) = StandingOf(*entry.Renderer);
-  SortAgain(state.order, [](const Entry& a, const Entry& b) { return IsBefore(a, b); });
   state.isSorted = true;
+}
+
+// Thousands that change their order in each frame, as in a crowd sorted by height, are put straight to their
+// places. Only for renderers without groups whose orders lie close together.
+bool RenderQueue::SortByCounting() {
+  State& state = Here();
+  if (state.groups.size() > 1 || state.order.empty()) return false;
+  uint64_t lowest = UINT64_MAX, highest = 0;
+  for (const Standing& one : state.standings) {
+    lowest = std::min(lowest, one.Key >> PlaceBits);
+    highest = std::max(highest, one.Key >> PlaceBits);
+  }
+  if (highest - lowest > 4 * state.order.size()) return false;
+  std::vector<uint32_t>& starts = state.starts;
+  starts.assign(highest - lowest + 2, 0);
+  for (const Standing& one : state.standings) ++starts[(one.Key >> PlaceBits) - lowest + 1];
+  std::partial_sum(starts.begin(), starts.end(), starts.begin());
+  for (std::size_t i = 0; i < state.order.size(); ++i) {
+    uint64_t key = state.standings[i].Key;
+    state.order[starts[(key >> PlaceBits) - lowest]++] = {key, static_cast<Renderer*>(state.hierarchy[i])};
+  }
+  return true;
 }
 
 void RenderQueue::Draw(DrawList& list, uint32_t layerMask) {
   Sort();
   const std::vector<Entry>& order = Here().order;
-  // Places are worked out a few steps ahead: what has just been written is slow to read.
-  constexpr std::size_t ahead = 6;
+  // In this order they lie scattered in memory, so it is read, and places are worked out, a few steps ahead.
+  auto ahead = [&](std::size_t i) { return order[std::min(i, order.size() - 1)].Renderer; };
   for (std::size_t i = 0; i < order.size(); ++i) {
-    if (i + ahead < order.size()) order[i + ahead].Owner->LocalToWorld();
-    if (layerMask >> order[i].Owner->Layer() & 1) order[i].Renderer->Draw(list);
+    __builtin_prefetch(ahead(i + 24));
+    ahead(i + 12)->Owner()->Prefetch();
+    ahead(i + 6)->Owner()->LocalToWorld();
+    if (layerMask >> order[i].Renderer->Owner()->Layer() & 1) order[i].Renderer->Draw(list);
   }
 }
 

@@ -28,6 +28,7 @@ struct Graphics {
   engine::Painter Painter;
   DrawList List{Atlas};
   std::unique_ptr<RenderTarget> Picture;  // stands for the screen where there is no window
+  Callback<void()> Overlay;
   bool IsPainted = true;
 
   // Turns the last frame into pixels. Without a window that waits until somebody wants to see them.
@@ -36,6 +37,7 @@ struct Graphics {
     IsPainted = true;
     Font::Upload(Letters);
     Painter.Paint(List, Letters.Id(), Picture ? Picture->Framebuffer() : 0);
+    Overlay();
   }
 };
 
@@ -50,10 +52,12 @@ struct State {
   int contextNumber = 0;
 
   void MakeGraphics() {
+    Callback<void()> overlay = graphics ? graphics->Overlay : nullptr;
     Font::ForgetPictures();
     graphics.reset();
     ++contextNumber;
     graphics = std::make_unique<Graphics>();
+    graphics->Overlay = std::move(overlay);
   }
 };
 
@@ -85,6 +89,18 @@ bool OpenContext(const ScreenSettings& settings) {
   if (epoxy_gl_version() >= 30) return true;
   SDL_SetError("OpenGL ES 3 is needed, this is %d.%d", epoxy_gl_version() / 10, epoxy_gl_version() % 10);
   return false;
+}
+
+void ResizeWindow(SDL_Window* window, Vector2 pixels) {
+  int width = 1, height = 1;  // in the system's own units
+  SDL_GetWindowSize(window, &width, &height);
+  Vector2 size = pixels * static_cast<float>(width) / std::max(Screen::Size().x, 1.0f);
+  SDL_Rect display;
+  if (SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &display) == 0) {
+    size = {std::min(size.x, static_cast<float>(display.w)), std::min(size.y, static_cast<float>(display.h))};
+  }
+  SDL_SetWindowSize(window, static_cast<int>(size.x), static_cast<int>(size.y));
+  SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
 }
 
 }  // namespace
@@ -140,7 +156,7 @@ Vector2 Screen::Size() {
 }
 
 void Screen::Resize(Vector2 pixels) {
-  if (Window()) return;
+  if (Window()) return ResizeWindow(Window(), pixels);
   Here().size = pixels;
   if (!Draws()) return;
   auto picture = std::make_unique<RenderTarget>(static_cast<int>(pixels.x), static_cast<int>(pixels.y));
@@ -172,6 +188,10 @@ void Screen::Present() {
 
 void Screen::Prepare(const std::vector<const Sprite*>& sprites) {
   if (Draws()) GetAtlas().Prepare(sprites);
+}
+
+void Screen::SetOverlay(Callback<void()> paint) {
+  if (Draws()) Here().graphics->Overlay = std::move(paint);
 }
 
 Bitmap Screen::Read() {

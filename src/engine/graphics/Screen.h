@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/base/Callback.h"
 #include "engine/graphics/Bitmap.h"
 
 struct SDL_Window;
@@ -32,7 +33,7 @@ public:
   static SDL_Window* Window();  // none without one
 
   static Vector2 Size();               // in pixels; a window's follows the window
-  static void Resize(Vector2 pixels);  // a picture's
+  static void Resize(Vector2 pixels);  // a window gets no larger than the display
 
   // Every camera with what it sees, then the layers over everything.
   static void Draw();
@@ -40,6 +41,8 @@ public:
   // These will be shown soon, about as large as they were designed: their pictures are drawn meanwhile.
   static void Prepare(const std::vector<const struct Sprite*>& sprites);
   static Bitmap Read();  // what Draw has drawn; empty if nothing was
+  // Draws over everything with OpenGL itself, whenever the frame is painted: for developers' tools.
+  static void SetOverlay(Callback<void()> paint);
 
   // For developers, of the last frame.
   struct Counts {

@@ -17,7 +17,7 @@ void Sorted::SetSortingLayer(std::string name) {
 void Sorted::SetSortingOrder(int order) {
   if (_sortingOrder == order) return;
   _sortingOrder = order;
-  RenderQueue::NoteOrderChange();
+  RenderQueue::NoteOrderChange(this);
 }
 
 void Sorted::OnEnable() {

@@ -109,6 +109,11 @@ public:
     if (_poseStale) RefreshPose();
     return _localToWorld;
   }
+  // The processor may fetch it from memory: the place is asked for soon.
+  void Prefetch() const {
+    __builtin_prefetch(&_localPosition);
+    __builtin_prefetch(&_poseStale);
+  }
   Vector3 ToWorld(Vector3 localPoint) const;
   Vector3 ToLocal(Vector3 worldPoint) const;
   // Another number after every change of place, turn, size or parent.

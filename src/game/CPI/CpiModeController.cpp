@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/app/Driver.h"
 #include "engine/base/Log.h"
 #include "engine/time/Time.h"
 #include "frameworks/core/ConfigSystem/TextAsset.h"
@@ -19,6 +20,15 @@ DESCRIBE(CpiModeController) {
   METHODS(StartMode);
 }
 
+static engine::Ref<CpiModeController> current;
+
+// Scripts wait for it: wait Film = CompletedPaused
+static const bool added = [] {
+  engine::Driver::AddValue(
+      "Film", [] { return current ? fmt::format("\"{}\"", engine::EnumName(current->RunState())) : "null"; });
+  return true;
+}();
+
 void CpiModeController::LogError(std::string_view text) const {
   engine::Log::Error(fmt::format("[{}] {}", _name, text), this);
 }
@@ -30,6 +40,7 @@ void CpiModeController::LogWarning(std::string_view text) const {
 // Life -----------------------------------------------------------------------------------------------------
 
 void CpiModeController::OnStart() {
+  current = this;
   if (Initialize() && _autoStartOnPlay) StartMode();
 }
 
@@ -59,6 +70,7 @@ bool CpiModeController::Initialize() {
   if (!_battleManager) _battleManager = _prototypeGame->BattleManager();
   if (!_battleManager) return Refuse("Missing VelmoraBattleManager reference.");
   if (!TryLoadScript(_stage, error)) return Refuse("Config load failed: " + error);
+  _waves.Prewarm();
   _runState = CpiRunState::Idle;
   _initialized = true;
   OnInitialized();
@@ -129,6 +141,7 @@ void CpiModeController::PauseRun(CpiRunState state) {
   _waves.ClearPending();
   if (_battleManager) _battleManager->PauseByExternalSystem();
   LendFloatingTexts(false);
+  if (_battleManager && state == CpiRunState::CompletedPaused) _battleManager->Celebrate();
   OnRunStateChanged(state);
 }
 

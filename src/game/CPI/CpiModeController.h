@@ -46,6 +46,7 @@ public:
 
   CpiRunState RunState() const { return _runState; }
   bool IsRunning() const { return _runState == CpiRunState::Running; }
+  virtual bool CanStartCraft() const { return IsRunning(); }
   int CurrentWave() const { return _waves.Current(); }
   int TotalWaveCount() const { return _waves.Count(); }
 

@@ -15,12 +15,7 @@ using engine::Sprite;
 using engine::Tween;
 
 DESCRIBE(CraftCard) {
-  FIELDS(_group, _bgImage, _imgRarity, _imgIcon, _draggingScale);
-}
-
-void CraftCard::OnWake() {
-  if (!_group) _group = Owner()->GetOrAddComponent<engine::CanvasGroup>();
-  _hold.SetHome(GetRect());
+  FIELDS(_bgImage, _imgRarity, _imgIcon, _draggingScale);
 }
 
 void CraftCard::OnDisable() {
@@ -32,15 +27,15 @@ void CraftCard::OnDisable() {
 
 void CraftCard::SetInputEnabled(bool enabled) {
   enabled = enabled && HasContent() && Owner()->IsActiveInHierarchy();
-  _group->SetInteractable(enabled);
-  _group->SetBlocksRaycasts(enabled);
+  Group()->SetInteractable(enabled);
+  Group()->SetBlocksRaycasts(enabled);
 }
 
 // At once, whatever is going on with it.
 void CraftCard::Settle(float scale, float alpha, bool takesInput) {
   _visualTween.Kill();
   Owner()->SetLocalScale(std::max(scale, 0.01f));
-  _group->SetAlpha(alpha);
+  Group()->SetAlpha(alpha);
   ShowHeld(false);
   SetInputEnabled(takesInput);
 }
@@ -78,7 +73,7 @@ Tween CraftCard::Animate(float scale, float alpha, float durationSeconds, float 
   const bool comes = alpha > 0;
   engine::Sequence both;
   both.Append(ScaleTo(Owner(), scale, duration).SetEase(comes ? Ease::OutBack : Ease::InBack));
-  both.Join(FadeTo(_group, alpha, duration).SetEase(comes ? Ease::OutCubic : Ease::InCubic));
+  both.Join(FadeTo(Group(), alpha, duration).SetEase(comes ? Ease::OutCubic : Ease::InCubic));
   both.SetDelay(delaySeconds).SetUnscaled();
   return _visualTween = both;
 }
@@ -99,10 +94,10 @@ Tween CraftCard::PlayAnimatedHide(float durationSeconds, float hiddenScale, floa
 // Drag -----------------------------------------------------------------------------------------------------
 
 void CraftCard::OnBeginDrag(const PointerEvent& event) {
-  if (!HasContent() || !_group->Interactable()) return;
+  if (!HasContent() || !Group()->Interactable()) return;
   _hold.SetHome(GetRect());
   _hold.Take(event);
-  _group->SetBlocksRaycasts(false);
+  Group()->SetBlocksRaycasts(false);
   Owner()->SetLocalScale(_draggingScale);
   ShowHeld(true);
   _hold.Follow(event);

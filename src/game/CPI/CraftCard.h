@@ -35,15 +35,15 @@ protected:
   // the card says itself. The kind gives its colour: an element, or "x3".
   void Bind(const engine::Sprite* spellIcon, const engine::Sprite* rarityFrame, std::string_view kind);
 
-  void OnWake() override;
+  void OnWake() override { _hold.SetHome(GetRect()); }
   void OnDisable() override;
 
 private:
+  engine::CanvasGroup* Group() const { return Owner()->GetOrAddComponent<engine::CanvasGroup>(); }
   void Settle(float scale, float alpha, bool takesInput);
   engine::Tween Animate(float scale, float alpha, float durationSeconds, float delaySeconds);
   void SetInputEnabled(bool enabled);
 
-  engine::Ref<engine::CanvasGroup> _group;  // none: the one on the same object
   engine::Ref<engine::Image> _bgImage, _imgRarity, _imgIcon;
   float _draggingScale = 1.08f;
   DragHold _hold;

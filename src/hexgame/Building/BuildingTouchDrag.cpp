@@ -22,6 +22,7 @@ DESCRIBE(BuildingTouchDrag) {
 void BuildingTouchDrag::OnWake() {
   static const engine::ProcessState reset([] { _draggingCount = _touchingCount = 0; });
   FillReferences();
+  if (!_building) _building = GetComponentInParent<BuildingController>();
   if (!_building || !_touch) {
     const char* missing = _building ? "SpriteTouchController" : "BuildingController";
     engine::Log::Error(std::string("BuildingTouchDrag missing ") + missing + " reference.", this);
@@ -34,7 +35,7 @@ void BuildingTouchDrag::OnWake() {
   _touch->OnEndDrag.Add(this, &BuildingTouchDrag::HandleEndDrag);
   _touch->OnTap.Add(this, &BuildingTouchDrag::HandleTap);
   if (_disableWhenDrag) _disableWhenDrag->SetActive(true);
-  CacheLayers(Owner());
+  CacheLayers(_building->Owner());
 }
 
 void BuildingTouchDrag::FillReferences() {

@@ -76,18 +76,35 @@ const engine::ProcessState forget([] {
 
 }  // namespace
 
+template <class Table>
+void ConfigManager::Load(std::unique_ptr<Table>& table, const char* name) {
+  table = std::make_unique<Table>();
+  if (const Orvo::TextAsset* asset = Instance()->GetAsset(name)) {
+    table->LoadFromString(asset->Text);
+  } else {
+    engine::Log::Error(std::string(name) + " asset not found.");
+  }
+}
+
 void ConfigManager::Init() {
   if (isInit) return;
   if (!Instance()) return engine::Log::Error("ConfigManager instance not found.");
   isInit = true;
-  VisitTables([]<class Table>(std::unique_ptr<Table>& table, const char* name) {
-    table = std::make_unique<Table>();
-    if (const Orvo::TextAsset* asset = Instance()->GetAsset(name)) {
-      table->LoadFromString(asset->Text);
-    } else {
-      engine::Log::Error(std::string(name) + " asset not found.");
-    }
-  });
+  VisitTables([](auto& table, const char* name) { Load(table, name); });
+}
+
+void ConfigManager::ReloadStages() {
+  if (!isInit || !Instance()) return;
+  auto reload = [](auto& table, const char* name) {
+    Orvo::TextAsset::Refresh(name);
+    Load(table, name);
+  };
+  reload(Stage, "ConfigStage");
+  reload(StageBuilding, "ConfigStageBuilding");
+  reload(StageGateSpawn, "ConfigStageGateSpawn");
+  reload(StageGateSpawnLoop, "ConfigStageGateSpawnLoop");
+  reload(StageShopPool, "ConfigStageShopPool");
+  reload(BoxShopPool, "ConfigBoxShopPool");
 }
 
 std::vector<std::pair<std::string_view, const Orvo::ConfigTable*>> ConfigManager::Tables() {

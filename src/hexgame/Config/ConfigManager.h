@@ -49,6 +49,8 @@ class ConfigManager : public Orvo::ManualSingletonMono<ConfigManager> {
   // Loads all tables, once. Without a manager in the scene it says so, and a later call tries again. A table
   // whose text is missing is logged and stays empty.
   static void Init();
+  // Reads all that makes a stage again, since its files have changed. The records are new ones.
+  static void ReloadStages();
 
   static std::unique_ptr<ConfigBuilding> Building;
   static std::unique_ptr<ConfigBuildingWorkshop> BuildingWorkshop;
@@ -78,6 +80,8 @@ class ConfigManager : public Orvo::ManualSingletonMono<ConfigManager> {
   static std::vector<std::pair<std::string_view, const Orvo::ConfigTable*>> Tables();
 
 private:
+  template <class Table>
+  static void Load(std::unique_ptr<Table>& table, const char* name);
   const Orvo::TextAsset* GetAsset(std::string_view name) const;  // of exactly that name
 
   std::vector<const Orvo::TextAsset*> _assets;  // the tables' texts

@@ -32,6 +32,11 @@ const TextAsset* TextAsset::FindAsset(std::string_view name) {
   return &found.emplace(key, TextAsset{key, std::move(*text)}).first->second;
 }
 
+void TextAsset::Refresh(std::string_view name) {
+  auto known = found.find(name);
+  if (known != found.end()) known->second.Text = source(name).value_or("");
+}
+
 void TextAsset::SetSource(Source newSource) {
   source = newSource ? std::move(newSource) : ReadShipped;
   found.clear();

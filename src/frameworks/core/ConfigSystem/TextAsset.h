@@ -16,6 +16,8 @@ struct TextAsset {
 
   // None if there is no text of that name. What was found once stays.
   static const TextAsset* FindAsset(std::string_view name);
+  // Its file has changed: whoever has the text sees the new one.
+  static void Refresh(std::string_view name);
 
   // Where texts come from: gives the one of that name or none. Without a source,
   // assets/<game>/tables/<name>.tsv.

@@ -15,6 +15,8 @@ class UIShowable : public UIBaseComponent {
   COMPONENT(UIShowable)
 public:
   UI::VisibilityState VisibilityState() const { return _state; }
+  // Asked for, and not yet all there.
+  bool IsComing() const { return _change == Change::Show; }
   // How often it has become Hidden: for those who wait for it, however short it was to be seen.
   int HiddenCount() const { return _hiddenCount; }
 

@@ -67,6 +67,11 @@ void UIPopup::Hide(bool instantHide) {
   BeginHide(instantHide);
 }
 
+void UIPopup::HideNow() {
+  StopShow();
+  if (VisibilityState() != UI::VisibilityState::Hidden) Hide(true);
+}
+
 bool UIPopup::OnBackClick() {
   UIBaseComponent::OnBackClick();
   bool closes = Controller()->CloseByBackButton;

@@ -34,6 +34,8 @@ public:
   void Initialize(std::any p);
   void Show(std::any p);
   void Hide(bool instantHide);
+  // At once, whatever it is doing: also one that has only been asked for, or is still appearing.
+  void HideNow();
 
   // What close buttons call.
   virtual void OnCloseClick() { Hide(false); }

@@ -61,6 +61,7 @@ public:
   TD::Unit* MainUnit() const { return _main.Get(); }  // may be none
   bool IsMainCharacterAlive() const { return IsUnitAlive(_main.Get()); }
   int GetMainUnitRoomIndex() const;
+  void Celebrate() { _main.Celebrate(); }  // until his next stage begins
   // False for a spell of the other kind, one that isn't equipped, or while he is dead.
   bool TryGetMainAttackSpellStatus(const VelmoraItem* spell, SpellStatus& status) const;
   bool TryGetMainDefenseSpellStatus(const VelmoraItem* spell, SpellStatus& status) const;

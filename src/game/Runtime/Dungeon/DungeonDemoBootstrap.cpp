@@ -3,6 +3,7 @@
 #include <fmt/ranges.h>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
 #include "game/Runtime/Dungeon/DungeonSystem.h"
@@ -68,8 +69,17 @@ void DungeonDemoBootstrap::OnUpdate() {
 }
 
 void DungeonDemoBootstrap::Enter(std::string modeId) {
-  if (!_system) return Tell("Dungeon system is not initialized.");
-  if (!_system->StateMachine.EnterDungeon(modeId, 0, 0)) Tell(_system->StateMachine.LastEnterFailReason());
+  std::string reason;
+  if (!TryOpenDungeon(modeId, reason)) Tell(reason);
+}
+
+bool DungeonDemoBootstrap::TryOpenDungeon(std::string_view modeId, std::string& failReason) {
+  failReason.clear();
+  if (!_system) return failReason = "Dungeon system is not initialized.", false;
+  if (_system->StateMachine.EnterDungeon(modeId, 0, 0)) return true;
+  failReason = _system->StateMachine.LastEnterFailReason();
+  if (engine::IsBlank(failReason)) failReason = "Cannot open dungeon now.";
+  return false;
 }
 
 void DungeonDemoBootstrap::KillEnemy() {
@@ -91,8 +101,8 @@ void DungeonDemoBootstrap::ListenToSystem() {
   states.OnDungeonEntered.Add(
       this, [this](std::string_view id) { Tell(Format("Entered dungeon modeId={0}", id)); });
   states.OnRunStarted.Add(this, [this](const DungeonRunContext& run) {
-    Tell(Format("Run started mode={0} chapter={1} stage={2} seed={3}", run.Mode.ModeType, run.SelectedChapter,
-                run.SelectedStage, run.Seed));
+    Tell(Format("Run started mode={0} type={0} chapter={1} stage={2} seed={3}", run.Mode.ModeType,
+                run.SelectedChapter, run.SelectedStage, run.Seed));
   });
   states.OnStageChanged.Add(this, [this](int stage) { Tell(Format("Stage changed => {0}", stage)); });
   states.OnWaveChanged.Add(this, [this](int wave) { Tell(Format("Wave changed => {0}", wave)); });
@@ -100,24 +110,35 @@ void DungeonDemoBootstrap::ListenToSystem() {
     Tell(Format("Reward granted: {0} +{1}", reward.ItemId, reward.Amount));
   });
   states.OnRunEnded.Add(this, &DungeonDemoBootstrap::HandleRunEnded);
+  states.OnDungeonExited.Add(this,
+                             [this](std::string_view id) { Tell(Format("Exited dungeon modeId={0}", id)); });
 }
 
 void DungeonDemoBootstrap::HandleRunEnded(const DungeonRunResult& result) {
   Tell(Format("Run ended mode={0} reason={1} success={2} kills={3} chapter={4} stage={5} wave={6}",
               result.ModeId, result.EndReason, result.IsSuccess, result.KillCount, result.ChapterReached,
               result.StageReached, result.WaveReached));
+  for (size_t i = 0; i < result.Rewards.size(); ++i) {
+    Tell(Format("Result reward[{0}] {1} +{2}", i, result.Rewards[i].ItemId, result.Rewards[i].Amount));
+  }
   DungeonRunResult claimed;
   std::string reason;
   if (_system->Manager.TryClaimPendingRunRewards(claimed, reason)) {
     Tell(Format("Auto-claimed {0} rewards.", claimed.Rewards.size()));
-  } else {
-    Tell("Auto-claim failed: " + reason);
+  } else if (!engine::IsBlank(reason)) {
+    reason = "Auto-claim failed: " + reason;
+    engine::Log::Warning("[DungeonDemo] " + reason);
+    Show(reason);
   }
 }
 
 void DungeonDemoBootstrap::Tell(const std::string& line) {
-  constexpr size_t shownLines = 18;
   engine::Log::Info("[DungeonDemo] " + line);
+  Show(line);
+}
+
+void DungeonDemoBootstrap::Show(const std::string& line) {
+  constexpr size_t shownLines = 18;
   _story.push_back(line);
   if (_story.size() > shownLines) _story.erase(_story.begin());
   if (_txtStory) _txtStory->SetText(fmt::format("{}", fmt::join(_story, "\n")));

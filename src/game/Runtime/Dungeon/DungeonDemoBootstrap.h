@@ -31,6 +31,8 @@ public:
   void DefeatPlayer();
   void ExitDungeon();
 
+  bool TryOpenDungeon(std::string_view modeId, std::string& failReason);  // at its first stage
+
 protected:
   void OnStart() override;
   void OnUpdate() override;
@@ -40,6 +42,7 @@ private:
   void ListenToSystem();
   void HandleRunEnded(const Dungeon::Core::DungeonRunResult& result);
   void Tell(const std::string& line);
+  void Show(const std::string& line);
 
   engine::Ref<VelmoraPrototypeGame> _prototypeGame;      // may be none, both
   engine::Ref<VelmoraBattleManager> _mainBattleManager;  // it only stands still during a run

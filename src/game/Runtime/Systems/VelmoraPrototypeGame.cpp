@@ -13,6 +13,7 @@
 #include "game/Runtime/Config/ConfigCurrency.h"
 #include "game/Runtime/Config/ConfigProbabilityLevel.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/VelmoraPowerSystem.h"
 
@@ -147,6 +148,11 @@ void VelmoraPrototypeGame::HandleProbabilityChanged() {
 
 void VelmoraPrototypeGame::HandleBattleProgressChanged(BattleProgress progress) {
   _saves.SaveProgress(*_state, progress);
+  // A defeat that throws him back doesn't take it away again.
+  if (VelmoraDefine::GameplayFeatureUnlock.at(GameplayFeatureType::AutoCraft)
+          .IsReachedAt(progress.Chapter, progress.Stage)) {
+    MarkAutoCraftFeatureUnlocked();
+  }
   OnStateChanged();
 }
 

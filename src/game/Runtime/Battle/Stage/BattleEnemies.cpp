@@ -9,6 +9,7 @@
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "game/Runtime/Battle/Stage/BattleSides.h"
 #include "game/Runtime/Battle/Stage/EnemySpawnGrid.h"
 #include "game/Runtime/Battle/Units/VelmoraEnemyConfigApplier.h"
@@ -49,6 +50,13 @@ TD::Unit* BattleEnemies::CreateUnit(std::string_view unitId) const {
   return unit;
 }
 
+// A unit takes as much ground as its shadow.
+float BattleEnemies::WidthOf(const TD::Unit& unit) {
+  const engine::SceneObject* shadow = unit.Owner()->Find("Shadow");
+  const auto* renderer = shadow ? shadow->GetComponent<engine::SpriteRenderer>() : nullptr;
+  return renderer ? renderer->WorldBounds().width : unit.Height();
+}
+
 // Everybody stops where his weapons reach the wizard.
 void BattleEnemies::SpreadOut(int room, const EnemySpawnGrid& grid) {
   std::vector<const EnemyRuntime*> enemies;
@@ -67,11 +75,11 @@ void BattleEnemies::SpreadOut(int room, const EnemySpawnGrid& grid) {
   std::vector<float> next(static_cast<size_t>(grid.Rows()));
   for (const EnemyRuntime* enemy : enemies) {
     auto row = static_cast<size_t>(grid.RowOf(enemy->Slot));
-    float height = enemy->Unit->Height();
+    float width = WidthOf(*enemy->Unit);
     float first =
-        std::min(enemy->Range * _enemyFrontReach, _enemyNearestStand) + (rowStand(enemy) - nearest) * height;
+        std::min(enemy->Range * _enemyFrontReach, _enemyNearestStand) + (rowStand(enemy) - nearest) * width;
     float stand = std::min(std::max(first, next[row]), std::max(enemy->Range, _enemyFarthestStand));
-    next[row] = stand + _enemyStandSpacing * height;
+    next[row] = stand + _enemyStandSpacing * width;
     for (const engine::Ref<TD::Weapon>& weapon : enemy->Unit->Weapons()) {
       if (!weapon) continue;
       weapon->Data().AttackRange = stand;

@@ -54,10 +54,11 @@ private:
   };
 
   TD::Unit* CreateUnit(std::string_view unitId) const;
+  static float WidthOf(const TD::Unit& unit);
 
   std::string _fallbackEnemyUnitId = "Slime";
   // Where they stop to fight: not all at once in front of him, but side by side. Lengths are parts of an
-  // enemy's height, but for the farthest stand.
+  // enemy's width, but for the nearest and the farthest stand.
   float _enemyFrontReach = 1;          // the part of its attack range up to which the first of a row comes
   float _enemyNearestStand = 99;       // nobody is first farther away than this
   std::vector<float> _enemyRowStands;  // how much farther away each row begins

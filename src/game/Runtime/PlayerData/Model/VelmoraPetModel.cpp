@@ -83,7 +83,9 @@ void VelmoraPetModel::Normalize() {
     if (i >= slots.size()) {
       withoutSlot.push_back(*egg);
     } else if (IsNewEgg(*egg, met)) {
-      if (egg->HatchStartTime <= 0) egg->HatchStartTime = Orvo::DateUtils::UtcSecondNow();
+      // A clock that was wrong and is put right must not make it wait for days.
+      const int64_t now = Orvo::DateUtils::UtcSecondNow();
+      if (egg->HatchStartTime <= 0 || egg->HatchStartTime > now) egg->HatchStartTime = now;
       slots[i] = egg;
       UnlockedIncubatingSlots = std::max(UnlockedIncubatingSlots, static_cast<int>(i) + 1);
     }

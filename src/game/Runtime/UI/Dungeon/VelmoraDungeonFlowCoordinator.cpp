@@ -4,8 +4,6 @@
 
 #include "engine/time/Wait.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
-#include "game/Runtime/Battle/VelmoraBattleManager.h"
-#include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonGameplayPopup.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonPopup.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
@@ -55,7 +53,6 @@ void VelmoraDungeonFlowCoordinator::Bind() {
 }
 
 void VelmoraDungeonFlowCoordinator::HandleDungeonEntered() {
-  _hasToComeBack = true;
   ShowCurrencies(false);
   HidePopup(_mainGameplayPopup);
   ShowPopup(_dungeonGameplayPopup);
@@ -110,22 +107,6 @@ void VelmoraDungeonFlowCoordinator::HandleListClosed() {
   if (!tabs) return ShowPopup(_mainGameplayPopup);
   // Unless it was another tab that has closed the list.
   if (tabs->CurrentTab() == tabs->GetTab(_dungeonTabState)) tabs->OnTabChange(_mainGameplayTabState);
-}
-
-// However he came back to the main screen, the campaign goes on there.
-void VelmoraDungeonFlowCoordinator::OnUpdate() {
-  VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
-  VelmoraBattleManager* battle = game ? game->BattleManager() : nullptr;
-  if (!_hasToComeBack || !battle || _dungeonRuntimeService->IsInDungeon() ||
-      _dungeonRuntimeService->HasPendingRunResult() ||
-      !UIManager::GetVisiblePopup(ToConfigName(_mainGameplayPopup))) {
-    return;
-  }
-  _hasToComeBack = false;
-  if (!battle->IsExternalCombatMode()) return;
-  std::string reason;
-  _dungeonRuntimeService->TryResumeMainGameplayAfterRun(reason);
-  if (battle->IsExternalCombatMode()) battle->ExitExternalCombatMode();
 }
 
 void VelmoraDungeonFlowCoordinator::HandleDungeonExited() {

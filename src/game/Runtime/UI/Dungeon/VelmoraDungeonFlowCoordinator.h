@@ -12,8 +12,8 @@ class VelmoraDungeonFlowCoordinator : public engine::Component {
 protected:
   void OnWake() override { Bind(); }
   void OnStart() override { Bind(); }
-  void OnUpdate() override;
   void OnPause(bool paused) override;
+  void OnQuit() override { Claim(); }
 
 private:
   using RunResult = VelmoraDungeonRuntimeService::RunResult;
@@ -37,7 +37,6 @@ private:
   TabBarState _mainGameplayTabState = TabBarState::MainGameplay;
 
   bool _isBound = false;
-  bool _hasToComeBack = false;  // from a dungeon to the main screen
 };
 
 }  // namespace Quillora::UI

@@ -85,9 +85,18 @@ void VelmoraDungeonInfoPopup::Refresh() {
                                      _dungeonRuntimeService->GetMaxKeysPerMode()));
   const bool hasKeys = _dungeonRuntimeService->HasKeysForMode(*mode);
   _btnEnter->SetInteractable(hasKeys);
-  if (_btnSweepLast) {
-    _btnSweepLast->SetInteractable(hasKeys && _dungeonRuntimeService->GetLastCompletedStage(_modeId) > 0);
-  }
+  ShowSweep(hasKeys);
+}
+
+// It isn't about the stage that is shown above.
+void VelmoraDungeonInfoPopup::ShowSweep(bool hasKeys) {
+  if (!_btnSweepLast) return;
+  const int won = _dungeonRuntimeService->GetLastCompletedStage(_modeId);
+  _btnSweepLast->SetInteractable(hasKeys && won > 0);
+  int chapter, stage;
+  _dungeonRuntimeService->TryResolveChapterStage(_modeId, won, chapter, stage);
+  if (auto* text = _btnSweepLast->GetComponentInChildren<Label>())
+    text->SetText(won > 0 ? Orvo::Format("Sweep {0}-{1}", chapter, stage) : "Sweep");
 }
 
 void VelmoraDungeonInfoPopup::ShowReward(const VelmoraDungeonRuntimeService::ModeRow& mode, int chapter,
@@ -108,14 +117,15 @@ void VelmoraDungeonInfoPopup::ShowFailure(const std::string& reason) {
 void VelmoraDungeonInfoPopup::OnBtnEnterClick() {
   std::string reason;
   if (!_dungeonRuntimeService->TryOpenDungeon(_modeId, 0, _selectedStage, reason)) return ShowFailure(reason);
-  StartRoutine(MakeRoom());
+  MakeRoom();
 }
 
 // The run's screen comes with the next frame. Until then these two hide that the battle has changed already.
-Routine VelmoraDungeonInfoPopup::MakeRoom() {
+// A quick player gets here while the list is still appearing, or this one is closing.
+Task<> VelmoraDungeonInfoPopup::MakeRoom() {
   co_await NextFrame();
-  Hide(true);
-  if (UIPopup* list = UIManager::GetVisiblePopup(ToConfigName(_dungeonListPopup))) list->Hide(true);
+  HideNow();
+  if (UIPopup* list = UIManager::Instance()->GetPopup(ToConfigName(_dungeonListPopup))) list->HideNow();
 }
 
 void VelmoraDungeonInfoPopup::OnBtnSweepLastClick() {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/time/Task.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -35,8 +36,9 @@ private:
   bool HasReferences() const;
   void SelectStage(int ordinalStage);
   void Refresh();
+  void ShowSweep(bool hasKeys);
   void ShowReward(const VelmoraDungeonRuntimeService::ModeRow& mode, int chapter, int stage);
-  engine::Routine MakeRoom();
+  engine::Task<> MakeRoom();
   static void ShowFailure(const std::string& reason);
 
   engine::Ref<engine::Image> _imgBanner;

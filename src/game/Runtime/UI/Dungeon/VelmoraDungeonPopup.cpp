@@ -30,7 +30,6 @@ void VelmoraDungeonPopup::OnInit() {
 
 void VelmoraDungeonPopup::OnShowing() {
   UIPopup::OnShowing();
-  KeepOnClosed();
   if (!HasReferences()) return Hide(true);
   if (!_dungeonRuntimeService) _dungeonRuntimeService = VelmoraDungeonRuntimeService::Instance();
   Refresh();
@@ -38,14 +37,8 @@ void VelmoraDungeonPopup::OnShowing() {
 
 void VelmoraDungeonPopup::OnHidden() {
   UIPopup::OnHidden();
-  KeepOnClosed();  // it may have been hidden before it had appeared
-  if (auto onClosed = std::exchange(_onClosed, {})) onClosed();
-}
-
-// Its tab, tapped while it is still appearing, replaces the parameter.
-void VelmoraDungeonPopup::KeepOnClosed() {
   auto* param = ParameterAs<VelmoraDungeonListPopupParam>();
-  if (param && param->OnClosed) _onClosed = std::exchange(param->OnClosed, {});
+  if (auto onClosed = param ? std::exchange(param->OnClosed, {}) : nullptr) onClosed();
 }
 
 void VelmoraDungeonPopup::OnUpdate() {

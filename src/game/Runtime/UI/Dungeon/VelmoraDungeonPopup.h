@@ -25,7 +25,6 @@ protected:
 
 private:
   bool HasReferences() const { return _txtKeyRefreshTime && _itemTemplate; }
-  void KeepOnClosed();
   void Refresh();
   void ShowRow(size_t index, const VelmoraDungeonRuntimeService::ModeRow& mode);
   void Open(const std::string& modeId);
@@ -36,7 +35,6 @@ private:
   engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
 
   std::vector<engine::Ref<VelmoraDungeonListItemView>> _itemViews;
-  decltype(VelmoraDungeonListPopupParam::OnClosed) _onClosed;
   double _nextRefreshUiAt = 0;
 };
 

@@ -78,6 +78,18 @@ bool VelmoraAutoCraftPump::TryMakeBatch() {
   return _isNextTheFirstOfItsBatch = !batch.empty();
 }
 
+// The game may never come back. Then nobody would have got what these were paid for.
+void VelmoraAutoCraftPump::TakeBackUnplayed() {
+  if (_autoCraftPendingResults.empty() || !Game()) return;
+  Game()->Wallet()->Add(CurrencyType::Essence, std::ssize(_autoCraftPendingResults));
+  Game()->SaveCurrencies();
+  _autoCraftPendingResults.clear();
+}
+
+void VelmoraAutoCraftPump::OnPause(bool paused) {
+  if (paused) TakeBackUnplayed();
+}
+
 void VelmoraAutoCraftPump::HandleResultPlayed() {
   _nextAutoCraftAt = Time::RealNow() + SecondsBetweenResults;
 }

@@ -35,11 +35,14 @@ public:
 protected:
   void OnWake() override;
   void OnUpdate() override { TryProgressAutoCraft(); }
+  void OnPause(bool paused) override;
+  void OnQuit() override { TakeBackUnplayed(); }
 
 private:
   VelmoraPrototypeGame* Game() const;
   void TryProgressAutoCraft();
   bool TryMakeBatch();
+  void TakeBackUnplayed();
 
   engine::Ref<VelmoraGameplayPopup> _screen;
   engine::Ref<VelmoraGameplayCraft> _craft;

@@ -5,13 +5,18 @@
 #include "engine/time/Time.h"
 #include "engine/ui/Fades.h"
 #include "frameworks/core/Utils/Format.h"
+#include "frameworks/core/Utils/QDUtils/Colors.h"
 #include "frameworks/ui/UIAnimation/UIAction.h"
+#include "frameworks/ui/UIButton/UIButtonLook.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/Data/VelmoraUtils.h"
+#include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/UI/CommonIcons.h"
 #include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
 #include "game/Runtime/UI/Spells/VelmoraCraftChoicePopup.h"
 #include "game/Runtime/UI/Spells/VelmoraCraftPendingEquipPopup.h"
+#include "game/Runtime/UI/Spells/VelmoraSpellCompareItemView.h"
 
 namespace Quillora::UI {
 
@@ -74,12 +79,22 @@ void VelmoraGameplayCraft::ShowResultText(const std::string& text) {
   if (_txtCraftResult) _txtCraftResult->SetText(text);
   if (!_craftResultGroup) return;
   _craftResultFade.Kill();
-  _craftResultGroup->SetAlpha(1);
-  _craftResultFade = FadeTo(_craftResultGroup, 0, 0.4f).SetDelay(ResultTextSeconds).SetUnscaled();
+  Sequence fade;
+  fade.Append(FadeTo(_craftResultGroup, 1, 0.25f).SetEase(Ease::InQuad));
+  fade.AppendInterval(ResultTextSeconds);
+  fade.Append(FadeTo(_craftResultGroup, 0, 0.4f));
+  _craftResultFade = fade.SetUnscaled();
 }
 
 std::string VelmoraGameplayCraft::BuildCraftResultText(const VelmoraItem& item) {
   return Format("Craft: {0} {1} Lv.{2}", item.SpellId, item.GetRarity(), item.Level);
+}
+
+// For players, who don't know ids.
+std::string VelmoraGameplayCraft::BuildEquippedText(const VelmoraItem& item) {
+  const Color color = VelmoraSpellRarityColorPalette().GetColor(item.GetRarity());
+  return Format("Crafted <color={0}>[{1}] {2}</color>!", Orvo::QDUtils::ColorToHex(color),
+                VelmoraUtils::GetDisplayName(item.GetRarity()), VelmoraSpellCompareItemView::NameOf(item));
 }
 
 std::string VelmoraGameplayCraft::BuildChoicePrompt(const VelmoraItem& item) {
@@ -92,7 +107,10 @@ void VelmoraGameplayCraft::OnBtnCraftClick() {
   if (!Game() || IsAnimating() || HandleCraftBlockedByPendingCraft()) return;
   VelmoraCraftResult result;
   if (!Game()->CraftVelmora(result)) {
-    if (!HandleCraftBlockedByPendingCraft()) ShowResultText("Craft failed (Need Essence)");
+    if (HandleCraftBlockedByPendingCraft()) return;
+    ShowResultText("Craft failed (Need Essence)");
+    if (UIManager::Instance())
+      UIManager::ShowAlert("Look into the chest for essence!", Orvo::UI::AlertType::Normal);
     return;
   }
   TryPlayCraftButtonHaptic();
@@ -131,8 +149,10 @@ Routine VelmoraGameplayCraft::PlayCraftResultSequence(VelmoraCraftResult result,
     ShowResultText("Craft failed");
   } else if (Game()->HasPendingCraftConflict()) {
     co_await SettleConflict(Game()->GetPendingCraftConflict(), triggeredByAutoCraft);
-  } else if (UISpellSlot* slot = _screen->FindSlot(result.SlotIndex); slot && triggeredByAutoCraft) {
-    slot->Punch();
+  } else {
+    ShowResultText(BuildEquippedText(*result.CraftedItem));
+    UISpellSlot* slot = _screen->FindSlot(result.SlotIndex);
+    if (slot && triggeredByAutoCraft) slot->Punch();
   }
   _screen->Refresh();
   if (triggeredByAutoCraft && _autoCraft) _autoCraft->HandleResultPlayed();
@@ -215,6 +235,10 @@ void VelmoraGameplayCraft::Refresh() {
   PendingCraftType type;
   const bool waits = Game() && Game()->TryGetPendingCraft(craft, type) && craft.CraftedItem;
   if (_objCraftContainer) _objCraftContainer->SetActive(!waits);
+  if (auto* look = _btnCraft ? _btnCraft->GetComponent<Orvo::UI::UIButtonLook>() : nullptr) {
+    const bool canPay = Game() && Game()->Wallet()->Get(CurrencyType::Essence) > 0;
+    look->Kind = canPay ? Orvo::UI::UIButtonKind::Primary : Orvo::UI::UIButtonKind::Disabled;
+  }
   if (!_pendingCraftItem) return;
   _pendingCraftItem->Owner()->SetActive(waits);
   if (!waits || craft.CraftedItem == _shownPendingItem) return;

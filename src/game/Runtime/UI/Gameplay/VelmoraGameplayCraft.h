@@ -54,6 +54,7 @@ protected:
 private:
   VelmoraPrototypeGame* Game() const;
   static std::string BuildCraftResultText(const VelmoraItem& item);
+  static std::string BuildEquippedText(const VelmoraItem& item);
   static std::string BuildChoicePrompt(const VelmoraItem& item);
 
   engine::Routine PlayCraftResultSequence(VelmoraCraftResult result, bool triggeredByAutoCraft,

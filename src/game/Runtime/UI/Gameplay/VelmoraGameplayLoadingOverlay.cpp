@@ -10,14 +10,16 @@ namespace Quillora::UI {
 using namespace engine;
 
 DESCRIBE(VelmoraGameplayLoadingOverlay) {
-  FIELDS(_fadeGroup, _imgLoadingBlackLayer, _txtLoadingInfo, _loadingFadeDuration, _loadingAutoHideDelay);
+  FIELDS(_fadeGroup, _imgLoadingBlackLayer, _txtLoadingInfo, _txtTip, _loadingFadeDuration,
+         _loadingAutoHideDelay, _tipSeconds);
 }
 
 float VelmoraGameplayLoadingOverlay::TotalDisplayDuration() const {
   return 2 * std::max(0.0f, _loadingFadeDuration) + std::max(0.0f, _loadingAutoHideDelay);
 }
 
-void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool fromDark) {
+void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool fromDark,
+                                         const std::string& tip) {
   if (!HasValidReferences()) return;
   Owner()->SetActive(true);
   SetEnabled(true);
@@ -25,6 +27,7 @@ void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool from
     part->SetActive(true);
   }
   _txtLoadingInfo->SetText(IsBlank(loadingText) ? "Loading..." : Trim(loadingText));
+  if (_txtTip) _txtTip->SetText(tip);
   StopRoutine(_running);
   if (fromDark) _fadeGroup->SetAlpha(1);
   _running = StartRoutine(ShowThenHide());
@@ -32,7 +35,8 @@ void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool from
 
 Routine VelmoraGameplayLoadingOverlay::ShowThenHide() {
   co_await Fade(true);
-  if (_loadingAutoHideDelay > 0) co_await RealSeconds(_loadingAutoHideDelay);
+  const float tipSeconds = _txtTip && !_txtTip->Text().empty() ? _tipSeconds : 0;
+  co_await RealSeconds(std::max(0.0f, _loadingAutoHideDelay) + tipSeconds);
   co_await Fade(false);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "engine/ui/Canvas.h"
@@ -16,7 +17,8 @@ public:
   bool HasValidReferences() const { return _fadeGroup && _imgLoadingBlackLayer && _txtLoadingInfo; }
   float TotalDisplayDuration() const;  // seconds from the show to the end of the fade
   // Again while it is shown: it stays, with the new text. `fromDark`: there was nothing to be seen before.
-  void Show(std::string_view loadingText, bool fromDark = false);
+  // With a tip below it stays longer.
+  void Show(std::string_view loadingText, bool fromDark = false, const std::string& tip = {});
   bool IsShown() const { return _running.IsRunning(); }
   void HideImmediate();
 
@@ -30,9 +32,9 @@ private:
 
   engine::Ref<engine::CanvasGroup> _fadeGroup;
   engine::Ref<engine::Image> _imgLoadingBlackLayer;
-  engine::Ref<engine::Label> _txtLoadingInfo;
+  engine::Ref<engine::Label> _txtLoadingInfo, _txtTip;
   float _loadingFadeDuration = 0.2f;
-  float _loadingAutoHideDelay = 1;
+  float _loadingAutoHideDelay = 1, _tipSeconds = 1.5f;
 
   engine::RoutineHandle _running;
 };

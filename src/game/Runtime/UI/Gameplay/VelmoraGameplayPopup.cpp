@@ -9,6 +9,7 @@
 #include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
+#include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 #include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
@@ -40,6 +41,13 @@ std::string BuildMainBattleLoadingText(int chapter, int stage) {
 }
 
 }  // namespace
+
+// What he can do about it.
+std::string VelmoraGameplayPopup::DefeatTip() const {
+  const bool canCraft = _game && _game->Wallet() && _game->Wallet()->Get(CurrencyType::Essence) > 0;
+  if (canCraft) return "Craft stronger spells and try again!";
+  return "The chest and the Hammer Thief have essence for new spells.";
+}
 
 // Coming and going -----------------------------------------------------------------------------------------
 
@@ -178,7 +186,8 @@ void VelmoraGameplayPopup::HandleMainModeEntryPreparing(int chapter, int stage) 
 void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn) {
   if (!_loadingOverlay) return;
   const std::string battle = BuildMainBattleLoadingText(chapter, stage);
-  _loadingOverlay->Show(isDeathReturn ? "<color=#ff1919>You Died</color>\nReturn " + battle : battle);
+  if (!isDeathReturn) return _loadingOverlay->Show(battle);
+  _loadingOverlay->Show("<color=#ff1919>You Died</color>\nReturn " + battle, false, DefeatTip());
 }
 
 void VelmoraGameplayPopup::HandleEnemyKillGoldAwarded(Vector3 place, int64_t gold) {

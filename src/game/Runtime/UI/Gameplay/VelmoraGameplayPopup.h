@@ -50,6 +50,7 @@ private:
   void HandleEnemyKillGoldAwarded(engine::Vector3 place, int64_t gold);
   void HandleWaveGemsAwarded(engine::Vector3 place, int64_t gems);
   void HandleCampaignWon();
+  std::string DefeatTip() const;
 
   engine::Ref<VelmoraPrototypeGame> _game;  // none: the scene's
   GameplayStatus _status;

@@ -30,7 +30,7 @@ DESCRIBE(EggInfoPopup) {
 namespace {
 
 constexpr double RefreshInterval = 0.2;
-constexpr double DoubleTapSeconds = 0.35;
+constexpr double DoubleTapSeconds = 0.35, SecondsBeforePaying = 0.8;
 constexpr int SecondsPerGem = 360;
 
 std::string FormatDurationShort(int totalSeconds) {
@@ -147,12 +147,12 @@ void EggInfoPopup::BindAction() {
 }
 
 // The buttons take each other's place: the second tap of a hasty double tap isn't meant for the next one.
-bool EggInfoPopup::IsTapMeant() const {
-  return _petData && Time::RealNow() >= _buttonsChangedAt + DoubleTapSeconds;
+bool EggInfoPopup::IsTapMeant(double secondsToThink) const {
+  return _petData && Time::RealNow() >= _buttonsChangedAt + secondsToThink;
 }
 
 void EggInfoPopup::OnBtnIncubateClick() {
-  if (!IsTapMeant()) return;
+  if (!IsTapMeant(DoubleTapSeconds)) return;
   const int slot = _petData->GetFirstAvailableIncubatingSlot();
   if (slot < 0) return UIManager::ShowAlert("No available incubating slot.", AlertType::Error);
   if (!_petData->TryIncubateEgg(slot, _egg)) {
@@ -165,7 +165,7 @@ void EggInfoPopup::OnBtnIncubateClick() {
 }
 
 void EggInfoPopup::OnBtnSkipClick() {
-  if (!IsTapMeant()) return;
+  if (!IsTapMeant(SecondsBeforePaying)) return;
   RefreshView();  // it may have got ready in this very moment
   if (_state != EggInfoState::InProgress) return;
   if (!_petData->TrySkipIncubatingEgg(_slotIndex, _egg, Gems(), _currentSkipCost)) {
@@ -176,7 +176,7 @@ void EggInfoPopup::OnBtnSkipClick() {
 }
 
 void EggInfoPopup::OnBtnHatchClick() {
-  if (!IsTapMeant() || _slotIndex < 0) return;
+  if (!IsTapMeant(DoubleTapSeconds) || _slotIndex < 0) return;
   const ConfigPetEggRecord* record = PetHatching::FindRecord(_egg);
   Pet pet;
   if (!_petData->TryHatchEgg(_slotIndex, _egg, pet)) {

@@ -40,7 +40,7 @@ private:
   void BindHeader(const ConfigPetEggRecord* record);
   void BindProgress(int64_t remaining, const ConfigPetEggRecord* record);
   void BindAction();
-  bool IsTapMeant() const;
+  bool IsTapMeant(double secondsToThink) const;
 
   engine::Ref<UIEggItem> _eggItem;
   engine::Ref<UIEggWobbleEffect> _readyWobble;

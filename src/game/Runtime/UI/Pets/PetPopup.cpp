@@ -18,7 +18,8 @@ using Orvo::UI::UIManager;
 
 DESCRIBE(PetPopup) {
   BASE(TabScreen);
-  FIELDS(_btnQuickEquip, _ownedListView, _rowTemplate, _ownedItemsPerRow, _equipSlots, _incubatingSlots);
+  FIELDS(_btnQuickEquip, _ownedListView, _rowTemplate, _objNothingOwned, _ownedItemsPerRow, _equipSlots,
+         _incubatingSlots);
 }
 
 namespace {
@@ -63,11 +64,17 @@ void PetPopup::OnHidden() {
 
 void PetPopup::OnUpdate() {
   if (!_petData || VisibilityState() != Orvo::UI::VisibilityState::Shown) return;
-  if (_isStale) {
+  if (_isStale && !IsPetHatching()) {
     RefreshAll();
   } else if (Time::RealNow() >= _nextRefreshAt) {
     RefreshIncubatingSlots();
   }
+}
+
+// The list behind it must not give away what comes out.
+bool PetPopup::IsPetHatching() {
+  const Orvo::UI::UIPopup* reward = UIManager::Instance()->GetPopup("RewardPet");
+  return reward && (reward->IsComing() || reward->VisibilityState() != Orvo::UI::VisibilityState::Hidden);
 }
 
 // What is shown -----------------------------------------------------------------------------------------
@@ -83,6 +90,7 @@ void PetPopup::RefreshAll() {
   RebuildOwnedLists();
   _ownedListView->SetCount(UIPetInventoryRowItem::RowCount(ItemCount(), _ownedItemsPerRow));
   _ownedListView->RefreshShownRows();
+  if (_objNothingOwned) _objNothingOwned->SetActive(ItemCount() == 0);
   RefreshEquipSlots();
   RefreshIncubatingSlots();
 }

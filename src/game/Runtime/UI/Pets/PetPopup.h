@@ -32,6 +32,7 @@ private:
   void BindOwnedItemAtIndex(UIPetInventoryItem& view, int index);
 
   void OnPetsChanged() { _isStale = true; }
+  static bool IsPetHatching();
   void OnOwnedItemClicked(int index);
   void HandleEquipSlotClick(int slotIndex);
   void HandleIncubatingSlotClick(int slotIndex);
@@ -40,6 +41,7 @@ private:
   engine::Ref<engine::Button> _btnQuickEquip;
   engine::Ref<engine::RecyclingList> _ownedListView;
   engine::Ref<engine::SceneObject> _rowTemplate;
+  engine::Ref<engine::SceneObject> _objNothingOwned;  // in place of the list
   int _ownedItemsPerRow = 4;
   std::vector<engine::Ref<UIPetSlot>> _equipSlots;
   std::vector<engine::Ref<UIEggIncubateSlot>> _incubatingSlots;

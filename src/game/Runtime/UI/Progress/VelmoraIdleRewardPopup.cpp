@@ -21,9 +21,9 @@ using Define = VelmoraDefine;
 
 DESCRIBE(VelmoraIdleRewardPopup) {
   BASE(UIPopup);
-  FIELDS(_txtCollectionTime, _txtEssenceRate, _txtGoldRate, _txtPendingEssence, _txtPendingGold,
-         _imgEssenceProgress, _imgGoldProgress, _btnCollect, _essenceFxSource, _goldFxSource, _sleepZzzEffect,
-         _rateActiveColor, _rateInactiveColor);
+  FIELDS(_txtCollecting, _txtCollectionTime, _txtEssenceRate, _txtGoldRate, _txtPendingEssence,
+         _txtPendingGold, _imgEssenceProgress, _imgGoldProgress, _btnCollect, _essenceFxSource, _goldFxSource,
+         _sleepZzzEffect, _rateActiveColor, _rateInactiveColor);
   METHODS(OnBtnCollectClick);
 }
 
@@ -113,6 +113,7 @@ void VelmoraIdleRewardPopup::Refresh() {
   for (Label* rate : {_txtEssenceRate.Get(), _txtGoldRate.Get()}) {
     rate->SetColor(isCapped ? _rateInactiveColor : _rateActiveColor);
   }
+  if (_txtCollecting) _txtCollecting->SetText(isCapped ? "Full after" : "Collecting for");
   const float shown = std::clamp(elapsed, 0.0f, Define::IdleMaxCollectionSeconds);
   _txtCollectionTime->SetText(
       Orvo::Format("<color=#00FF0F>{0}</color>", VelmoraUtils::FormatDuration(shown)));

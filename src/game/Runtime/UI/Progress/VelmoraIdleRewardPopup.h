@@ -38,6 +38,7 @@ private:
   void StopProgressTweens();
   void PlayClaimFx(int64_t essence, int64_t gold);
 
+  engine::Ref<engine::Label> _txtCollecting;  // before the time
   engine::Ref<engine::Label> _txtCollectionTime, _txtEssenceRate, _txtGoldRate, _txtPendingEssence,
       _txtPendingGold;
   engine::Ref<engine::Image> _imgEssenceProgress, _imgGoldProgress;

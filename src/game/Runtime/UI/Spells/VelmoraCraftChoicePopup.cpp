@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIButton/UIButtonLook.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
@@ -22,6 +23,7 @@ DESCRIBE(VelmoraCraftChoicePopup) {
 
 namespace {
 constexpr float SwapSeconds = 0.25f;
+constexpr float DoubleTapSeconds = 0.6f;  // the second tap of a hasty finger doesn't undo the first
 constexpr const char* SellConfirmTitle = "Confirm";
 constexpr const char* SellHigherRarityConfirmMessage =
     "This item is more powerful than the item that you have equipped.\nAre you sure you want to sell?";
@@ -53,6 +55,7 @@ void VelmoraCraftChoicePopup::OnShowing() {
   if (!_game) _game = VelmoraPrototypeGame::Instance();
   if (_game) _game->InitializeRuntime();
 
+  _nextSwapAt = 0;
   _currentConflict = FindConflict();
   const VelmoraCraftResult& conflict = _currentConflict;
   if (!conflict.Success || !conflict.RequiresChoice || !conflict.CraftedItem || !conflict.ExistingItem) {
@@ -109,7 +112,9 @@ void VelmoraCraftChoicePopup::SwapPlaces() {
 }
 
 void VelmoraCraftChoicePopup::OnBtnEquipClick() {
-  if (!_equippedItem || !_compareItem || !_game || !_game->SetPendingCraftEquipped(_compareItem)) return;
+  if (Time::RealNow() < _nextSwapAt || !_equippedItem || !_compareItem || !_game) return;
+  if (!_game->SetPendingCraftEquipped(_compareItem)) return;
+  _nextSwapAt = Time::RealNow() + DoubleTapSeconds;
   std::swap(_equippedItem, _compareItem);
   Bind();
   SwapPlaces();

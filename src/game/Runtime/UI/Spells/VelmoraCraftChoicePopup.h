@@ -48,6 +48,7 @@ private:
   Item _equippedItem, _compareItem;
   engine::Vector2 _equippedPlace, _craftedPlace;
   engine::Tween _equippedFlight, _craftedFlight;
+  double _nextSwapAt = 0;  // real time
 };
 
 }  // namespace Quillora::UI

@@ -30,7 +30,7 @@ const ConfigNameAndDescriptionRecord* FindTexts(const std::string& id) {
   return table && !id.empty() ? table->Get(id) : nullptr;
 }
 
-std::string_view NameOf(SpellSubStatType type) {
+std::string_view StatNameOf(SpellSubStatType type) {
   switch (type) {
     case SpellSubStatType::MaxHPPercent:
       return " Health";
@@ -83,6 +83,11 @@ void VelmoraSpellCompareItemView::Bind(const Item& equippedItem, const Item& com
 
 // Texts ----------------------------------------------------------------------------------------------------
 
+std::string VelmoraSpellCompareItemView::NameOf(const VelmoraItem& item) {
+  const ConfigNameAndDescriptionRecord* texts = FindTexts(item.SpellId);
+  return texts && !IsBlank(texts->Name) ? texts->Name : item.SpellId;
+}
+
 std::string VelmoraSpellCompareItemView::ResolveConfiguredSpellDescription(const VelmoraItem& item) {
   const ConfigNameAndDescriptionRecord* texts = FindTexts(item.SpellId + "_desc");
   if (!texts) return {};
@@ -91,10 +96,8 @@ std::string VelmoraSpellCompareItemView::ResolveConfiguredSpellDescription(const
 
 void VelmoraSpellCompareItemView::BindName(const VelmoraItem& item) {
   if (!_txtSpellName) return;
-  const ConfigNameAndDescriptionRecord* texts = FindTexts(item.SpellId);
-  const std::string& name = texts && !IsBlank(texts->Name) ? texts->Name : item.SpellId;
   _txtSpellName->SetText(
-      Orvo::Format(_spellNameFormat, VelmoraUtils::GetDisplayName(item.GetRarity()), name));
+      Orvo::Format(_spellNameFormat, VelmoraUtils::GetDisplayName(item.GetRarity()), NameOf(item)));
   if (!_spellNameColorPalette) return;
   const Color color = _spellNameColorPalette->GetColor(item.GetRarity());
   _txtSpellName->SetColor(color);
@@ -142,7 +145,7 @@ const Sprite* VelmoraSpellCompareItemView::ResolveTrendSprite(bool isUp, const S
 std::string VelmoraSpellCompareItemView::FormatSubStatLine(const VelmoraSpellSubStat& subStat) {
   const double percent = static_cast<double>(subStat.Value * 100);
   return (percent >= 0 ? "+" : "") + VelmoraUtils::FormatNumber(percent) + "%" +
-         std::string(NameOf(subStat.Type));
+         std::string(StatNameOf(subStat.Type));
 }
 
 void VelmoraSpellCompareItemView::BindSubStatRows(VelmoraItem& item) {

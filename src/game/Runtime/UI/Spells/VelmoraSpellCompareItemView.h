@@ -24,6 +24,7 @@ public:
   void Bind(const Item& equippedItem, const Item& compareItem, bool isEquipped, bool isNew,
             const engine::Sprite* trendArrow = nullptr);
 
+  static std::string NameOf(const VelmoraItem& item);  // "Lucky Match"
   static std::string ResolveConfiguredSpellDescription(const VelmoraItem& item);
   static std::string FormatSubStatLine(const VelmoraSpellSubStat& subStat);
 

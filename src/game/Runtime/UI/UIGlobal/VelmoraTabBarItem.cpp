@@ -47,15 +47,18 @@ void VelmoraTabBarItem::Active() {
   const std::string name = ResolvePopupName();
   if (name.empty()) return;
   if (_uiTab) _uiTab->OnBaseClick();
-  UIManager::ShowPopup(name);
+  // One that is on its way keeps what it was told.
+  const Orvo::UI::UIPopup* screen = FindScreen();
+  if (!screen || !screen->IsComing()) UIManager::ShowPopup(name);
 }
 
 void VelmoraTabBarItem::InActive() {
+  if (Orvo::UI::UIPopup* screen = FindScreen()) screen->HideNow();
+}
+
+Orvo::UI::UIPopup* VelmoraTabBarItem::FindScreen() const {
   const UIManager* manager = UIManager::Instance();
-  Orvo::UI::UIPopup* screen = manager ? manager->GetPopup(ResolvePopupName()) : nullptr;
-  if (!screen) return;
-  screen->StopShow();
-  if (screen->VisibilityState() != Orvo::UI::VisibilityState::Hidden) screen->Hide(true);
+  return manager ? manager->GetPopup(ResolvePopupName()) : nullptr;
 }
 
 bool VelmoraTabBarItem::TryShowLockedFeatureAlert() const {

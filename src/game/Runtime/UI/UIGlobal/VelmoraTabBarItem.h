@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/scene/SceneObject.h"
+#include "frameworks/ui/UIPopup/UIPopup.h"
 #include "frameworks/ui/UITab/UIQDTab.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLockingManager.h"
 
@@ -31,6 +32,7 @@ protected:
 
 private:
   bool TryShowLockedFeatureAlert() const;
+  Orvo::UI::UIPopup* FindScreen() const;  // none if it was never asked for
 
   TabBarState _tabState = TabBarState::None;
   engine::Ref<VelmoraTabBarGlobalManager> _uiManager;

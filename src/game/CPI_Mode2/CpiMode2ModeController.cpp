@@ -1,0 +1,150 @@
+#include "game/CPI_Mode2/CpiMode2ModeController.h"
+
+#include <algorithm>
+
+#include "TDFramework/Radars/Radar.h"
+#include "TDFramework/Units/Unit.h"
+#include "TDFramework/Weapons/Weapon.h"
+#include "engine/graphics/Camera.h"
+#include "frameworks/core/ConfigSystem/TextAsset.h"
+#include "game/CPI_Mode2/CpiMode2CraftPresenter.h"
+#include "game/CPI_Mode2/CpiMode2CsvConfigLoader.h"
+#include "game/Runtime/Battle/Looks/VelmoraCharacterSkeletonRenderer.h"
+#include "game/Runtime/Battle/VelmoraBattleManager.h"
+#include "game/Runtime/Config/ConfigSpell.h"
+#include "game/Runtime/Systems/VelmoraInventorySystem.h"
+#include "game/Runtime/Systems/VelmoraPrototypeGame.h"
+
+namespace Quillora::CpiMode2 {
+
+DESCRIBE(CpiMode2ModeController) {
+  BASE(CpiModeController);
+  FIELDS(_craftPresenter, _stageConfigCsv, _waveConfigCsv, _craftConfigCsv, _spellConfigCsv,
+         _attackSpellWeaponConfigCsv, _defenseSpellEffectConfigCsv, _maxSpawnPerFrame, _spawnSpreadSeconds,
+         _equipEffect);
+}
+
+// The script -----------------------------------------------------------------------------------------------
+
+bool CpiMode2ModeController::TrySwapTables(std::string& error) {
+  if (_ownSpellTables.IsValid() ||
+      CpiMode2SpellConfigOverride::TryApply(_spellConfigCsv, _attackSpellWeaponConfigCsv,
+                                            _defenseSpellEffectConfigCsv, _ownSpellTables, error)) {
+    return CpiModeController::TrySwapTables(error);
+  }
+  error = "Dedicated spell config override failed: " + error;
+  return false;
+}
+
+void CpiMode2ModeController::RestoreTables() {
+  CpiMode2SpellConfigOverride::Restore(std::exchange(_ownSpellTables, {}));
+  CpiModeController::RestoreTables();
+}
+
+bool CpiMode2ModeController::TryLoadScript(Cpi::CpiStageConfig& stage, std::string& error) {
+  std::optional<CpiMode2ConfigSnapshot> config;
+  if (!CpiMode2CsvConfigLoader::TryLoad(_stageConfigCsv, _waveConfigCsv, _craftConfigCsv, config, error)) {
+    return false;
+  }
+  _config = std::move(*config);
+  stage = _config.Stage;
+  _waves.SetRows(_config.Waves);
+  _waves.SetPace(_maxSpawnPerFrame, _spawnSpreadSeconds);
+  return true;
+}
+
+void CpiMode2ModeController::OnInitialized() {
+  const VelmoraInventorySystem* book = Game()->Inventory();
+  if (book && _ownSpellTables.IsValid()) Battle()->ApplyPlayerLoadout(book->GetEquipped(), true);
+  if (_craftPresenter) _craftPresenter->Initialize(this);
+}
+
+// A run ----------------------------------------------------------------------------------------------------
+
+void CpiMode2ModeController::ResetRun() {
+  _craftRowCursor = 0;
+  _pendingCraftRow = nullptr;
+}
+
+void CpiMode2ModeController::PauseRun(CpiMode2RunState state) {
+  _pendingCraftRow = nullptr;
+  CpiModeController::PauseRun(state);
+  auto* look = Wizard() ? dynamic_cast<VelmoraCharacterSkeletonRenderer*>(Wizard()->Renderer()) : nullptr;
+  if (look && state == CpiMode2RunState::CompletedPaused) look->PlayVictory();
+}
+
+// Crafts ---------------------------------------------------------------------------------------------------
+
+bool CpiMode2ModeController::TryGetCraftOptions(CpiMode2CraftOptionRow& row) {
+  if (!IsRunning() || _craftRowCursor >= _config.CraftRows.size()) return false;
+  _pendingCraftRow = &_config.CraftRows[_craftRowCursor];
+  row = *_pendingCraftRow;
+  return true;
+}
+
+void CpiMode2ModeController::AdvanceCraftRow() {
+  _pendingCraftRow = nullptr;
+  if (_craftRowCursor + 1 < _config.CraftRows.size()) {
+    ++_craftRowCursor;
+  } else if (_config.Stage.LoopCraftRows) {
+    _craftRowCursor = 0;
+  }
+}
+
+bool CpiMode2ModeController::IsOnMainCharacter(engine::Vector2 screenPosition, float radiusPixels) const {
+  const TD::Unit* wizard = Wizard();
+  const engine::Camera* camera = wizard ? Battle()->BattleCamera() : nullptr;
+  if (!camera) return false;
+  engine::Vector2 place = camera->WorldToScreen(wizard->GetPosition());
+  return (screenPosition - place).Length() <= std::max(radiusPixels, 1.0f);
+}
+
+bool CpiMode2ModeController::TryApplyCraftChoiceByDrop(const CpiMode2CraftSpellChoice& choice,
+                                                       engine::Vector2 dropScreenPosition,
+                                                       float acceptRadiusPixels) {
+  return IsOnMainCharacter(dropScreenPosition, acceptRadiusPixels) && TryApplyCraftChoice(choice);
+}
+
+bool CpiMode2ModeController::TryApplyCraftChoice(const CpiMode2CraftSpellChoice& choice) {
+  if (!IsRunning() || !_pendingCraftRow || !_pendingCraftRow->Offers(choice)) return false;
+  VelmoraInventorySystem* book = Game()->Inventory();
+  if (!book || !EquipSpell(*book, choice)) return false;
+  AdvanceCraftRow();
+  return true;
+}
+
+// Into the slot of its element, whatever is there. He keeps his wounds.
+bool CpiMode2ModeController::EquipSpell(VelmoraInventorySystem& book,
+                                        const CpiMode2CraftSpellChoice& choice) {
+  VelmoraInventorySystem::Item spell = book.CreateVelmoraForSetup(choice.SpellId(), choice.Level());
+  if (!spell) return false;
+  VelmoraItems slots = book.CreateSlotSnapshot();
+  const int equipped = book.EquippedSlotIndex();
+  int target = VelmoraInventorySystem::ResolveSlotIndexBySpellIdForSetup(spell->SpellId);
+  if (target < 0) target = equipped;
+  if (target < 0) {
+    auto empty = std::ranges::find(slots, nullptr);
+    target = empty == slots.end() ? 0 : static_cast<int>(empty - slots.begin());
+  }
+  slots[static_cast<std::size_t>(target)] = spell;
+
+  Battle()->SuppressNextLoadoutHpReset();
+  book.ApplyPresetSlots(slots, equipped >= 0 ? equipped : target, true);
+  // While a craft waits for the player the game doesn't hand new spells to the battle.
+  if (Game()->HasPendingCraftConflict()) Battle()->ApplyPlayerLoadout(book.GetEquipped(), false);
+  ShootAtOnce(*spell);
+  return true;
+}
+
+// Whoever has just chosen it wants to see it. He also looks around, lest he walk into his enemies meanwhile.
+void CpiMode2ModeController::ShootAtOnce(const VelmoraItem& spell) {
+  Wizard()->AddEffect(_equipEffect);
+  const ConfigSpellRecord* config = spell.GetSpellConfig();
+  for (const engine::Ref<TD::Weapon>& weapon : Wizard()->Weapons()) {
+    if (!weapon || !weapon->Radar()) continue;
+    weapon->Radar()->Scan();
+    if (config && engine::SameIgnoringCase(weapon->Id().Text(), config->WeaponId)) weapon->SetReadiness(1);
+  }
+}
+
+}  // namespace Quillora::CpiMode2

@@ -1,0 +1,211 @@
+#include "hexgame/Tools/StageToolController.h"
+
+#include <algorithm>
+
+#include "TDFramework/Core/TDObjectManager.h"
+#include "engine/app/Application.h"
+#include "engine/app/Device.h"
+#include "engine/base/Log.h"
+#include "engine/graphics/Camera.h"
+#include "engine/scene/World.h"
+#include "engine/time/Time.h"
+#include "frameworks/core/Utils/Format.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Battle/StageManager.h"
+#include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Tools/StageToolBuildingMarker.h"
+#include "hexgame/Tools/StageToolTrial.h"
+#include "hexgame/Tools/ToolGui.h"
+
+namespace Tarnholm {
+
+using Orvo::Format;
+
+DESCRIBE(StageToolController) {
+  FIELDS(_gridBehaviour, _buildingManager, _stageManager, _tdObjectManager, _resourceManager, _camera,
+         _draggingCamera, _shopRoot, _gui, _panelShield, _initialStageId, _autoLoadOnStart, _windowSize);
+  FIELDS(_autoScaleUi, _uiScale, _minUiScale, _maxUiScale, _referenceWidth, _panelWidth,
+         _panelContentMinWidth, _dockToBottom, _bottomPanelHeight, _panelPadding, _enableHorizontalScroll,
+         _hideShopUi, _baseFontSize, _titleFontSize, _fieldHeight, _buttonHeight);
+  PARTS(_files);
+}
+
+namespace {
+
+template <class T>
+void FindUnlessSet(engine::Ref<T>& reference) {
+  if (!reference) reference = engine::World::FindFirst<T>();
+}
+
+}  // namespace
+
+// The beginning --------------------------------------------------------------------------------------------
+
+void StageToolController::OnStart() {
+  FillReferences();
+  if (ConfigManager::IsInstanceValid()) {
+    ConfigManager::Init();
+  } else {
+    Tell("StageTool: ConfigManager not found in scene.");
+  }
+  if (_stageManager) _stageManager->SetEnabled(false);
+  if (_tdObjectManager) _tdObjectManager->IsPause = true;
+  if (GamePlayManager* battle = GamePlayManager::Instance()) battle->InitCamera();
+  if (_hideShopUi && _shopRoot) _shopRoot->SetActive(false);
+  CheckReferences();
+
+  engine::Vector2 screen = engine::Device::ScreenSize();
+  if (screen.x < screen.y && _windowSize.x > 0) {
+    _windowBefore = screen;
+    engine::Application::Current()->SetScreen(_windowSize);
+  }
+  _stageIdInput = StageToolTrial::TakeStage().value_or(_initialStageId);
+  if (!_autoLoadOnStart) return;
+  LoadAllConfigs();
+  SelectStage(_stageIdInput);
+}
+
+void StageToolController::OnDisable() {
+  if (_windowBefore) engine::Application::Current()->SetScreen(*_windowBefore);
+}
+
+void StageToolController::FillReferences() {
+  FindUnlessSet(_gridBehaviour);
+  FindUnlessSet(_buildingManager);
+  FindUnlessSet(_stageManager);
+  FindUnlessSet(_tdObjectManager);
+  FindUnlessSet(_resourceManager);
+  FindUnlessSet(_gui);
+  if (!_camera) _camera = engine::Camera::Main();
+}
+
+void StageToolController::CheckReferences() {
+  if (!_gridBehaviour) Tell("StageTool: HexGridBehaviour not assigned.");
+  if (!_buildingManager) Tell("StageTool: BuildingManager not assigned.");
+  if (!_tdObjectManager) Tell("StageTool: TDObjectManager not assigned.");
+  if (_resourceManager) return;
+  Tell("StageTool: TarnholmResourceManager not assigned.");
+  if (_tdObjectManager && !_tdObjectManager->TdResourceManager()) {
+    Tell("StageTool: TDResourceManager is null and no TarnholmResourceManager assigned.");
+  }
+}
+
+void StageToolController::Tell(std::string sentence) {
+  engine::Log::Warning(sentence, this);
+  _message = std::move(sentence);
+}
+
+// Stages ---------------------------------------------------------------------------------------------------
+
+void StageToolController::LoadAllConfigs() {
+  _files.LoadAllConfigs();
+  _message = _files.Message();
+  RebuildBuildingFilter();
+}
+
+ConfigStageRecord StageToolController::NewStage(int stageId) {
+  return {.Stage = stageId,
+          .Chapter = 1,
+          .StageName = Format("Stage {0}", stageId),
+          .StartGold = 50,
+          .TotalRows = 12,
+          .BlueZoneRows = 5,
+          .RedZoneRows = 2,
+          .MaxTilesPerRow = 6,
+          .ClampToBottomRowBounds = true};
+}
+
+StageToolFiles::Stages::Row* StageToolController::FindStage(int stageId) {
+  return _files.StageRecords().FindIf([&](const auto& row) { return row.Value.Stage == stageId; });
+}
+
+void StageToolController::SelectStage(int stageId) {
+  _selectedMarker = nullptr;
+  _selectedStageId = _stageIdInput = std::max(stageId, 1);
+  const auto* row = FindStage(_selectedStageId);
+  _editingStage = row ? row->Value : NewStage(_selectedStageId);
+  ApplyStageToGrid();
+  LoadStageBuildings();
+  _textWhenSelected = TextWithEdits();
+}
+
+void StageToolController::ApplyStageToGrid() {
+  if (!_gridBehaviour) return Tell("StageTool: HexGridBehaviour not found.");
+  const ConfigStageRecord& stage = _editingStage;
+  constexpr int64_t mostTiles = 10'000;  // more would only hold up the editor
+  if (int64_t{stage.TotalRows} * stage.MaxTilesPerRow > mostTiles) {
+    return Tell(Format("A board of {0} rows with {1} tiles is too large to be shown.", stage.TotalRows,
+                       stage.MaxTilesPerRow));
+  }
+  _gridBehaviour->Setup(std::max(0, stage.TotalRows), stage.BlueZoneRows, stage.RedZoneRows,
+                        std::max(0, stage.MaxTilesPerRow), stage.ClampToBottomRowBounds);
+}
+
+// Saving ---------------------------------------------------------------------------------------------------
+
+void StageToolController::SaveStageEdits(StageToolFiles& files, const ConfigStageRecord& stage) {
+  auto& stages = files.StageRecords();
+  auto* row = stages.FindIf([&](const auto& r) { return r.Value.Stage == stage.Stage; });
+  row ? stages.Change(*row, stage) : void(stages.Add(stage));
+}
+
+void StageToolController::SaveStageBuildings(StageToolFiles& files) const {
+  auto& rows = files.StageBuildingRecords();
+  std::set<int> kept = _unspawnedRows;
+  for (const StageToolBuildingMarker* marker : ActiveMarkers()) kept.insert(marker->Row);
+  rows.RemoveIf(
+      [&](const auto& row) { return row.Value.Stage == _selectedStageId && !kept.contains(row.Number); });
+  for (const StageToolBuildingMarker* marker : ActiveMarkers()) {
+    const BuildingController* building = marker->Building();
+    if (!building || !building->HasCoord() || !building->Id()) continue;
+    ConfigStageBuildingRecord record{.Stage = _selectedStageId,
+                                     .Id = *building->Id(),
+                                     .Star = building->Star(),
+                                     .Q = building->Coord().Q,
+                                     .R = building->Coord().R,
+                                     .GateIndex = marker->GateIndex,
+                                     .Locked = marker->Locked};
+    auto* row = rows.Find(marker->Row);
+    if (row && std::max(row->Value.Star, 1) == record.Star) record.Star = row->Value.Star;
+    row ? rows.Change(*row, record) : void(rows.Add(record));
+  }
+}
+
+std::string StageToolController::TextWithEdits() const {
+  StageToolFiles edited = _files;
+  ConfigStageRecord stage = _editingStage;
+  stage.Stage = _selectedStageId;  // another number may be typed already, to select that one
+  SaveStageEdits(edited, stage);
+  SaveStageBuildings(edited);
+  return edited.Text();
+}
+
+bool StageToolController::SaveAllConfigs() {
+  SaveStageEdits(_files, _editingStage);
+  SaveStageBuildings(_files);
+  bool isSaved = _files.SaveAllConfigs();
+  _message = isSaved ? Format("Saved: {0} stages and their buildings.", _files.StageRecords().Count())
+                     : _files.Message();
+  if (isSaved) ConfigManager::ReloadStages();
+  return isSaved;
+}
+
+bool StageToolController::HasEdits() const {
+  std::string edited = TextWithEdits();
+  return edited != _textWhenSelected && edited != _files.Text();
+}
+
+bool StageToolController::HasUnsaved() const {
+  return HasEdits() || !_files.IsSaved(_files.Text());
+}
+
+void StageToolController::PlayStage() {
+  if (_stageIdInput != _selectedStageId) {
+    _message = Format("The board still shows stage {0}: select {1} first.", _selectedStageId, _stageIdInput);
+  } else if (SaveAllConfigs()) {
+    StageToolTrial::Begin(_selectedStageId);
+  }
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,254 @@
+#include "hexgame/Tools/StageToolFiles.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <numeric>
+#include <span>
+#include <tuple>
+
+#include "engine/base/Log.h"
+#include "engine/data/Assets.h"
+
+namespace Tarnholm {
+
+DESCRIBE(StageToolFiles) {
+  FIELDS(_configFolderRelative);
+}
+
+namespace {
+
+using Cells = std::vector<std::string_view>;
+using engine::Field;
+using engine::SameIgnoringCase;
+
+constexpr const char *StageName = "ConfigStage", *StageBuildingName = "ConfigStageBuilding";
+
+// Where the fields of a stage's record stand in files whose header doesn't say so: before today's order, and
+// in the first stages' files.
+constexpr int None = -1;
+constexpr int EarlierPlaces[] = {0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 9, 13, 14, 12, 15, 16};
+constexpr int FirstPlaces[] = {0, None, 1, 2, 3, 4, 5, 6, 7, None, None, None, None, None, None, None, None};
+
+int FindCell(const Cells& cells, std::string_view name) {
+  for (std::size_t i = 0; i < cells.size(); ++i) {
+    if (SameIgnoringCase(engine::Trim(cells[i]), name)) return static_cast<int>(i);
+  }
+  return None;
+}
+
+std::string_view CellAt(const Cells& cells, int column) {
+  return column >= 0 && column < static_cast<int>(cells.size()) ? cells[static_cast<std::size_t>(column)]
+                                                                : std::string_view();
+}
+
+// A file's lines, without a spreadsheet's mark before them.
+struct Lines {
+  std::vector<std::string_view> All;
+  std::size_t Header = 0;  // its index; past the end if there is none
+  std::string LineBreak = "\n";
+
+  explicit Lines(std::string_view text) {
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+    if (text.ends_with('\n')) text.remove_suffix(1);
+    if (text.empty()) return;
+    All = engine::Split(text, '\n');
+    if (All[0].ends_with('\r')) LineBreak = "\r\n";
+    for (std::string_view& line : All) {
+      if (LineBreak.size() == 2 && line.ends_with('\r')) line.remove_suffix(1);
+    }
+    if (SameIgnoringCase(All[0].substr(0, 4), "sep=")) Header = 1;
+  }
+  Cells HeaderCells() const { return Header < All.size() ? engine::Split(All[Header], '\t') : Cells(); }
+};
+
+void AddCells(std::vector<std::string>& to, const Cells& cells, const std::vector<int>& without) {
+  for (std::size_t i = 0; i < cells.size(); ++i) {
+    if (std::find(without.begin(), without.end(), static_cast<int>(i)) == without.end()) {
+      to.emplace_back(cells[i]);
+    }
+  }
+}
+
+// Empty if the line is a building's.
+std::string WhyNoBuilding(const Cells& cells) {
+  std::size_t count = engine::TypeOf<ConfigStageBuildingRecord>().Fields.size();
+  if (cells.size() < count) return fmt::format("it has {} cells of {}", cells.size(), count);
+  if (!engine::ParseInt(cells[0])) return "there is no stage's number";
+  int number = engine::ParseInt(cells[1]).value_or(-1);
+  bool isKnown =
+      engine::ParseEnum<BuildingId>(cells[1]) || !engine::TypeOf<BuildingId>().EnumName(number).empty();
+  return isKnown ? "" : fmt::format("no building is called \"{}\"", cells[1]);
+}
+
+// Fills the record from the cells in these columns, and answers the cells that it is written with. `strange`
+// names a field whose cell makes no sense.
+template <class Record>
+std::vector<std::string> ReadRow(const Cells& cells, const std::vector<int>& columns, Record& record,
+                                 std::string& strange) {
+  std::vector<std::string> written;
+  const std::vector<Field>& fields = engine::TypeOf<Record>().Fields;
+  for (std::size_t i = 0; i < fields.size(); ++i) {
+    std::string_view cell = CellAt(cells, columns[i]);
+    bool isRead = ReadCell(cell, fields[i], &record);
+    if (!isRead) strange = fmt::format("{} can't be \"{}\"", fields[i].Name, cell);
+    written.push_back(KeepCell(cell, isRead, fields[i], &record));
+  }
+  AddCells(written, cells, columns);
+  return written;
+}
+
+}  // namespace
+
+std::string StageToolFiles::GetConfigPath(std::string_view fileName) const {
+  std::string folder = _configFolderRelative;
+  if (engine::IsBlank(folder)) return fmt::format("{}/{}", engine::Assets::Root(), fileName);
+  std::replace(folder.begin(), folder.end(), '\\', '/');
+  std::size_t first = std::min(folder.find_first_not_of('/'), folder.size());
+  folder = folder.substr(first, folder.find_last_not_of('/') + 1 - first);
+  if (folder.starts_with("Assets/")) folder.erase(0, 7);
+  return fmt::format("{}/{}/{}", engine::Assets::Root(), folder, fileName);
+}
+
+std::string StageToolFiles::PathOf(std::string_view table) const {
+  return GetConfigPath(fmt::format("{}.tsv", table));
+}
+
+// Reading --------------------------------------------------------------------------------------------------
+
+void StageToolFiles::NoteProblem(std::string_view table, std::size_t line, std::string_view problem) {
+  if (problem.empty() || ++_problems > 1) return;
+  _message = fmt::format("{}, line {}: {}. It stays as it is.", table, line, problem);
+}
+
+void StageToolFiles::LoadAllConfigs() {
+  _message.clear();
+  _problems = 0;
+  LoadStageFile();
+  LoadStageBuildingFile();
+  RefreshBuildingTeamCache();
+  if (_problems == 2) _message += " So does another line.";
+  if (_problems > 2) _message += fmt::format(" So do {} more lines.", _problems - 1);
+  _savedText = Text();
+}
+
+std::string StageToolFiles::ReadTable(std::string_view name) {
+  std::string path = PathOf(name);
+  std::optional<std::string> text = engine::ReadFile(path);
+  if (!text) {
+    _message = fmt::format("StageTool: {} not found at {}", name, path);
+    engine::Log::Warning(_message);
+  }
+  return text.value_or("");
+}
+
+void StageToolFiles::LoadStageFile() {
+  _stageRecords = {};
+  _stageFile = ReadTable(StageName);
+  const Lines lines(_stageFile);
+  _stageRecords.LineBreak = lines.LineBreak;
+  Cells header = lines.HeaderCells();
+  if (FindCell(header, "Stage") == None) header.clear();
+  bool isEarlier = std::max({FindCell(header, "Chapter"), FindCell(header, "FirstReward"),
+                             FindCell(header, "Mode")}) != None;
+  auto findColumns = [&](std::span<const int> places) {
+    std::vector<int> columns;
+    for (const Field& field : engine::TypeOf<ConfigStageRecord>().Fields) {
+      int named = FindCell(header, field.Name);
+      std::size_t i = columns.size();
+      columns.push_back(named != None ? named : i < places.size() ? places[i] : None);
+    }
+    return columns;
+  };
+  std::vector<int> earlier = findColumns(EarlierPlaces), first = findColumns(FirstPlaces);
+  if (!header.empty()) AddCells(_stageRecords.MoreColumns, header, isEarlier ? earlier : first);
+
+  for (std::size_t i = lines.Header + (header.empty() ? 0 : 1); i < lines.All.size(); ++i) {
+    Cells cells = engine::Split(lines.All[i], '\t');
+    const std::vector<int>& columns = (header.empty() ? cells.size() >= 12 : isEarlier) ? earlier : first;
+    ConfigStageRecord record{.Chapter = 1};
+    std::string strange;
+    if (engine::ParseInt(CellAt(cells, columns[0]))) {
+      std::vector<std::string> written = ReadRow(cells, columns, record, strange);
+      _stageRecords.Add(record, std::move(written));
+    } else {
+      _stageRecords.AddUnread(lines.All[i]);
+      if (!engine::IsBlank(lines.All[i])) strange = "there is no stage's number";
+    }
+    NoteProblem(StageName, i + 1, strange);
+  }
+}
+
+void StageToolFiles::LoadStageBuildingFile() {
+  _stageBuildingRecords = {};
+  _stageBuildingFile = ReadTable(StageBuildingName);
+  const Lines lines(_stageBuildingFile);
+  _stageBuildingRecords.LineBreak = lines.LineBreak;
+  std::vector<int> columns(engine::TypeOf<ConfigStageBuildingRecord>().Fields.size());
+  std::iota(columns.begin(), columns.end(), 0);
+  AddCells(_stageBuildingRecords.MoreColumns, lines.HeaderCells(), columns);
+
+  for (std::size_t i = lines.Header + 1; i < lines.All.size(); ++i) {
+    Cells cells = engine::Split(lines.All[i], '\t');
+    ConfigStageBuildingRecord record{.Star = 1, .GateIndex = -1};
+    std::string strange = WhyNoBuilding(cells);
+    if (strange.empty()) {
+      std::vector<std::string> written = ReadRow(cells, columns, record, strange);
+      _stageBuildingRecords.Add(record, std::move(written));
+    } else {
+      _stageBuildingRecords.AddUnread(lines.All[i]);
+      if (engine::IsBlank(lines.All[i])) strange.clear();
+    }
+    NoteProblem(StageBuildingName, i + 1, strange);
+  }
+}
+
+void StageToolFiles::RefreshBuildingTeamCache() {
+  _buildingTeams.clear();
+  std::string text = engine::ReadFile(PathOf("ConfigBuilding")).value_or("");
+  const Lines lines(text);
+  Cells header = lines.HeaderCells();
+  int idColumn = FindCell(header, "Id"), teamColumn = FindCell(header, "Team");
+  if (idColumn == None || teamColumn == None) return;
+  for (std::size_t i = lines.Header + 1; i < lines.All.size(); ++i) {
+    Cells cells = engine::Split(lines.All[i], '\t');
+    std::string_view id = engine::Trim(CellAt(cells, idColumn));
+    auto team = engine::ParseEnum<BuildingTeam>(engine::Trim(CellAt(cells, teamColumn)), true);
+    if (!id.empty() && team) _buildingTeams.emplace(id, *team);
+  }
+}
+
+// Writing --------------------------------------------------------------------------------------------------
+
+std::string StageToolFiles::StageText() const {
+  return _stageRecords.Text([](const ConfigStageRecord& row) { return row.Stage; });
+}
+
+std::string StageToolFiles::StageBuildingText() const {
+  return _stageBuildingRecords.Text([](const ConfigStageBuildingRecord& row) {
+    return std::tuple(row.Stage, engine::EnumName(row.Id), row.Q, row.R);
+  });
+}
+
+bool StageToolFiles::SaveAllConfigs() {
+  std::string stagePath = PathOf(StageName), buildingPath = PathOf(StageBuildingName);
+  for (auto [path, known] : {std::pair(&stagePath, &_stageFile), {&buildingPath, &_stageBuildingFile}}) {
+    std::string now = engine::ReadFile(*path).value_or("");
+    if (now == *known) continue;
+    *known = std::move(now);
+    _message = *path + " was changed elsewhere. Load CSV reads it, Save CSV once more replaces it.";
+    return false;
+  }
+  std::string stages = StageText(), buildings = StageBuildingText();
+  if (!engine::WriteFiles({{stagePath, stages}, {buildingPath, buildings}})) {
+    _message = "Nothing is saved: " + stagePath + " or the file beside it can't be written.";
+    return false;
+  }
+  _savedText = stages + buildings;
+  _stageFile = std::move(stages);
+  _stageBuildingFile = std::move(buildings);
+  _message.clear();
+  return true;
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/scene/Component.h"
+
+struct ImFont;
+struct ImGuiContext;
+
+namespace Tarnholm {
+
+class ToolPainter;
+
+// Runs the immediate-mode interface of a tool over the game, by the player's own input. Between Begin and End
+// of a frame everything of imgui.h may be called.
+class ToolGui : public engine::Component {
+  COMPONENT(ToolGui)
+public:
+  ToolGui();
+  ~ToolGui() override;
+
+  // Sizes in pixels of the screen.
+  void Begin(float textSize, float titleSize);
+  void End();
+  ImFont* TitleFont() const { return _titleFont; }
+
+  // Remembers where the last control is, so that scripts find it by its name.
+  void NotePlace(const std::string& name);
+  const std::map<std::string, engine::Vector2>& Places() const { return _lastPlaces; }  // of the last frame
+
+protected:
+  void OnDisable() override;
+
+private:
+  void MakeFonts();
+  void ReadInput();
+  void PreparePainting();
+
+  ImGuiContext* _context;
+  ImFont* _titleFont = nullptr;
+  std::string _font, _copied;
+  float _textSize = 0, _titleSize = 0;
+  std::unique_ptr<ToolPainter> _painter;  // none where nothing is drawn
+  std::map<std::string, engine::Vector2> _places, _lastPlaces;
+};
+
+}  // namespace Tarnholm
