@@ -73,7 +73,6 @@ void DamageNumber::Setup(Unit* target, double damage, bool isCrit, bool isCounte
   FindText();
   if (!_txt) return;
   _target = target;
-  _targetLife = target->PoolReturnCount();
   _damage = damage;
   _critDamage = isCrit ? damage : 0;
   _isCounter = isCounter;
@@ -92,8 +91,7 @@ void DamageNumber::Setup(Unit* target, double damage, bool isCrit, bool isCounte
 }
 
 bool DamageNumber::TryAdd(const Unit& target, double damage, bool isCrit) {
-  bool isMine = _target == &target && _targetLife == target.PoolReturnCount();
-  if (!isMine || engine::Time::Now() - _begin >= _addUpSeconds) return false;
+  if (_target != &target || engine::Time::Now() - _begin >= _addUpSeconds) return false;
   _damage += damage;
   if (isCrit) _critDamage += damage;
   Write();
@@ -174,8 +172,9 @@ void DamageNumber::Move(bool hasCome) {
   };
   if (!hasCome) _pathProgress = 0;
   engine::Sequence sequence;
-  sequence.Insert(
-      0, engine::TweenTo(this, [this] { return _pathProgress; }, place, 1, seconds).SetEase(Ease::OutQuad));
+  sequence.Insert(0, engine::TweenTo(
+                         this, [this] { return _pathProgress; }, place, 1, seconds)
+                         .SetEase(Ease::OutQuad));
   sequence.Insert(0, ScaleTo(_txtTrans, popScale, pop).SetEase(Ease::OutBack));
   sequence.Insert(pop, ScaleTo(_txtTrans, 1.0f, seconds - pop).SetEase(Ease::OutSine));
   if (isCrit && _critSpin) {
