@@ -182,4 +182,17 @@ TEST_F(CpiMode2Test, OffersItsRowsInTurnAndTheLastOneForEver) {
   }
 }
 
+// The scene with the staged fight, which shares its promise.
+TEST_F(CpiMode2Test, TheStagedFightStandsStillAndGoesOn) {
+  ASSERT_TRUE(application.LoadScene("capture"));
+  const bool& isFrozen = TD::TDObjectManager::Instance()->IsPause;
+  Play(3);
+  EXPECT_FALSE(isFrozen);
+  Play(2);
+  EXPECT_TRUE(isFrozen);
+  Play(4);
+  EXPECT_FALSE(isFrozen);
+  EXPECT_TRUE(Battle().IsMainCharacterAlive());
+}
+
 }  // namespace Quillora::CpiMode2

@@ -5,7 +5,7 @@
 #include <csignal>
 #include <random>
 
-#include "StageToolTest.h"
+#include "OwnTables.h"
 #include "hexgame/Tools/StageToolFiles.h"
 
 namespace Tarnholm {
