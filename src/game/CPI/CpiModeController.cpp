@@ -55,7 +55,8 @@ void CpiModeController::OnDestroy() {
 }
 
 bool CpiModeController::Refuse(std::string_view reason) {
-  LogError(reason);
+  if (_lastRefusal != reason) LogError(reason);
+  _lastRefusal = reason;
   RestoreTables();
   return false;
 }
