@@ -47,7 +47,6 @@ protected:
 
   std::mt19937 random{8};
 };
-};
 
 TEST_P(FilmMonkeyTest, CanAlwaysBeFilmedAgain) {
   for (int i = 0; i < 300; ++i) Step();
