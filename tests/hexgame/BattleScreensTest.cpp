@@ -10,6 +10,7 @@
 #include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/PopupName.h"
 #include "hexgame/UI/UIBattleSettingPopup.h"
+#include "hexgame/UI/UILosePopup.h"
 #include "hexgame/UI/UIRogueliteChoiceItem.h"
 
 namespace Tarnholm {
@@ -108,6 +109,15 @@ TEST_F(BattleScreensTest, ChoicesComeOneAfterTheOtherAndThePauseLastsAsLongAsAny
   Play(1);
   EXPECT_FALSE(Choice());
   EXPECT_FALSE(Combat().IsPause);
+}
+
+TEST_F(BattleScreensTest, AfterADefeatTheSameStageCanBeTriedAgainAtOnce) {
+  Stage().EndStage(false);
+  Play(1);
+  dynamic_cast<UILosePopup*>(Orvo::UI::UIManager::GetVisiblePopup("BattleLose"))->OnReplayClick();
+  Play(3);
+  EXPECT_EQ(Battle().CurrentStageId(), 5);
+  EXPECT_FALSE(Stage().IsEnded() || Combat().IsPause);
 }
 
 TEST_F(BattleScreensTest, TheFirstLessonAcceptsOnlyWhatItShows) {
