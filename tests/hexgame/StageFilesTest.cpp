@@ -5,7 +5,7 @@
 #include <csignal>
 #include <random>
 
-#include "StageToolTest.h"
+#include "OwnTables.h"
 #include "hexgame/Tools/StageToolFiles.h"
 
 namespace Tarnholm {
@@ -38,7 +38,7 @@ TEST_F(StageFilesTest, WhatNobodyChangedIsWrittenByteForByte) {
   tables.Write("ConfigStage", stages);
   tables.Write("ConfigStageBuilding", buildings);
   files.LoadAllConfigs();
-  EXPECT_THAT(files.Message(), testing::HasSubstr("ConfigStage.tsv, line 9: there is no stage's number"));
+  EXPECT_THAT(files.Message(), testing::HasSubstr("ConfigStage, line 9: there is no stage's number"));
   EXPECT_THAT(files.Message(), testing::HasSubstr("4 more"));
   EXPECT_TRUE(files.SaveAllConfigs());
   EXPECT_EQ(tables.Read("ConfigStage"), stages);

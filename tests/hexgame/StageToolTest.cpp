@@ -1,7 +1,6 @@
-#include "StageToolTest.h"
-
 #include <fmt/format.h>
 
+#include "OwnTables.h"
 #include "RunningBattleTest.h"
 #include "engine/app/Driver.h"
 #include "engine/graphics/Camera.h"

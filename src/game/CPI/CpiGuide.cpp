@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Canvas.h"
+#include "frameworks/ui/UIAnimation/UIAction.h"
 
 namespace Quillora::Cpi {
 
@@ -12,10 +13,11 @@ using engine::Input;
 using engine::Vector2;
 
 DESCRIBE(CpiGuide) {
-  FIELDS(_controller, _calls, _hand, _cards, _placeAtButton, _placeAtCards);
+  FIELDS(_controller, _calls, _hand, _button, _cards, _besideButton, _besideCards);
 }
 
 void CpiGuide::OnStart() {
+  if (!_controller) return;
   _controller->OnRunStateChanged.Add(this, &CpiGuide::ShowCall);
   ShowCall(_controller->RunState());
 }
@@ -26,9 +28,12 @@ void CpiGuide::ShowCall(CpiRunState state) {
     if (call) call->SetActive(false);
   }
   if (shown < _calls.size() && _calls[shown]) _calls[shown]->SetActive(true);
+  if (state == CpiRunState::CompletedPaused) Orvo::UI::PlaySFX("sfx_victory");
+  if (state == CpiRunState::FailedPaused) Orvo::UI::PlaySFX("sfx_lose");
 }
 
 void CpiGuide::OnLateUpdate() {
+  if (!_controller || !_hand || !_button) return;
   const bool areCardsOut = _cards && _cards->IsActiveInHierarchy(), isTouching = Input::IsMouseDown();
   const bool isWanted =
       _controller->IsRunning() && (areCardsOut || isTouching || _controller->CanStartCraft());
@@ -38,7 +43,9 @@ void CpiGuide::OnLateUpdate() {
 
   const engine::RectTransform* sheet = _hand->Owner()->Parent()->GetRect();
   const engine::Canvas* canvas = engine::Canvas::Of(_hand->Owner());
-  Vector2 target = areCardsOut ? _placeAtCards : _placeAtButton;
+  const engine::SceneObject* next = areCardsOut ? _cards : _button;
+  Vector2 target =
+      sheet->Owner()->ToLocal(next->Position()).XY() + (areCardsOut ? _besideCards : _besideButton);
   if (isTouching) sheet->ScreenToLocal(Input::MousePosition(), canvas->WorldCamera(), target);
   const float haste = isTouching ? 40 : 9;
   const float part = 1 - std::exp(-haste * engine::Time::RealDelta());

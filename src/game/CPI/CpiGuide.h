@@ -21,8 +21,8 @@ private:
   engine::Ref<CpiModeController> _controller;
   std::vector<engine::Ref<engine::SceneObject>> _calls;  // one for each state of the run; may be none
   engine::Ref<engine::RectTransform> _hand;
-  engine::Ref<engine::SceneObject> _cards;        // active while there is something to drag
-  engine::Vector2 _placeAtButton, _placeAtCards;  // where the hand rests
+  engine::Ref<engine::SceneObject> _button, _cards;  // these are active while there is something to drag
+  engine::Vector2 _besideButton, _besideCards;       // where the hand rests, from their places
 };
 
 }  // namespace Quillora::Cpi

@@ -55,7 +55,8 @@ void CpiModeController::OnDestroy() {
 }
 
 bool CpiModeController::Refuse(std::string_view reason) {
-  LogError(reason);
+  if (_lastRefusal != reason) LogError(reason);
+  _lastRefusal = reason;
   RestoreTables();
   return false;
 }
@@ -70,6 +71,7 @@ bool CpiModeController::Initialize() {
   if (!_battleManager) _battleManager = _prototypeGame->BattleManager();
   if (!_battleManager) return Refuse("Missing VelmoraBattleManager reference.");
   if (!TryLoadScript(_stage, error)) return Refuse("Config load failed: " + error);
+  _waves.Prewarm();
   _runState = CpiRunState::Idle;
   _initialized = true;
   OnInitialized();
@@ -116,6 +118,7 @@ bool CpiModeController::StartMode() {
     LogError("Wave config has no valid wave group.");
     return false;
   }
+  RestoreSpells();  // those of the last run
   KeepSpells();
   _waves.Restart();
   ResetRun();

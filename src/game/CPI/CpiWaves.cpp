@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "TDFramework/Core/TDObjectManager.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Dungeon/Integration/DungeonEnemyIdResolver.h"
 
@@ -20,6 +21,17 @@ void CpiWaves::AddRow(const CpiWaveConfig& row, const std::vector<int>& slots) {
 void CpiWaves::SetPace(int maxSpawnPerFrame, float spreadSeconds) {
   _maxSpawnPerFrame = std::max(maxSpawnPerFrame, 1);
   _spreadSeconds = std::max(spreadSeconds, 0.0f);
+}
+
+void CpiWaves::Prewarm() const {
+  TD::TDObjectManager* field = TD::TDObjectManager::Instance();
+  for (const auto& [wave, group] : _groups) {
+    std::map<std::string, int> counts;
+    for (const PendingEnemySpawn& enemy : group) ++counts[enemy.EnemyUnitId];
+    for (const auto& [unitId, count] : counts) {
+      if (field) field->InitUnitPool(unitId, count);
+    }
+  }
 }
 
 int CpiWaves::Current() const {

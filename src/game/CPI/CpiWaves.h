@@ -26,6 +26,8 @@ public:
   // At most so many enemies appear in a frame, and each of a wave so much later than the one before.
   void SetPace(int maxSpawnPerFrame, float spreadSeconds);
 
+  void Prewarm() const;  // has its enemies made ahead of time
+
   int Count() const { return static_cast<int>(_groups.size()); }
   int Current() const;                // as it is shown: 1 to Count, whatever its number in the table
   int Next() const { return _next; }  // counts from 0

@@ -9,7 +9,6 @@
 #include "frameworks/core/ConfigSystem/TextAsset.h"
 #include "game/CPI_Mode2/CpiMode2CraftPresenter.h"
 #include "game/CPI_Mode2/CpiMode2CsvConfigLoader.h"
-#include "game/Runtime/Battle/Looks/VelmoraCharacterSkeletonRenderer.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Config/ConfigSpell.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
@@ -69,8 +68,6 @@ void CpiMode2ModeController::ResetRun() {
 void CpiMode2ModeController::PauseRun(CpiMode2RunState state) {
   _pendingCraftRow = nullptr;
   CpiModeController::PauseRun(state);
-  auto* look = Wizard() ? dynamic_cast<VelmoraCharacterSkeletonRenderer*>(Wizard()->Renderer()) : nullptr;
-  if (look && state == CpiMode2RunState::CompletedPaused) look->PlayVictory();
 }
 
 // Crafts ---------------------------------------------------------------------------------------------------

@@ -42,6 +42,16 @@ CpiMode4SlotToken CpiMode4SlotBarConfig::GetSlotToken(int slotIndex) const {
   return slotIndex == 0 ? Slot1 : slotIndex == 1 ? Slot2 : slotIndex == 2 ? Slot3 : CpiMode4SlotToken::Empty;
 }
 
+std::vector<CpiMode4Element> CpiMode4ConfigSnapshot::Elements() const {
+  std::vector<CpiMode4SlotToken> tokens{SlotBar.Slot1, SlotBar.Slot2, SlotBar.Slot3};
+  for (const auto& [press, token] : CraftTokenByPress) tokens.push_back(token);
+  std::vector<CpiMode4Element> elements;
+  for (CpiMode4SlotToken token : tokens) {
+    if (IsElement(token)) elements.push_back(static_cast<CpiMode4Element>(token));
+  }
+  return elements;
+}
+
 std::string CpiMode4ConfigSnapshot::ResolveProjectileId(std::optional<CpiMode4Element> before,
                                                         CpiMode4Element element) const {
   auto combined = before ? CombineProjectileByPair.find({*before, element}) : CombineProjectileByPair.end();

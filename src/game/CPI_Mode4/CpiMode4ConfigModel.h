@@ -67,6 +67,7 @@ struct CpiMode4ConfigSnapshot {
   std::map<int, CpiMode4SlotToken> CraftTokenByPress;  // counts from 1
   std::map<CpiMode4ElementPair, std::string> CombineProjectileByPair;
 
+  std::vector<CpiMode4Element> Elements() const;  // that the script has, some repeatedly
   // What an element fires right after another one, or after anything else.
   std::string ResolveProjectileId(std::optional<CpiMode4Element> before, CpiMode4Element element) const;
 };

@@ -26,6 +26,7 @@ bool CpiMode4ModeController::TryLoadScript(Cpi::CpiStageConfig& stage, std::stri
   stage = _config.Stage;
   _waves.SetRows(_config.Waves);
   _projectileRuntime.Configure(_config, _noTargetArcDistanceOverride, _projectileSpawnDelaySeconds);
+  _projectileRuntime.Prewarm(_config.Elements());
   return true;
 }
 

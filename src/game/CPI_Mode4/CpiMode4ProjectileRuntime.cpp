@@ -11,7 +11,9 @@
 #include "TDFramework/Weapons/WeaponShootPoint.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/graphics/Screen.h"
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
+#include "game/Runtime/UI/CommonIcons.h"
 
 namespace Quillora::CpiMode4 {
 
@@ -43,8 +45,7 @@ static Vector2 FirstDirection(std::initializer_list<Vector2> ways) {
 }
 
 bool CpiMode4ProjectileRuntime::VolleyEntry::IsFlying() const {
-  return Projectile && Projectile->PoolReturnCount() == PoolReturnCount && Projectile->IsRunning() &&
-         Projectile->Owner()->IsActiveInHierarchy();
+  return Projectile && Projectile->IsRunning() && Projectile->Owner()->IsActiveInHierarchy();
 }
 
 void CpiMode4ProjectileRuntime::Configure(const CpiMode4ConfigSnapshot& config,
@@ -54,6 +55,21 @@ void CpiMode4ProjectileRuntime::Configure(const CpiMode4ConfigSnapshot& config,
   _noTargetArcDistanceOverride = std::max(noTargetArcDistanceOverride, 0.0f);
   _projectileSpawnDelaySeconds = std::max(projectileSpawnDelaySeconds, 0.0f);
   ResetCycleState();
+}
+
+void CpiMode4ProjectileRuntime::Prewarm(const std::vector<CpiMode4Element>& elements) const {
+  std::set<std::string> projectileIds{_config->Stage.NoneProjectileId};
+  for (CpiMode4Element element : elements) {
+    projectileIds.insert(_config->ResolveProjectileId({}, element));
+    for (CpiMode4Element before : elements)
+      projectileIds.insert(_config->ResolveProjectileId(before, element));
+  }
+  std::vector<const engine::Sprite*> sprites;
+  for (const std::string& id : projectileIds) {
+    if (TDObjectManager* field = TDObjectManager::Instance()) field->InitProjectilePool(id, 3);
+    if (const engine::Sprite* sprite = UI::CommonIcons::Get(id)) sprites.push_back(sprite);
+  }
+  engine::Screen::Prepare(sprites);
 }
 
 void CpiMode4ProjectileRuntime::ResetCycleState() {
@@ -186,7 +202,7 @@ bool CpiMode4ProjectileRuntime::TrySpawn(const std::string& projectileId, const 
   // From its template: this one may have flown for somebody else before.
   VelmoraTDResourceManager* registry = VelmoraTDResourceManager::Instance();
   shot->Setup(registry->GetProjectile(projectileId)->Data(), param, _sourceUnit, _sourceWeapon);
-  volley.push_back({shot, projectileId, shot->PoolReturnCount()});
+  volley.push_back({shot, projectileId});
   return true;
 }
 

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "TDFramework/Core/Life.h"
 #include "TDFramework/Projectiles/Projectile.h"
 #include "TDFramework/Units/Unit.h"
 #include "game/CPI_Mode4/CpiMode4ConfigModel.h"
@@ -21,6 +22,7 @@ public:
   // above 0.
   void Configure(const CpiMode4ConfigSnapshot& config, float noTargetArcDistanceOverride,
                  float projectileSpawnDelaySeconds);
+  void Prewarm(const std::vector<CpiMode4Element>& elements) const;  // has their shots made and drawn ahead
   void ResetCycleState();
   void SetSourceUnit(TD::Unit* sourceUnit);  // who shoots, with his first weapon
 
@@ -31,9 +33,8 @@ public:
 private:
   enum class SlotExecutionType { None, Source, Element, Modifier, Empty };
   struct VolleyEntry {
-    engine::Ref<TD::Projectile> Projectile;
+    TD::LifeRef<TD::Projectile> Projectile;
     std::string ProjectileId;
-    int PoolReturnCount;  // another one since means another shot
 
     bool IsFlying() const;
   };

@@ -31,6 +31,15 @@ DESCRIBE(StageToolController) {
   PARTS(_files);
 }
 
+namespace {
+
+template <class T>
+void FindUnlessSet(engine::Ref<T>& reference) {
+  if (!reference) reference = engine::World::FindFirst<T>();
+}
+
+}  // namespace
+
 // The beginning --------------------------------------------------------------------------------------------
 
 void StageToolController::OnStart() {
@@ -59,11 +68,6 @@ void StageToolController::OnStart() {
 
 void StageToolController::OnDisable() {
   if (_windowBefore) engine::Application::Current()->SetScreen(*_windowBefore);
-}
-
-template <class T>
-static void FindUnlessSet(engine::Ref<T>& reference) {
-  if (!reference) reference = engine::World::FindFirst<T>();
 }
 
 void StageToolController::FillReferences() {
@@ -197,7 +201,11 @@ bool StageToolController::HasUnsaved() const {
 }
 
 void StageToolController::PlayStage() {
-  if (SaveAllConfigs()) StageToolTrial::Begin(_editingStage.Stage);
+  if (_stageIdInput != _selectedStageId) {
+    _message = Format("The board still shows stage {0}: select {1} first.", _selectedStageId, _stageIdInput);
+  } else if (SaveAllConfigs()) {
+    StageToolTrial::Begin(_selectedStageId);
+  }
 }
 
 }  // namespace Tarnholm

@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <numeric>
+#include <span>
 #include <tuple>
 
 #include "engine/base/Log.h"
@@ -19,31 +22,13 @@ using Cells = std::vector<std::string_view>;
 using engine::Field;
 using engine::SameIgnoringCase;
 
-constexpr const char *StageFile = "ConfigStage.tsv", *StageBuildingFile = "ConfigStageBuilding.tsv";
+constexpr const char *StageName = "ConfigStage", *StageBuildingName = "ConfigStageBuilding";
 
-// Where a stage's fields stand in files whose header doesn't say so: today's, and those of the first stages.
+// Where the fields of a stage's record stand in files whose header doesn't say so: before today's order, and
+// in the first stages' files.
 constexpr int None = -1;
-struct Place {
-  std::string_view Name;
-  int Current, Old;
-};
-constexpr Place StagePlaces[] = {{"Stage", 0, 0},
-                                 {"Chapter", 1, None},
-                                 {"StageName", 2, 1},
-                                 {"StartGold", 3, 2},
-                                 {"TotalRows", 4, 3},
-                                 {"BlueZoneRows", 5, 4},
-                                 {"RedZoneRows", 6, 5},
-                                 {"MaxTilesPerRow", 7, 6},
-                                 {"Repeatable", 10, None},
-                                 {"ClampToBottomRowBounds", 8, 7},
-                                 {"Mode", 11, None},
-                                 {"FirstReward", 9, None},
-                                 {"Note", 12, None},
-                                 {"ProgressionReward", 13, None},
-                                 {"CompleteReward", 14, None},
-                                 {"RedBuildingHpScale", 15, None},
-                                 {"RedBuildingAtkScale", 16, None}};
+constexpr int EarlierPlaces[] = {0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 9, 13, 14, 12, 15, 16};
+constexpr int FirstPlaces[] = {0, None, 1, 2, 3, 4, 5, 6, 7, None, None, None, None, None, None, None, None};
 
 int FindCell(const Cells& cells, std::string_view name) {
   for (std::size_t i = 0; i < cells.size(); ++i) {
@@ -85,6 +70,17 @@ void AddCells(std::vector<std::string>& to, const Cells& cells, const std::vecto
   }
 }
 
+// Empty if the line is a building's.
+std::string WhyNoBuilding(const Cells& cells) {
+  std::size_t count = engine::TypeOf<ConfigStageBuildingRecord>().Fields.size();
+  if (cells.size() < count) return fmt::format("it has {} cells of {}", cells.size(), count);
+  if (!engine::ParseInt(cells[0])) return "there is no stage's number";
+  int number = engine::ParseInt(cells[1]).value_or(-1);
+  bool isKnown =
+      engine::ParseEnum<BuildingId>(cells[1]) || !engine::TypeOf<BuildingId>().EnumName(number).empty();
+  return isKnown ? "" : fmt::format("no building is called \"{}\"", cells[1]);
+}
+
 // Fills the record from the cells in these columns, and answers the cells that it is written with. `strange`
 // names a field whose cell makes no sense.
 template <class Record>
@@ -114,12 +110,15 @@ std::string StageToolFiles::GetConfigPath(std::string_view fileName) const {
   return fmt::format("{}/{}/{}", engine::Assets::Root(), folder, fileName);
 }
 
+std::string StageToolFiles::PathOf(std::string_view table) const {
+  return GetConfigPath(fmt::format("{}.tsv", table));
+}
+
 // Reading --------------------------------------------------------------------------------------------------
 
-void StageToolFiles::NoteProblem(std::string_view file, std::size_t line, std::string_view reason) {
-  if (++_problems == 1) {
-    _message = fmt::format("{}, line {}: {}. It stays as it is.", file, line, reason);
-  }
+void StageToolFiles::NoteProblem(std::string_view table, std::size_t line, std::string_view problem) {
+  if (problem.empty() || ++_problems > 1) return;
+  _message = fmt::format("{}, line {}: {}. It stays as it is.", table, line, problem);
 }
 
 void StageToolFiles::LoadAllConfigs() {
@@ -128,93 +127,85 @@ void StageToolFiles::LoadAllConfigs() {
   LoadStageFile();
   LoadStageBuildingFile();
   RefreshBuildingTeamCache();
-  if (_problems > 1) _message += fmt::format(" So do {} more lines.", _problems - 1);
+  if (_problems == 2) _message += " So does another line.";
+  if (_problems > 2) _message += fmt::format(" So do {} more lines.", _problems - 1);
   _savedText = Text();
+}
+
+std::string StageToolFiles::ReadTable(std::string_view name) {
+  std::string path = PathOf(name);
+  std::optional<std::string> text = engine::ReadFile(path);
+  if (!text) {
+    _message = fmt::format("StageTool: {} not found at {}", name, path);
+    engine::Log::Warning(_message);
+  }
+  return text.value_or("");
 }
 
 void StageToolFiles::LoadStageFile() {
   _stageRecords = {};
-  std::string path = GetConfigPath(StageFile);
-  std::optional<std::string> text = engine::ReadFile(path);
-  _stageFile = text.value_or("");
-  if (!text) {
-    _message = "StageTool: ConfigStage not found at " + path;
-    return engine::Log::Warning(_message);
-  }
+  _stageFile = ReadTable(StageName);
   const Lines lines(_stageFile);
   _stageRecords.LineBreak = lines.LineBreak;
   Cells header = lines.HeaderCells();
   if (FindCell(header, "Stage") == None) header.clear();
-  bool isCurrent = std::max({FindCell(header, "Chapter"), FindCell(header, "FirstReward"),
+  bool isEarlier = std::max({FindCell(header, "Chapter"), FindCell(header, "FirstReward"),
                              FindCell(header, "Mode")}) != None;
-  auto findColumns = [&](bool current) {
+  auto findColumns = [&](std::span<const int> places) {
     std::vector<int> columns;
     for (const Field& field : engine::TypeOf<ConfigStageRecord>().Fields) {
-      const Place& place = *std::find_if(std::begin(StagePlaces), std::end(StagePlaces),
-                                         [&](const Place& p) { return p.Name == field.Name; });
       int named = FindCell(header, field.Name);
-      columns.push_back(named != None ? named : current ? place.Current : place.Old);
+      std::size_t i = columns.size();
+      columns.push_back(named != None ? named : i < places.size() ? places[i] : None);
     }
     return columns;
   };
-  if (!header.empty()) AddCells(_stageRecords.MoreColumns, header, findColumns(isCurrent));
+  std::vector<int> earlier = findColumns(EarlierPlaces), first = findColumns(FirstPlaces);
+  if (!header.empty()) AddCells(_stageRecords.MoreColumns, header, isEarlier ? earlier : first);
 
   for (std::size_t i = lines.Header + (header.empty() ? 0 : 1); i < lines.All.size(); ++i) {
     Cells cells = engine::Split(lines.All[i], '\t');
-    std::vector<int> columns = findColumns(header.empty() ? cells.size() >= 12 : isCurrent);
+    const std::vector<int>& columns = (header.empty() ? cells.size() >= 12 : isEarlier) ? earlier : first;
     ConfigStageRecord record{.Chapter = 1};
     std::string strange;
-    std::vector<std::string> written = ReadRow(cells, columns, record, strange);
-    bool isStage = engine::ParseInt(CellAt(cells, columns[0])).has_value();
-    isStage ? void(_stageRecords.Add(record, std::move(written))) : _stageRecords.AddUnread(lines.All[i]);
-    if (!isStage && !engine::IsBlank(lines.All[i])) strange = "there is no stage's number";
-    if (!strange.empty()) NoteProblem(StageFile, i + 1, strange);
+    if (engine::ParseInt(CellAt(cells, columns[0]))) {
+      std::vector<std::string> written = ReadRow(cells, columns, record, strange);
+      _stageRecords.Add(record, std::move(written));
+    } else {
+      _stageRecords.AddUnread(lines.All[i]);
+      if (!engine::IsBlank(lines.All[i])) strange = "there is no stage's number";
+    }
+    NoteProblem(StageName, i + 1, strange);
   }
 }
 
 void StageToolFiles::LoadStageBuildingFile() {
   _stageBuildingRecords = {};
-  std::string path = GetConfigPath(StageBuildingFile);
-  std::optional<std::string> text = engine::ReadFile(path);
-  _stageBuildingFile = text.value_or("");
-  if (!text) {
-    _message = "StageTool: ConfigStageBuilding not found at " + path;
-    return engine::Log::Warning(_message);
-  }
+  _stageBuildingFile = ReadTable(StageBuildingName);
   const Lines lines(_stageBuildingFile);
   _stageBuildingRecords.LineBreak = lines.LineBreak;
-  const std::vector<int> columns{0, 1, 2, 3, 4, 5, 6};
+  std::vector<int> columns(engine::TypeOf<ConfigStageBuildingRecord>().Fields.size());
+  std::iota(columns.begin(), columns.end(), 0);
   AddCells(_stageBuildingRecords.MoreColumns, lines.HeaderCells(), columns);
 
   for (std::size_t i = lines.Header + 1; i < lines.All.size(); ++i) {
     Cells cells = engine::Split(lines.All[i], '\t');
-    std::string_view id = CellAt(cells, 1);
-    std::string strange;
-    if (engine::IsBlank(lines.All[i])) {
-      _stageBuildingRecords.AddUnread(lines.All[i]);
-    } else if (cells.size() < columns.size()) {
-      strange = fmt::format("it has {} cells of {}", cells.size(), columns.size());
-    } else if (!engine::ParseInt(cells[0])) {
-      strange = "there is no stage's number";
-    } else if (!engine::ParseEnum<BuildingId>(id) &&
-               engine::TypeOf<BuildingId>().EnumName(engine::ParseInt(id).value_or(-1)).empty()) {
-      strange = fmt::format("no building is called \"{}\"", id);
-    } else {
-      ConfigStageBuildingRecord record{.Star = 1, .GateIndex = -1};
+    ConfigStageBuildingRecord record{.Star = 1, .GateIndex = -1};
+    std::string strange = WhyNoBuilding(cells);
+    if (strange.empty()) {
       std::vector<std::string> written = ReadRow(cells, columns, record, strange);
       _stageBuildingRecords.Add(record, std::move(written));
-      if (!strange.empty()) NoteProblem(StageBuildingFile, i + 1, strange);
-      continue;
+    } else {
+      _stageBuildingRecords.AddUnread(lines.All[i]);
+      if (engine::IsBlank(lines.All[i])) strange.clear();
     }
-    if (strange.empty()) continue;
-    _stageBuildingRecords.AddUnread(lines.All[i]);
-    NoteProblem(StageBuildingFile, i + 1, strange);
+    NoteProblem(StageBuildingName, i + 1, strange);
   }
 }
 
 void StageToolFiles::RefreshBuildingTeamCache() {
   _buildingTeams.clear();
-  std::string text = engine::ReadFile(GetConfigPath("ConfigBuilding.tsv")).value_or("");
+  std::string text = engine::ReadFile(PathOf("ConfigBuilding")).value_or("");
   const Lines lines(text);
   Cells header = lines.HeaderCells();
   int idColumn = FindCell(header, "Id"), teamColumn = FindCell(header, "Team");
@@ -240,7 +231,7 @@ std::string StageToolFiles::StageBuildingText() const {
 }
 
 bool StageToolFiles::SaveAllConfigs() {
-  std::string stagePath = GetConfigPath(StageFile), buildingPath = GetConfigPath(StageBuildingFile);
+  std::string stagePath = PathOf(StageName), buildingPath = PathOf(StageBuildingName);
   for (auto [path, known] : {std::pair(&stagePath, &_stageFile), {&buildingPath, &_stageBuildingFile}}) {
     std::string now = engine::ReadFile(*path).value_or("");
     if (now == *known) continue;

@@ -37,12 +37,14 @@ public:
   DESCRIBED(StageToolFiles)
 
 private:
+  std::string PathOf(std::string_view table) const;
+  std::string ReadTable(std::string_view name);  // empty, and told, if there is none
   void LoadStageFile();
   void LoadStageBuildingFile();
   void RefreshBuildingTeamCache();
   std::string StageText() const;
   std::string StageBuildingText() const;
-  void NoteProblem(std::string_view file, std::size_t line, std::string_view reason);
+  void NoteProblem(std::string_view table, std::size_t line, std::string_view problem);  // or none
 
   std::string _configFolderRelative = "Assets/hexgame/tables";
 

@@ -113,17 +113,15 @@ void StageToolController::DrawPanel() {
   ui.BeginPanel(area);
   MarkSelectedBuilding(ui);
   ui.Title("Stage Tool", _isSaved ? "" : "not saved");
-  ui.Bar("", {"Stage", "Buildings", "Settings"}, _tabIndex);
+  const std::vector<std::string> tabs{"Stage", "Buildings", "Settings"};
+  ui.Bar("", tabs, _tabIndex);
   ui.Gap(4);
-  ui.BeginScroll(_tabIndex == 0   ? "Stage"
-                 : _tabIndex == 1 ? "Buildings"
-                                  : "Settings",
-                 2.4f * ui.FontSize, _enableHorizontalScroll ? _panelContentMinWidth : 0);
+  ui.BeginScroll(tabs[static_cast<std::size_t>(_tabIndex)].c_str(),
+                 _enableHorizontalScroll ? _panelContentMinWidth : 0);
   if (_tabIndex == 0) DrawStageTab(ui);
   if (_tabIndex == 1) DrawBuildingsTab(ui);
   if (_tabIndex == 2) DrawSettingsTab(ui);
   ui.EndScroll();
-  ui.Text(_message, {1, 0.83f, 0.42f, 1});
   ui.EndPanel();
 }
 
@@ -141,9 +139,7 @@ void StageToolController::MarkSelectedBuilding(ToolWidgets& ui) const {
 
 void StageToolController::DrawStageTab(ToolWidgets& ui) {
   auto mayDrop = [&](bool hasChanges) {
-    return !hasChanges || ui.Confirm(Format("Stage {0} or another has changes that aren't saved. Press again "
-                                            "to drop them.",
-                                            _selectedStageId));
+    return !hasChanges || ui.Confirm("There are changes that aren't saved. Press again to drop them.");
   };
   // Another number renames the row, which may hit one that was meant to be selected.
   auto mayStore = [&] {
@@ -192,7 +188,7 @@ void StageToolController::DrawStageTab(ToolWidgets& ui) {
   }
   ui.Beside();
   if (ui.Button("Reload Buildings", Kind::Plain, 2)) LoadStageBuildings();
-  if (ui.Button("Save and Play") && mayStore()) PlayStage();
+  if (ui.Button("Save and Play")) PlayStage();
 }
 
 void StageToolController::DrawBuildingsTab(ToolWidgets& ui) {

@@ -33,12 +33,13 @@ void BorrowRows(Orvo::ConfigTable& table, const char* name, int stageId) {
   int lender = 0;
   std::string rows;
   for (std::string_view line : engine::Split(asset->Text, '\n')) {
-    int stage = engine::ParseInt(line.substr(0, line.find('\t'))).value_or(0);
+    std::size_t end = std::min(line.find('\t'), line.size());
+    int stage = engine::ParseInt(line.substr(0, end)).value_or(0);
     if (stage == stageId) return;
     if (stage < std::max(lender, 1) || stage > stageId) continue;
     if (stage > lender) rows.clear();
     lender = stage;
-    rows += fmt::format("\n{}{}", stageId, line.substr(line.find('\t')));
+    rows += fmt::format("\n{}{}", stageId, line.substr(end));
   }
   table.LoadFromString(rows);
 }

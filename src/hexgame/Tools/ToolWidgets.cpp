@@ -13,8 +13,6 @@
 
 namespace Tarnholm {
 
-using engine::Color;
-
 namespace {
 
 constexpr float NameWidth = 150, SmallButton = 60, Space = 5;
@@ -96,17 +94,22 @@ void ToolWidgets::EndPanel() {
   _gui.End();
 }
 
-void ToolWidgets::BeginScroll(const char* name, float below, float leastWidth) {
+void ToolWidgets::BeginScroll(const char* name, float leastWidth) {
   bool isWide = leastWidth > 0;
   if (isWide)
     ImGui::SetNextWindowContentSize({std::max(Px(leastWidth), ImGui::GetContentRegionAvail().x), 0});
+  float message = ImGui::CalcTextSize(_message.c_str(), nullptr, false, RowWidth()).y;
+  float below = std::max(message, 2 * ImGui::GetFontSize()) + Px(Space);
   ImGui::BeginChild(
-      name, {0, -Px(below)}, false,
+      name, {0, -below}, false,
       isWide ? ImGuiWindowFlags_AlwaysHorizontalScrollbar | ImGuiWindowFlags_AlwaysVerticalScrollbar : 0);
 }
 
 void ToolWidgets::EndScroll() {
   ImGui::EndChild();
+  ImGui::PushStyleColor(ImGuiCol_Text, HeadingText);
+  ImGui::TextWrapped("%s", _message.c_str());
+  ImGui::PopStyleColor();
 }
 
 void ToolWidgets::Title(const char* text, const char* note) {
@@ -127,12 +130,6 @@ void ToolWidgets::Heading(const char* text) {
   float y = std::round((from.y + to.y) / 2 + Px(1)),
         right = ImGui::GetWindowPos().x + ImGui::GetWindowContentRegionMax().x;
   ImGui::GetWindowDrawList()->AddLine({to.x + Px(10), y}, {right, y}, PanelEdge, Px(1));
-}
-
-void ToolWidgets::Text(const std::string& text, Color color) {
-  ImGui::PushStyleColor(ImGuiCol_Text, ImVec4(color.r, color.g, color.b, color.a));
-  ImGui::TextWrapped("%s", text.c_str());
-  ImGui::PopStyleColor();
 }
 
 void ToolWidgets::Gap(float height) {

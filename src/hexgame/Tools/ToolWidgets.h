@@ -24,14 +24,12 @@ public:
   // The area counts from the upper left.
   void BeginPanel(engine::Rect area);
   void EndPanel();
-  // What scrolls, if it has to: all the panel has left but the lowest `below`. With a least width it also
-  // scrolls sideways.
-  void BeginScroll(const char* name, float below, float leastWidth);
+  // What scrolls, if it has to, above the message. With a least width it also scrolls sideways.
+  void BeginScroll(const char* name, float leastWidth);
   void EndScroll();
 
   void Title(const char* text, const char* note);
   void Heading(const char* text);
-  void Text(const std::string& text, engine::Color color);
   void Gap(float height);
 
   bool Field(const char* name, int& value);  // true when Return is pressed in it
