@@ -3,14 +3,18 @@
 
     python3 tools/make_tarnholm_tables.py && python3 tools/check_tarnholm_tables.py
 
-The stages, their boards and all other tables in assets/hexgame/tables are edited by hand. Of the stages this
-changes only RedBuildingAtkScale: the horde's towers are as strong as its fighters.
+The stages, their boards and all other tables in assets/hexgame/tables are edited by hand. Of the stages this changes
+only RedBuildingAtkScale: the horde's towers are as strong as its fighters. With --balance FILE it first takes over
+what tarnholm_balance has found.
 """
 import math
 import os
 import re
+import sys
 
-TABLES = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "assets", "hexgame", "tables")
+TOOLS = os.path.dirname(os.path.abspath(__file__))
+TABLES = os.path.join(TOOLS, "..", "assets", "hexgame", "tables")
+HORDES = os.path.join(TOOLS, "tarnholm_hordes")
 
 # Curves name the value at some stages; in between it rises evenly.
 
@@ -21,7 +25,7 @@ TABLES = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "assets"
 WAVES = {1: 6, 11: 9, 31: 11, 100: 13}
 WAVE_SIZE = {1: 5, 11: 8, 100: 10}
 WAVE_GROWTH = 1.15
-ENEMY_STRENGTH = {1: 0.75, 11: 0.72, 41: 1.8, 71: 3.3, 100: 4.8}  # times hit points and attack of ConfigEnemy
+ENEMY_STRENGTH = {1: 0.75, 11: 0.95, 21: 1.35, 41: 2.2, 71: 3.22, 100: 4.7}  # times hit points and attack of ConfigEnemy
 ENEMY_GROWTH = 1.17  # from wave to wave
 HP_SHARE = 0.6  # of all that: hit points grow faster than attack, or houses would be paper on the later islands
 CASTLE_STAR_STRENGTH = 1.4  # where the player begins with a better castle
@@ -30,111 +34,9 @@ WAVE_PAUSE = 15
 LAST_WAVES = 2  # come again and again after the others
 LEADERS_EVERY = 3  # waves; they make up half of it
 
-# Of each stage: how large its horde is, who comes / and who leads every third wave, and what differs from the rules:
-# first=N and pause=N seconds before the first wave and between them, growth=N times as many each time, strength=N
-# times as strong as usual, without=A,B in the shop.
-HORDES = """
-  1  0.643  Normal1
-  2  0.541  Normal1
-  3  0.465  Normal1
-  4  0.601  Normal1
-  5  0.717  Normal1 / Elite1
-  6  0.672  Normal1 / Elite1
-  7  0.853  Normal1 Range1
-  8  1.036  Normal1 Range1 / Elite1
-  9  0.972  Range1 Normal1 / Elite1
- 10  1.315  Normal1 Range1 / Elite1
- 11  0.962  Normal1 Wolf
- 12  1.141  Wolf Range1 / Elite1                                 without=Blacksmith,Armory
- 13  1.45   Normal1 Range1                                       strength=1.2
- 14  1.047  Slime Normal1
- 15  1.047  Normal1 Slime / Bomb1
- 16  1.025  Range1 Wolf / Elite1
- 17  0.981  Wolf Slime / Bomb1 Elite1
- 18      1  Normal1 Wolf Range1 / Elite1
- 19    2.4  Slime Range1 / Bomb1                                 first=32 growth=1.2 strength=1.3
- 20  1.547  Normal1 Range1 / Elite2
- 21  1.273  Bird1 Normal1
- 22  1.274  Range1 Bird1 / Elite1
- 23  1.581  Slime Wolf                                           strength=1.6
- 24  1.047  Normal1 Wolf / Elite1
- 25  1.302  Slime Range1 / Rider1
- 26  1.302  Bird1 Range1 / Rider1                                without=Blacksmith,Armory
- 27  1.219  Slime Bird1 / Bomb1 Elite2                           strength=1.6
- 28  1.047  AxeThrower Normal1 / Elite1
- 29  0.665  Wolf Bird1 / Rider1                                  first=8 pause=10 growth=1.1 strength=0.7
- 30  1.071  AxeThrower Slime / Elite2 Rider1
- 31   1.33  Normal1 AxeThrower / Rider1
- 32  1.193  Wolf Range1 / Elite2                                 without=Stables,TowerArrow
- 33    1.3  Slime Normal1 Range1
- 34  1.301  Bird1 Wolf / Elite1 Bomb1
- 35  1.547  Range2 Normal1 / Elite1
- 36   1.33  AxeThrower Slime / Rider1
- 37  1.193  Range2 Bird1 / Elite2
- 38  2.385  Wolf AxeThrower / Rider1 Bomb1                       first=30 strength=1.8
- 39  1.273  Range2 Slime / Elite2
- 40  1.547  AxeThrower Range2 / Elite2 Rider1
- 41  1.418  Slime Normal1 Wolf / Elite1
- 42  1.329  Bird1 AxeThrower / Rider1
- 43  1.245  Slime Range1 / Elite1
- 44   1.07  Normal1 Range2 / Sandshaman
- 45  1.142  AxeThrower Wolf / Sandshaman Elite2
- 46  1.273  Normal1 Slime / Barrack
- 47   1.33  Bird1 Range2 / Sandshaman
- 48   0.96  AxeThrower Slime / Barrack Rider1
- 49  1.094  Bird1 Wolf / Sandshaman Bomb1
- 50  1.389  Range2 AxeThrower / Barrack Elite2
- 51  1.514  Normal1 Wolf / Elite2
- 52   1.45  AxeThrower Bird1 / Rider1
- 53  1.449  Slime Range1 / Elite1
- 54  1.387  Range2 Normal1 / Sandshaman
- 55  1.301  AxeThrower Slime / Rider2
- 56  1.581  Bird1 Range2 / Rider2
- 57  1.547  Wolf AxeThrower / Barrack
- 58  0.709  Range1 Normal1 / Elite2                              growth=1.02 strength=2.5
- 59  1.273  Slime Bird1 / Rider2 Bomb1
- 60  1.759  AxeThrower Range2 / Rider2 Elite2
- 61  1.515  Normal1 Slime / RockTitan
- 62  1.481  Bird1 AxeThrower / Sandshaman
- 63  1.388  Wolf Slime / Elite2
- 64  1.418  Range2 Normal1 / RockTitan
- 65  1.451  Bird1 Range2 / Sandshaman RockTitan
- 66  1.761  AxeThrower Wolf / Rider2                             without=Farmland,WindmillBarn
- 67  1.799  Slime Range2 / Barrack                               without=Farmland,WindmillBarn
- 68   1.45  AxeThrower Bird1 / RockTitan
- 69  2.094  Wolf Range2 / Sandshaman Rider2                      first=35 growth=1.25
- 70  1.357  AxeThrower Slime / RockTitan Elite2
- 71  1.725  Wolf Normal1 / WinterWolf
- 72   1.45  Range1 Range2 / WinterWolf
- 73  1.481  Slime Normal1 / Elite1
- 74  1.514  Bird1 Wolf / WinterWolf Rider1
- 75  1.219  AxeThrower Range2 / WinterWolf
- 76  1.481  Wolf Bird1 / Rider2
- 77  0.981  Slime AxeThrower / RockTitan
- 78  1.358  Range2 Bird1 / WinterWolf Elite2
- 79   0.92  AxeThrower Wolf / Barrack WinterWolf                 first=8 pause=10 growth=1.1 strength=0.7
- 80  1.359  Slime Bird1 / RockTitan WinterWolf
- 81  1.482  Normal1 AxeThrower / Elite2
- 82  1.482  Range2 Wolf / Sandshaman
- 83  1.003  Slime Bird1 / Rider1
- 84  1.166  AxeThrower Range2 / Rider2
- 85  1.047  Wolf Bird1 / RockTitan Bomb1
- 86   0.92  Slime AxeThrower / Barrack
- 87  0.982  Range2 Normal1 / WinterWolf Sandshaman
- 88  1.095  Bird1 Wolf / Rider2 Elite2
- 89  0.845  AxeThrower Slime / RockTitan
- 90   1.42  Range2 Bird1 / Elite2 Rider2
- 91  1.302  Normal1 AxeThrower / Rider2
- 92  1.388  Wolf Range2 / Sandshaman Barrack
- 93    0.9  Slime Normal1 / Elite1
- 94  1.581  Bird1 AxeThrower / RockTitan
- 95  0.773  Wolf AxeThrower / Rider2 Elite2                      first=8 pause=10 growth=1.1 strength=0.6
- 96  1.418  Range2 Slime / WinterWolf Rider2
- 97  1.388  Bird1 AxeThrower / Barrack RockTitan
- 98  1.724  Range2 Wolf / Bomb1 Sandshaman
- 99  1.358  AxeThrower Slime / Elite2 WinterWolf
-100   1.88  Normal1 AxeThrower Range2 / Elite2 RockTitan Rider2
-"""
+# What differs from stage to stage stands in tarnholm_hordes.tsv: how large a horde is and how strong, both times the
+# curves above; who comes / and who leads every third wave; and the rules that it changes: first=N and pause=N seconds
+# before the first wave and between them, growth=N times as many each time, without=A,B in the shop.
 
 # -------------------------------------------------------------------------------------------------------------- the shop
 
@@ -259,19 +161,19 @@ def offers(stage, shop, without):
 
 def write_stages():
     stages, placed = read_table("ConfigStage"), read_table("ConfigStageBuilding")
-    hordes = dict((int(line[:3]), re.split("  +", line[4:].strip()) + [""]) for line in HORDES.strip("\n").split("\n"))
+    hordes = {int(row["Stage"]): row for row in read_table(HORDES)}
     main, last, shops, boxes = [], [], [], {}
     for row in stages:
         stage = int(row["Stage"])
-        size, enemies, rules = hordes[stage][:3]
-        rules = dict(re.findall(r"(\w+)=(\S+)", rules))
+        horde = hordes[stage]
+        rules = dict(re.findall(r"(\w+)=(\S+)", horde["Rules"]))
         here = [building for building in placed if building["Stage"] == row["Stage"]]
         castle = max(int(building["Star"]) for building in here if building["Id"] == "Castle")
-        strength = curve(ENEMY_STRENGTH, stage) * float(rules.get("strength", 1)) * CASTLE_STAR_STRENGTH ** (castle - 1)
+        strength = curve(ENEMY_STRENGTH, stage) * float(horde["Strength"]) * CASTLE_STAR_STRENGTH ** (castle - 1)
         row["RedBuildingAtkScale"] = hp_and_attack(strength)[1]
         gates = sorted(int(building["GateIndex"]) for building in here if building["Id"] == "EnemySpawnGate1")
         for gate in gates:
-            for wave, count, spawn in waves(stage, gate, len(gates), float(size), strength, enemies, rules):
+            for wave, count, spawn in waves(stage, gate, len(gates), float(horde["Size"]), strength, horde["Enemies"], rules):
                 (main if wave < count else last).append([stage, gate, wave % count, *spawn])
 
         for level, shop in SHOP.items():
@@ -312,7 +214,21 @@ def write_menu():
     write_table("ConfigSkillTreeUnlock", "Index Stage SkillId Value AddValue Cost", skills)
 
 
+def take_over(balance):
+    """What tarnholm_balance has found: by how much each stage's horde should be stronger and its gates hold longer."""
+    stages, hordes = read_table("ConfigStage"), read_table(HORDES)
+    with open(balance, encoding="utf-8") as file:
+        for stage, strength, gates in (line.split()[:3] for line in file):
+            horde, row = hordes[int(stage) - 1], stages[int(stage) - 1]
+            horde["Strength"] = float(horde["Strength"]) * float(strength)
+            row["RedBuildingHpScale"] = float(row["RedBuildingHpScale"]) * float(gates)
+    for name, rows in ("ConfigStage", stages), (HORDES, hordes):
+        write_table(name, " ".join(rows[0]), [row.values() for row in rows])
+
+
 if __name__ == "__main__":
+    if sys.argv[1:2] == ["--balance"]:
+        take_over(sys.argv[2])
     write_stages()
     write_perks()
     write_menu()

@@ -69,6 +69,17 @@ TEST(CombatSandbox, EveryButtonDoesItsPart) {
   EXPECT_TRUE(driver.Run(keys + "; wait 20"));
   EXPECT_EQ(engine::Log::ErrorCount(), errors);
 
+  // The wizard walks as the joystick says, and stands when it is let go.
+  auto wizardX = [] {
+    return TD::TDObjectManager::Instance()->GetUnitsByTeam("Blue").front()->GetPosition().x;
+  };
+  const float start = wizardX();
+  EXPECT_TRUE(driver.Run("carry Joystick to 500,1030 0.2; wait 0.5; drop"));
+  const float end = wizardX();
+  EXPECT_GT(end, start + 0.5f);
+  EXPECT_TRUE(driver.Run("wait 0.5"));
+  EXPECT_EQ(wizardX(), end);
+
   // After a long fight everything comes from the pools.
   TD::TDObjectManager* battle = TD::TDObjectManager::Instance();
   auto clones = [battle] {

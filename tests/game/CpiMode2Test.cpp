@@ -144,8 +144,9 @@ TEST_F(CpiMode2Test, TheWrongOneDoesNot) {
   EXPECT_EQ(Mode().RunState(), CpiMode2RunState::FailedPaused);
   CpiMode2CraftOptionRow row;
   EXPECT_FALSE(Mode().TryGetCraftOptions(row));
-  EXPECT_TRUE(Mode().StartMode());  // once more
+  EXPECT_TRUE(Mode().StartMode());  // the same once more
   EXPECT_EQ(Mode().CurrentWave(), 1);
+  EXPECT_TRUE(Spells().empty());
 }
 
 TEST_F(CpiMode2Test, ACardBelongsToTheWizard) {
@@ -180,6 +181,19 @@ TEST_F(CpiMode2Test, OffersItsRowsInTurnAndTheLastOneForEver) {
     EXPECT_FALSE(Mode().TryApplyCraftChoice({"Fire_7a", 1}));
     EXPECT_TRUE(Mode().TryApplyCraftChoice(row.OptionA));
   }
+}
+
+// The scene with the staged fight, which shares its promise.
+TEST_F(CpiMode2Test, TheStagedFightStandsStillAndGoesOn) {
+  ASSERT_TRUE(application.LoadScene("capture"));
+  const bool& isFrozen = TD::TDObjectManager::Instance()->IsPause;
+  Play(3);
+  EXPECT_FALSE(isFrozen);
+  Play(2);
+  EXPECT_TRUE(isFrozen);
+  Play(4);
+  EXPECT_FALSE(isFrozen);
+  EXPECT_TRUE(Battle().IsMainCharacterAlive());
 }
 
 }  // namespace Quillora::CpiMode2

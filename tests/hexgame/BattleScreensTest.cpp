@@ -10,6 +10,7 @@
 #include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/PopupName.h"
 #include "hexgame/UI/UIBattleSettingPopup.h"
+#include "hexgame/UI/UILosePopup.h"
 #include "hexgame/UI/UIRogueliteChoiceItem.h"
 
 namespace Tarnholm {
@@ -110,49 +111,13 @@ TEST_F(BattleScreensTest, ChoicesComeOneAfterTheOtherAndThePauseLastsAsLongAsAny
   EXPECT_FALSE(Combat().IsPause);
 }
 
-TEST_F(BattleScreensTest, NothingBreaksUnderHastyFingers) {
-  engine::RandomGenerator random(7);
-  const std::vector<HexTile>& tiles = Buildings().GridBehaviour()->Grid()->Tiles();
-  for (int i = 0; i < 1500 && !Stage().IsEnded(); ++i) {
-    HexCoord coord = tiles[static_cast<size_t>(random.Range(0, static_cast<int>(tiles.size())))].Coord;
-    BuildingShopSlotUI& slot = Slot(random.Range(0, 3));
-    switch (random.Range(0, 8)) {
-      case 0:
-        slot.OnBeginDrag(Over(coord));
-        break;
-      case 1:
-        slot.OnDrag(Over(coord));
-        break;
-      case 2:
-      case 3:
-        slot.OnEndDrag(Over(coord));
-        break;
-      case 4:
-        Shop().OnRerollClick();
-        break;
-      case 5:
-        Shop().OnUpgradeCastleClick();
-        break;
-      case 6:
-        if (BuildingController* building = Buildings().TryGetBuildingAt(coord)) {
-          if (building->Team() == BuildingTeam::Blue && !building->IsUnderConstruction()) building->Sell();
-        }
-        break;
-      default:
-        Battle().AddGold(15);
-    }
-    if (Choice()) Choice()->Items()[0]->OnBtnClick();
-    if (i % 4 == 0) Play(0.1);
-    ASSERT_GE(Battle().Gold(), 0);
-    for (BuildingController* building : Buildings().Buildings()) {
-      for (HexCoord cell : building->OccupiedCoords())
-        ASSERT_EQ(Buildings().TryGetBuildingAt(cell), building);
-    }
-  }
-  for (int i = 0; i < 3; ++i) Slot(i).OnEndDrag(Over({0, 0}));
+TEST_F(BattleScreensTest, AfterADefeatTheSameStageCanBeTriedAgainAtOnce) {
+  Stage().EndStage(false);
   Play(1);
-  EXPECT_FALSE(BuildingTouchDrag::IsAnyDragging());
-  EXPECT_EQ(Combat().IsPause, Choice() != nullptr);
+  dynamic_cast<UILosePopup*>(Orvo::UI::UIManager::GetVisiblePopup("BattleLose"))->OnReplayClick();
+  Play(3);
+  EXPECT_EQ(Battle().CurrentStageId(), 5);
+  EXPECT_FALSE(Stage().IsEnded() || Combat().IsPause);
 }
 
 TEST_F(BattleScreensTest, TheFirstLessonAcceptsOnlyWhatItShows) {

@@ -4,6 +4,7 @@
 #include "hexgame/Battle/BattleIntroSequence.h"
 #include "hexgame/Board/CameraDragVertical.h"
 #include "hexgame/Sandbox/BoardSandbox.h"
+#include "hexgame/Shop/BuildingShopUI.h"
 
 namespace Tarnholm {
 
@@ -101,7 +102,7 @@ TEST_F(BoardShapeTest, IntroShowsTheEnemyAndGivesBackWhatItTook) {
     { "name": "GamePlayManager", "components": [ { "type": "GamePlayManager", "BuildingManager": "/Board", "Camera": "/Camera" } ] },
     { "name": "Board", "template": "Board", "components": [ { "type": "HexGridBehaviour", "TotalRows": 16, "MaxTilesPerRow": 6 } ] },
     { "name": "Camera", "template": "BoardCamera", "components": [ { "type": "CameraDragVertical", "GridBehaviour": "/Board" } ] },
-    { "name": "Shop" },
+    { "name": "Shop", "components": [ { "type": "BuildingShopUI" } ] },
     { "name": "Intro", "components": [ { "type": "BattleIntroSequence", "Shop": "/Shop", "CameraDrag": "/Camera", "GridBehaviour": "/Board" } ] }
   ] })",
                                        "intro"));
@@ -111,7 +112,7 @@ TEST_F(BoardShapeTest, IntroShowsTheEnemyAndGivesBackWhatItTook) {
   int finished = 0;
   intro->OnIntroFinished.Add(intro, [&] { ++finished; });
   intro->PlayIntro();
-  intro->PlayIntro();  // once is enough
+  shop->GetComponent<BuildingShopUI>()->OnFightClick();  // once is enough
   float top = camera->Owner()->Position().y;
   EXPECT_FALSE(shop->IsActive() || camera->IsEnabled());
   EXPECT_TRUE(TD::TDObjectManager::Instance()->IsPause);

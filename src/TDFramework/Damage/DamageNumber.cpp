@@ -7,6 +7,7 @@
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Random.h"
+#include "engine/graphics/Screen.h"
 #include "engine/graphics/TextRenderer.h"
 #include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
@@ -72,7 +73,6 @@ void DamageNumber::Setup(Unit* target, double damage, bool isCrit, bool isCounte
   FindText();
   if (!_txt) return;
   _target = target;
-  _targetLife = target->PoolReturnCount();
   _damage = damage;
   _critDamage = isCrit ? damage : 0;
   _isCounter = isCounter;
@@ -91,8 +91,7 @@ void DamageNumber::Setup(Unit* target, double damage, bool isCrit, bool isCounte
 }
 
 bool DamageNumber::TryAdd(const Unit& target, double damage, bool isCrit) {
-  bool isMine = _target == &target && _targetLife == target.PoolReturnCount();
-  if (!isMine || engine::Time::Now() - _begin >= _addUpSeconds) return false;
+  if (_target != &target || engine::Time::Now() - _begin >= _addUpSeconds) return false;
   _damage += damage;
   if (isCrit) _critDamage += damage;
   Write();
@@ -149,7 +148,7 @@ Vector2 DamageNumber::ChooseEnd() {
     Vector2 end;
     end.x = random.Range(x.x, x.y);
     end.y = random.Range(y.x, y.y);
-    if (_choices <= 1) return end;
+    if (_choices <= 1 || !engine::Screen::Draws()) return end;
     // Of free places the nearest one.
     float cost = CoveredAt(Owner()->Position().XY() + end) + 0.2f * end.Length();
     if (cost >= least) continue;
@@ -173,8 +172,9 @@ void DamageNumber::Move(bool hasCome) {
   };
   if (!hasCome) _pathProgress = 0;
   engine::Sequence sequence;
-  sequence.Insert(
-      0, engine::TweenTo(this, [this] { return _pathProgress; }, place, 1, seconds).SetEase(Ease::OutQuad));
+  sequence.Insert(0, engine::TweenTo(
+                         this, [this] { return _pathProgress; }, place, 1, seconds)
+                         .SetEase(Ease::OutQuad));
   sequence.Insert(0, ScaleTo(_txtTrans, popScale, pop).SetEase(Ease::OutBack));
   sequence.Insert(pop, ScaleTo(_txtTrans, 1.0f, seconds - pop).SetEase(Ease::OutSine));
   if (isCrit && _critSpin) {

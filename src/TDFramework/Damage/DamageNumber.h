@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "TDFramework/Core/Life.h"
 #include "TDFramework/Core/TextId.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
@@ -65,8 +66,7 @@ private:
   engine::Vector3 _pathControl, _pathEnd;  // from where the number pops out
   float _pathProgress = 0;
 
-  engine::Ref<Unit> _target;
-  int _targetLife = 0;
+  LifeRef<Unit> _target;
   double _damage = 0, _critDamage = 0;  // the second is a part of the first
   bool _isCounter = false;
   double _begin = 0;  // game time

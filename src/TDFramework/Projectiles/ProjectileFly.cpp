@@ -39,12 +39,11 @@ std::unique_ptr<ProjectileFly> ProjectileFly::Create(ProjectileFlyType type, eng
 void ProjectileFly::Start(const FlyConfigure& flyConfigure, const FlyTargetParam& targetParam) {
   _flyConfigure = flyConfigure;
   _targetParam = targetParam;
-  _targetReturns = targetParam.Target ? targetParam.Target->PoolReturnCount() : 0;
+  _target = targetParam.Target.Get();
 }
 
 Unit* ProjectileFly::Target() const {
-  Unit* target = _targetParam.Target;
-  return target && target->PoolReturnCount() == _targetReturns ? target : nullptr;
+  return _target;
 }
 
 void ProjectileFly::SetBounds(engine::Rect rect, bool stopWhenHitBounds) {

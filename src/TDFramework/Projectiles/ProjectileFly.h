@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "TDFramework/Core/Life.h"
 #include "TDFramework/Projectiles/FlyConfigure.h"
 #include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
@@ -48,7 +49,7 @@ protected:
   FlyConfigure _flyConfigure;
   engine::Ref<engine::SceneObject> _transform;
   FlyTargetParam _targetParam;
-  int _targetReturns = 0;  // the target's PoolReturnCount
+  LifeRef<Unit> _target;
   bool _isComplete = false;
   bool _useBounds = false;
   engine::Rect _boundsRect;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "TDFramework/Core/Life.h"
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Core/VisualEffectObject.h"
 #include "TDFramework/Renderers/EffectOnHit.h"
@@ -71,7 +72,7 @@ void Unit::Play() {
 
 void Unit::UpdateDt(float dt) {
   if (!IsRunning()) return;
-  int returns = PoolReturnCount();
+  const Life life(*this);
   if (!IsAlive()) {
     UpdateDead(dt);
   } else if (_appear && !_appear->IsComplete()) {
@@ -79,15 +80,15 @@ void Unit::UpdateDt(float dt) {
   } else {
     UpdateLiving(dt);
   }
-  if (PoolReturnCount() != returns) return;
+  if (life.IsOver()) return;
   if (_sound) _sound->UpdateDt(dt);
   if (_healthBar) _healthBar->UpdateDt(dt);
 }
 
 void Unit::UpdateDead(float dt) {
-  int returns = PoolReturnCount();
+  const Life life(*this);
   if (_controller && _controller->ContinueWhenDie()) _controller->UpdateDT(dt);
-  if (PoolReturnCount() != returns) return;
+  if (life.IsOver()) return;
   if (_die) {
     _die->UpdateDt(dt);
   } else {
@@ -97,35 +98,34 @@ void Unit::UpdateDead(float dt) {
 
 // Whatever is called here may end in this unit's deletion; then the rest is no longer its business.
 void Unit::UpdateLiving(float dt) {
-  int returns = PoolReturnCount();
-  auto isGone = [&] { return PoolReturnCount() != returns; };
+  const Life life(*this);
   _isStunning = false;  // the stuns set it again
   UpdateKnockbacks(dt);
   UpdateStuns(dt);
-  if (isGone()) return;
+  if (life.IsOver()) return;
   UpdateDOTs(dt);
   UpdateBuffs(dt);
-  if (isGone()) return;
+  if (life.IsOver()) return;
   if (_healthOT) _healthOT->UpdateDt(dt);
   UpdateVisualEffects(dt);
-  for (size_t i = 0; i < _lstWeapon.size() && !isGone(); ++i) {
+  for (size_t i = 0; i < _lstWeapon.size() && !life.IsOver(); ++i) {
     Weapon* weapon = _lstWeapon[i];
     if (!weapon) continue;
     weapon->ApplyStunning(_isStunning);
     weapon->UpdateDt(dt);
   }
-  if (isGone()) return;
+  if (life.IsOver()) return;
   if (_controller) _controller->UpdateDT(dt);
-  if (isGone()) return;
+  if (life.IsOver()) return;
   if (_renderer) _renderer->UpdateDt(dt);
   if (_effectOnHit) _effectOnHit->UpdateDt(dt);
 }
 
 void Unit::Die(Unit* source, Weapon* weaponBy, Projectile* projectileBy, Explosion* explosionBy) {
-  int returns = PoolReturnCount();
+  const Life life(*this);
   _damageReceive = GetMaxHP();
   OnDie();
-  if (PoolReturnCount() != returns) return;
+  if (life.IsOver()) return;
   if (_sound) _sound->PlayDie();
   if (_die) _die->Die(weaponBy, projectileBy, explosionBy);
   if (_effectOnHit) _effectOnHit->Reset();
@@ -133,11 +133,11 @@ void Unit::Die(Unit* source, Weapon* weaponBy, Projectile* projectileBy, Explosi
 
 void Unit::Delete() {
   if (!IsRunning() && !Owner()->IsActive()) return;  // it lies in its pool
-  int returns = PoolReturnCount();
+  const Life life(*this);
   SetRunning(false);
   OnDelete();
   TDObjectManager* manager = TDObjectManager::Instance();
-  if (!manager || PoolReturnCount() != returns) return;
+  if (!manager || life.IsOver()) return;
   manager->RemoveUnitFromFilter(this);
   manager->ReturnUnit(this);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "TDFramework/Core/Life.h"
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Damage/DamageNumber.h"
 #include "TDFramework/Renderers/EffectOnHit.h"
@@ -18,13 +19,13 @@ void Unit::TakeDamage(const DealDamageRuntime& dealDamageRuntime) {
   if (!Owner()->IsActive()) return;  // a late hit: it lies in its pool
   // Its own copy: listeners may send the shot that holds the record back to its pool.
   DealDamageRuntime hit = dealDamageRuntime;
-  int returns = PoolReturnCount();
+  const Life life(*this);
   _lastImpactWasBlocked = false;
   if (hit.ImpactDamage) {
     TakeImpactDamage(*hit.ImpactDamage, hit.UnitSource, hit.WeaponSource, hit.ProjectileSource,
                      hit.ExplosionSource);
   }
-  if (_lastImpactWasBlocked || PoolReturnCount() != returns || !IsAlive()) return;
+  if (_lastImpactWasBlocked || life.IsOver() || !IsAlive()) return;
   if (hit.DOT) AddDOT(*hit.DOT);
   if (hit.Buff) AddBuff(std::move(*hit.Buff));
   if (hit.Knockback) AddKnockback(*hit.Knockback);
@@ -43,16 +44,15 @@ void Unit::TakeImpactDamage(ImpactDamage& impact, Unit* source, Weapon* weapon, 
   }
 
   // A listener may delete this unit: what then stands here is another one.
-  int returns = PoolReturnCount();
-  auto isGone = [&] { return PoolReturnCount() != returns; };
+  const Life life(*this);
   if (weapon) weapon->OnPreDealDamage(this, impact);
   OnPreTakeDamage(impact, source, weapon, projectile, explosion);
-  if (isGone()) return;
+  if (life.IsOver()) return;
 
   double amount = GetTakeDamage(impact.Amount, impact.Element);
   double shieldBefore = GetHPShield();
   if (!impact.IgnoreReflect) ReflectDamage(source, amount);
-  if (isGone()) return;
+  if (life.IsOver()) return;
   UseHPShield(amount);
   if (amount <= 0) {
     if (shieldBefore > GetHPShield()) OnDamageNegated(DamageNegateReason::ShieldAbsorbed);
@@ -64,14 +64,14 @@ void Unit::TakeImpactDamage(ImpactDamage& impact, Unit* source, Weapon* weapon, 
     amount = max - _damageReceive;
     _damageReceive = max;
     if (weapon) weapon->OnDealDamage(this, impact);
-    if (!isGone()) Die(source, weapon, projectile, explosion);
+    if (!life.IsOver()) Die(source, weapon, projectile, explosion);
     if (weapon) weapon->OnKill(this);
   } else {
     _damageReceive += amount;
     AddEffect(impact.Effect);
     if (weapon) weapon->OnDealDamage(this, impact);
   }
-  if (isGone()) return;
+  if (life.IsOver()) return;
 
   if (_healthBar) _healthBar->Set(std::max(0.0, max - _damageReceive), max);
   DamageNumber::Show(*this, amount, impact.IsCritical, impact.IsCounter);
@@ -79,7 +79,7 @@ void Unit::TakeImpactDamage(ImpactDamage& impact, Unit* source, Weapon* weapon, 
     weapon->Unit()->Heal({impact.LifestealAmount, impact.LifestealEffect});
   }
   OnTakeDamage(impact, source, weapon, projectile, explosion);
-  if (isGone()) return;
+  if (life.IsOver()) return;
   if (_sound) _sound->PlayTakeDamage();
   if (_effectOnHit && IsAlive()) _effectOnHit->PlayEffect(weapon, projectile, explosion);
   for (const engine::Ref<Weapon>& own : _lstWeapon) {

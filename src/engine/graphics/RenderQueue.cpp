@@ -38,6 +38,7 @@ struct RenderQueue::State {
   std::vector<uint32_t> starts;  // of each order, for counting
   uint32_t hierarchyVersion = 0;
   bool membersChanged = false, isSorted = true;
+  int holes = 0;  // in the hierarchy
 };
 
 RenderQueue::State& RenderQueue::Here() {
@@ -96,6 +97,7 @@ bool IsBeforeInHierarchy(const SceneObject* a, const SceneObject* b) {
 
 void RenderQueue::Add(Sorted* one) {
   State& state = Here();
+  if (state.holes > 1000) ReadHierarchy();  // where nothing is drawn, nobody else closes them
   one->_place = static_cast<int>(state.hierarchy.size());
   state.hierarchy.push_back(one);
   state.standings.emplace_back();
@@ -107,6 +109,7 @@ void RenderQueue::Add(Sorted* one) {
 void RenderQueue::Remove(Sorted* one) {
   if (one->_place < 0) return;
   Here().hierarchy[static_cast<std::size_t>(one->_place)] = nullptr;
+  ++Here().holes;
   Here().membersChanged = true;
   one->_place = -1;
 }
@@ -136,6 +139,7 @@ void RenderQueue::ReadHierarchy() {
   std::vector<Sorted*>& all = state.hierarchy;
   std::erase_if(state.order, [&](const Entry& entry) { return !all[entry.Place()]; });
   std::erase(all, nullptr);
+  state.holes = 0;
   SortAgain(all, [](const Sorted* a, const Sorted* b) {
     if (a->Owner() != b->Owner()) return IsBeforeInHierarchy(a->Owner(), b->Owner());
     return a->IsGroup() != b->IsGroup() ? a->IsGroup() : a->InstanceId() < b->InstanceId();

@@ -161,9 +161,11 @@ void Input::AddText(std::string_view text) {
 
 void Input::ReleaseAll() {
   State& state = Here();
+  const std::vector<TouchChange> waiting = state.changes;  // a finger may have come down just now
   for (const Touch& touch : state.touches) {
     if (!HasGone(touch)) AddTouch(touch.Id, TouchPhase::Cancelled, touch.Position);
   }
+  for (const TouchChange& change : waiting) AddTouch(change.id, TouchPhase::Cancelled, change.position);
   state.heldKeys.clear();
   for (int button = 0; button < ButtonCount; ++button) {
     if (std::exchange(state.buttons[button], false)) state.newButtons.released[button] = true;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/base/Log.h"
 #include "engine/tween/Tween.h"
@@ -108,6 +109,13 @@ bool RecyclingList::ShowRow(int index) {
   }
   PlaceRow(*row);
   auto after = std::find_if(_shown.begin(), _shown.end(), [&](auto& other) { return other->Index > index; });
+  // Rows that overlap do so in their order.
+  if (after == _shown.end()) {
+    row->Object->SetSiblingIndex(std::numeric_limits<int>::max());
+  } else if ((*after)->Object) {
+    const int place = (*after)->Object->SiblingIndex();
+    row->Object->SetSiblingIndex(row->Object->SiblingIndex() < place ? place - 1 : place);
+  }
   _shown.insert(after, std::move(row));
   return true;
 }

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Canvas.h"
+#include "frameworks/ui/UIAnimation/UIAction.h"
 
 namespace Quillora::Cpi {
 
@@ -16,6 +17,7 @@ DESCRIBE(CpiGuide) {
 }
 
 void CpiGuide::OnStart() {
+  if (!_controller) return;
   _controller->OnRunStateChanged.Add(this, &CpiGuide::ShowCall);
   ShowCall(_controller->RunState());
 }
@@ -26,9 +28,12 @@ void CpiGuide::ShowCall(CpiRunState state) {
     if (call) call->SetActive(false);
   }
   if (shown < _calls.size() && _calls[shown]) _calls[shown]->SetActive(true);
+  if (state == CpiRunState::CompletedPaused) Orvo::UI::PlaySFX("sfx_victory");
+  if (state == CpiRunState::FailedPaused) Orvo::UI::PlaySFX("sfx_lose");
 }
 
 void CpiGuide::OnLateUpdate() {
+  if (!_controller || !_hand || !_button) return;
   const bool areCardsOut = _cards && _cards->IsActiveInHierarchy(), isTouching = Input::IsMouseDown();
   const bool isWanted =
       _controller->IsRunning() && (areCardsOut || isTouching || _controller->CanStartCraft());

@@ -55,7 +55,8 @@ void CpiModeController::OnDestroy() {
 }
 
 bool CpiModeController::Refuse(std::string_view reason) {
-  LogError(reason);
+  if (_lastRefusal != reason) LogError(reason);
+  _lastRefusal = reason;
   RestoreTables();
   return false;
 }
@@ -117,6 +118,7 @@ bool CpiModeController::StartMode() {
     LogError("Wave config has no valid wave group.");
     return false;
   }
+  RestoreSpells();  // those of the last run
   KeepSpells();
   _waves.Restart();
   ResetRun();

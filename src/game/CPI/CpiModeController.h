@@ -37,7 +37,7 @@ public:
   engine::Event<CpiRunState> OnRunStateChanged;
   engine::Event<int, int> OnWaveChanged;  // the one that is shown, and how many there are
 
-  // True at once if it has been done. What hinders it is logged.
+  // True at once if it has been done. What hinders it is logged, once.
   bool Initialize();
   bool IsInitialized() const { return _initialized; }
   // From the first wave. True if a run is on afterwards.
@@ -96,6 +96,7 @@ private:
   bool _autoStartOnPlay = true;
 
   const char* _name;
+  std::string _lastRefusal;
   bool _initialized = false;
   CpiRunState _runState = CpiRunState::Idle;
   CpiStageConfig _stage;

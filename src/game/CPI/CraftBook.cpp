@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/Fades.h"
+#include "frameworks/ui/UIAnimation/UIAction.h"
 
 namespace Quillora::Cpi {
 
@@ -65,11 +66,13 @@ void CraftBook::SetIdle() {
 
 engine::Routine CraftBook::PlayForge() {
   if (!_bookMagic || _bookForgeAnimation.empty()) co_return;
+  Orvo::UI::PlaySFX("craft_start");
   if (Play(_bookForgeAnimation, false)) {
     co_await Until(_bookMagic.Get(), [book = _bookMagic] { return book->Player().IsComplete(); });
   } else if (_bookForgeFallbackSeconds > 0) {
     co_await engine::RealSeconds(_bookForgeFallbackSeconds);
   }
+  Orvo::UI::PlaySFX("craft_epic");
 }
 
 void CraftBook::SetFrozen(bool frozen) {

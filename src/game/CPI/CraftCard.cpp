@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/ui/Fades.h"
+#include "frameworks/ui/UIAnimation/UIAction.h"
 #include "game/Runtime/UI/CommonIcons.h"
 
 namespace Quillora::Cpi {
@@ -110,7 +111,9 @@ void CraftCard::OnDrag(const PointerEvent& event) {
 void CraftCard::OnEndDrag(const PointerEvent& event) {
   if (!_hold.IsHeld()) return;
   Settle(1, 1, true);
-  _hold.PutBack(!TryDrop(event.Position));
+  const bool isTaken = TryDrop(event.Position);
+  if (isTaken) Orvo::UI::PlaySFX("equip");
+  _hold.PutBack(!isTaken);
 }
 
 }  // namespace Quillora::Cpi

@@ -9,7 +9,6 @@
 #include "frameworks/core/ConfigSystem/TextAsset.h"
 #include "game/CPI_Mode2/CpiMode2CraftPresenter.h"
 #include "game/CPI_Mode2/CpiMode2CsvConfigLoader.h"
-#include "game/Runtime/Battle/Looks/VelmoraCharacterSkeletonRenderer.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Config/ConfigSpell.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
@@ -69,8 +68,6 @@ void CpiMode2ModeController::ResetRun() {
 void CpiMode2ModeController::PauseRun(CpiMode2RunState state) {
   _pendingCraftRow = nullptr;
   CpiModeController::PauseRun(state);
-  auto* look = Wizard() ? dynamic_cast<VelmoraCharacterSkeletonRenderer*>(Wizard()->Renderer()) : nullptr;
-  if (look && state == CpiMode2RunState::CompletedPaused) look->PlayVictory();
 }
 
 // Crafts ---------------------------------------------------------------------------------------------------
@@ -138,9 +135,11 @@ bool CpiMode2ModeController::EquipSpell(VelmoraInventorySystem& book,
 
 // Whoever has just chosen it wants to see it. He also looks around, lest he walk into his enemies meanwhile.
 void CpiMode2ModeController::ShootAtOnce(const VelmoraItem& spell) {
-  Wizard()->AddEffect(_equipEffect);
+  TD::Unit* wizard = Wizard();
+  if (!wizard) return;
+  wizard->AddEffect(_equipEffect);
   const ConfigSpellRecord* config = spell.GetSpellConfig();
-  for (const engine::Ref<TD::Weapon>& weapon : Wizard()->Weapons()) {
+  for (const engine::Ref<TD::Weapon>& weapon : wizard->Weapons()) {
     if (!weapon || !weapon->Radar()) continue;
     weapon->Radar()->Scan();
     if (config && engine::SameIgnoringCase(weapon->Id().Text(), config->WeaponId)) weapon->SetReadiness(1);

@@ -45,8 +45,7 @@ static Vector2 FirstDirection(std::initializer_list<Vector2> ways) {
 }
 
 bool CpiMode4ProjectileRuntime::VolleyEntry::IsFlying() const {
-  return Projectile && Projectile->PoolReturnCount() == PoolReturnCount && Projectile->IsRunning() &&
-         Projectile->Owner()->IsActiveInHierarchy();
+  return Projectile && Projectile->IsRunning() && Projectile->Owner()->IsActiveInHierarchy();
 }
 
 void CpiMode4ProjectileRuntime::Configure(const CpiMode4ConfigSnapshot& config,
@@ -203,7 +202,7 @@ bool CpiMode4ProjectileRuntime::TrySpawn(const std::string& projectileId, const 
   // From its template: this one may have flown for somebody else before.
   VelmoraTDResourceManager* registry = VelmoraTDResourceManager::Instance();
   shot->Setup(registry->GetProjectile(projectileId)->Data(), param, _sourceUnit, _sourceWeapon);
-  volley.push_back({shot, projectileId, shot->PoolReturnCount()});
+  volley.push_back({shot, projectileId});
   return true;
 }
 

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "TDFramework/Core/Life.h"
 #include "TDFramework/Projectiles/Projectile.h"
 #include "TDFramework/Units/Unit.h"
 #include "game/CPI_Mode4/CpiMode4ConfigModel.h"
@@ -32,9 +33,8 @@ public:
 private:
   enum class SlotExecutionType { None, Source, Element, Modifier, Empty };
   struct VolleyEntry {
-    engine::Ref<TD::Projectile> Projectile;
+    TD::LifeRef<TD::Projectile> Projectile;
     std::string ProjectileId;
-    int PoolReturnCount;  // another one since means another shot
 
     bool IsFlying() const;
   };

@@ -45,6 +45,7 @@ void CpiMode4SlotBarPresenter::OnDisable() {
 }
 
 void CpiMode4SlotBarPresenter::OnUpdate() {
+  if (_controller) _controller->Initialize();  // until it succeeds
   RefreshSlotVisuals(false);
   ShowTrigger(false);
 }

@@ -70,7 +70,7 @@ Vector2 CpiMode4TriggerBar::ResolveMarkerPosition(const Centers& centers, float 
 }
 
 float CpiMode4TriggerBar::EvaluateAlpha(const Centers& centers, float cursor) const {
-  const auto [lowest, highest] = std::minmax(Clamp01(_triggerBarMinAlpha), Clamp01(_triggerBarMaxAlpha));
+  const auto [lowest, highest] = std::minmax({Clamp01(_triggerBarMinAlpha), Clamp01(_triggerBarMaxAlpha)});
   const float bright = std::max(PartAt(StartOf(centers), centers[1], centers[0]), 0.0001f);
   const float fading = 2 + PartAt(centers[2], EndOf(centers), centers[3]);
   if (cursor <= bright) return engine::Lerp(lowest, highest, cursor / bright);

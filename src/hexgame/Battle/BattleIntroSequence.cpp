@@ -8,6 +8,7 @@
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/CameraDragVertical.h"
 #include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Shop/BuildingShopUI.h"
 
 namespace Tarnholm {
 
@@ -24,7 +25,12 @@ void BattleIntroSequence::OnWake() {
   if (!_camera && battle) _camera = battle->Camera();
 }
 
+void BattleIntroSequence::OnEnable() {
+  if (_shop) _shop->OnFightRequested.Add(this, &BattleIntroSequence::PlayIntro);
+}
+
 void BattleIntroSequence::OnDisable() {
+  if (_shop) _shop->OnFightRequested.Remove(this, &BattleIntroSequence::PlayIntro);
   if (_running) GiveBack();
 }
 
@@ -63,14 +69,14 @@ void BattleIntroSequence::TakeOver() {
   _running = true;
   GamePlayManager* battle = GamePlayManager::Instance();
   if (_pauseDuringIntro && battle) battle->SetPaused(PauseReason::Intro, true);
-  _restoreShopActive = _shop && _shop->IsActive();
-  if (_shop) _shop->SetActive(false);
+  _restoreShopActive = _shop && _shop->Owner()->IsActive();
+  if (_shop) _shop->Owner()->SetActive(false);
   if (_cameraDrag) _cameraDrag->SetEnabled(false);
 }
 
 void BattleIntroSequence::GiveBack() {
   _running = false;
-  if (_restoreShopActive && _shop) _shop->SetActive(true);
+  if (_restoreShopActive && _shop) _shop->Owner()->SetActive(true);
   if (_cameraDrag) {
     _cameraDrag->SyncToCamera();
     _cameraDrag->SetEnabled(true);

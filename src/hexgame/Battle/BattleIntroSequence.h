@@ -24,6 +24,7 @@ public:
 
 protected:
   void OnWake() override;
+  void OnEnable() override;
   void OnDisable() override;
 
 private:
@@ -32,7 +33,7 @@ private:
   void TakeOver();
   void GiveBack();
 
-  engine::Ref<engine::SceneObject> _shop;
+  engine::Ref<BuildingShopUI> _shop;
   engine::Ref<engine::Camera> _camera;  // none: the battle's
   engine::Ref<CameraDragVertical> _cameraDrag;
   engine::Ref<HexGridBehaviour> _gridBehaviour;

@@ -6,6 +6,7 @@
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
 #include "engine/graphics/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "frameworks/ui/UIAnimation/UIAction.h"
 #include "hexgame/Battle/GamePlayManager.h"
@@ -48,7 +49,7 @@ void BuildingTouchDrag::FillReferences() {
 
 // Whatever interrupts a drag, its building ends where it came from.
 void BuildingTouchDrag::OnDisable() {
-  HandleTouchEnd();
+  ForgetTouch();
   _layerReleaseTween.Kill();
   _holdDraggingLayer = false;
   RestoreLayers();
@@ -70,9 +71,16 @@ void BuildingTouchDrag::SetInteractionEnabled(bool isEnabled) {
 // On the board ---------------------------------------------------------------------------------------------
 
 void BuildingTouchDrag::HandleTouchStart() {
-  ++_touchingCount;
+  if (!std::exchange(_isTouched, true)) ++_touchingCount;
 }
+
 void BuildingTouchDrag::HandleTouchEnd() {
+  ForgetTouch();
+  if (_dragging && !_externalDrag) FinishDrag();  // a second finger has tapped it meanwhile
+}
+
+void BuildingTouchDrag::ForgetTouch() {
+  _isTouched = false;
   _touchingCount = std::max(0, _touchingCount - 1);
 }
 
@@ -157,6 +165,10 @@ void BuildingTouchDrag::ReturnToOrigin() {
 }
 
 void BuildingTouchDrag::OnLateUpdate() {
+  if (_isTouched && engine::Input::Touches().empty()) {  // a call came, and nobody let go
+    SetInteractionEnabled(false);
+    SetInteractionEnabled(true);
+  }
   if (!_dragging) return;
   if (_externalDrag) FollowScreenPosition();
   UpdateTrashCan();

@@ -43,6 +43,7 @@ protected:
 private:
   void HandleTouchStart();
   void HandleTouchEnd();
+  void ForgetTouch();
   void HandleBeginDrag();
   void HandleDrag(engine::Vector2 worldPosition);
   void HandleEndDrag();
@@ -69,7 +70,7 @@ private:
   engine::Ref<engine::SceneObject> _disableWhenDrag;
   int _draggingLayer = 6;  // that only the dragging camera sees
 
-  bool _dragging = false;
+  bool _isTouched = false, _dragging = false;
   bool _externalDrag = false;
   engine::Vector2 _externalScreenPos;
   std::optional<HexCoord> _originCoord;

@@ -3,19 +3,15 @@
 #include <algorithm>
 
 #include "engine/base/Random.h"
-#include "engine/graphics/Camera.h"
 #include "engine/time/Time.h"
-#include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
-#include "hexgame/Battle/StageManager.h"
-#include "hexgame/Board/HexGridBehaviour.h"
-#include "hexgame/Building/BuildingPlaces.h"
-#include "hexgame/Building/BuildingTouchDrag.h"
+#include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigBuilding.h"
 #include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Driving/PlayerMoves.h"
 #include "hexgame/Shop/BuildingShopSlotUI.h"
+#include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/UIRogueliteChoiceItem.h"
-#include "hexgame/UI/UIRogueliteChoicePopup.h"
 
 namespace Tarnholm {
 
@@ -31,34 +27,24 @@ void AutoPlayController::OnUpdate() {
 }
 
 bool AutoPlayController::ChoosePerk() {
-  auto* ui = Orvo::UI::UIManager::Instance();
-  auto* popup = ui ? dynamic_cast<UIRogueliteChoicePopup*>(ui->GetPopup("RogueliteChoice")) : nullptr;
-  if (!popup || !popup->Owner()->IsActiveInHierarchy()) {
+  std::vector<UIRogueliteChoiceItem*> perks = PerksToChoose();
+  if (perks.empty()) {
     _rogueliteTimer = 0;
     return false;
   }
   _rogueliteTimer += _actionInterval;
   if (_rogueliteTimer < _roguelitePickDelay) return true;
   _rogueliteTimer = 0;
-  std::vector<UIRogueliteChoiceItem*> best;
-  for (UIRogueliteChoiceItem* item : popup->Items()) {
-    if (!item->Owner()->IsActiveInHierarchy()) continue;
-    if (!best.empty() && item->GetRarity() > best[0]->GetRarity()) best.clear();
-    if (best.empty() || item->GetRarity() == best[0]->GetRarity()) best.push_back(item);
-  }
-  if (!best.empty()) {
-    best[static_cast<size_t>(engine::Random::Range(0, static_cast<int>(best.size())))]->OnBtnClick();
-  }
+  RogueliteChoiceRarity best = RogueliteChoiceRarity::Rare;
+  for (const UIRogueliteChoiceItem* perk : perks) best = std::max(best, perk->GetRarity());
+  std::erase_if(perks, [best](const UIRogueliteChoiceItem* perk) { return perk->GetRarity() != best; });
+  perks[static_cast<size_t>(engine::Random::Range(0, static_cast<int>(perks.size())))]->OnBtnClick();
   return true;
 }
 
 void AutoPlayController::Buy() {
-  const GamePlayManager* battle = GamePlayManager::Instance();
-  const BuildingShopUI* shop = battle && battle->StageManager() ? battle->StageManager()->Shop() : nullptr;
-  if (!shop || !shop->Owner()->IsActiveInHierarchy() || !battle->BuildingManager() || !battle->Camera())
-    return;
-  if (BuildingTouchDrag::IsAnyDragging() || BuildingTouchDrag::IsAnyTouching()) return;
-
+  const BuildingShopUI* shop = OpenShop();
+  if (!shop) return;
   BuildingShopSlotUI* chosen = nullptr;
   Spot chosenSpot;
   auto bestPriority = _buildingTypePriority.end();
@@ -75,39 +61,22 @@ void AutoPlayController::Buy() {
     chosenSpot = *spot;
     bestPriority = priority;
   }
-  if (chosen) Drop(*chosen, chosenSpot.Coord);
+  if (chosen) DragFromShop(*chosen, chosenSpot.Coord);
 }
 
 std::optional<AutoPlayController::Spot> AutoPlayController::FindBestSpot(
     const ConfigBuildingRecord& row) const {
-  const BuildingManager& buildings = *GamePlayManager::Instance()->BuildingManager();
-  const std::vector<HexCoord> offsets = ParseFootprint(row.Footprint);
-  const std::vector<HexArea> zones = ParseZones(row.Zone);
-  auto isFree = [&](HexCoord cell) {
-    const HexTile* tile = buildings.TryGetTile(cell);
-    if (!tile || buildings.TryGetBuildingAt(cell)) return false;
-    return zones.empty() || std::find(zones.begin(), zones.end(), tile->Area) != zones.end();
-  };
   std::optional<Spot> best;
-  for (const HexTile& tile : buildings.GridBehaviour()->Grid()->Tiles()) {
-    std::vector<HexCoord> footprint;
-    for (HexCoord offset : offsets) footprint.push_back(tile.Coord + offset);
-    if (!std::all_of(footprint.begin(), footprint.end(), isFree)) continue;
-    float score = GetScore(row, footprint);
-    if (!best || score > best->Score) best = {tile.Coord, score};
+  for (const BuildingSpot& spot : FindSpots(row)) {
+    float score = GetScore(row, spot.Around);
+    if (!best || score > best->Score) best = {spot.Coord, score};
   }
   return best;
 }
 
 float AutoPlayController::GetScore(const ConfigBuildingRecord& row,
-                                   const std::vector<HexCoord>& footprint) const {
+                                   const std::vector<HexCoord>& around) const {
   const BuildingManager& buildings = *GamePlayManager::Instance()->BuildingManager();
-  std::vector<HexCoord> around;
-  for (HexCoord cell : footprint) {
-    for (HexCoord next : cell.GetNeighbors()) {
-      if (!next.IsIn(footprint) && !next.IsIn(around)) around.push_back(next);
-    }
-  }
   float empty = 0, economy = 0, military = 0, workshop = 0, windmill = 0, swordsman = 0, gold = 0;
   for (HexCoord cell : around) {
     const BuildingController* other = buildings.TryGetBuildingAt(cell);
@@ -149,14 +118,6 @@ float AutoPlayController::GetScore(const ConfigBuildingRecord& row,
     default:
       return 0;
   }
-}
-
-void AutoPlayController::Drop(BuildingShopSlotUI& slot, HexCoord coord) const {
-  const GamePlayManager& battle = *GamePlayManager::Instance();
-  const HexLayout* layout = battle.BuildingManager()->GridBehaviour()->Layout();
-  engine::PointerEvent event{.Position = battle.Camera()->WorldToScreen(layout->HexToWorld(coord))};
-  slot.OnBeginDrag(event);
-  slot.OnEndDrag(event);
 }
 
 }  // namespace Tarnholm

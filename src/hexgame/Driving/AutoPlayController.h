@@ -1,14 +1,14 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
-#include "hexgame/Hex/HexGrid.h"
-#include "hexgame/Shop/BuildingShopUI.h"
+#include "hexgame/Config/BuildingIds.h"
+#include "hexgame/Hex/HexCoord.h"
 
 namespace Tarnholm {
 
-class BuildingShopSlotUI;
 struct ConfigBuildingRecord;
 
 // Plays a battle by itself, with the shop and the perks as a player has them: it buys whatever stands first
@@ -29,8 +29,7 @@ private:
   bool ChoosePerk();  // answers whether there are any to choose from
   void Buy();
   std::optional<Spot> FindBestSpot(const ConfigBuildingRecord& row) const;
-  float GetScore(const ConfigBuildingRecord& row, const std::vector<HexCoord>& footprint) const;
-  void Drop(BuildingShopSlotUI& slot, HexCoord coord) const;
+  float GetScore(const ConfigBuildingRecord& row, const std::vector<HexCoord>& around) const;
 
   float _actionInterval = 0.25f;
   float _roguelitePickDelay = 0.35f;

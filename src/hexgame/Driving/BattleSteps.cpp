@@ -7,16 +7,11 @@
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
-#include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigSkillTreeUnlock.h"
-#include "hexgame/Config/ConfigTroopLevel.h"
 #include "hexgame/Driving/AutoPlayController.h"
+#include "hexgame/Driving/AveragePlayer.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerProfile.h"
-#include "hexgame/PlayerData/PlayerSkillTree.h"
-#include "hexgame/PlayerData/PlayerTroops.h"
 #include "hexgame/PlayerData/PlayerTutorial.h"
-#include "hexgame/PlayerData/TholmCurrency.h"
 
 namespace Tarnholm {
 
@@ -35,10 +30,11 @@ bool SelectStage(std::string_view arguments, std::string& answer) {
   return true;
 }
 
-bool AutoPlay(std::string_view arguments, std::string& answer) {
+template <class Player>
+bool LetPlay(std::string_view arguments, std::string& answer) {
   GamePlayManager* battle = GamePlayManager::Instance();
   if (!battle) return answer = "there is no battle", false;
-  battle->Owner()->GetOrAddComponent<AutoPlayController>()->SetEnabled(arguments != "off");
+  battle->Owner()->GetOrAddComponent<Player>()->SetEnabled(arguments != "off");
   return true;
 }
 
@@ -49,36 +45,10 @@ bool EndBattle(std::string_view arguments, std::string& answer) {
   return true;
 }
 
-// A troop's next level or the next skill, whichever costs less; false if there are too few coins for both.
-bool BuyCheapest(PlayerDataManager& player) {
-  PlayerTroops& troops = *player.Troops();
-  PlayerSkillTree& skills = *player.SkillTree();
-  TroopData cheapest;
-  int cost = 0;
-  for (const TroopData& troop : troops.GetListTroopUnlocked()) {
-    if (!troops.CanUpgradeTroop(troop.Id)) continue;
-    int next = ConfigManager::TroopLevel->GetTroopLevel(troop.Level + 1)->CostCoin;
-    if (cost > 0 && next >= cost) continue;
-    cheapest = troop;
-    cost = next;
-  }
-  int node = skills.GetUnlockedSkillNumber() + 1;
-  const ConfigSkillTreeUnlockRecord* skill = ConfigManager::SkillTreeUnlock->GetSkillRecordByIndex(node);
-  if (skills.IsBuyable() && skill && (cost == 0 || skill->Cost < cost) &&
-      player.Coin()->Subtract(skill->Cost, "SkillTreeUpgrade")) {
-    skills.SetUnlockedSkillNumber(node);
-    return true;
-  }
-  if (cost == 0 || !player.Coin()->Subtract(cost, "TroopUpgrade")) return false;
-  troops.SetTroopLevel(cheapest.Id, cheapest.Level + 1);
-  return true;
-}
-
 bool Spend(std::string_view, std::string& answer) {
   PlayerDataManager* player = PlayerDataManager::Instance();
   if (!player || !player->Coin()) return answer = "there is no player", false;
-  while (BuyCheapest(*player)) {
-  }
+  AveragePlayer::SpendCoins();
   return true;
 }
 
@@ -98,7 +68,8 @@ const bool registered = [] {
   Driver::AddStep("stage",
                   "what the next battle plays, all before it being won: stage 12; scene scene_gameplay",
                   SelectStage);
-  Driver::AddStep("autoplay", "on or off: the battle is played by itself", AutoPlay);
+  Driver::AddStep("autoplay", "on or off: a simple bot plays the battle", LetPlay<AutoPlayController>);
+  Driver::AddStep("player", "on or off: the battle is played as most people do", LetPlay<AveragePlayer>);
   Driver::AddStep("end", "won or lost: the battle is over", EndBattle);
   Driver::AddStep("spend", "all coins, on troops' levels and skills", Spend);
   Driver::AddValue("Battle", Battle);

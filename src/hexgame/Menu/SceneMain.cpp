@@ -25,7 +25,8 @@ using Orvo::UI::UIManager;
 using Sorvani::Tutorial::TutorialManager;
 
 DESCRIBE(SceneMain) {
-  FIELDS(_worldCamera, _uiMapSaga, _bgMusic);
+  FIELDS(_uiGlobalAnimSetting, _worldCamera, _uiMapSaga, _bgMusic);
+  METHODS(CheatCurrency);
 }
 
 void SceneMain::OnWake() {
@@ -49,6 +50,7 @@ Task<> SceneMain::Begin() {
   UITholmGlobal* frame = UITholmGlobal::Instance();
   frame->MainMenu()->OnTabChange(TabBarState::Adventure);
   frame->ObjCurrencyContainer->SetActive(true);
+  if (_uiGlobalAnimSetting) _uiGlobalAnimSetting->Show();
   if (AudioManager* audio = AudioManager::Instance()) audio->PlayMusic(_bgMusic);
   _uiMapSaga->Setup();
   if (auto rewards = std::exchange(player->NewRewards, {}); !rewards.empty()) {
@@ -89,6 +91,11 @@ void SceneMain::SetupNoti() {
   if (!player || !player->Troops()) return;
   player->Troops()->UpdateNotiTroop();
   player->SkillTree()->UpdateNoti();
+}
+
+void SceneMain::CheatCurrency() {
+  PlayerDataManager::Instance()->AddListItem("unit_Soldier:100;TroopMaterial:200;Coin:50000;Gem:2000",
+                                             SourceReason::None, false, false);
 }
 
 }  // namespace Tarnholm

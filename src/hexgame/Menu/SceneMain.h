@@ -4,6 +4,7 @@
 
 #include "engine/graphics/Camera.h"
 #include "engine/time/Task.h"
+#include "frameworks/ui/UIGlobal/UIGlobalAnimationSetting.h"
 #include "hexgame/Menu/UIMapSaga.h"
 
 namespace Tarnholm {
@@ -13,6 +14,7 @@ class SceneMain : public engine::Component {
   COMPONENT(SceneMain)
 public:
   static void SetupNoti();  // the red dots
+  void CheatCurrency();     // for trying things out: call Scene.CheatCurrency
 
 protected:
   void OnWake() override;
@@ -23,6 +25,7 @@ private:
   engine::Task<> Begin();
   engine::Task<> CheckTutorial();
 
+  engine::Ref<Sorvani::UI::UIGlobalAnimationSetting> _uiGlobalAnimSetting;  // lets the balances come in
   engine::Ref<engine::Camera> _worldCamera;
   engine::Ref<UIMapSaga> _uiMapSaga;
   std::string _bgMusic;

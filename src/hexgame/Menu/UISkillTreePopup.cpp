@@ -18,7 +18,8 @@ using Orvo::Format;
 
 DESCRIBE(UISkillTreeItem) {
   FIELDS(_stagger, _icon, _node, _root, _spriteLock, _spriteBuy, _spriteUnlock, _spriteRoot,
-         _spriteRootAsleep, _glowBorder, _objNoti, _nodeProgressBar, _pathOff, _txtNodeIndex, _disabledColor);
+         _spriteRootAsleep, _glowBorder, _objNoti, _nodeProgressBar, _pathOff, _rootEnd, _txtNodeIndex,
+         _disabledColor);
 }
 DESCRIBE(UISkillTreePopup) {
   BASE(UIPopup);
@@ -54,6 +55,8 @@ void UISkillTreeItem::Setup(const ConfigSkillTreeUnlockRecord& record, SkillNode
   _objNoti->SetActive(isBought);
   _nodeProgressBar->SetActive(!isLocked && record.Index > 1);
   _pathOff->SetActive(record.Index > 1);
+  _rootEnd->SetColor(isLocked ? _disabledColor : Color{1, 1, 1, 1});
+  _rootEnd->Owner()->SetActive(record.Index == ConfigManager::SkillTreeUnlock->Records().Count());
   _txtNodeIndex->SetText(std::to_string(record.Index));
 }
 
@@ -104,6 +107,7 @@ void UISkillTreePopup::ShowNext() {
   const ConfigSkillTreeUnlockRecord* next = ConfigManager::SkillTreeUnlock->GetSkillRecordByIndex(bought + 1);
   if (!Tree().IsBuyable() || !next) {
     _stgLock->Show();
+    _txtName->SetText("Skill Tree");
     return _txtLock->SetText(next ? Format("Next skill is unlockable at stage {0}", next->Stage)
                                   : "All skills have been unlocked");
   }

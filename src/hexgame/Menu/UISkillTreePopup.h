@@ -23,7 +23,7 @@ protected:
 
 private:
   engine::Ref<PopupStaggerScaleDynamic> _stagger;  // of the screen
-  engine::Ref<engine::Image> _icon, _node, _root;
+  engine::Ref<engine::Image> _icon, _node, _root, _rootEnd;
   const engine::Sprite* _spriteLock = nullptr;
   const engine::Sprite* _spriteBuy = nullptr;
   const engine::Sprite* _spriteUnlock = nullptr;

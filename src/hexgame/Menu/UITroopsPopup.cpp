@@ -71,6 +71,11 @@ void UITroopsItem::OnClick() {
 
 // The screen -----------------------------------------------------------------------------------------------
 
+void UITroopsPopup::OnInit() {
+  UIPopup::OnInit();
+  _unitRenderer->Player().OnComplete.Add(this, [this] { _unitRenderer->Player().Play("idle", true); });
+}
+
 void UITroopsPopup::OnEnable() {
   UIPopup::OnEnable();
   PlayerDataManager* player = PlayerDataManager::Instance();
@@ -134,21 +139,17 @@ void UITroopsPopup::DisplayTroopInfo() {
   ShowStats(id, level);
 
   const ConfigTroopLevelRecord* next = NextLevel(id);
-  const int stage = Player().Profile()->GetCurrentStage();
-  const bool isReached = next && stage >= next->Stage;
-  _objMaxLevel->SetActive(!next);
-  (isReached ? _stgUpgrade : _stgMax)->Show();
-  _upgradeButton->SetInteractable(isReached);
+  const bool isReached = next && Player().Profile()->GetCurrentStage() >= next->Stage;
   const bool isEnough = next && Player().Coin()->IsEnough(next->CostCoin);
+  _objMaxLevel->SetActive(!next);
+  _upgradeButton->SetInteractable(isReached);
   RefreshBonusTextAnim(isReached && isEnough);
-  if (!next) {
-    _txtMax->SetText("Max Level Reached");
-  } else if (!isReached) {
-    _txtMax->SetText(Format("Reach Stage {0} to Upgrade this Unit", next->Stage));
-  } else {
-    _txtCost->SetText(std::to_string(next->CostCoin));
-    _txtCost->SetColor(isEnough ? _colorEnoughCost : _colorNotEnoughCost);
-  }
+  // Who lacks the coins is shown the price first.
+  (isReached || (next && !isEnough) ? _stgUpgrade : _stgMax)->Show();
+  if (!next) return _txtMax->SetText("Max Level Reached");
+  _txtMax->SetText(Format("Reach Stage {0} to Upgrade this Unit", next->Stage));
+  _txtCost->SetText(std::to_string(next->CostCoin));
+  _txtCost->SetColor(isEnough ? _colorEnoughCost : _colorNotEnoughCost);
 }
 
 // What can be had at once beckons.
@@ -184,7 +185,7 @@ void UITroopsPopup::OnBtnUpgrade() {
   if (!Player().Coin()->Subtract(next->CostCoin, EnumName(SinkReason::TroopUpgrade))) return;
   Player().Troops()->SetTroopLevel(record.Id, level);
   if (_upgradeParticle) _upgradeParticle->Play();
-  _unitRenderer->Player().Play("win", true);
+  _unitRenderer->Player().Play("win", false);
   _currentSelectedTroop->Setup(record);
   ChangeSelectedTroop(_currentSelectedTroop);
   for (UITroopsItem* item : _troopsItems) item->RefreshUpgradeNoti();

@@ -48,6 +48,7 @@ public:
   void OnBtnUpgrade();
 
 protected:
+  void OnInit() override;
   void OnShowing() override;
   void OnEnable() override;
   void OnDisable() override;

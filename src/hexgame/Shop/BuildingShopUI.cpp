@@ -19,7 +19,7 @@ DESCRIBE(BuildingShopUI) {
   FIELDS(_slots, _newOffers, _rerollButton, _upgradeCastleButton, _rerollCostText, _rerollCostNormalColor,
          _rerollCostInsufficientColor, _upgradeCastleCostText, _currencyText, _troopLimitText,
          _troopLimitFormat, _team, _boxId, _manualRerollCost);
-  METHODS(OnRerollClick, OnUpgradeCastleClick);
+  METHODS(OnRerollClick, OnFightClick, OnUpgradeCastleClick);
 }
 
 namespace {

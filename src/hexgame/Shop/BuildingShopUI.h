@@ -25,10 +25,12 @@ class BuildingShopUI : public engine::Component {
 public:
   // A drag out of that place has ended; the coordinate where it was bought.
   engine::Event<int, DropResult, std::optional<HexCoord>> OnShopItemDrop;
+  engine::Event<> OnFightRequested;  // the battle's beginning shall be shown again
 
   void SetupForStage();  // with fresh offers; may be called before it was ever shown
   void SetRerollCost(int cost);
   void OnRerollClick();
+  void OnFightClick() { OnFightRequested(); }
   void OnUpgradeCastleClick();
 
   int SlotCount() const { return static_cast<int>(_slots.size()); }

@@ -98,13 +98,18 @@ void BoardUnitController::RefreshCrowd(float dt) {
   }
 }
 
-// Steps aside, but never out of reach of whom he fights.
+// Steps aside, but never out of reach of whom he fights: at the edge he goes around him, until all stand in a
+// circle.
 bool BoardUnitController::MakeRoom(float dt, const TD::Unit* foe, float reach) {
   constexpr float tooClose = 0.3f, margin = 0.2f;
   if (_crowd.LengthSquared() < tooClose * tooClose) return false;
   Vector2 aside = _crowd.Normalized();
-  if (foe && Vector2::Distance(_unit->GetPosition() + aside * margin, foe->GetPosition()) > reach)
-    return false;
+  if (foe && Vector2::Distance(_unit->GetPosition() + aside * margin, foe->GetPosition()) > reach) {
+    const Vector2 outwards = (_unit->GetPosition() - foe->GetPosition()).Normalized();
+    aside = _crowd - outwards * Vector2::Dot(_crowd, outwards);
+    if (aside.LengthSquared() < tooClose * tooClose) return false;
+    aside = aside.Normalized();
+  }
   return Step(aside, dt);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "TDFramework/Controllers/AvoidGridSystem.h"
+#include "TDFramework/Controllers/JoystickController.h"
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Core/VisualEffectObject.h"
 #include "TDFramework/Damage/Explosion.h"
@@ -31,8 +32,8 @@ DESCRIBE(SandboxHit) {
   FIELDS(Name, Hit, OnWizard, Sound);
 }
 DESCRIBE(CombatSandbox) {
-  FIELDS(_camera, _caption, _rows, _visibleWidth, _panelHeight, _wizardPlace, _enemies, _enemiesAtOnce,
-         _spawnInterval, _crowd, _shots, _hits, _shield, _blast, _explosion);
+  FIELDS(_camera, _caption, _joystick, _rows, _visibleWidth, _panelHeight, _wizardPlace, _enemies,
+         _enemiesAtOnce, _spawnInterval, _crowd, _shots, _hits, _shield, _blast, _explosion);
   METHODS(Shoot, Strike, Blast, Shield, Arm, SendCrowd, TogglePause, ToggleSlowMotion);
 }
 
@@ -91,7 +92,12 @@ void CombatSandbox::SpawnWizard() {
   _wizard = Battle() ? Battle()->CreateUnit("Character") : nullptr;
   if (!_wizard) return;
   _wizard->ResetStatBonus();
-  _wizard->SetController(nullptr);  // he stays where he is
+  auto* legs = _wizard->Owner()->GetOrAddComponent<TD::JoystickController>();
+  legs->SetJoystick(_joystick);
+  legs->SetHasBound(true);
+  legs->SetMinBound(Owner()->Find("From"));
+  legs->SetMaxBound(Owner()->Find("To"));
+  _wizard->SetController(legs);
   _wizard->Owner()->SetPosition(_wizardPlace);
   _wizard->OnDamageNegated.Add(this, &CombatSandbox::OnWizardSpared);
   _wizard->Play();

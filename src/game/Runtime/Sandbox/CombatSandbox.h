@@ -13,6 +13,7 @@ class Label;
 
 namespace TD {
 class AvoidGridSystem;
+class Joystick;
 class Unit;
 enum class DamageNegateReason;
 }  // namespace TD
@@ -67,6 +68,7 @@ private:
 
   engine::Ref<engine::Camera> _camera;
   engine::Ref<engine::Label> _caption;
+  engine::Ref<TD::Joystick> _joystick;     // makes the wizard walk
   engine::Ref<TD::AvoidGridSystem> _rows;  // where enemies keep off each other
   float _visibleWidth = 8;                 // world units
   float _panelHeight = 6.67f;              // that the buttons cover

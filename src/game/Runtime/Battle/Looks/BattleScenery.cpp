@@ -16,7 +16,8 @@ DESCRIBE(MapMood) {
   FIELDS(MapId, Above, Below, Scrim, Music);
 }
 DESCRIBE(BattleScenery) {
-  FIELDS(_map, _camera, _referenceResolution, _panelHeight, _laneFromTop, _scrim, _below, _moods);
+  FIELDS(_map, _camera, _referenceResolution, _pixelsPerUnit, _panelHeight, _laneFromTop, _scrim, _below,
+         _moods);
 }
 
 void BattleScenery::OnLateUpdate() {
@@ -31,7 +32,6 @@ void BattleScenery::OnLateUpdate() {
 
 void BattleScenery::FitCamera() {
   if (!_map || !_camera) return;
-  constexpr float pixelsPerUnit = 135;
   engine::Vector2 screen = engine::Device::ScreenSize();
   engine::Rect safe = engine::Device::SafeArea();
   float scale = std::min(screen.x / _referenceResolution.x, screen.y / _referenceResolution.y);
@@ -39,17 +39,17 @@ void BattleScenery::FitCamera() {
   float lanePart = _laneFromTop / (_referenceResolution.y - _panelHeight);
   float laneFromTop = safeTop + lanePart * (height - safeTop - _panelHeight);
 
-  _camera->SetOrthographicSize(height / pixelsPerUnit / 2);
+  _camera->SetOrthographicSize(height / _pixelsPerUnit / 2);
   engine::SceneObject* object = _camera->Owner();
   engine::Vector3 place = object->Position();
-  place.y = _map->LaneY() + (laneFromTop - height / 2) / pixelsPerUnit;
+  place.y = _map->LaneY() + (laneFromTop - height / 2) / _pixelsPerUnit;
   object->SetPosition(place);
   if (_scrim) _scrim->Owner()->SetPosition({place.x, place.y + _camera->OrthographicSize()});
   if (!_below) return;
   // From the land's lower edge to a little below the panel's upper one, which has round corners.
   constexpr float corner = 80;
   float top = _map->LandBottomY();
-  float bottom = place.y - _camera->OrthographicSize() + (_panelHeight - corner) / pixelsPerUnit;
+  float bottom = place.y - _camera->OrthographicSize() + (_panelHeight - corner) / _pixelsPerUnit;
   _below->SetEnabled(top > bottom);
   _below->SetWidth(top - bottom);
   _below->Owner()->SetPosition({place.x, (top + bottom) / 2});

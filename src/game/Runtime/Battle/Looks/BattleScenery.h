@@ -24,8 +24,8 @@ struct MapMood {
   DESCRIBED(MapMood)
 };
 
-// Frames the battle for the HUD: a world unit is as large as 135 of its pixels, and the lane stands at the
-// same part of what the HUD's panel leaves free on every screen. The rest of the picture takes the map's
+// Frames the battle for the HUD: a world unit is as large as so many of its pixels, and the lane stands at
+// the same part of what the HUD's panel leaves free on every screen. The rest of the picture takes the map's
 // colours.
 class BattleScenery : public engine::Component {
   COMPONENT(BattleScenery)
@@ -40,6 +40,7 @@ private:
   engine::Ref<VelmoraMapRenderer> _map;
   engine::Ref<engine::Camera> _camera;
   engine::Vector2 _referenceResolution{1080, 1920};
+  float _pixelsPerUnit = 135;
   float _panelHeight = 880;  // of the HUD, from below, in its pixels as the others
   float _laneFromTop = 600;  // on a screen of the reference size
 

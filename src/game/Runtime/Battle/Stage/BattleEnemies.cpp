@@ -21,14 +21,6 @@ DESCRIBE(BattleEnemies) {
          _enemyFarthestStand);
 }
 
-bool BattleEnemies::EnemyRuntime::IsSameLife() const {
-  return Unit && Unit->PoolReturnCount() == PoolReturnCount;
-}
-
-bool BattleEnemies::EnemyRuntime::IsAlive() const {
-  return IsSameLife() && IsUnitAlive(Unit);
-}
-
 TD::Unit* BattleEnemies::CreateUnit(std::string_view unitId) const {
   TD::TDObjectManager* manager = TD::TDObjectManager::Instance();
   if (!manager) return nullptr;
@@ -61,7 +53,7 @@ float BattleEnemies::WidthOf(const TD::Unit& unit) {
 void BattleEnemies::SpreadOut(int room, const EnemySpawnGrid& grid) {
   std::vector<const EnemyRuntime*> enemies;
   for (const EnemyRuntime& enemy : _enemyUnits) {
-    if (enemy.Room == room && enemy.IsAlive()) enemies.push_back(&enemy);
+    if (enemy.Room == room && IsUnitAlive(enemy.Unit)) enemies.push_back(&enemy);
   }
   // The higher its slot, the nearer it is in its row.
   std::stable_sort(enemies.begin(), enemies.end(),
@@ -107,7 +99,7 @@ TD::Unit* BattleEnemies::Spawn(const Order& order, engine::Vector2 place, int ro
   unit->Play();
   const TD::Weapon* weapon = unit->GetWeapon(0);
   float range = weapon ? weapon->GetAttackRange() : 0;
-  _enemyUnits.push_back({unit, unit->PoolReturnCount(), room, order.Slot, range, unit->Owner()->Position()});
+  _enemyUnits.push_back({unit, room, order.Slot, range, unit->Owner()->Position()});
   return unit;
 }
 
@@ -115,8 +107,8 @@ void BattleEnemies::CleanupEnemyList(const std::function<void(int room, engine::
   for (size_t i = _enemyUnits.size(); i-- > 0;) {
     if (i >= _enemyUnits.size()) continue;  // a listener has removed others
     EnemyRuntime& enemy = _enemyUnits[i];
-    if (enemy.IsSameLife()) enemy.Position = enemy.Unit->Owner()->Position();
-    if (enemy.IsAlive()) continue;
+    if (enemy.Unit) enemy.Position = enemy.Unit->Owner()->Position();
+    if (IsUnitAlive(enemy.Unit)) continue;
     EnemyRuntime dead = enemy;
     _enemyUnits.erase(_enemyUnits.begin() + static_cast<std::ptrdiff_t>(i));
     onDead(dead.Room, dead.Position);
@@ -125,18 +117,19 @@ void BattleEnemies::CleanupEnemyList(const std::function<void(int room, engine::
 
 void BattleEnemies::DeleteAllEnemies() {
   for (const EnemyRuntime& enemy : std::exchange(_enemyUnits, {})) {
-    if (enemy.IsSameLife() && IsUnitAvailable(enemy.Unit)) enemy.Unit->Delete();
+    if (enemy.Unit && IsUnitAvailable(enemy.Unit)) enemy.Unit->Delete();
   }
 }
 
 bool BattleEnemies::HasAliveEnemyInRoom(int room) const {
-  return std::any_of(_enemyUnits.begin(), _enemyUnits.end(),
-                     [room](const EnemyRuntime& enemy) { return enemy.Room == room && enemy.IsAlive(); });
+  return std::any_of(_enemyUnits.begin(), _enemyUnits.end(), [room](const EnemyRuntime& enemy) {
+    return enemy.Room == room && IsUnitAlive(enemy.Unit);
+  });
 }
 
 void BattleEnemies::SetPause(bool pause) {
   for (const EnemyRuntime& enemy : _enemyUnits) {
-    if (enemy.IsSameLife() && enemy.Unit->Controller()) enemy.Unit->Controller()->Pause = pause;
+    if (enemy.Unit && enemy.Unit->Controller()) enemy.Unit->Controller()->Pause = pause;
   }
 }
 

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "TDFramework/Core/Life.h"
 #include "engine/scene/SceneObject.h"
 
 namespace TD {
@@ -40,17 +41,12 @@ public:
   void SetPause(bool pause);
 
 private:
-  // Units are pooled: one that has gone back since may already be another enemy.
   struct EnemyRuntime {
-    engine::Ref<TD::Unit> Unit;
-    int PoolReturnCount;
+    TD::LifeRef<TD::Unit> Unit;
     int Room;
     int Slot;
     float Range;               // to which its weapons reach by themselves
     engine::Vector3 Position;  // as last seen
-
-    bool IsSameLife() const;
-    bool IsAlive() const;
   };
 
   TD::Unit* CreateUnit(std::string_view unitId) const;

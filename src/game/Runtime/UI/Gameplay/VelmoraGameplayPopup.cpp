@@ -171,6 +171,7 @@ void VelmoraGameplayPopup::TryPlayFirstCraftTutorial() {
   TutorialManager* tutorial = TutorialManager::Instance();
   if (!tutorial || tutorial->CurrentStep() || !_craft || !_craft->CanBePressed()) return;
   if (_loadingOverlay && _loadingOverlay->IsShown()) return;  // he should see what it is all about
+  if (UIManager::GetVisiblePopupCount() > 1) return;          // and read messages first
   _firstCraftTutorialTriggered = true;
   const std::string step = EnumName(TutorialStepId::Craft_TapButton);
   if (tutorial->GetStep(step)) tutorial->Play(step);
@@ -186,6 +187,7 @@ void VelmoraGameplayPopup::HandleMainModeEntryPreparing(int chapter, int stage) 
 void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn) {
   if (!_loadingOverlay) return;
   const std::string battle = BuildMainBattleLoadingText(chapter, stage);
+  if (_status._txtStageWave) _status._txtStageWave->SetText(battle);
   if (!isDeathReturn) return _loadingOverlay->Show(battle);
   _loadingOverlay->Show("<color=#ff1919>You Died</color>\nReturn " + battle, false, DefeatTip());
 }

@@ -1,0 +1,190 @@
+#include "hexgame/Driving/AveragePlayer.h"
+
+#include <algorithm>
+
+#include "TDFramework/Core/TDObjectManager.h"
+#include "engine/base/Random.h"
+#include "engine/time/Time.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Battle/StageManager.h"
+#include "hexgame/Building/BuildingBankController.h"
+#include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/ConfigSkillTreeUnlock.h"
+#include "hexgame/Config/ConfigTroopLevel.h"
+#include "hexgame/Config/ConfigTroopUnlock.h"
+#include "hexgame/Driving/Judgement.h"
+#include "hexgame/Driving/PlayerMoves.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/PlayerData/PlayerProfile.h"
+#include "hexgame/PlayerData/PlayerSkillTree.h"
+#include "hexgame/PlayerData/PlayerTroops.h"
+#include "hexgame/PlayerData/TholmCurrency.h"
+#include "hexgame/Shop/BuildingShopSlotUI.h"
+#include "hexgame/Shop/BuildingShopUI.h"
+#include "hexgame/UI/UIRogueliteChoiceItem.h"
+
+namespace Tarnholm {
+
+using engine::Random;
+
+DESCRIBE(AveragePlayer) {}
+
+namespace {
+
+constexpr int SmallTown = 7;  // buildings, before the castle is worth its price
+constexpr int GoldToSpare = 35;
+
+bool Chance(float chance) {
+  return Random::Value() < chance;
+}
+
+bool BuyCheapest(PlayerDataManager& player) {
+  PlayerTroops& troops = *player.Troops();
+  PlayerSkillTree& skills = *player.SkillTree();
+  TroopId cheapest = TroopId::None;
+  int cost = 0;
+  for (const ConfigTroopUnlockRecord& troop : ConfigManager::TroopUnlock->Records()) {
+    if (troop.Stage > player.Profile()->GetCompletedStage() + 1 || !troops.CanUpgradeTroop(troop.Id))
+      continue;
+    int next = ConfigManager::TroopLevel->GetTroopLevel(troops.GetTroopLevel(troop.Id) + 1)->CostCoin;
+    if (cost > 0 && next >= cost) continue;
+    cheapest = troop.Id;
+    cost = next;
+  }
+  int node = skills.GetUnlockedSkillNumber() + 1;
+  const ConfigSkillTreeUnlockRecord* skill = ConfigManager::SkillTreeUnlock->GetSkillRecordByIndex(node);
+  if (skills.IsBuyable() && skill && (cost == 0 || skill->Cost < cost) &&
+      player.Coin()->Subtract(skill->Cost, "SkillTreeUpgrade")) {
+    skills.SetUnlockedSkillNumber(node);
+    return true;
+  }
+  if (cost == 0 || !player.Coin()->Subtract(cost, "TroopUpgrade")) return false;
+  troops.SetTroopLevel(cheapest, troops.GetTroopLevel(cheapest) + 1);
+  return true;
+}
+
+}  // namespace
+
+void AveragePlayer::SpendCoins() {
+  while (BuyCheapest(*PlayerDataManager::Instance())) {
+  }
+}
+
+AveragePlayer::Habits AveragePlayer::HabitsAt(int stage) {
+  static constexpr Habits Beginner{5, 0.25f, 0.15f, 0.15f}, Learnt{3, 0.75f, 0.6f, 0.6f};
+  static constexpr float Lessons = 20;  // stages
+  const float learnt = std::clamp(static_cast<float>(stage - 1) / Lessons, 0.0f, 1.0f);
+  auto mix = [learnt](float first, float last) { return first + (last - first) * learnt; };
+  return {mix(Beginner.Pause, Learnt.Pause), mix(Beginner.Thought, Learnt.Thought),
+          mix(Beginner.Neighbours, Learnt.Neighbours), mix(Beginner.Care, Learnt.Care)};
+}
+
+void AveragePlayer::OnEnable() {
+  _habits = HabitsAt(GamePlayManager::Instance()->CurrentStageId());
+}
+
+void AveragePlayer::OnUpdate() {
+  const StageManager* stage = GamePlayManager::Instance()->StageManager();
+  if (!stage || stage->IsEnded()) return;
+  ChoosePerk();
+  if (TD::TDObjectManager::Instance()->IsPause) return;
+  _seconds += engine::Time::Delta();
+  if ((_wait -= engine::Time::Delta()) > 0) return;
+  _wait = _habits.Pause;
+  Act();
+}
+
+void AveragePlayer::ChoosePerk() const {
+  const std::vector<UIRogueliteChoiceItem*> perks = PerksToChoose();
+  if (perks.empty()) return;
+  UIRogueliteChoiceItem* chosen =
+      perks[static_cast<size_t>(Random::Range(0, static_cast<int>(perks.size())))];
+  if (Chance(_habits.Thought)) {
+    chosen = *std::max_element(perks.begin(), perks.end(), [this](const auto* a, const auto* b) {
+      return JudgePerk(a->Id(), _seconds) < JudgePerk(b->Id(), _seconds);
+    });
+  }
+  chosen->OnBtnClick();
+}
+
+void AveragePlayer::Act() const {
+  const float danger = JudgeDanger(_seconds);
+  if (SellFullBank() || TendCastle(danger)) return;
+  BuildingShopUI* shop = OpenShop();
+  if (!shop) return;
+  const Deal deal = ChooseDeal(*shop, danger);
+  if (deal.Slot) {
+    if (shop->CanAfford(deal.Slot->Item()->Cost)) DragFromShop(*deal.Slot, deal.Coord);
+  } else if (shop->CanAfford(GoldToSpare) && Chance(std::max(0.3f, _habits.Care))) {
+    shop->OnRerollClick();
+  }
+}
+
+bool AveragePlayer::SellFullBank() const {
+  for (BuildingController* building : GamePlayManager::Instance()->BuildingManager()->Buildings()) {
+    auto* bank = dynamic_cast<BuildingBankController*>(building);
+    if (!bank || !bank->Config() || bank->StoredGold() < bank->Config()->BankMaxStored) continue;
+    if (bank->IsUnderConstruction() || !Chance(_habits.Care)) continue;
+    bank->Sell();
+    return true;
+  }
+  return false;
+}
+
+bool AveragePlayer::TendCastle(float danger) const {
+  GamePlayManager& battle = *GamePlayManager::Instance();
+  BuildingManager& buildings = *battle.BuildingManager();
+  BuildingController* castle = buildings.GetCastle(BuildingTeam::Blue);
+  BuildingUpgradeInfo info;
+  if (!castle || castle->IsUnderConstruction() || !buildings.TryGetUpgradeInfo(castle, info)) return false;
+  const auto own = std::count_if(
+      buildings.Buildings().begin(), buildings.Buildings().end(),
+      [](const BuildingController* building) { return building->Team() == BuildingTeam::Blue; });
+  if (own < SmallTown || !Chance(_habits.Care)) return false;
+  if (info.CanAfford) return buildings.TryUpgradeFromPopup(castle);
+  return static_cast<float>(battle.Gold()) > 0.6f * static_cast<float>(info.Cost) && danger < 2.5f;
+}
+
+AveragePlayer::Deal AveragePlayer::ChooseDeal(const BuildingShopUI& shop, float danger) const {
+  const float greed = std::max(0.0f, (160 - _seconds) / 60);
+  const bool thinks = Chance(_habits.Thought);
+  Deal best;
+  for (int slot = 0; slot < shop.SlotCount(); ++slot) {
+    const std::optional<BuildingShopItem>& item = shop.GetSlot(slot)->Item();
+    // With some thought he also waits for what he can nearly pay.
+    if (!item || item->Locked || !shop.CanAfford(item->Cost - (thinks ? 15 : 0))) continue;
+    Deal deal = FindPlace(shop, slot);
+    if (!deal.Slot || (thinks && deal.Gain < 0.7f)) continue;
+    const ConfigBuildingRecord* row =
+        ConfigManager::Building->GetByIdAndStar(engine::EnumName(item->Id), item->Star);
+    deal.Gain = thinks ? deal.Gain * (ServesWar(*row) ? danger : greed) : Random::Value();
+    if (!best.Slot || deal.Gain > best.Gain) best = deal;
+  }
+  return best;
+}
+
+AveragePlayer::Deal AveragePlayer::FindPlace(const BuildingShopUI& shop, int slot) const {
+  const BuildingManager& buildings = *GamePlayManager::Instance()->BuildingManager();
+  const BuildingShopItem& item = *shop.GetSlot(slot)->Item();
+  const ConfigBuildingRecord* row =
+      ConfigManager::Building->GetByIdAndStar(engine::EnumName(item.Id), item.Star);
+  if (!row) return {};
+  const bool looks = Chance(_habits.Neighbours);
+  const float perRow = ServesWar(*row) ? 0.03f : -0.03f;  // soldiers to the front, farms to the back
+  Deal best;
+  float bestScore = 0;
+  for (const BuildingSpot& spot : FindSpots(*row)) {
+    if (!shop.CanAcceptDrop(slot, spot.Coord)) continue;  // a lesson wants another one
+    const float gain = JudgeBuilding(*row, spot.Around);
+    float score = Random::Range(0.0f, 0.1f);
+    if (looks) score += gain + perRow * static_cast<float>(buildings.TryGetTile(spot.Coord)->Row);
+    if (best.Slot && score <= bestScore) continue;
+    best = {shop.GetSlot(slot), spot.Coord, gain};
+    bestScore = score;
+  }
+  return best;
+}
+
+}  // namespace Tarnholm
