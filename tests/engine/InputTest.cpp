@@ -57,6 +57,16 @@ TEST_F(InputTest, TheMouseIsFingerZero) {
   EXPECT_TRUE(Input::WasMouseReleased(1));
 }
 
+TEST_F(InputTest, NoFingerOutlastsTheLossOfTheFocus) {
+  Input::AddTouch(1, TouchPhase::Began, {1, 0});
+  Next();
+  Input::AddTouch(2, TouchPhase::Began, {2, 0});  // no frame has seen it yet
+  Input::ReleaseAll();
+  EXPECT_EQ(Next(), "1:4@1 2:0@2 ");
+  EXPECT_EQ(Next(), "2:4@2 ");
+  EXPECT_EQ(Next(), "");
+}
+
 TEST_F(InputTest, KeysTextAndWheelLastOneFrame) {
   Input::AddKey("K", true);
   Input::AddKey("K", false);  // shorter than a frame

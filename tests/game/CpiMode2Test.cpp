@@ -144,8 +144,9 @@ TEST_F(CpiMode2Test, TheWrongOneDoesNot) {
   EXPECT_EQ(Mode().RunState(), CpiMode2RunState::FailedPaused);
   CpiMode2CraftOptionRow row;
   EXPECT_FALSE(Mode().TryGetCraftOptions(row));
-  EXPECT_TRUE(Mode().StartMode());  // once more
+  EXPECT_TRUE(Mode().StartMode());  // the same once more
   EXPECT_EQ(Mode().CurrentWave(), 1);
+  EXPECT_TRUE(Spells().empty());
 }
 
 TEST_F(CpiMode2Test, ACardBelongsToTheWizard) {

@@ -1,6 +1,8 @@
 #include "MonkeyTest.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
+#include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
+#include "game/Runtime/UI/Pets/PetDisplay.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 
 namespace Quillora {
@@ -41,10 +43,17 @@ protected:
     }
   }
 
-  // A place costs 200, an egg of an hour at most 10.
-  static void ExpectFairPrice(int64_t paid, bool hasBought) {
-    EXPECT_LE(paid, hasBought ? 200 : 10);
-    EXPECT_GE(Gems(), 0);
+  // Of whatever he could spend gems on now: the next place, a book or an egg that gets ready at once.
+  static int64_t DearestThing() {
+    int64_t price = VelmoraDefine::EggIncubateSlotPrice;
+    if (Pets().GetUnlockedIncubatingSlotCount() == VelmoraDefine::MAX_INCUBATING_EGGS) {
+      price = Game().Probability()->GetSpeedUpGemCost();
+      for (int nest = 0; nest < VelmoraDefine::MAX_INCUBATING_EGGS; ++nest) {
+        const std::optional<EggData> egg = Pets().GetIncubatingEggAt(nest);
+        if (egg) price = std::max(price, UI::PetDisplay::RemainingSeconds(*egg) / 360 + 1);
+      }
+    }
+    return price;
   }
 };
 
@@ -52,10 +61,10 @@ TEST_F(PetMonkeyTest, NothingIsPaidTwiceAndNobodyIsInTwoPlaces) {
   size_t most = 0;
   for (int tap = Taps(6000); tap > 0 && !HasFailure(); --tap) {
     SCOPED_TRACE(tap);
-    const int64_t gems = Gems();
-    const int nests = Pets().GetUnlockedIncubatingSlotCount();
+    const int64_t gems = Gems(), price = DearestThing();
     Step();
-    ExpectFairPrice(gems - Gems(), Pets().GetUnlockedIncubatingSlotCount() > nests);
+    EXPECT_LE(gems - Gems(), price);
+    EXPECT_GE(Gems(), 0);
     std::vector<VelmoraPlayerPet::Pet> team;
     Pets().GetEquippedPets(team);
     for (const auto& pet : team) {

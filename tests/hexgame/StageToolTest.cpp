@@ -150,6 +150,23 @@ TEST_F(StageToolTest, ChangesAreNotDroppedAtTheFirstPress) {
   EXPECT_EQ(Tool().Message(), "");
 }
 
+TEST_F(StageToolTest, TheWindowClosesOverChangesAtTheSecondPressOnly) {
+  Do("click Start Gold; type 77");
+  application.CloseWindow();
+  EXPECT_FALSE(engine::Application::IsQuitting());
+  EXPECT_THAT(Tool().Message(), testing::HasSubstr("Close the window again"));
+  Do("click Save CSV");
+  application.CloseWindow();
+  EXPECT_TRUE(engine::Application::IsQuitting());
+}
+
+TEST_F(StageToolTest, SettingsShowTheShopAndNeverHideThePanel) {
+  Do("expect no Hud/Shop; click Settings; click Hide Shop UI; click Apply Shop UI; expect Hud/Shop");
+  // Whatever they say, they can be changed back: a click fails where nothing is.
+  Do("click Field Height; type -50; click Panel Width; type 99999; click Panel Padding; type 30000;"
+     "click Base Font; type 9999; click Stage; click Settings; click Dock To Bottom; click Stage");
+}
+
 TEST_F(StageToolTest, WorksWithoutAnyFile) {
   for (const char* table : {"ConfigStage", "ConfigStageBuilding"})
     std::filesystem::remove(tables.Path(table));

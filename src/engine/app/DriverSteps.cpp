@@ -8,6 +8,7 @@
 #include "engine/app/Device.h"
 #include "engine/app/Driver.h"
 #include "engine/app/SceneQuery.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
@@ -57,7 +58,9 @@ Task<> Film(Application& game, std::filesystem::path folder, int every) {
   for (int frame = 0;; ++frame) {
     co_await EndOfFrame();
     if (*end) co_return;
-    if (frame % every == 0) game.SavePicture((folder / fmt::format("{:05}.png", frame / every)).string());
+    if (frame % every != 0) continue;
+    const std::string file = (folder / fmt::format("{:05}.png", frame / every)).string();
+    if (!game.SavePicture(file)) co_return Log::Error("film: nothing is drawn, or no place for " + file);
   }
 }
 

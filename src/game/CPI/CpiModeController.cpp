@@ -118,6 +118,7 @@ bool CpiModeController::StartMode() {
     LogError("Wave config has no valid wave group.");
     return false;
   }
+  RestoreSpells();  // those of the last run
   KeepSpells();
   _waves.Restart();
   ResetRun();

@@ -135,9 +135,11 @@ bool CpiMode2ModeController::EquipSpell(VelmoraInventorySystem& book,
 
 // Whoever has just chosen it wants to see it. He also looks around, lest he walk into his enemies meanwhile.
 void CpiMode2ModeController::ShootAtOnce(const VelmoraItem& spell) {
-  Wizard()->AddEffect(_equipEffect);
+  TD::Unit* wizard = Wizard();
+  if (!wizard) return;
+  wizard->AddEffect(_equipEffect);
   const ConfigSpellRecord* config = spell.GetSpellConfig();
-  for (const engine::Ref<TD::Weapon>& weapon : Wizard()->Weapons()) {
+  for (const engine::Ref<TD::Weapon>& weapon : wizard->Weapons()) {
     if (!weapon || !weapon->Radar()) continue;
     weapon->Radar()->Scan();
     if (config && engine::SameIgnoringCase(weapon->Id().Text(), config->WeaponId)) weapon->SetReadiness(1);

@@ -186,9 +186,11 @@ void StageToolFiles::LoadStageBuildingFile() {
   _stageBuildingRecords.LineBreak = lines.LineBreak;
   std::vector<int> columns(engine::TypeOf<ConfigStageBuildingRecord>().Fields.size());
   std::iota(columns.begin(), columns.end(), 0);
-  AddCells(_stageBuildingRecords.MoreColumns, lines.HeaderCells(), columns);
+  Cells header = lines.HeaderCells();
+  bool hasHeader = !WhyNoBuilding(header).empty();
+  if (hasHeader) AddCells(_stageBuildingRecords.MoreColumns, header, columns);
 
-  for (std::size_t i = lines.Header + 1; i < lines.All.size(); ++i) {
+  for (std::size_t i = lines.Header + (hasHeader ? 1 : 0); i < lines.All.size(); ++i) {
     Cells cells = engine::Split(lines.All[i], '\t');
     ConfigStageBuildingRecord record{.Star = 1, .GateIndex = -1};
     std::string strange = WhyNoBuilding(cells);

@@ -25,7 +25,6 @@ void ArcFlySprite::Setup(const engine::Sprite* sprite, const Flight& flight) {
   _hasLanded = false;
   _fly->OnComplete = {this, [this] { _hasLanded = true; }};
   _fly->Start({.Type = TD::ProjectileFlyType::Arc,
-
                .Speed = flight.Speed,
                .LockDirection = true,
                .ArcHeightY = flight.ArcHeight},

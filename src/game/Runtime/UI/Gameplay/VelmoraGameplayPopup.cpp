@@ -171,6 +171,7 @@ void VelmoraGameplayPopup::TryPlayFirstCraftTutorial() {
   TutorialManager* tutorial = TutorialManager::Instance();
   if (!tutorial || tutorial->CurrentStep() || !_craft || !_craft->CanBePressed()) return;
   if (_loadingOverlay && _loadingOverlay->IsShown()) return;  // he should see what it is all about
+  if (UIManager::GetVisiblePopupCount() > 1) return;          // and read messages first
   _firstCraftTutorialTriggered = true;
   const std::string step = EnumName(TutorialStepId::Craft_TapButton);
   if (tutorial->GetStep(step)) tutorial->Play(step);

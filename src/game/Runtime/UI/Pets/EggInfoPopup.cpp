@@ -173,6 +173,7 @@ void EggInfoPopup::OnBtnSkipClick() {
   }
   RefreshView();
   PlaySound("upgrade_done");
+  PunchScale(_eggItem->Owner(), {0.15f, 0.15f, 0}, 0.5f, 5, 0.6f).SetUnscaled();
 }
 
 void EggInfoPopup::OnBtnHatchClick() {

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/time/Time.h"
+#include "engine/tween/Tween.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
@@ -201,6 +202,8 @@ void PetPopup::BuyIncubatingSlot(int slotIndex) {
   VelmoraCurrency& gems = *VelmoraPlayerDataManager::Instance()->Gem();
   if (_petData->TryUnlockIncubatingSlot(slotIndex, gems)) {
     PlaySound("upgrade_done");
+    PunchScale(_incubatingSlots[static_cast<size_t>(slotIndex)]->Owner(), {0.15f, 0.15f, 0}, 0.5f, 5, 0.6f)
+        .SetUnscaled();
     UIManager::ShowAlert(Orvo::Format("Unlocked incubate slot {0}.", slotIndex + 1), AlertType::Normal);
   } else if (price > 0) {
     UIManager::ShowAlert(

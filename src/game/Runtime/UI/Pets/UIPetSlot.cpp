@@ -53,6 +53,8 @@ void UIPetSlot::OnBtnClick() {
                                    Orvo::UI::AlertType::Normal);
   } else if (_pet && _slotIndex >= 0) {
     Clicked(_slotIndex);
+  } else if (_objNoti && _objNoti->IsActive()) {
+    Orvo::UI::UIManager::ShowAlert("Tap a pet below to equip it.", Orvo::UI::AlertType::Normal);
   }
 }
 

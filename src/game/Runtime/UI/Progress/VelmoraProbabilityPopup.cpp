@@ -19,8 +19,9 @@ DESCRIBE(VelmoraProbabilityPopup) {
   BASE(UIPopup);
   FIELDS(_txtCurrentLevel, _txtNextLevel, _rootNoUpgrade, _rootUpgrading, _rootApplyUpgrade, _txtUpgradeCost,
          _btnTierUp, _btnTierUpFree, _txtNoUpgradeMax, _txtSkipCostGem, _btnSkip, _btnSkipFree,
-         _btnApplyUpgrade, _sldCooldown, _txtCooldown, _rarityRowsContainer, _rarityRowTemplate,
-         _applyRowEffectDuration, _applyRowStaggerDelay, _applyRowScaleMultiplier, _applyRowFlashPeakAlpha);
+         _btnApplyUpgrade, _sldCooldown, _objCooldownComplete, _txtCooldown, _rarityRowsContainer,
+         _rarityRowTemplate, _applyRowEffectDuration, _applyRowStaggerDelay, _applyRowScaleMultiplier,
+         _applyRowFlashPeakAlpha);
   METHODS(OnBtnTierUpClick, OnBtnSkipClick, OnBtnApplyUpgradeClick);
 }
 
@@ -148,6 +149,7 @@ void VelmoraProbabilityPopup::RefreshUpgrade(const VelmoraProbabilitySystem& pro
   _sldCooldown->Owner()->SetActive(isUpgrading || isCompleted);
   _sldCooldown->SetLimits(0, 1, false);
   _sldCooldown->SetValue(isCompleted ? 1 : isCounting ? 1 - std::min(remain / whole, 1.0f) : 0);
+  if (_objCooldownComplete) _objCooldownComplete->SetActive(isCompleted);
   _txtCooldown->SetText(isCompleted  ? "COMPLETE"
                         : isCounting ? VelmoraUtils::FormatDuration(remain)
                                      : "Ready");

@@ -57,6 +57,7 @@ private:
   engine::Ref<engine::Button> _btnSkip, _btnSkipFree;
   engine::Ref<engine::Button> _btnApplyUpgrade;
   engine::Ref<engine::Slider> _sldCooldown;
+  engine::Ref<engine::SceneObject> _objCooldownComplete;  // in place of its filling
   engine::Ref<engine::Label> _txtCooldown;
   engine::Ref<engine::SceneObject> _rarityRowsContainer;
   engine::Ref<VelmoraProbabilityRarityRowView> _rarityRowTemplate;

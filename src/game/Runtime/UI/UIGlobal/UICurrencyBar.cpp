@@ -92,6 +92,7 @@ void UIPowerBar::OnEnable() {
   game->InitializeRuntime();
   game->OnStateChanged.Add(this, &UIPowerBar::MarkStale);
   _power = game->Power();
+  _count.IsExact = true;  // small gains count too
   _count.Set(_txtValue, _power, false);
 }
 

@@ -62,6 +62,11 @@ bool VelmoraFeatureLockingManager::UnlockFeature(VelmoraFeature feature) {
   return IsProgressReached(Here().highest.first, Here().highest.second, chapter, stage);
 }
 
+bool VelmoraFeatureLockingManager::IsOpen(GameplayFeatureType feature) {
+  const UnlockPoint* point = FindUnlockPoint(feature);
+  return !point || point->IsReachedAt(Here().highest.first, Here().highest.second);
+}
+
 bool VelmoraFeatureLockingManager::IsProgressReached(int chapter, int stage, int requiredChapter,
                                                      int requiredStage) {
   return UnlockPoint{requiredChapter, requiredStage}.IsReachedAt(chapter, stage);

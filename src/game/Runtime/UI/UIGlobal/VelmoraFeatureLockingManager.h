@@ -19,6 +19,7 @@ struct VelmoraFeatureLockingManager {
   static void SetHighestProgress(int chapter, int stage);
 
   static bool UnlockFeature(VelmoraFeature feature);  // whether it is open
+  static bool IsOpen(GameplayFeatureType feature);
   static bool IsProgressReached(int chapter, int stage, int requiredChapter, int requiredStage);
   // 0 and 0 for what is always open.
   static void ResolveRequirement(VelmoraFeature feature, int& chapter, int& stage);

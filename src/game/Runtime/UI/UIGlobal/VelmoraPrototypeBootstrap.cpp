@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "frameworks/ui/UIAnimation/UIAction.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
@@ -12,9 +14,12 @@ namespace Quillora {
 
 using Orvo::UI::UIManager;
 
+DESCRIBE(FeatureOpening) {
+  FIELDS(Feature, Text, Icon);
+}
 DESCRIBE(VelmoraPrototypeBootstrap) {
   FIELDS(_game, _gameplayPopup, _autoShowPopup, _popupName, _preferUIManager, _syncUIGlobalWithChapter,
-         _dungeonRuntimeService);
+         _dungeonRuntimeService, _openings);
 }
 
 void VelmoraPrototypeBootstrap::OnStart() {
@@ -41,7 +46,23 @@ void VelmoraPrototypeBootstrap::UnbindBattleProgress() {
 }
 
 void VelmoraPrototypeBootstrap::HandleBattleProgressChanged(BattleProgress progress) {
+  int place = 0;
+  for (const FeatureOpening& opening : _openings) {
+    const UnlockPoint& point = VelmoraDefine::GameplayFeatureUnlock.at(opening.Feature);
+    const bool isHere = progress.Chapter == point.Chapter && progress.Stage == point.Stage;
+    if (isHere && !VelmoraFeatureLockingManager::IsOpen(opening.Feature)) Announce(opening, place++);
+  }
   VelmoraFeatureLockingManager::SetCurrentProgress(progress.Chapter, progress.Stage);
+}
+
+// Once the next battle can be seen, and one after the other.
+void VelmoraPrototypeBootstrap::Announce(const FeatureOpening& opening, int place) {
+  constexpr float firstAfter = 1.6f, eachLasts = 2.2f;
+  CallLater(firstAfter + eachLasts * static_cast<float>(place), [&opening] {
+    if (!UIManager::Instance()) return;
+    UIManager::ShowAlertMessage(opening.Text, Orvo::UI::AlertType::Normal, opening.Icon);
+    Orvo::UI::PlaySFX("upgrade_done");
+  });
 }
 
 void VelmoraPrototypeBootstrap::SyncUIGlobalState() {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "game/Runtime/Data/BattleProgress.h"
 #include "game/Runtime/Data/VelmoraEnums.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
@@ -11,6 +14,14 @@ namespace UI {
 class VelmoraGameplayPopup;
 }
 
+// What the player hears when a feature opens.
+struct FeatureOpening {
+  GameplayFeatureType Feature;
+  std::string Text;
+  const engine::Sprite* Icon = nullptr;
+  DESCRIBED(FeatureOpening)
+};
+
 // Starts the game with its scene and opens the first screen. Whatever the scene lacks is left out.
 class VelmoraPrototypeBootstrap : public engine::Component {
   COMPONENT(VelmoraPrototypeBootstrap)
@@ -21,6 +32,7 @@ protected:
 private:
   void BindBattleProgress();
   void UnbindBattleProgress();
+  void Announce(const FeatureOpening& opening, int place);
   void SyncUIGlobalState();
   void HandleBattleProgressChanged(BattleProgress progress);
   void ShowFirstPopup();
@@ -32,6 +44,8 @@ private:
   bool _preferUIManager = true;
   bool _syncUIGlobalWithChapter = true;                              // features open as the battle goes on
   engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
+
+  std::vector<FeatureOpening> _openings;
 
   engine::Ref<VelmoraBattleManager> _boundBattleManager;
 };
