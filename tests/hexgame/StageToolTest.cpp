@@ -126,6 +126,7 @@ TEST_F(StageToolTest, StrangeInputIsToldAndChangesNothing) {
   EXPECT_EQ(tables.Read("ConfigStage"), stages);
   Do("click Total Rows; type 1000000; click Apply Grid");
   EXPECT_THAT(Tool().Message(), testing::HasSubstr("too large"));
+  Do("click Save and Play; wait 0.1; expect scene = scene_tool");
   Do("click Total Rows; type 8; click Note; key End");
   engine::Input::AddText("\tand\nmore");
   Do("frames 2; click Save CSV");

@@ -133,14 +133,18 @@ void StageToolController::SelectStage(int stageId) {
   _textWhenSelected = TextWithEdits();
 }
 
+bool StageToolController::CanShowBoard() {
+  constexpr int64_t mostTiles = 10'000;  // more would only hold up editor and game
+  if (int64_t{_editingStage.TotalRows} * _editingStage.MaxTilesPerRow <= mostTiles) return true;
+  Tell(Format("A board of {0} rows with {1} tiles is too large to be shown.", _editingStage.TotalRows,
+              _editingStage.MaxTilesPerRow));
+  return false;
+}
+
 void StageToolController::ApplyStageToGrid() {
   if (!_gridBehaviour) return Tell("StageTool: HexGridBehaviour not found.");
+  if (!CanShowBoard()) return;
   const ConfigStageRecord& stage = _editingStage;
-  constexpr int64_t mostTiles = 10'000;  // more would only hold up the editor
-  if (int64_t{stage.TotalRows} * stage.MaxTilesPerRow > mostTiles) {
-    return Tell(Format("A board of {0} rows with {1} tiles is too large to be shown.", stage.TotalRows,
-                       stage.MaxTilesPerRow));
-  }
   _gridBehaviour->Setup(std::max(0, stage.TotalRows), stage.BlueZoneRows, stage.RedZoneRows,
                         std::max(0, stage.MaxTilesPerRow), stage.ClampToBottomRowBounds);
 }
@@ -225,7 +229,7 @@ bool StageToolController::MayClose() {
 void StageToolController::PlayStage() {
   if (_stageIdInput != _selectedStageId) {
     _message = Format("The board still shows stage {0}: select {1} first.", _selectedStageId, _stageIdInput);
-  } else if (SaveAllConfigs()) {
+  } else if (CanShowBoard() && SaveAllConfigs()) {
     StageToolTrial::Begin(_selectedStageId);
   }
 }

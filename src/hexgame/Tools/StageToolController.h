@@ -59,6 +59,7 @@ private:
   bool HasEdits() const;
   bool HasUnsaved() const;
   bool MayClose();
+  bool CanShowBoard();  // else it is told why not
 
   static ConfigStageRecord NewStage(int stageId);
   StageToolFiles::Stages::Row* FindStage(int stageId);  // or none

@@ -233,17 +233,17 @@ std::string StageToolFiles::StageBuildingText() const {
 }
 
 bool StageToolFiles::SaveAllConfigs() {
-  std::string stagePath = PathOf(StageName), buildingPath = PathOf(StageBuildingName);
-  for (auto [path, known] : {std::pair(&stagePath, &_stageFile), {&buildingPath, &_stageBuildingFile}}) {
-    std::string now = engine::ReadFile(*path).value_or("");
+  for (auto [name, known] : {std::pair(StageName, &_stageFile), {StageBuildingName, &_stageBuildingFile}}) {
+    std::string now = engine::ReadFile(PathOf(name)).value_or("");
     if (now == *known) continue;
     *known = std::move(now);
-    _message = *path + " was changed elsewhere. Load CSV reads it, Save CSV once more replaces it.";
+    _message =
+        fmt::format("{} was changed elsewhere. Load CSV reads it, Save CSV once more replaces it.", name);
     return false;
   }
   std::string stages = StageText(), buildings = StageBuildingText();
-  if (!engine::WriteFiles({{stagePath, stages}, {buildingPath, buildings}})) {
-    _message = "Nothing is saved: " + stagePath + " or the file beside it can't be written.";
+  if (!engine::WriteFiles({{PathOf(StageName), stages}, {PathOf(StageBuildingName), buildings}})) {
+    _message = fmt::format("Nothing is saved: {} or {} can't be written.", StageName, StageBuildingName);
     return false;
   }
   _savedText = stages + buildings;
