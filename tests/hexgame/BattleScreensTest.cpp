@@ -134,6 +134,17 @@ TEST_F(BattleScreensTest, ChoicesComeOneAfterTheOtherAndThePauseLastsAsLongAsAny
   EXPECT_FALSE(Combat().IsPause);
 }
 
+TEST_F(BattleScreensTest, TheLastTowerBringsVictoryAndNoChoice) {
+  for (bool towers : {false, true}) {
+    for (TD::Unit* red : TD::UnitList(Combat().GetUnitsByTeam("Red"))) {
+      if ((red->ID() == "TowerEnemyArrow1") == towers) Kill(*red);
+    }
+  }
+  Play(1);
+  EXPECT_TRUE(Stage().IsWon());
+  EXPECT_FALSE(Choice() || Combat().IsPause);
+}
+
 TEST_F(BattleScreensTest, AfterADefeatTheSameStageCanBeTriedAgainAtOnce) {
   Stage().EndStage(false);
   Play(1);

@@ -61,6 +61,8 @@ void UISkillTreeItem::Setup(const ConfigSkillTreeUnlockRecord& record, SkillNode
 }
 
 void UISkillTreeItem::InitUnlock() {
+  Tweens::Kill(_objNoti);
+  _objNoti->SetLocalScale(1);
   PunchScale(_objNoti, {1, 1, 1}, 1, 7, 1).SetEase(Ease::InOutElastic);
 }
 
