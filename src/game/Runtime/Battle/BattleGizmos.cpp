@@ -17,7 +17,7 @@ using engine::Vector2;
 
 DESCRIBE(BattleGizmos) {
   BASE(engine::Renderer);
-  FIELDS(_battle, _map);
+  FIELDS(_battle);
 }
 
 namespace {
@@ -45,15 +45,16 @@ void DrawCircle(DrawList& list, Vector2 center, float radius, Color color, float
 }  // namespace
 
 void BattleGizmos::Draw(DrawList& list) {
-  if (!_battle || !_map) return;
-  for (int room = 1; room <= _battle->Rooms().Count(); ++room) DrawRoom(list, room);
+  const auto* map = _battle ? _battle->GetComponent<VelmoraMapRenderer>() : nullptr;
+  if (!map) return;
+  for (int room = 1; room <= _battle->Rooms().Count(); ++room) DrawRoom(list, *map, room);
 }
 
-void BattleGizmos::DrawRoom(DrawList& list, int room) const {
+void BattleGizmos::DrawRoom(DrawList& list, const VelmoraMapRenderer& map, int room) const {
   const BattleRooms& rooms = _battle->Rooms();
   const EnemySpawnGrid& grid = _battle->SpawnGrid();
-  const VelmoraMapRenderer::Strips strips = _map->GetStrips();
-  const float start = rooms.GetRoomStartX(room), end = rooms.GetRoomEndX(room), laneY = _map->LaneY();
+  const VelmoraMapRenderer::Strips strips = map.GetStrips();
+  const float start = rooms.GetRoomStartX(room), end = rooms.GetRoomEndX(room), laneY = map.LaneY();
   const bool isCurrent = room == rooms.CurrentRoom();
   DrawBox(list, start, end, strips.TopObstacles, {1, 0.45f, 0.2f, 0.9f});
   DrawBox(list, start, end, strips.BottomObstacles, {1, 0.45f, 0.2f, 0.9f});

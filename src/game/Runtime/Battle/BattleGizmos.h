@@ -16,10 +16,9 @@ public:
   void Draw(engine::DrawList& list) override;
 
 private:
-  void DrawRoom(engine::DrawList& list, int room) const;
+  void DrawRoom(engine::DrawList& list, const VelmoraMapRenderer& map, int room) const;
 
   engine::Ref<VelmoraBattleManager> _battle;
-  engine::Ref<VelmoraMapRenderer> _map;
 };
 
 }  // namespace Quillora
