@@ -7,7 +7,7 @@
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
-#include "hexgame/Driving/AveragePlayer.h"
+#include "hexgame/Driving/HumanPlayer.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerProfile.h"
 
@@ -19,14 +19,15 @@ struct BattleResult {
   int Perks = 0, MostFighters = 0;
 };
 
-// Lets the average player play a stage, without pictures and in long frames.
-inline BattleResult PlayBattle(engine::Application& application, int stage) {
+// Lets somebody play a stage, without pictures and in long frames.
+inline BattleResult PlayBattle(engine::Application& application, int stage,
+                               PlayerKind kind = PlayerKind::Average) {
   constexpr double Frame = 0.1, LongestBattle = 900;
   PlayerDataManager::Instance()->Profile()->SelectStage(stage);
   application.LoadScene("scene_gameplay");
   application.Step(Frame);
   const GamePlayManager& battle = *GamePlayManager::Instance();
-  battle.Owner()->AddComponent<AveragePlayer>();
+  battle.Owner()->AddComponent<HumanPlayer>()->SetKind(kind);
   const TD::TDObjectManager& fighters = *TD::TDObjectManager::Instance();
   BattleResult result;
   while (!battle.StageManager()->IsEnded() && result.Seconds < LongestBattle) {

@@ -165,7 +165,7 @@ def write_stages():
     main, last, shops, boxes = [], [], [], {}
     for row in stages:
         stage = int(row["Stage"])
-        horde = hordes[stage]
+        horde = hordes.get(stage) or sys.exit(f"Stage {stage} has no line in tools/tarnholm_hordes.tsv yet")
         rules = dict(re.findall(r"(\w+)=(\S+)", horde["Rules"]))
         here = [building for building in placed if building["Stage"] == row["Stage"]]
         castle = max(int(building["Star"]) for building in here if building["Id"] == "Castle")

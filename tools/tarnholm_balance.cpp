@@ -114,7 +114,7 @@ public:
       const int perks = 3 + won / 15;
       if (won % 5 == 2 || won % 5 == 4) PayStage(won, perks, false);
       PayStage(won, perks + 1, true);
-      AveragePlayer::SpendCoins();
+      HumanPlayer::SpendCoins();
     }
   }
 
@@ -210,7 +210,7 @@ int main(int argc, char** argv) {
   for (int stage = first; stage <= last; ++stage) {
     balance.Find(stage);
     PayStage(stage, 4 + stage / 15, true);
-    AveragePlayer::SpendCoins();
+    HumanPlayer::SpendCoins();
   }
   return engine::Log::ErrorCount() > 0;
 }

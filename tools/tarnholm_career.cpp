@@ -1,9 +1,10 @@
 // Plays Tarnholm's stages as most people do, in the real battle and without pictures: each until it is won,
 // and between battles he spends his coins. Prints how often stages were won at the first try.
 //
-//   tarnholm_career [STAGES] [--luck N] [--careers N] [--battles]
+//   tarnholm_career [STAGES] [--casual | --planner] [--luck N] [--careers N] [--battles]
 //
 //   STAGES      how far: all 100
+//   --casual    plays with half an eye; --planner looks for the best in everything
 //   --careers   so many, one after the other, with luck N and the numbers after it
 //   --battles   tells of each stage: tries, seconds, perks, troop level, how many fought
 //
@@ -37,6 +38,7 @@ struct Tally {
 
 int main(int argc, char** argv) {
   int stages = 100, luck = 1, careers = 1;
+  PlayerKind kind = PlayerKind::Average;
   bool tellsBattles = false;
   for (int i = 1; i < argc; ++i) {
     const std::string_view option = argv[i];
@@ -44,6 +46,10 @@ int main(int argc, char** argv) {
       luck = std::atoi(argv[++i]);
     } else if (option == "--careers" && i + 1 < argc) {
       careers = std::atoi(argv[++i]);
+    } else if (option == "--casual") {
+      kind = PlayerKind::Casual;
+    } else if (option == "--planner") {
+      kind = PlayerKind::Planner;
     } else if (option == "--battles") {
       tellsBattles = true;
     } else {
@@ -62,9 +68,9 @@ int main(int argc, char** argv) {
       BattleResult result;
       int tries = 0;
       while (!result.IsWon && tries < MostTries) {
-        result = PlayBattle(application, stage);
+        result = PlayBattle(application, stage, kind);
         endless.Won += !result.HasEnded;
-        AveragePlayer::SpendCoins();
+        HumanPlayer::SpendCoins();
         if (++tries > 1) continue;
         size_t group = 0;
         while (Groups[group + 1] <= stage) ++group;

@@ -34,6 +34,9 @@ TEST(AssetsTest, FilesThatBelongTogetherAreReplacedTogether) {
   EXPECT_TRUE(WriteFiles({{folder + "/a", "1"}, {folder + "/b", "1"}}));
   EXPECT_FALSE(WriteFiles({{folder + "/a", "2"}, {folder + "/b/below a file", "2"}}));
   EXPECT_EQ(ReadFile(folder + "/a"), "1");
+  std::filesystem::permissions(folder + "/b", std::filesystem::perms::owner_read);
+  EXPECT_FALSE(WriteFiles({{folder + "/a", "2"}, {folder + "/b", "2"}})) << "one is protected";
+  EXPECT_EQ(ReadFile(folder + "/a"), "1");
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder), {}), 2) << "no drafts are left";
   std::filesystem::remove_all(folder);
 }

@@ -234,6 +234,18 @@ TEST_F(DriverTest, TheWindowTurnsEventsIntoInputAndPauses) {
     EXPECT_EQ(touches(), "");
     EXPECT_FALSE(Input::HasMouse());
 
+    SDL_Event close{};
+    close.type = SDL_WINDOWEVENT;
+    close.window.event = SDL_WINDOWEVENT_CLOSE;
+    bool isSaved = false;
+    application->SetMayClose({Always, [&] { return isSaved; }});
+    for (bool saved : {false, true}) {
+      isSaved = saved;
+      push(close);
+      window.Pump();
+      EXPECT_EQ(Application::IsQuitting(), saved);
+    }
+
     SDL_Event key{};
     key.type = SDL_KEYDOWN;
     for (int code : {SDLK_k, SDLK_AC_BACK}) {

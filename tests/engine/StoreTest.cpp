@@ -62,6 +62,27 @@ TEST_F(StoreTest, AKilledProcessLosesOnlyWhatNoFrameHasWritten) {
   EXPECT_EQ(Store::Read("A"), "1");
 }
 
+TEST_F(StoreTest, WhatIsOnlyTriedNeverReachesTheFile) {
+  Store::Write("A", "1");
+  Store::BeginTrial();
+  Store::Write("A", "2");
+  Store::Flush(true);
+  Store::Abandon();  // killed in the middle of it
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_EQ(Store::Read("A"), "1");
+
+  Store::BeginTrial();
+  Store::Remove("A");
+  Store::EndTrial();
+  EXPECT_EQ(Store::Read("A"), "1");
+  Store::Write("B", "3");
+  Store::BeginTrial();
+  Store::Write("B", "4");
+  Store::Close();
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_EQ(Store::Read("B"), "3");
+}
+
 TEST_F(StoreTest, ADocumentThatMakesNoSenseIsKeptAsideAndTheOlderOneGoesOn) {
   EXPECT_FALSE(Store::ReplaceDamaged("Absent"));
   EXPECT_FALSE(Store::TakeNotice());

@@ -1,8 +1,11 @@
 #include "RunningBattleTest.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Board/HexGridSpriteRenderer.h"
+#include "hexgame/Board/HexTileObject.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/ConfigRogueliteLevel.h"
@@ -67,6 +70,26 @@ TEST_F(BattleScreensTest, AnOfferIsPaidWhereItStandsAndElseComesBack) {
   EXPECT_EQ(Buildings().TryGetBuildingAt({4, -6}), nullptr);
 }
 
+TEST_F(BattleScreensTest, ADraggedBuildingIsUnderTheFingerAndMarksItsNeighboursInTheSameFrame) {
+  Battle().SetGold(500);
+  for (int rerolls = 0; Slot(1).Item()->Id != BuildingId::WindmillBarn && rerolls < 50; ++rerolls) {
+    Shop().OnRerollClick();
+  }
+  Slot(1).OnBeginDrag(Over({3, -6}));
+  for (HexCoord coord : {HexCoord(2, -5), HexCoord(4, -6)}) {
+    Slot(1).OnDrag(Over(coord));
+    application.Step(1.0 / 60);
+    const engine::Vector2 place = Buildings().GridBehaviour()->Layout()->HexToWorld(coord);
+    const engine::Vector3 building = BuildingTouchDrag::CurrentDraggingBuilding()->Owner()->Position();
+    EXPECT_NEAR(building.x, place.x, 0.01f);
+    EXPECT_NEAR(building.y, place.y, 0.01f);
+    const HexTileObject* neighbour = Buildings().GridRenderer()->TryGetTile({coord.Q - 1, coord.R});
+    EXPECT_EQ(neighbour->Renderer()->GetSprite()->Name, "hex_tile_near");
+  }
+  Slot(1).OnEndDrag(Over({0, 0}));
+  Play(0.5);
+}
+
 TEST_F(BattleScreensTest, TheShopFillsItselfWhenAllIsSoldAndWhenItIsPaid) {
   Battle().SetGold(500);
   const HexCoord places[] = {{3, -6}, {4, -6}, {5, -6}};
@@ -109,6 +132,17 @@ TEST_F(BattleScreensTest, ChoicesComeOneAfterTheOtherAndThePauseLastsAsLongAsAny
   Play(1);
   EXPECT_FALSE(Choice());
   EXPECT_FALSE(Combat().IsPause);
+}
+
+TEST_F(BattleScreensTest, TheLastTowerBringsVictoryAndNoChoice) {
+  for (bool towers : {false, true}) {
+    for (TD::Unit* red : TD::UnitList(Combat().GetUnitsByTeam("Red"))) {
+      if ((red->ID() == "TowerEnemyArrow1") == towers) Kill(*red);
+    }
+  }
+  Play(1);
+  EXPECT_TRUE(Stage().IsWon());
+  EXPECT_FALSE(Choice() || Combat().IsPause);
 }
 
 TEST_F(BattleScreensTest, AfterADefeatTheSameStageCanBeTriedAgainAtOnce) {

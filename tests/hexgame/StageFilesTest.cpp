@@ -98,7 +98,13 @@ TEST_F(StageFilesTest, ReadsBuildings) {
             std::tuple(1, -2, 5, -1, true));
   EXPECT_EQ(std::tuple(second.Id, second.Star, second.Locked), std::tuple(BuildingId::Rock, 2, false));
   EXPECT_FALSE(rows[2].IsRead || rows[3].IsRead);
-  // What the game wouldn't understand is written as it wants it.
+  // A building stands where the header belongs: nobody may lose it.
+  EXPECT_EQ(ReadBuildings("3\tRock\t1\t0\t0\t-1\tFALSE\n").size(), 1u);
+  EXPECT_EQ(ReadBuildings("sep=\t\n3\tRock\t1\t0\t0\t-1\tFALSE\n").size(), 1u);
+}
+
+TEST_F(StageFilesTest, WritesBuildingsAsTheGameWantsThem) {
+  ReadBuildings("header\n3\t17\t2\t0\t0\t0\tno\n");
   EXPECT_TRUE(files.SaveAllConfigs());
   EXPECT_THAT(tables.Read("ConfigStageBuilding"), testing::HasSubstr("\n3\tRock\t2\t0\t0\t0\tFALSE\n"));
 }

@@ -181,6 +181,18 @@ TEST_F(TroopTest, NobodyFromThePoolComesUnarmed) {
   }
 }
 
+TEST_F(TroopTest, ABowPointsAtItsTarget) {
+  TD::Unit& archer = Train(TroopId::Archer, {{EquipmentId::Archer_Bow}});
+  TD::Unit& enemy = Create("Normal1", {0, -4});
+  enemy.Stat().Speed = 0;
+  enemy.Play();
+  Play(0.5);
+  const engine::SceneObject* bow = archer.Weapons()[0]->Owner();
+  const engine::Vector2 way = enemy.GetPosition() - bow->Position().XY();
+  const engine::Vector2 ahead = bow->Find("Body")->ToWorld({1, 0}).XY() - bow->Position().XY();
+  EXPECT_GT(engine::Vector2::Dot(way.Normalized(), ahead.Normalized()), 0.98f);
+}
+
 TEST_F(TroopTest, PerksReachThoseWhoFightAlready) {
   TD::Unit& soldier = Train(TroopId::Soldier);
   Battle().RegisterTroop(&soldier);

@@ -126,6 +126,7 @@ TEST_F(StageToolTest, StrangeInputIsToldAndChangesNothing) {
   EXPECT_EQ(tables.Read("ConfigStage"), stages);
   Do("click Total Rows; type 1000000; click Apply Grid");
   EXPECT_THAT(Tool().Message(), testing::HasSubstr("too large"));
+  Do("click Save and Play; wait 0.1; expect scene = scene_tool");
   Do("click Total Rows; type 8; click Note; key End");
   engine::Input::AddText("\tand\nmore");
   Do("frames 2; click Save CSV");
@@ -148,6 +149,23 @@ TEST_F(StageToolTest, ChangesAreNotDroppedAtTheFirstPress) {
   OpenStage(101);
   OpenStage(3);
   EXPECT_EQ(Tool().Message(), "");
+}
+
+TEST_F(StageToolTest, TheWindowClosesOverChangesAtTheSecondPressOnly) {
+  Do("click Start Gold; type 77");
+  application.CloseWindow();
+  EXPECT_FALSE(engine::Application::IsQuitting());
+  EXPECT_THAT(Tool().Message(), testing::HasSubstr("Close the window again"));
+  Do("click Save CSV");
+  application.CloseWindow();
+  EXPECT_TRUE(engine::Application::IsQuitting());
+}
+
+TEST_F(StageToolTest, SettingsShowTheShopAndNeverHideThePanel) {
+  Do("expect no Hud/Shop; click Settings; click Hide Shop UI; click Apply Shop UI; expect Hud/Shop");
+  // Whatever they say, they can be changed back: a click fails where nothing is.
+  Do("click Field Height; type -50; click Panel Width; type 99999; click Panel Padding; type 30000;"
+     "click Base Font; type 9999; click Stage; click Settings; click Dock To Bottom; click Stage");
 }
 
 TEST_F(StageToolTest, WorksWithoutAnyFile) {

@@ -166,6 +166,7 @@ void DamageNumber::Move(bool hasCome) {
   float seconds = isCrit ? _critDur : _dur, popScale = isCrit ? _critPopScale : _popScale;
   float pop = std::clamp(0.2f * seconds, 0.06f, 0.25f);
   float fadeStart = engine::Clamp01(_fadeStart);
+  constexpr float wayPart = 0.4f;  // then it rests where it can be read
   auto place = [this](float progress) {
     _pathProgress = progress;
     _txtTrans->SetLocalPosition(Bezier({}, _pathControl, _pathEnd, progress));
@@ -173,7 +174,7 @@ void DamageNumber::Move(bool hasCome) {
   if (!hasCome) _pathProgress = 0;
   engine::Sequence sequence;
   sequence.Insert(0, engine::TweenTo(
-                         this, [this] { return _pathProgress; }, place, 1, seconds)
+                         this, [this] { return _pathProgress; }, place, 1, wayPart * seconds)
                          .SetEase(Ease::OutQuad));
   sequence.Insert(0, ScaleTo(_txtTrans, popScale, pop).SetEase(Ease::OutBack));
   sequence.Insert(pop, ScaleTo(_txtTrans, 1.0f, seconds - pop).SetEase(Ease::OutSine));

@@ -59,6 +59,7 @@ struct Application::Parts {
   std::unique_ptr<WindowEvents> Events;  // none without a window
   std::string PassingFolder;             // gone with the application
   std::string FirstScene;
+  Callback<bool()> MayClose;
   bool Ready = false, Paused = false;
   double Pace = 1;
   double Away = 0;  // what the world's clock is ahead
@@ -222,6 +223,13 @@ void Application::Resume() {
   _parts->LastFrame = Clock::now();  // the time away is no frame of the game
   Audio::SetSuspended(false);
   World::Pause(false);
+}
+
+void Application::CloseWindow() {
+  if (!_parts->MayClose || _parts->MayClose()) Quit();
+}
+void Application::SetMayClose(Callback<bool()> mayClose) {
+  _parts->MayClose = std::move(mayClose);
 }
 
 void Application::SetScreen(Vector2 pixels, Rect safeArea) {

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Callback.h"
 #include "engine/base/Math.h"
 
 namespace engine {
@@ -44,6 +45,9 @@ public:
   // What the phone does to a game.
   void Pause();
   void Resume();
+  // By its own button the window closes unless somebody has work that isn't saved, and says no.
+  void CloseWindow();
+  void SetMayClose(Callback<bool()> mayClose);
   void SetScreen(Vector2 pixels, Rect safeArea = {});
   void Kill();                       // without a word to the game; it starts again with the same scene
   void LetTimePass(double seconds);  // on the world's clock only: the player was away

@@ -17,7 +17,8 @@ constexpr int64_t NoFinger = -1;
 }
 
 WindowEvents::WindowEvents(Application& application) : _application(application), _thread(SDL_ThreadID()) {
-  SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // else the system closes the game by it
+  SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");   // else the system closes the game by it
+  SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // CloseWindow decides
   SDL_AddEventWatch(&HandleAtOnce, this);
 }
 WindowEvents::~WindowEvents() {
@@ -86,6 +87,9 @@ void WindowEvents::Handle(const SDL_Event& event) {
       break;
     case SDL_WINDOWEVENT:
       switch (event.window.event) {
+        case SDL_WINDOWEVENT_CLOSE:
+          _application.CloseWindow();
+          break;
         case SDL_WINDOWEVENT_MINIMIZED:
           _application.Pause();
           break;

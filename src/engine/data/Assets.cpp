@@ -106,6 +106,14 @@ std::vector<std::string> FilesIn(const std::string& folder) {
   return files;
 }
 
+// A file that nobody may write is not to be replaced either, though its folder would allow it.
+bool IsProtected(const fs::path& file) {
+  std::error_code error;
+  fs::perms anyone = fs::perms::owner_write | fs::perms::group_write | fs::perms::others_write;
+  fs::file_status status = fs::status(file, error);
+  return fs::exists(status) && (status.permissions() & anyone) == fs::perms::none;
+}
+
 }  // namespace
 
 std::string Assets::Root() {
@@ -182,6 +190,7 @@ bool WriteFiles(const std::vector<FileText>& files) {
   std::string ending = fmt::format(".{}-{}-draft", getpid(), SDL_GetPerformanceCounter());
   auto write = [&](const FileText& file) {
     fs::path target(file.Path);
+    if (IsProtected(target)) return error = std::make_error_code(std::errc::permission_denied), false;
     if (target.has_parent_path()) fs::create_directories(target.parent_path(), error);
     std::ofstream draft(file.Path + ending, std::ios::binary);
     draft.write(file.Text.data(), static_cast<std::streamsize>(file.Text.size()));

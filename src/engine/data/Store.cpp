@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Log.h"
@@ -34,6 +35,7 @@ struct State {
   std::string path;
   bool isOpen = false;
   SavedTables saved;
+  std::optional<SavedTables> beforeTrial;
   std::unique_ptr<SaveFile> file;  // none while the disk refuses one
   bool diskRefused = false;
   bool isCopied = true;  // the older copy holds all of it
@@ -169,6 +171,7 @@ bool Store::Open(std::string_view game) {
 }
 
 void Store::Close() {
+  EndTrial();
   Flush(true);
   Abandon();
 }
@@ -178,7 +181,16 @@ void Store::Abandon() {
   state.file.reset();
   state.isOpen = false;
   state.saved = {};
+  state.beforeTrial.reset();
   state.diskRefused = false;
+}
+
+void Store::BeginTrial() {
+  Flush();
+  if (!Here().beforeTrial) Here().beforeTrial = Here().saved;
+}
+void Store::EndTrial() {
+  if (Here().beforeTrial) Here().saved = *std::exchange(Here().beforeTrial, std::nullopt);
 }
 
 bool Store::IsOpen() {
@@ -190,7 +202,7 @@ std::string Store::Path() {
 
 bool Store::Flush(bool toDisk) {
   State& state = Here();
-  if (!state.isOpen) return true;
+  if (!state.isOpen || state.beforeTrial) return true;
   if (state.saved.HasChanged()) {
     if (!WriteChanges()) {
       state.diskRefused = true;

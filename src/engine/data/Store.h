@@ -20,6 +20,9 @@ public:
   static bool Open(std::string_view game);
   static void Close();    // after a last write
   static void Abandon();  // as a killed process leaves it: without what no frame has written yet
+  // What happens in between is only tried: the file doesn't hear of it, and then all is as before.
+  static void BeginTrial();
+  static void EndTrial();
   static bool IsOpen();
   static std::string Path();
 

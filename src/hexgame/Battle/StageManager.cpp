@@ -5,6 +5,7 @@
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/BattleIntroSequence.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
@@ -25,8 +26,10 @@
 
 namespace Tarnholm {
 
+using engine::EnumName;
 using engine::Log;
 using Orvo::Format;
+using Orvo::UI::UIManager;
 
 DESCRIBE(StageManager) {
   FIELDS(_stageId, _gridBehaviour, _buildingManager, _shop, _introSequence, _enemySpawnRadius, _autoStart);
@@ -84,7 +87,7 @@ void StageManager::StartStage(int stageId) {
 
 void StageManager::SpawnBuilding(const ConfigStageBuildingRecord& row, const ConfigStageRecord& stage) {
   int star = std::max(1, row.Star);
-  std::string id = engine::EnumName(row.Id);
+  std::string id = EnumName(row.Id);
   if (!ConfigManager::Building->GetByIdAndStar(id, star)) {
     return Log::Error(Format("StageManager: ConfigBuildingRecord not found for {0} star {1}.", id, star));
   }
@@ -229,6 +232,8 @@ void StageManager::CheckWinLose() {
 void StageManager::EndStage(bool isWin) {
   if (std::exchange(_isEnded, true)) return;
   _pendingChoices.clear();
+  // The last tower may just have brought one, which is of no use any more.
+  if (_choiceShowing) UIManager::Instance()->GetPopup(EnumName(PopupName::RogueliteChoice))->HideNow();
   // Else the horde would grow without end behind the popup.
   for (const Gate& gate : _gates) {
     if (gate.controller) gate.controller->StopWaves();

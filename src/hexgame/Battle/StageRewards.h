@@ -9,8 +9,8 @@ namespace Tarnholm {
 // Pays the player for a battle that has ended, and notes what it means for his progress; all of it is saved
 // together, so nothing is ever paid twice. Answers what he got for the battle.
 //
-// Every battle pays for its perk level. A win also pays for itself and for each further win in a row. What the
-// first completion of a stage brings is shown in the menu afterwards.
+// Every battle pays for its perk level. A win also pays for itself and for each further win in a row. What
+// the first completion of a stage brings is shown in the menu afterwards.
 std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin);
 
 }  // namespace Tarnholm

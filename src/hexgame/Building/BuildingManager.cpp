@@ -4,6 +4,7 @@
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
+#include "engine/base/Log.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Config/ConfigBuilding.h"
@@ -132,7 +133,12 @@ BuildingController* BuildingManager::CreateBuilding(BuildingId id, int star) {
   TD::TDObjectManager* units = TD::TDObjectManager::Instance();
   TD::Unit* unit = row && units ? units->CreateUnit(name) : nullptr;
   auto* building = unit ? dynamic_cast<BuildingController*>(unit->Controller()) : nullptr;
-  if (building) building->Setup(row, row->Team, star);
+  if (building) {
+    building->Setup(row, row->Team, star);
+  } else if (unit) {
+    engine::Log::Error("Unit " + name + " does not have BuildingController.");
+    units->ReturnUnit(unit);
+  }
   return building;
 }
 

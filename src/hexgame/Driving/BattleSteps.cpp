@@ -8,7 +8,7 @@
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Driving/AutoPlayController.h"
-#include "hexgame/Driving/AveragePlayer.h"
+#include "hexgame/Driving/HumanPlayer.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerProfile.h"
 #include "hexgame/PlayerData/PlayerTutorial.h"
@@ -48,7 +48,7 @@ bool EndBattle(std::string_view arguments, std::string& answer) {
 bool Spend(std::string_view, std::string& answer) {
   PlayerDataManager* player = PlayerDataManager::Instance();
   if (!player || !player->Coin()) return answer = "there is no player", false;
-  AveragePlayer::SpendCoins();
+  HumanPlayer::SpendCoins();
   return true;
 }
 
@@ -69,7 +69,7 @@ const bool registered = [] {
                   "what the next battle plays, all before it being won: stage 12; scene scene_gameplay",
                   SelectStage);
   Driver::AddStep("autoplay", "on or off: a simple bot plays the battle", LetPlay<AutoPlayController>);
-  Driver::AddStep("player", "on or off: the battle is played as most people do", LetPlay<AveragePlayer>);
+  Driver::AddStep("player", "on or off: the battle is played as most people do", LetPlay<HumanPlayer>);
   Driver::AddStep("end", "won or lost: the battle is over", EndBattle);
   Driver::AddStep("spend", "all coins, on troops' levels and skills", Spend);
   Driver::AddValue("Battle", Battle);

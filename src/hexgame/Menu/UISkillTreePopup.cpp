@@ -23,8 +23,8 @@ DESCRIBE(UISkillTreeItem) {
 }
 DESCRIBE(UISkillTreePopup) {
   BASE(UIPopup);
-  FIELDS(_skillGenerator, _popupStaggerScaleDynamic, _stgLock, _stgBuyable, _icon, _txtName, _txtOldStat,
-         _txtNewStat, _txtCost, _txtLock, _colorEnoughCost, _colorNotEnoughCost);
+  FIELDS(_skillGenerator, _popupStaggerScaleDynamic, _stgLock, _stgBuyable, _icon, _imgLock, _txtName,
+         _txtOldStat, _txtNewStat, _txtCost, _txtLock, _colorEnoughCost, _colorNotEnoughCost);
   METHODS(OnBtnBuy);
 }
 
@@ -61,6 +61,8 @@ void UISkillTreeItem::Setup(const ConfigSkillTreeUnlockRecord& record, SkillNode
 }
 
 void UISkillTreeItem::InitUnlock() {
+  Tweens::Kill(_objNoti);
+  _objNoti->SetLocalScale(1);
   PunchScale(_objNoti, {1, 1, 1}, 1, 7, 1).SetEase(Ease::InOutElastic);
 }
 
@@ -108,6 +110,7 @@ void UISkillTreePopup::ShowNext() {
   if (!Tree().IsBuyable() || !next) {
     _stgLock->Show();
     _txtName->SetText("Skill Tree");
+    ShowIcon(_imgLock, next ? "icon_lock" : "hex_crown");
     return _txtLock->SetText(next ? Format("Next skill is unlockable at stage {0}", next->Stage)
                                   : "All skills have been unlocked");
   }

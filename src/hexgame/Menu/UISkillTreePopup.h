@@ -51,7 +51,7 @@ private:
   engine::Ref<engine::RecyclingList> _skillGenerator;
   engine::Ref<PopupStaggerScaleDynamic> _popupStaggerScaleDynamic;
   engine::Ref<Orvo::Utils::QDToggle> _stgLock, _stgBuyable;
-  engine::Ref<engine::Image> _icon;
+  engine::Ref<engine::Image> _icon, _imgLock;
   engine::Ref<engine::Label> _txtName, _txtOldStat, _txtNewStat, _txtCost, _txtLock;
   engine::Color _colorEnoughCost{1, 1, 1, 1}, _colorNotEnoughCost{1, 0.35f, 0.35f, 1};
 

@@ -22,14 +22,14 @@ using Orvo::Format;
 
 DESCRIBE(UITroopsItem) {
   FIELDS(_popup, _icon, _card, _spriteCard, _spriteCardLocked, _objUnlock, _objLock, _objSelected, _objNoti,
-         _txtStageUnlock, _txtLevel);
+         _txtStageUnlock, _txtLevel, _colorLevel, _colorMaxLevel);
   METHODS(OnClick);
 }
 DESCRIBE(UITroopsPopup) {
   BASE(UIPopup);
-  FIELDS(_troopGenerator, _stgUpgrade, _stgMax, _objMaxLevel, _upgradeParticle, _unitRenderer, _txtName,
-         _txtLevel, _txtHp, _txtHpBonus, _txtAttack, _txtAttackBonus, _txtMax, _txtCost, _upgradeButton,
-         _colorEnoughCost, _colorNotEnoughCost);
+  FIELDS(_troopGenerator, _stgUpgrade, _stgMax, _imgMax, _objMaxLevel, _upgradeParticle, _unitRenderer,
+         _txtName, _txtLevel, _txtHp, _txtHpBonus, _txtAttack, _txtAttackBonus, _txtMax, _txtCost,
+         _upgradeButton, _colorEnoughCost, _colorNotEnoughCost);
   METHODS(OnBtnUpgrade);
 }
 
@@ -55,8 +55,9 @@ void UITroopsItem::Setup(const ConfigTroopUnlockRecord& record) {
   _objUnlock->SetActive(_isUnlocked);
   _objLock->SetActive(!_isUnlocked);
   _txtStageUnlock->SetText(Format("Stage\n{0}", record.Stage));
-  _txtLevel->SetText(NextLevel(record.Id) ? Format("Lv {0}", Player().Troops()->GetTroopLevel(record.Id))
-                                          : "MAX");
+  const bool isMax = !NextLevel(record.Id);
+  _txtLevel->SetText(isMax ? "MAX" : Format("Lv {0}", Player().Troops()->GetTroopLevel(record.Id)));
+  _txtLevel->SetColor(isMax ? _colorMaxLevel : _colorLevel);
   RefreshUpgradeNoti();
   SetSelected(false);
 }
@@ -146,6 +147,7 @@ void UITroopsPopup::DisplayTroopInfo() {
   RefreshBonusTextAnim(isReached && isEnough);
   // Who lacks the coins is shown the price first.
   (isReached || (next && !isEnough) ? _stgUpgrade : _stgMax)->Show();
+  ShowIcon(_imgMax, next ? "icon_lock" : "hex_crown");
   if (!next) return _txtMax->SetText("Max Level Reached");
   _txtMax->SetText(Format("Reach Stage {0} to Upgrade this Unit", next->Stage));
   _txtCost->SetText(std::to_string(next->CostCoin));

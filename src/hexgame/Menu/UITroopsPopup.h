@@ -35,6 +35,7 @@ private:
   const engine::Sprite* _spriteCardLocked = nullptr;
   engine::Ref<engine::SceneObject> _objUnlock, _objLock, _objSelected, _objNoti;
   engine::Ref<engine::Label> _txtStageUnlock, _txtLevel;
+  engine::Color _colorLevel{1, 1, 1, 1}, _colorMaxLevel{1, 0.886f, 0.478f, 1};
 
   const ConfigTroopUnlockRecord* _record = nullptr;
   bool _isUnlocked = false;
@@ -62,6 +63,7 @@ private:
 
   engine::Ref<Sorvani::Utils::ListItemGenerator> _troopGenerator;
   engine::Ref<Orvo::Utils::QDToggle> _stgUpgrade, _stgMax;  // the button, or why there is none
+  engine::Ref<engine::Image> _imgMax;
   engine::Ref<engine::SceneObject> _objMaxLevel;
   engine::Ref<engine::ParticleGraphic> _upgradeParticle;
   engine::Ref<engine::RigGraphic> _unitRenderer;

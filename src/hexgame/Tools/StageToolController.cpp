@@ -14,6 +14,7 @@
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/Tools/StageToolBuildingMarker.h"
 #include "hexgame/Tools/StageToolTrial.h"
 #include "hexgame/Tools/ToolGui.h"
@@ -52,9 +53,10 @@ void StageToolController::OnStart() {
   if (_stageManager) _stageManager->SetEnabled(false);
   if (_tdObjectManager) _tdObjectManager->IsPause = true;
   if (GamePlayManager* battle = GamePlayManager::Instance()) battle->InitCamera();
-  if (_hideShopUi && _shopRoot) _shopRoot->SetActive(false);
+  ApplyShopUi();
   CheckReferences();
 
+  engine::Application::Current()->SetMayClose({this, [this] { return MayClose(); }});
   engine::Vector2 screen = engine::Device::ScreenSize();
   if (screen.x < screen.y && _windowSize.x > 0) {
     _windowBefore = screen;
@@ -127,19 +129,35 @@ void StageToolController::SelectStage(int stageId) {
   _editingStage = row ? row->Value : NewStage(_selectedStageId);
   ApplyStageToGrid();
   LoadStageBuildings();
+  ApplyShopUi();
   _textWhenSelected = TextWithEdits();
+}
+
+bool StageToolController::CanShowBoard() {
+  constexpr int64_t mostTiles = 10'000;  // more would only hold up editor and game
+  if (int64_t{_editingStage.TotalRows} * _editingStage.MaxTilesPerRow <= mostTiles) return true;
+  Tell(Format("A board of {0} rows with {1} tiles is too large to be shown.", _editingStage.TotalRows,
+              _editingStage.MaxTilesPerRow));
+  return false;
 }
 
 void StageToolController::ApplyStageToGrid() {
   if (!_gridBehaviour) return Tell("StageTool: HexGridBehaviour not found.");
+  if (!CanShowBoard()) return;
   const ConfigStageRecord& stage = _editingStage;
-  constexpr int64_t mostTiles = 10'000;  // more would only hold up the editor
-  if (int64_t{stage.TotalRows} * stage.MaxTilesPerRow > mostTiles) {
-    return Tell(Format("A board of {0} rows with {1} tiles is too large to be shown.", stage.TotalRows,
-                       stage.MaxTilesPerRow));
-  }
   _gridBehaviour->Setup(std::max(0, stage.TotalRows), stage.BlueZoneRows, stage.RedZoneRows,
                         std::max(0, stage.MaxTilesPerRow), stage.ClampToBottomRowBounds);
+}
+
+// It is only looked at: what the player will be offered first, and his gold for it.
+void StageToolController::ApplyShopUi() {
+  if (_shopRoot) _shopRoot->SetActive(!_hideShopUi);
+  GamePlayManager* battle = GamePlayManager::Instance();
+  auto* shop = _shopRoot ? _shopRoot->GetComponent<BuildingShopUI>() : nullptr;
+  if (_hideShopUi || !shop || !battle) return;
+  battle->SetCurrentStage(_selectedStageId);
+  battle->SetGold(_editingStage.StartGold);
+  shop->SetupForStage();
 }
 
 // Saving ---------------------------------------------------------------------------------------------------
@@ -188,6 +206,7 @@ bool StageToolController::SaveAllConfigs() {
   _message = isSaved ? Format("Saved: {0} stages and their buildings.", _files.StageRecords().Count())
                      : _files.Message();
   if (isSaved) ConfigManager::ReloadStages();
+  _nextSavedCheck = 0;
   return isSaved;
 }
 
@@ -200,10 +219,17 @@ bool StageToolController::HasUnsaved() const {
   return HasEdits() || !_files.IsSaved(_files.Text());
 }
 
+bool StageToolController::MayClose() {
+  const char* question = "There are changes that aren't saved. Close the window again to drop them.";
+  if (_message == question || !HasUnsaved()) return true;
+  _message = question;
+  return false;
+}
+
 void StageToolController::PlayStage() {
   if (_stageIdInput != _selectedStageId) {
     _message = Format("The board still shows stage {0}: select {1} first.", _selectedStageId, _stageIdInput);
-  } else if (SaveAllConfigs()) {
+  } else if (CanShowBoard() && SaveAllConfigs()) {
     StageToolTrial::Begin(_selectedStageId);
   }
 }

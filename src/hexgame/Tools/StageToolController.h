@@ -52,11 +52,14 @@ protected:
 
 private:
   void FillReferences();
+  void ApplyShopUi();
   void CheckReferences();
   void Tell(std::string sentence);  // to the designer, and into the log
   // Changes that only this stage's board and row have, and all that no file has.
   bool HasEdits() const;
   bool HasUnsaved() const;
+  bool MayClose();
+  bool CanShowBoard();  // else it is told why not
 
   static ConfigStageRecord NewStage(int stageId);
   StageToolFiles::Stages::Row* FindStage(int stageId);  // or none

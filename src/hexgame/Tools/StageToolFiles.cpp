@@ -186,9 +186,11 @@ void StageToolFiles::LoadStageBuildingFile() {
   _stageBuildingRecords.LineBreak = lines.LineBreak;
   std::vector<int> columns(engine::TypeOf<ConfigStageBuildingRecord>().Fields.size());
   std::iota(columns.begin(), columns.end(), 0);
-  AddCells(_stageBuildingRecords.MoreColumns, lines.HeaderCells(), columns);
+  Cells header = lines.HeaderCells();
+  bool hasHeader = !WhyNoBuilding(header).empty();
+  if (hasHeader) AddCells(_stageBuildingRecords.MoreColumns, header, columns);
 
-  for (std::size_t i = lines.Header + 1; i < lines.All.size(); ++i) {
+  for (std::size_t i = lines.Header + (hasHeader ? 1 : 0); i < lines.All.size(); ++i) {
     Cells cells = engine::Split(lines.All[i], '\t');
     ConfigStageBuildingRecord record{.Star = 1, .GateIndex = -1};
     std::string strange = WhyNoBuilding(cells);
@@ -231,17 +233,17 @@ std::string StageToolFiles::StageBuildingText() const {
 }
 
 bool StageToolFiles::SaveAllConfigs() {
-  std::string stagePath = PathOf(StageName), buildingPath = PathOf(StageBuildingName);
-  for (auto [path, known] : {std::pair(&stagePath, &_stageFile), {&buildingPath, &_stageBuildingFile}}) {
-    std::string now = engine::ReadFile(*path).value_or("");
+  for (auto [name, known] : {std::pair(StageName, &_stageFile), {StageBuildingName, &_stageBuildingFile}}) {
+    std::string now = engine::ReadFile(PathOf(name)).value_or("");
     if (now == *known) continue;
     *known = std::move(now);
-    _message = *path + " was changed elsewhere. Load CSV reads it, Save CSV once more replaces it.";
+    _message =
+        fmt::format("{} was changed elsewhere. Load CSV reads it, Save CSV once more replaces it.", name);
     return false;
   }
   std::string stages = StageText(), buildings = StageBuildingText();
-  if (!engine::WriteFiles({{stagePath, stages}, {buildingPath, buildings}})) {
-    _message = "Nothing is saved: " + stagePath + " or the file beside it can't be written.";
+  if (!engine::WriteFiles({{PathOf(StageName), stages}, {PathOf(StageBuildingName), buildings}})) {
+    _message = fmt::format("Nothing is saved: {} or {} can't be written.", StageName, StageBuildingName);
     return false;
   }
   _savedText = stages + buildings;

@@ -40,21 +40,25 @@ void WholeField(ToolWidgets& ui, const char* name, float& value, float times = 1
 
 // Its place ------------------------------------------------------------------------------------------------
 
+// Whatever the settings say, the panel stays where they can be changed back.
+constexpr Vector2 SmallestPanel{320, 180};
+
 float StageToolController::UiScale() const {
-  float scale = _uiScale;
-  if (_autoScaleUi) {
-    scale = std::max(engine::Device::ScreenSize().x, 1.0f) / std::max(_referenceWidth, 1.0f);
-  }
-  return std::max(std::min(std::max(scale, _minUiScale), _maxUiScale), 0.01f);
+  Vector2 screen = engine::Device::ScreenSize();
+  float scale = _autoScaleUi ? std::max(screen.x, 1.0f) / std::max(_referenceWidth, 1.0f) : _uiScale;
+  scale = std::min(std::max(scale, _minUiScale), _maxUiScale);
+  float largest = std::max(std::min(screen.x / SmallestPanel.x, screen.y / SmallestPanel.y), 1.0f);
+  return std::clamp(scale, 0.5f, largest);
 }
 
 Rect StageToolController::PanelArea(float scale) const {
   Vector2 screen = engine::Device::ScreenSize() / scale;
-  float gap = _panelPadding;
-  Rect area{gap, gap, std::max(_panelWidth, 320.0f), screen.y - 20 / scale};
+  float gap = std::clamp(_panelPadding, 0.0f, std::min(screen.x, screen.y) / 10);
+  Rect area{gap, gap, std::max(std::min(_panelWidth, screen.x - 2 * gap), SmallestPanel.x),
+            screen.y - std::max(20 / scale, gap)};
   if (_dockToBottom) {
     area.width = screen.x - 2 * gap;
-    area.height = std::max(_bottomPanelHeight, 180.0f);
+    area.height = std::max(std::min(_bottomPanelHeight, screen.y - 2 * gap), SmallestPanel.y);
     area.y = screen.y - area.height - gap;
   }
   return {area.x * scale, area.y * scale, area.width * scale, area.height * scale};
@@ -77,6 +81,9 @@ void StageToolController::FrameBoard(Rect panel) {
   } else {
     view.x = std::min(panel.Right() / screen.x, 1 - least);
     view.width = 1 - view.x;
+  }
+  if (engine::RectTransform* shop = _shopRoot ? _shopRoot->GetRect() : nullptr) {
+    shop->SetAnchors({view.x, view.y}, {view.Right(), view.Top()});
   }
   board->height += 0.9f;  // what stands in the top row is higher than its tile
   constexpr float margin = 0.2f;
@@ -103,10 +110,10 @@ void StageToolController::DrawPanel() {
   }
   ToolWidgets ui(*_gui, _message);
   ui.Scale = UiScale();
-  ui.FontSize = static_cast<float>(std::max(_baseFontSize, 12));
-  ui.TitleSize = std::max(static_cast<float>(_titleFontSize), ui.FontSize);
-  ui.FieldHeight = _fieldHeight;
-  ui.ButtonHeight = _buttonHeight;
+  ui.FontSize = static_cast<float>(std::clamp(_baseFontSize, 12, 40));
+  ui.TitleSize = std::clamp(static_cast<float>(_titleFontSize), ui.FontSize, 60.0f);
+  ui.FieldHeight = std::clamp(_fieldHeight, ui.FontSize, 80.0f);
+  ui.ButtonHeight = std::clamp(_buttonHeight, ui.FontSize, 80.0f);
   Rect area = PanelArea(ui.Scale);
   FrameBoard(area);
 
@@ -251,8 +258,7 @@ void StageToolController::DrawSettingsTab(ToolWidgets& ui) {
   ui.Gap(6);
   ui.Heading("Scene");
   ui.Toggle("Hide Shop UI", _hideShopUi);
-  if (!ui.Button("Apply Shop UI")) return;
-  _shopRoot ? _shopRoot->SetActive(!_hideShopUi) : void(_message = "This scene has no shop to hide.");
+  if (ui.Button("Apply Shop UI")) ApplyShopUi();
 }
 
 }  // namespace Tarnholm

@@ -9,14 +9,16 @@ namespace Tarnholm {
 
 namespace {
 
-bool Click(std::string_view name, std::string& answer) {
-  ToolGui* gui = engine::World::FindFirst<ToolGui>();
+bool Click(std::string_view wanted, std::string& answer) {
+  std::string name(wanted);
+  ToolGui* gui = nullptr;
+  auto isShown = [&] {
+    gui = engine::World::FindFirst<ToolGui>();
+    return gui && gui->Places().contains(name);
+  };
+  engine::Driver driver(*engine::Application::Current());
+  if (driver.WaitUntil(isShown, 1)) return driver.TapAt(gui->Places().at(name)), true;
   if (!gui) return answer = "there is no tool here", false;
-  auto found = gui->Places().find(std::string(name));
-  if (found != gui->Places().end()) {
-    engine::Driver(*engine::Application::Current()).TapAt(found->second);
-    return true;
-  }
   std::vector<std::string_view> names;
   for (const auto& [known, place] : gui->Places()) names.push_back(known);
   answer = "the tool shows no such control" + engine::DidYouMean(name, names);

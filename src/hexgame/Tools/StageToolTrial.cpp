@@ -52,9 +52,7 @@ void StageToolTrial::Begin(int stageId) {
   auto* trial = engine::Clone(engine::Templates::Find<StageToolTrial>("StageToolTrial"));
   if (!trial) return;
   engine::World::KeepAcrossScenes(trial->Owner());
-  for (const char* key : {"Profile", "Troops", "SkillTree", "Tutorial", "Inventory", "Currency"}) {
-    trial->_playerData[key] = engine::Store::Read(key);
-  }
+  engine::Store::BeginTrial();
   BorrowRows(*ConfigManager::StageGateSpawn, "ConfigStageGateSpawn", stageId);
   BorrowRows(*ConfigManager::StageGateSpawnLoop, "ConfigStageGateSpawnLoop", stageId);
   BorrowRows(*ConfigManager::StageShopPool, "ConfigStageShopPool", stageId);
@@ -72,9 +70,7 @@ void StageToolTrial::OnUpdate() {
 }
 
 void StageToolTrial::Back() {
-  for (const auto& [key, text] : _playerData) {
-    text ? engine::Store::Write(key, *text) : engine::Store::Remove(key);
-  }
+  engine::Store::EndTrial();
   if (PlayerDataManager* player = PlayerDataManager::Instance()) {
     player->Setup(true);
     player->Profile()->SelectStage(0);

@@ -1,15 +1,13 @@
 #pragma once
 
-#include <map>
 #include <optional>
-#include <string>
 
 #include "engine/scene/Component.h"
 
 namespace Tarnholm {
 
 // While a stage of the editor is tried in the real game: it leads back to the editor, by a button and after
-// the battle, and then the player has what he had before.
+// the battle. The player's own game doesn't hear of it.
 class StageToolTrial : public engine::Component {
   COMPONENT(StageToolTrial)
 public:
@@ -21,9 +19,6 @@ public:
 
 protected:
   void OnUpdate() override;
-
-private:
-  std::map<std::string, std::optional<std::string>> _playerData;
 };
 
 }  // namespace Tarnholm

@@ -80,10 +80,9 @@ Task<> UIFeatureRewardPopup::FlyToItsPlace() {
   JumpTo(icon, GetFeaturePosition(), 0.5f, 1, 0.7f);
   Sequence size;
   size.Append(ScaleTo(icon, 1.12f, 0.12f).SetEase(Ease::OutQuad));
-  size.Append(ScaleTo(icon, 0.3f, 0.58f).SetEase(Ease::InOutQuad));
+  size.Append(ScaleTo(icon, 0.4f, 0.6f).SetEase(Ease::InOutQuad));
   co_await Delay(0.8f);
-  _isAnimPlaying = false;
-  UIPopup::OnCloseClick();
+  UIPopup::OnCloseClick();  // once: taps count again when it is shown the next time
 }
 
 Vector3 UIFeatureRewardPopup::GetFeaturePosition() const {

@@ -1,5 +1,7 @@
 #include "hexgame/Units/BoardUnitController.h"
 
+#include <cmath>
+
 #include "TDFramework/Controllers/FakeRigibody.h"
 #include "TDFramework/Core/Define.h"
 #include "TDFramework/Core/TDObjectManager.h"
@@ -101,7 +103,10 @@ void BoardUnitController::RefreshCrowd(float dt) {
 // Steps aside, but never out of reach of whom he fights: at the edge he goes around him, until all stand in a
 // circle.
 bool BoardUnitController::MakeRoom(float dt, const TD::Unit* foe, float reach) {
-  constexpr float tooClose = 0.3f, margin = 0.2f;
+  constexpr float margin = 0.2f;
+  // Once he has begun he goes on until it is comfortable: else he would start and stop all the time.
+  const float tooClose = _makesRoom ? 0.12f : 0.35f;
+  _makesRoom = false;
   if (_crowd.LengthSquared() < tooClose * tooClose) return false;
   Vector2 aside = _crowd.Normalized();
   if (foe && Vector2::Distance(_unit->GetPosition() + aside * margin, foe->GetPosition()) > reach) {
@@ -110,7 +115,7 @@ bool BoardUnitController::MakeRoom(float dt, const TD::Unit* foe, float reach) {
     if (aside.LengthSquared() < tooClose * tooClose) return false;
     aside = aside.Normalized();
   }
-  return Step(aside, dt);
+  return _makesRoom = Step(aside, dt);
 }
 
 bool BoardUnitController::MoveTowardsTarget(float dt) {
@@ -140,8 +145,10 @@ bool BoardUnitController::Step(Vector2 direction, float dt) {
 }
 
 void BoardUnitController::RotateTo(const TD::Unit& unit) {
-  if (_rotateTimer > 0 || !_unit->Renderer()) return;
-  _unit->Renderer()->Rotate(unit.GetPosition() - _unit->GetPosition());
+  constexpr float straightAhead = 0.15f;  // above or below him: it doesn't matter which way he looks
+  const Vector2 way = unit.GetPosition() - _unit->GetPosition();
+  if (_rotateTimer > 0 || !_unit->Renderer() || std::abs(way.x) < straightAhead) return;
+  _unit->Renderer()->Rotate(way);
   _rotateTimer = _rotateCooldown;
 }
 

@@ -53,6 +53,7 @@ private:
   float _refreshTimer = 0;
   float _rotateTimer = 0;
   float _crowdTimer = 0;
+  bool _makesRoom = false;
   engine::Vector2 _crowd;  // away from those who stand too close; longer than 1 in a throng
 };
 

@@ -82,7 +82,7 @@ void TroopController::RefreshRogueliteBonus() {
   _unit->ApplyStatBonus(bonus);
   HoldWeapon(weapon ? weapon : ConfigManager::Equipment->GetEquipment(EquipmentId::None, 1));
   if (auto* look = dynamic_cast<TroopSkeletonRenderer*>(_unit->Renderer())) {
-    look->UpdateSkin(_troopId, _lstEquipment, 0);
+    look->UpdateSkin(_troopId, _lstEquipment, 0, _equipmentWeapon && _equipmentWeapon->Renderer());
   }
 }
 

@@ -13,8 +13,11 @@ struct EquipmentInfo;
 class TroopSkeletonRenderer : public BoardUnitRenderer {
   COMPONENT(TroopSkeletonRenderer)
 public:
-  // The items' skins lie over his own. What has no skin isn't seen.
-  void UpdateSkin(TroopId troopId, const std::vector<EquipmentInfo>& lstEquipment, int evolveLevel);
+  // The items' skins lie over his own. What has no skin isn't seen. With a weapon hung on his hand he himself
+  // shows none.
+  void UpdateSkin(TroopId troopId, const std::vector<EquipmentInfo>& lstEquipment, int evolveLevel,
+                  bool hasHungWeapon);
+  engine::Vector2 HandPosition() const;  // in this object's space
   void PlayVictory();
 
 private:

@@ -1,6 +1,7 @@
 #include "game/Runtime/Driving/SimplePlayer.h"
 
 #include "engine/scene/World.h"
+#include "engine/time/Time.h"
 #include "game/Runtime/Config/ConfigProbabilityLevel.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
@@ -10,15 +11,21 @@ namespace Quillora {
 
 DESCRIBE(SimplePlayer) {}
 
-SimplePlayer* SimplePlayer::Begin() {
+SimplePlayer* SimplePlayer::Begin(float secondsPerCraft) {
   SimplePlayer* player = engine::World::FindFirst<SimplePlayer>();
-  return player ? player : engine::SceneObject::Create("SimplePlayer")->AddComponent<SimplePlayer>();
+  if (!player) player = engine::SceneObject::Create("SimplePlayer")->AddComponent<SimplePlayer>();
+  player->_secondsPerCraft = player->_sinceCraft = secondsPerCraft;
+  return player;
 }
 
 void SimplePlayer::OnUpdate() {
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
   if (!game || !game->Wallet()) return;
-  Craft(*game);
+  _sinceCraft += engine::Time::Delta();
+  if (_sinceCraft >= _secondsPerCraft) {
+    _sinceCraft = 0;
+    Craft(*game);
+  }
   if (IsOpen(GameplayFeatureType::Probability)) ImproveBook(*game);
   if (IsOpen(GameplayFeatureType::IdleReward) && game->IdleReward()->CanClaim()) game->ClaimIdleReward();
 }

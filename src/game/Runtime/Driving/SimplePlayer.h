@@ -12,7 +12,8 @@ class VelmoraPrototypeGame;
 class SimplePlayer : public engine::Component {
   COMPONENT(SimplePlayer)
 public:
-  static SimplePlayer* Begin();  // in the running scene; there is one
+  static constexpr float PersonsPace = 5;  // seconds for a craft, with the choice after it
+  static SimplePlayer* Begin(float secondsPerCraft = PersonsPace);  // in the running scene; there is one
 
 protected:
   void OnUpdate() override;
@@ -21,6 +22,8 @@ private:
   static bool IsOpen(GameplayFeatureType feature);
   static void Craft(VelmoraPrototypeGame& game);
   static void ImproveBook(VelmoraPrototypeGame& game);
+
+  float _secondsPerCraft = PersonsPace, _sinceCraft = 0;
 };
 
 }  // namespace Quillora

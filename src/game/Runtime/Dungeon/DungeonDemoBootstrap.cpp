@@ -11,6 +11,7 @@
 #include "game/Runtime/Dungeon/Integration/MainBattleControllers.h"
 #include "game/Runtime/Dungeon/Integration/VelmoraEntryCostConsumer.h"
 #include "game/Runtime/Dungeon/Integration/VelmoraRewardReceiver.h"
+#include "game/Runtime/Dungeon/Persistence/DungeonKeyBucketResolver.h"
 #include "game/Runtime/Dungeon/Persistence/InMemoryDungeonProgressStore.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 
@@ -19,17 +20,31 @@ namespace Quillora {
 using namespace Dungeon::Integration;
 using Dungeon::Core::DungeonRunContext;
 using Dungeon::Core::DungeonRunResult;
+using Dungeon::Persistence::DungeonKeyBucketResolver;
 using Dungeon::Rewards::RewardGrant;
 using Orvo::Format;
 
 DESCRIBE(DungeonDemoBootstrap) {
-  FIELDS(_prototypeGame, _mainBattleManager, _maxKeysPerDungeonType, _txtStory);
+  FIELDS(_prototypeGame, _mainBattleManager, _maxKeysPerDungeonType, _txtStory, _txtKeys);
   METHODS(Enter, KillEnemy, DefeatPlayer, ExitDungeon);
+}
+
+static engine::Ref<DungeonDemoBootstrap> instance;
+
+DungeonDemoBootstrap* DungeonDemoBootstrap::Instance() {
+  return instance;
 }
 
 DungeonDemoBootstrap::~DungeonDemoBootstrap() = default;
 
-void DungeonDemoBootstrap::OnStart() {
+void DungeonDemoBootstrap::OnWake() {
+  if (instance) return engine::Destroy(Owner());
+  instance = this;
+  InitializeRuntime();
+}
+
+void DungeonDemoBootstrap::InitializeRuntime() {
+  if (_system) return;
   if (_prototypeGame) _prototypeGame->InitializeRuntime();
   Dungeon::DungeonSurroundings scene;
   if (_mainBattleManager) {
@@ -65,8 +80,50 @@ void DungeonDemoBootstrap::OnDestroy() {
 }
 
 void DungeonDemoBootstrap::OnUpdate() {
-  if (_system) _system->Manager.Tick(engine::Time::Delta());
+  if (!_system) return;
+  _system->Manager.Tick(engine::Time::Delta());
+  ShowKeys();
 }
+
+Dungeon::Core::DungeonStateMachine* DungeonDemoBootstrap::StateMachine() const {
+  return _system ? &_system->StateMachine : nullptr;
+}
+
+// Keys -----------------------------------------------------------------------------------------------------
+
+const std::vector<Dungeon::Config::DungeonModeRow>& DungeonDemoBootstrap::GetDungeonModes() {
+  static const std::vector<Dungeon::Config::DungeonModeRow> none;
+  InitializeRuntime();
+  return _system ? _system->Repository.GetModes() : none;
+}
+
+int DungeonDemoBootstrap::GetAvailableKeysForMode(const Dungeon::Config::DungeonModeRow& mode) {
+  InitializeRuntime();
+  return _system ? _system->KeyInventory.GetAvailable(DungeonKeyBucketResolver::Resolve(mode)) : 0;
+}
+
+int DungeonDemoBootstrap::GetMaxKeysPerMode() {
+  InitializeRuntime();
+  return _system ? _system->KeyInventory.MaxPerBucket() : 0;
+}
+
+Orvo::DateTime DungeonDemoBootstrap::GetNextKeyRefreshUtc() {
+  InitializeRuntime();
+  return _system ? _system->KeyInventory.GetNextRefreshUtc() : Orvo::DateUtils::UTCNow();
+}
+
+void DungeonDemoBootstrap::ShowKeys() {
+  if (!_txtKeys) return;
+  std::string keys;
+  for (const auto& mode : GetDungeonModes()) {
+    keys += Format("{0} {1}/{2}   ", mode.ModeType, GetAvailableKeysForMode(mode), GetMaxKeysPerMode());
+  }
+  const double seconds =
+      std::chrono::duration<double>(GetNextKeyRefreshUtc() - Orvo::DateUtils::UTCNow()).count();
+  _txtKeys->SetText(keys + Orvo::DateUtils::ParseTimeSpanToHHMMSS(seconds));
+}
+
+// Runs -----------------------------------------------------------------------------------------------------
 
 void DungeonDemoBootstrap::Enter(std::string modeId) {
   std::string reason;
@@ -75,6 +132,7 @@ void DungeonDemoBootstrap::Enter(std::string modeId) {
 
 bool DungeonDemoBootstrap::TryOpenDungeon(std::string_view modeId, std::string& failReason) {
   failReason.clear();
+  InitializeRuntime();
   if (!_system) return failReason = "Dungeon system is not initialized.", false;
   if (_system->StateMachine.EnterDungeon(modeId, 0, 0)) return true;
   failReason = _system->StateMachine.LastEnterFailReason();

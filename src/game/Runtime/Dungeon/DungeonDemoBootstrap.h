@@ -2,8 +2,12 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "engine/ui/Label.h"
+#include "frameworks/core/Utils/DateUtils.h"
+#include "game/Runtime/Dungeon/Config/DungeonRows.h"
 #include "game/Runtime/Dungeon/Core/DungeonRunResult.h"
 
 namespace Quillora {
@@ -13,6 +17,9 @@ class VelmoraPrototypeGame;
 
 namespace Dungeon {
 struct DungeonSystem;
+namespace Core {
+class DungeonStateMachine;
+}
 namespace Integration {
 class DebugCombatSystem;
 }
@@ -24,6 +31,17 @@ class DungeonDemoBootstrap : public engine::Component {
   COMPONENT(DungeonDemoBootstrap)
 public:
   ~DungeonDemoBootstrap() override;
+  static DungeonDemoBootstrap* Instance();  // none in other scenes
+  void InitializeRuntime();
+  bool IsReady() const { return _system != nullptr; }
+  Dungeon::Core::DungeonStateMachine* StateMachine() const;  // none while it isn't ready
+
+  // As the game's service has them.
+  bool TryOpenDungeon(std::string_view modeId, std::string& failReason);  // at its first stage
+  const std::vector<Dungeon::Config::DungeonModeRow>& GetDungeonModes();
+  int GetAvailableKeysForMode(const Dungeon::Config::DungeonModeRow& mode);
+  int GetMaxKeysPerMode();
+  Orvo::DateTime GetNextKeyRefreshUtc();
 
   // What its buttons do.
   void Enter(std::string modeId);
@@ -31,16 +49,15 @@ public:
   void DefeatPlayer();
   void ExitDungeon();
 
-  bool TryOpenDungeon(std::string_view modeId, std::string& failReason);  // at its first stage
-
 protected:
-  void OnStart() override;
+  void OnWake() override;
   void OnUpdate() override;
   void OnDestroy() override;
 
 private:
   void ListenToSystem();
   void HandleRunEnded(const Dungeon::Core::DungeonRunResult& result);
+  void ShowKeys();
   void Tell(const std::string& line);
   void Show(const std::string& line);
 
@@ -48,6 +65,7 @@ private:
   engine::Ref<VelmoraBattleManager> _mainBattleManager;  // it only stands still during a run
   int _maxKeysPerDungeonType = 2;
   engine::Ref<engine::Label> _txtStory;  // shows the last lines
+  engine::Ref<engine::Label> _txtKeys;
 
   std::unique_ptr<Dungeon::DungeonSystem> _system;
   Dungeon::Integration::DebugCombatSystem* _debugCombatSystem = nullptr;  // the system's

@@ -8,15 +8,20 @@ namespace Tarnholm {
 class BuildingShopSlotUI;
 class BuildingShopUI;
 
-// Plays battles as most people do, for balance: with pauses, with an eye for the danger and mostly for good
-// neighbours. He begins as a beginner and has learnt it all after twenty stages. Scripts call him player.
-class AveragePlayer : public engine::Component {
-  COMPONENT(AveragePlayer)
+// Whom a battle is balanced for.
+enum class PlayerKind { Casual, Average, Planner };
+DESCRIBED_ENUM(PlayerKind)
+
+// Plays battles as people do: with pauses, with an eye for the danger and now and then for good neighbours.
+// He begins as a beginner and learns with each stage. Scripts call him player.
+class HumanPlayer : public engine::Component {
+  COMPONENT(HumanPlayer)
 public:
+  void SetKind(PlayerKind kind);
   static void SpendCoins();  // after a battle: always on the cheapest thing
 
 protected:
-  void OnEnable() override;
+  void OnWake() override;
   void OnUpdate() override;
 
 private:
@@ -25,6 +30,7 @@ private:
     float Thought;     // how often he buys what helps most, not just anything
     float Neighbours;  // how often he looks for the best place
     float Care;        // how often he upgrades the castle, sells full banks, gives the shop another try
+    float Lessons;     // stages until he has learnt that
   };
   struct Deal {
     BuildingShopSlotUI* Slot = nullptr;  // none: there is nothing to be had
@@ -32,7 +38,7 @@ private:
     float Gain = 0;
   };
 
-  static Habits HabitsAt(int stage);
+  static Habits HabitsOf(PlayerKind kind, int stage);
   void ChoosePerk() const;
   void Act() const;
   bool SellFullBank() const;

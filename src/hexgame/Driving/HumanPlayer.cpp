@@ -1,4 +1,4 @@
-#include "hexgame/Driving/AveragePlayer.h"
+#include "hexgame/Driving/HumanPlayer.h"
 
 #include <algorithm>
 
@@ -29,7 +29,8 @@ namespace Tarnholm {
 
 using engine::Random;
 
-DESCRIBE(AveragePlayer) {}
+DESCRIBE_ENUM(PlayerKind, Casual, Average, Planner)
+DESCRIBE(HumanPlayer) {}
 
 namespace {
 
@@ -67,25 +68,29 @@ bool BuyCheapest(PlayerDataManager& player) {
 
 }  // namespace
 
-void AveragePlayer::SpendCoins() {
+void HumanPlayer::SpendCoins() {
   while (BuyCheapest(*PlayerDataManager::Instance())) {
   }
 }
 
-AveragePlayer::Habits AveragePlayer::HabitsAt(int stage) {
-  static constexpr Habits Beginner{5, 0.25f, 0.15f, 0.15f}, Learnt{3, 0.75f, 0.6f, 0.6f};
-  static constexpr float Lessons = 20;  // stages
-  const float learnt = std::clamp(static_cast<float>(stage - 1) / Lessons, 0.0f, 1.0f);
-  auto mix = [learnt](float first, float last) { return first + (last - first) * learnt; };
-  return {mix(Beginner.Pause, Learnt.Pause), mix(Beginner.Thought, Learnt.Thought),
-          mix(Beginner.Neighbours, Learnt.Neighbours), mix(Beginner.Care, Learnt.Care)};
+HumanPlayer::Habits HumanPlayer::HabitsOf(PlayerKind kind, int stage) {
+  static constexpr Habits Beginner{5, 0.25f, 0.15f, 0.15f, 0}, Casual{4, 0.6f, 0.45f, 0.45f, 30},
+      Average{3, 0.75f, 0.6f, 0.6f, 20}, Planner{1.5f, 1, 1, 1, 5};
+  const Habits& last = kind == PlayerKind::Casual ? Casual : kind == PlayerKind::Average ? Average : Planner;
+  const float learnt = std::clamp(static_cast<float>(stage - 1) / last.Lessons, 0.0f, 1.0f);
+  auto mix = [&](float Habits::*habit) { return engine::Lerp(Beginner.*habit, last.*habit, learnt); };
+  return {mix(&Habits::Pause), mix(&Habits::Thought), mix(&Habits::Neighbours), mix(&Habits::Care), 0};
 }
 
-void AveragePlayer::OnEnable() {
-  _habits = HabitsAt(GamePlayManager::Instance()->CurrentStageId());
+void HumanPlayer::OnWake() {
+  SetKind(PlayerKind::Average);
 }
 
-void AveragePlayer::OnUpdate() {
+void HumanPlayer::SetKind(PlayerKind kind) {
+  _habits = HabitsOf(kind, GamePlayManager::Instance()->CurrentStageId());
+}
+
+void HumanPlayer::OnUpdate() {
   const StageManager* stage = GamePlayManager::Instance()->StageManager();
   if (!stage || stage->IsEnded()) return;
   ChoosePerk();
@@ -96,7 +101,7 @@ void AveragePlayer::OnUpdate() {
   Act();
 }
 
-void AveragePlayer::ChoosePerk() const {
+void HumanPlayer::ChoosePerk() const {
   const std::vector<UIRogueliteChoiceItem*> perks = PerksToChoose();
   if (perks.empty()) return;
   UIRogueliteChoiceItem* chosen =
@@ -109,7 +114,7 @@ void AveragePlayer::ChoosePerk() const {
   chosen->OnBtnClick();
 }
 
-void AveragePlayer::Act() const {
+void HumanPlayer::Act() const {
   const float danger = JudgeDanger(_seconds);
   if (SellFullBank() || TendCastle(danger)) return;
   BuildingShopUI* shop = OpenShop();
@@ -122,7 +127,7 @@ void AveragePlayer::Act() const {
   }
 }
 
-bool AveragePlayer::SellFullBank() const {
+bool HumanPlayer::SellFullBank() const {
   for (BuildingController* building : GamePlayManager::Instance()->BuildingManager()->Buildings()) {
     auto* bank = dynamic_cast<BuildingBankController*>(building);
     if (!bank || !bank->Config() || bank->StoredGold() < bank->Config()->BankMaxStored) continue;
@@ -133,7 +138,7 @@ bool AveragePlayer::SellFullBank() const {
   return false;
 }
 
-bool AveragePlayer::TendCastle(float danger) const {
+bool HumanPlayer::TendCastle(float danger) const {
   GamePlayManager& battle = *GamePlayManager::Instance();
   BuildingManager& buildings = *battle.BuildingManager();
   BuildingController* castle = buildings.GetCastle(BuildingTeam::Blue);
@@ -147,7 +152,7 @@ bool AveragePlayer::TendCastle(float danger) const {
   return static_cast<float>(battle.Gold()) > 0.6f * static_cast<float>(info.Cost) && danger < 2.5f;
 }
 
-AveragePlayer::Deal AveragePlayer::ChooseDeal(const BuildingShopUI& shop, float danger) const {
+HumanPlayer::Deal HumanPlayer::ChooseDeal(const BuildingShopUI& shop, float danger) const {
   const float greed = std::max(0.0f, (160 - _seconds) / 60);
   const bool thinks = Chance(_habits.Thought);
   Deal best;
@@ -165,7 +170,7 @@ AveragePlayer::Deal AveragePlayer::ChooseDeal(const BuildingShopUI& shop, float 
   return best;
 }
 
-AveragePlayer::Deal AveragePlayer::FindPlace(const BuildingShopUI& shop, int slot) const {
+HumanPlayer::Deal HumanPlayer::FindPlace(const BuildingShopUI& shop, int slot) const {
   const BuildingManager& buildings = *GamePlayManager::Instance()->BuildingManager();
   const BuildingShopItem& item = *shop.GetSlot(slot)->Item();
   const ConfigBuildingRecord* row =
