@@ -189,7 +189,8 @@ void CpiMode4SlotBarPresenter::RefreshCraftButtonInteractable() {
 }
 
 void CpiMode4SlotBarPresenter::HandleRunStateChanged(CpiMode4RunState state) {
-  if (state != CpiMode4RunState::Running || (!_isUiTransitionPlaying && !_isCraftOptionVisible)) ResetVisuals();
+  if (state != CpiMode4RunState::Running || (!_isUiTransitionPlaying && !_isCraftOptionVisible))
+    ResetVisuals();
   _triggerBar.Reset();
 }
 
