@@ -1,24 +1,26 @@
 #include "hexgame/UI/UIBattleSettingPopup.h"
 
-#include "frameworks/core/Audio/AudioManager.h"
+#include "engine/ui/Label.h"
+#include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/PlayerData/PlayerProfile.h"
 
 namespace Tarnholm {
 
-using Orvo::AudioManager;
 using Orvo::UI::UIMessageBox;
 
 DESCRIBE(UIBattleSettingPopup) {
   BASE(UIPopup);
-  FIELDS(_stgSoundOn, _stgSoundOff);
-  METHODS(OnBtnSoundClick, OnBtnHomeClick);
+  FIELDS(_txtStreak);
+  METHODS(OnBtnHomeClick);
 }
 
 void UIBattleSettingPopup::OnShowing() {
   UIPopup::OnShowing();
-  RefreshSound();
+  ShowWhatIsAtStake();
   if (GamePlayManager* battle = GamePlayManager::Instance()) battle->SetPaused(PauseReason::Settings, true);
 }
 
@@ -27,19 +29,12 @@ void UIBattleSettingPopup::OnHidden() {
   if (GamePlayManager* battle = GamePlayManager::Instance()) battle->SetPaused(PauseReason::Settings, false);
 }
 
-void UIBattleSettingPopup::OnBtnSoundClick() {
-  if (AudioManager* audio = AudioManager::Instance()) {
-    bool isMute = _stgSoundOn && _stgSoundOn->Visible();
-    audio->MuteSfx(isMute);
-    audio->MuteMusic(isMute);
-  }
-  RefreshSound();
-}
-
-void UIBattleSettingPopup::RefreshSound() {
-  const AudioManager* audio = AudioManager::Instance();
-  Orvo::Utils::QDToggle* look = audio && audio->IsMuteSfx() ? _stgSoundOff : _stgSoundOn;
-  if (look) look->Show();
+void UIBattleSettingPopup::ShowWhatIsAtStake() {
+  const PlayerDataManager* player = PlayerDataManager::Instance();
+  const int streak = player && player->Profile() ? player->Profile()->WinStreak() : 0;
+  _txtStreak->SetText(streak > 1    ? Orvo::Format("Giving up ends your streak of {0} wins.", streak)
+                      : streak == 1 ? "Giving up ends your winning streak."
+                                    : "");
 }
 
 void UIBattleSettingPopup::OnBtnHomeClick() {

@@ -1,8 +1,11 @@
 #pragma once
 
 #include "frameworks/ui/UIPopup/UIPopup.h"
-#include "frameworks/ui/UITab/QDToggle.h"
 #include "hexgame/UI/UIGamePlayPopup.h"
+
+namespace engine {
+class Label;
+}
 
 namespace Tarnholm {
 
@@ -14,7 +17,6 @@ public:
     engine::Ref<UIGamePlayPopup> GamePlayPopup;  // closed when the player leaves
   };
 
-  void OnBtnSoundClick();
   void OnBtnHomeClick();
 
 protected:
@@ -22,10 +24,10 @@ protected:
   void OnHidden() override;
 
 private:
-  void RefreshSound();
+  void ShowWhatIsAtStake();
   void GiveUp();
 
-  engine::Ref<Orvo::Utils::QDToggle> _stgSoundOn, _stgSoundOff;
+  engine::Ref<engine::Label> _txtStreak;
 };
 
 }  // namespace Tarnholm
