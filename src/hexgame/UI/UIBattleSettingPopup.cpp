@@ -1,7 +1,5 @@
 #include "hexgame/UI/UIBattleSettingPopup.h"
 
-#include "engine/ui/Label.h"
-#include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
@@ -14,27 +12,20 @@ using Orvo::UI::UIMessageBox;
 
 DESCRIBE(UIBattleSettingPopup) {
   BASE(UIPopup);
-  FIELDS(_txtStreak);
+  FIELDS(_objStreak);
   METHODS(OnBtnHomeClick);
 }
 
 void UIBattleSettingPopup::OnShowing() {
   UIPopup::OnShowing();
-  ShowWhatIsAtStake();
+  const PlayerDataManager* player = PlayerDataManager::Instance();
+  _objStreak->SetActive(player && player->Profile() && player->Profile()->WinStreak() > 0);
   if (GamePlayManager* battle = GamePlayManager::Instance()) battle->SetPaused(PauseReason::Settings, true);
 }
 
 void UIBattleSettingPopup::OnHidden() {
   UIPopup::OnHidden();
   if (GamePlayManager* battle = GamePlayManager::Instance()) battle->SetPaused(PauseReason::Settings, false);
-}
-
-void UIBattleSettingPopup::ShowWhatIsAtStake() {
-  const PlayerDataManager* player = PlayerDataManager::Instance();
-  const int streak = player && player->Profile() ? player->Profile()->WinStreak() : 0;
-  _txtStreak->SetText(streak > 1    ? Orvo::Format("Giving up ends your streak of {0} wins.", streak)
-                      : streak == 1 ? "Giving up ends your winning streak."
-                                    : "");
 }
 
 void UIBattleSettingPopup::OnBtnHomeClick() {

@@ -3,10 +3,6 @@
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "hexgame/UI/UIGamePlayPopup.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Tarnholm {
 
 // Sound on and off, and the way out of a battle, which stands still meanwhile.
@@ -24,10 +20,9 @@ protected:
   void OnHidden() override;
 
 private:
-  void ShowWhatIsAtStake();
   void GiveUp();
 
-  engine::Ref<engine::Label> _txtStreak;
+  engine::Ref<engine::SceneObject> _objStreak;  // what giving up costs
 };
 
 }  // namespace Tarnholm
