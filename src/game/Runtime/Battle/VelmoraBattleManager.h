@@ -67,6 +67,8 @@ public:
   bool TryGetMainDefenseSpellStatus(const VelmoraItem* spell, SpellStatus& status) const;
 
   engine::Camera* BattleCamera() const { return _camera.Get(); }
+  const BattleRooms& Rooms() const { return _rooms; }
+  const EnemySpawnGrid& SpawnGrid() const { return _spawnGrid; }
   // Shows his healing, blocks and double casts. None: nobody does.
   void SetFloatingTextManager(UIFloatingTextManager* manager);
 

@@ -165,6 +165,15 @@ float VelmoraMapRenderer::LandBottomY() const {
   return (_mapVisualRoot ? _mapVisualRoot->Position().y : 0) - _backgroundHeight / 2;
 }
 
+VelmoraMapRenderer::Strips VelmoraMapRenderer::GetStrips() const {
+  const float y = _mapVisualRoot ? _mapVisualRoot->Position().y : 0;
+  const Band top = TopBand(), bottom = BottomBand();
+  const Vector2 land(-_backgroundHeight / 2, _backgroundHeight / 2);
+  const Vector2 path(_laneY - _laneHeight / 2, _laneY + _laneHeight / 2), shift(y, y);
+  return {land + shift, path + shift, Vector2(top.MinY, top.MaxY) + shift,
+          Vector2(bottom.MinY, bottom.MaxY) + shift};
+}
+
 // Obstacles ------------------------------------------------------------------------------------------------
 
 VelmoraMapRenderer::Band VelmoraMapRenderer::TopBand() const {

@@ -22,6 +22,11 @@ public:
   float RoomWidth() const { return _roomWidthOverride > 0.01f ? _roomWidthOverride : 8; }
   int MapId() const { return _mapId; }  // of what is shown; 0 for nothing
   float LandBottomY() const;
+  // For whoever tunes it: the lowest and the highest y of each strip.
+  struct Strips {
+    engine::Vector2 Land, Path, TopObstacles, BottomObstacles;
+  };
+  Strips GetStrips() const;
 
   // In place of the last one. Map 0 is that of the chapter, seed 0 that of the stage.
   void Rebuild(VelmoraTDResourceManager* resourceManager, int chapter, int stage, int stageRoomCount,

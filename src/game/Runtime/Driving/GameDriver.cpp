@@ -102,6 +102,15 @@ std::string Power() {
   return game ? std::to_string(game->Power()) : "null";
 }
 
+bool ToggleGizmos(std::string_view, std::string& answer) {
+  const VelmoraPrototypeGame* game = RunningGame();
+  engine::SceneObject* gizmos =
+      game && game->BattleManager() ? game->BattleManager()->Owner()->Find("Gizmos") : nullptr;
+  if (!gizmos) return answer = "there is no battle", false;
+  gizmos->SetActive(!gizmos->IsActive());
+  return true;
+}
+
 const bool added = [] {
   using engine::Driver;
   Driver::AddStep("give", "something to pay with: give Essence 100", Give);
@@ -110,6 +119,8 @@ const bool added = [] {
   Driver::AddStep("eggs", "EGG [COUNT]  for the player's nests: eggs egg_rare 3", GiveEggs);
   Driver::AddStep("stage", "goes there: stage 2-5", GoToStage);
   Driver::AddStep("promise", "SPELL LEVEL  the next craft gives Fire_7a 12", PromiseSpell);
+  Driver::AddStep("gizmos", "shows the stage's rooms, strips of land and places of enemies, or hides them",
+                  ToggleGizmos);
   Driver::AddStep("player",
                   "[SECONDS]  from now on it crafts by itself, at a person's pace or every so many seconds",
                   [](std::string_view pace, std::string&) {

@@ -21,12 +21,12 @@ public:
   // Slot 0: on the lane, at the end.
   engine::Vector2 ResolveEnemySpawnPosition(int slot, float roomEndX, float laneY) const;
   // Rows count from the upper one. Slot 0 is in that of the lane.
+  int MaxSlot() const { return Rows() * Cols(); }
   int Rows() const { return std::max(_enemySpawnGridRows, 1); }
   int RowOf(int slot) const { return slot > 0 ? (std::min(slot, MaxSlot()) - 1) / Cols() : Rows() / 2; }
 
 private:
   int Cols() const { return std::max(_enemySpawnGridCols, 1); }
-  int MaxSlot() const { return Rows() * Cols(); }
   float _enemySpawnAnchorX = 0;  // the grid's distance from the room's end
   int _enemySpawnGridRows = 3, _enemySpawnGridCols = 4;
   float _enemySpawnRowSpacing = 0.8f, _enemySpawnColSpacing = 0.8f;
