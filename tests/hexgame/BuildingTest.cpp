@@ -1,8 +1,10 @@
 #include "BoardTest.h"
+#include "frameworks/ui/Utils/ScreenPlace.h"
 #include "hexgame/Building/BuildingBankController.h"
 #include "hexgame/Building/BuildingMilitaryController.h"
 #include "hexgame/Building/BuildingResourceMineController.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
+#include "hexgame/Building/BuildingTrashCan.h"
 #include "hexgame/Config/ConfigBuilding.h"
 
 namespace Tarnholm {
@@ -160,6 +162,13 @@ TEST_F(BuildingTest, IsSoldInTheTrashCan) {
   // One from the shop isn't anybody's yet.
   ASSERT_TRUE(driver.Run("drag Offers/Farmland to Trash"));
   EXPECT_EQ(Battle().Gold(), 2);
+  EXPECT_TRUE(Board().Buildings().empty());
+  // It doesn't land behind the can either, when the board has been scrolled up.
+  Grid().Setup(16, 16, 0, 6, false);
+  const Vector2 can = Orvo::UI::ScreenPointOf(Battle().TrashCan());
+  const HexCoord behind = Grid().Layout()->WorldToHex(Battle().Camera()->ScreenToWorld(can).XY());
+  ASSERT_EQ(Board().TryGetTile(behind)->Area, HexArea::Blue);
+  ASSERT_TRUE(driver.Run("drag Offers/Farmland to Trash"));
   EXPECT_TRUE(Board().Buildings().empty());
 }
 

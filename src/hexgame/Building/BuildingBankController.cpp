@@ -70,13 +70,7 @@ void BuildingBankController::OnSold() {
   Store(0);
 }
 
-void BuildingBankController::OnConstructionStarted() {
-  BuildingController::OnConstructionStarted();
-  Reset();
-}
-
-void BuildingBankController::Reset() {
-  BuildingController::Reset();
+void BuildingBankController::ForgetWork() {
   _cooldownTimer = 0;
   Store(0);
   ShowFull(false);

@@ -19,7 +19,6 @@ public:
   int GetSellRefundAmount() const override { return _bankStored; }
   std::string GetSkinName() const override;  // tells how full it is
   void UpdateDT(float dt) override;
-  void Reset() override;
 
 protected:
   void OnWake() override;
@@ -27,7 +26,7 @@ protected:
   void OnDisable() override;
   void OnSold() override;
   void ApplySellRefund(int amount) override {}  // paid when it was sold
-  void OnConstructionStarted() override;
+  void ForgetWork() override;
 
 private:
   bool IsFull() const;

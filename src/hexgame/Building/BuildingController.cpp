@@ -107,6 +107,7 @@ void BuildingController::Setup(const ConfigBuildingRecord* config, BuildingTeam 
 void BuildingController::Reset() {
   _isLocked = false;
   SetUpgradeAttention(false);
+  ForgetWork();
 }
 
 void BuildingController::ApplyStar(int star) {
@@ -259,6 +260,7 @@ void BuildingController::CompleteConstruction(bool forceComplete) {
 
 void BuildingController::OnConstructionStarted() {
   if (_buffVisual) _buffVisual->DisableVisuals();
+  ForgetWork();
 }
 
 void BuildingController::OnConstructionCompleted() {

@@ -96,6 +96,8 @@ protected:
   void OnEnable() override;
   void OnDisable() override;
 
+  // Whatever it has begun or stored is gone: it is being built or upgraded, or goes back to its pool.
+  virtual void ForgetWork() {}
   virtual void OnSold() {}
   virtual void ApplySellRefund(int amount);
   virtual void OnConstructionStarted();

@@ -50,16 +50,6 @@ void BuildingEconomyController::ShowGoldText(int gold) {
                    {.TextColor = _goldTextColor, .Icon = _coinSprite, .Duration = _goldTextDuration});
 }
 
-void BuildingEconomyController::OnConstructionStarted() {
-  BuildingController::OnConstructionStarted();
-  _cooldownTimer = 0;
-}
-
-void BuildingEconomyController::Reset() {
-  BuildingController::Reset();
-  _cooldownTimer = 0;
-}
-
 void BuildingWindmillController::UpdateDT(float dt) {
   if (!UpdateConstruction(dt)) HideCooldown();
 }

@@ -10,10 +10,9 @@ class BuildingEconomyController : public BuildingController {
   COMPONENT(BuildingEconomyController)
 public:
   void UpdateDT(float dt) override;
-  void Reset() override;
 
 protected:
-  void OnConstructionStarted() override;
+  void ForgetWork() override { _cooldownTimer = 0; }
 
 private:
   int CalculateGoldPerWave();

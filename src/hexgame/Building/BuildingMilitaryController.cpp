@@ -216,19 +216,12 @@ void BuildingMilitaryController::OnDisable() {
   ClearLocalTroopTracking();
 }
 
-void BuildingMilitaryController::OnConstructionStarted() {
-  BuildingController::OnConstructionStarted();
-  _cooldownTimer = 0;
-  _pendingSpawnRemaining = 0;
-  ShowMaxTroops(false);
-  ShowSpeed(0);
-}
-
-void BuildingMilitaryController::Reset() {
-  BuildingController::Reset();
+void BuildingMilitaryController::ForgetWork() {
   _cooldownTimer = 0;
   _pendingSpawnRemaining = 0;
   _lastSwordsmanBonusCount = -1;
+  ShowMaxTroops(false);
+  ShowSpeed(0);
 }
 
 // Equipment ------------------------------------------------------------------------------------------------

@@ -29,14 +29,13 @@ public:
   void RemoveEquipmentSource(BuildingWorkshopController* source);
 
   void UpdateDT(float dt) override;
-  void Reset() override;
   std::string BuildBuffText(const BuildingController* source,
                             const BuildingController* target) const override;
   std::string BuildBuffTextDescription() const override;
 
 protected:
   void OnDisable() override;
-  void OnConstructionStarted() override;
+  void ForgetWork() override;
 
 private:
   struct Troop {

@@ -33,7 +33,7 @@ void BuildingResourceMineController::UpdateDT(float dt) {
   if (cooldown <= 0 || Config()->SpawnValue <= 0) return HideCooldown();
   if (_isActive) _cooldownTimer += dt;
   ShowCooldown(_cooldownTimer / cooldown);
-  for (; _cooldownTimer >= cooldown; _cooldownTimer -= cooldown) Pay(Config()->SpawnValue);
+  for (; _isActive && _cooldownTimer >= cooldown; _cooldownTimer -= cooldown) Pay(Config()->SpawnValue);
 }
 
 // Who stands there -----------------------------------------------------------------------------------------
@@ -113,16 +113,9 @@ Vector2 BuildingResourceMineController::GetWorldCenter() const {
 
 // Life -----------------------------------------------------------------------------------------------------
 
-void BuildingResourceMineController::Reset() {
-  BuildingController::Reset();
+void BuildingResourceMineController::ForgetWork() {
   _scanTimer = _cooldownTimer = 0;
   _isActive = false;
-  _paintedVersion = 0;
-}
-
-void BuildingResourceMineController::OnConstructionStarted() {
-  BuildingController::OnConstructionStarted();
-  Reset();
   UpdateCaptureVisual();
 }
 

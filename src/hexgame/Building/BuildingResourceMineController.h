@@ -14,11 +14,10 @@ class BuildingResourceMineController : public BuildingController {
 public:
   bool IsActive() const { return _isActive; }  // the player's
   void UpdateDT(float dt) override;
-  void Reset() override;
 
 protected:
   void OnDisable() override;
-  void OnConstructionStarted() override;
+  void ForgetWork() override;
 
 private:
   void UpdateActivation(float dt);

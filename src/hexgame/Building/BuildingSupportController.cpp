@@ -47,8 +47,7 @@ void BuildingSupportController::OnDisable() {
   ClearBuffs();
 }
 
-void BuildingSupportController::OnConstructionStarted() {
-  BuildingController::OnConstructionStarted();
+void BuildingSupportController::ForgetWork() {
   _refreshTimer = 0;
   ClearBuffs();
 }

@@ -12,7 +12,7 @@ public:
 
 protected:
   void OnDisable() override;
-  void OnConstructionStarted() override;
+  void ForgetWork() override;
   void OnConstructionCompleted() override;
 
   virtual bool Supports(const BuildingController& neighbor) const = 0;

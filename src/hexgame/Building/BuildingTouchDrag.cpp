@@ -8,9 +8,11 @@
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Pointer.h"
 #include "frameworks/ui/UIAnimation/UIAction.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingTrashCan.h"
+#include "hexgame/Shop/BuildingShopUI.h"
 
 namespace Tarnholm {
 
@@ -143,7 +145,9 @@ void BuildingTouchDrag::FinishDrag() {
   bool isThrownAway = trashCan && trashCan->IsInsideTrashCan();
   if (trashCan) trashCan->CompleteMoveToTrash();
   if (isThrownAway && !isFromShop) return _building->Sell();
-  DropResult result = isThrownAway ? DropResult::Invalid : _manager->TryDrop(_building, _lastDragWorld);
+  DropResult result = IsBehindShop(_camera->WorldToScreen(_lastDragWorld))
+                          ? DropResult::Invalid
+                          : _manager->TryDrop(_building, _lastDragWorld);
   if (result != DropResult::Invalid) {
     Orvo::UI::PlaySFX("place_building");
     _building->OnDropRequested(_building);
@@ -153,6 +157,13 @@ void BuildingTouchDrag::FinishDrag() {
   } else if (result == DropResult::Invalid) {
     ReturnToOrigin();
   }
+}
+
+bool BuildingTouchDrag::IsBehindShop(Vector2 screenPosition) {
+  const std::vector<engine::SceneObject*> objects = engine::Pointers::ObjectsAt(screenPosition);
+  return std::any_of(objects.begin(), objects.end(), [](const engine::SceneObject* object) {
+    return object->GetComponentInParent<BuildingShopUI>() || object->GetComponentInParent<BuildingTrashCan>();
+  });
 }
 
 void BuildingTouchDrag::ReturnToOrigin() {

@@ -20,6 +20,8 @@ public:
   static BuildingController* CurrentDraggingBuilding() { return _currentDraggingBuilding; }  // or none
   static bool IsAnyDragging() { return _draggingCount > 0; }
   static bool IsAnyTouching() { return _touchingCount > 0; }
+  // Tiles may lie there, but nobody who lets go means them.
+  static bool IsBehindShop(engine::Vector2 screenPosition);
 
   void SetInteractionEnabled(bool isEnabled);  // off: also ends its drag
 

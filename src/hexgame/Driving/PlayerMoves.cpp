@@ -6,6 +6,7 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
+#include "hexgame/Board/CameraDragVertical.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingPlaces.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
@@ -64,8 +65,13 @@ std::vector<UIRogueliteChoiceItem*> PerksToChoose() {
 
 void DragFromShop(BuildingShopSlotUI& slot, HexCoord coord) {
   const GamePlayManager& battle = *GamePlayManager::Instance();
-  const HexLayout* layout = battle.BuildingManager()->GridBehaviour()->Layout();
-  engine::PointerEvent event{.Position = battle.Camera()->WorldToScreen(layout->HexToWorld(coord))};
+  const engine::Vector2 place = battle.BuildingManager()->GridBehaviour()->Layout()->HexToWorld(coord);
+  auto* scroll = battle.Camera()->GetComponent<CameraDragVertical>();
+  if (scroll && BuildingTouchDrag::IsBehindShop(battle.Camera()->WorldToScreen(place))) {
+    battle.Camera()->Owner()->SetPosition(scroll->GetBoundedPosition(place.y));
+    scroll->SyncToCamera();
+  }
+  engine::PointerEvent event{.Position = battle.Camera()->WorldToScreen(place)};
   slot.OnBeginDrag(event);
   slot.OnEndDrag(event);
 }

@@ -35,6 +35,7 @@ protected:
   void OnDisable() override;
 
 private:
+  void ShowShortage();
   void HandleDrop(BuildingController* building, DropResult result);
   bool TryBuy(BuildingController& building);
   void FlyBack(BuildingController* building);
