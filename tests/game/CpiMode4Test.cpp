@@ -127,7 +127,8 @@ TEST_F(CpiMode4Test, WithoutItHeIsLost) {
   EXPECT_FALSE(engine::World::Find("Card")->IsActive());
   EXPECT_FALSE(Mode().HasPendingCraftToken());
 
-  EXPECT_TRUE(Mode().StartMode());  // once more
+  EXPECT_TRUE(driver.Tap("BtnRetry"));  // once more
+  EXPECT_TRUE(Mode().IsRunning());
   EXPECT_EQ(Mode().CurrentWave(), 1);
   EXPECT_TRUE(Mode().CanStartCraft());
 }
