@@ -5,6 +5,7 @@
 #include "engine/tween/Ease.h"
 #include "hexgame/Board/BoardHighlights.h"
 #include "hexgame/Building/BuildingController.h"
+#include "hexgame/Building/DropPreview.h"
 
 namespace Tarnholm {
 
@@ -103,6 +104,7 @@ private:
   engine::Ref<HexGridBehaviour> _gridBehaviour;
   engine::Ref<HexGridSpriteRenderer> _gridRenderer;
   BoardHighlights _highlights;
+  DropPreview _dropPreview;
   float _returnTweenDuration = 0.15f;
   engine::Ease _returnTweenEase = engine::Ease::OutQuad;
 
