@@ -1,6 +1,7 @@
 #include "FilmTest.h"
 #include "GameTest.h"
 #include "TDFramework/Projectiles/Projectile.h"
+#include "engine/input/Input.h"
 #include "engine/time/Time.h"
 #include "engine/ui/RectTransform.h"
 #include "game/CPI_Mode4/CpiMode4CsvConfigLoader.h"
@@ -126,7 +127,8 @@ TEST_F(CpiMode4Test, WithoutItHeIsLost) {
   EXPECT_FALSE(engine::World::Find("Card")->IsActive());
   EXPECT_FALSE(Mode().HasPendingCraftToken());
 
-  EXPECT_TRUE(Mode().StartMode());  // once more
+  EXPECT_TRUE(driver.Tap("BtnRetry"));  // once more
+  EXPECT_TRUE(Mode().IsRunning());
   EXPECT_EQ(Mode().CurrentWave(), 1);
   EXPECT_TRUE(Mode().CanStartCraft());
 }
@@ -159,6 +161,31 @@ TEST_F(CpiMode4Test, TokensChangeTheirPlaces) {
   EXPECT_TRUE(driver.Run("drag Bar/3 to Bar/2 0.3; drag Bar/2 to 50%,90% 0.3; drag Bar/Source to Bar/1 0.3"));
   EXPECT_THAT(Slots(), ElementsAre(Token::Empty, Token::Fire, Token::Ice));
   EXPECT_FALSE(Mode().TrySwapRuntimeSlots(1, 1) || Mode().TrySwapRuntimeSlots(0, 2));
+}
+
+// Two fingers on the same piece: the first one has it.
+TEST_F(CpiMode4Test, NobodyTearsAPieceApart) {
+  auto moveBoth = [&](SceneObject* piece) {
+    const Vector2 place = piece->Position().XY();
+    for (auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Moved, engine::TouchPhase::Ended}) {
+      const float way = phase == engine::TouchPhase::Began ? 0 : 150;
+      engine::Input::AddTouch(0, phase, place + Vector2{0, way});
+      engine::Input::AddTouch(1, phase, place - Vector2{way, 0});
+      Play(0.1);
+    }
+  };
+  SceneObject* token = engine::World::Find("Screen/Panel/Bar/1/Spell");
+  const engine::Vector3 place = token->Position();
+  moveBoth(token->Parent());
+  EXPECT_EQ(token->Parent()->Name(), "1");
+  EXPECT_LT((token->Position() - place).Length(), 5);
+
+  OpenCard();
+  SceneObject* card = engine::World::Find("Card");
+  const engine::Vector3 cardPlace = card->Position();
+  moveBoth(card);
+  EXPECT_EQ(card->Parent()->Name(), "Panel");
+  EXPECT_LT((card->Position() - cardPlace).Length(), 5);
 }
 
 // The beat goes on from the source, which has just fired.

@@ -3,6 +3,7 @@
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/RunningGameTest.h"
+#include "game/Runtime/Driving/SimplePlayer.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 #include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
@@ -31,7 +32,6 @@ protected:
   }
   static int64_t Have(CurrencyType currency) { return Game().Wallet()->Get(currency); }
 
-private:
   Driver _driver{application};
 };
 
@@ -73,6 +73,26 @@ TEST_F(ProgressScreensTest, AnUpgradeIsPaidSkippedAndApplied) {
   Open("ProbabilityInfomation");
   EXPECT_EQ(TextOf(panel + "List/Now"), "Lv.3");
   EXPECT_TRUE(World::Find(panel + "Ready/BtnUpgrade")->IsActiveInHierarchy());
+}
+
+// However many spells he crafts meanwhile, whose power wants to be told too.
+TEST_F(ProgressScreensTest, WhatOpensIsAnnouncedOnce) {
+  auto hears = [this](std::string_view text) {
+    return _driver.WaitUntil(
+        [text] {
+          const std::vector<Label*> labels = UIManager::Instance()->Owner()->GetComponentsInChildren<Label>();
+          return std::any_of(labels.begin(), labels.end(),
+                             [&](Label* label) { return label->Text() == text; });
+        },
+        6);
+  };
+  SimplePlayer::Begin(0.5f);
+  GoTo(2, 10);
+  EXPECT_TRUE(hears("Auto crafts for you!"));
+  EXPECT_TRUE(hears("The dungeons are open!"));
+  GoTo(2, 9);
+  GoTo(2, 10);
+  EXPECT_FALSE(hears("Auto crafts for you!"));
 }
 
 class AutoCraftTest : public ProgressScreensTest {

@@ -273,6 +273,30 @@ TEST_F(BuildingTest, WorkshopsEquipNewTroopsNextDoor) {
   EXPECT_FLOAT_EQ(trained(8), 1) << "they make it better by 150 %";
 }
 
+// A farm and its windmill, whichever of them is carried.
+TEST_F(BuildingTest, CarriedBuildingsShowWhoWouldGain) {
+  auto chainsAt = [&](BuildingController* carried, HexCoord place) {
+    Board().UpdateDragHighlight(carried, PlaceOf(place));
+    Play(0.02);
+    const auto& children = Board().Owner()->Children();
+    return std::count_if(children.begin(), children.end(), [](const engine::SceneObject* child) {
+      return child->Name().starts_with("BuffLine");
+    });
+  };
+  Place(Farmland, {2, -6});
+  Place(Farmland, {4, -6});
+  Place(SwordsmanBarracks, {3, -5});
+  BuildingController* mill = New(WindmillBarn);
+  EXPECT_EQ(chainsAt(mill, {3, -6}), 2);
+  EXPECT_EQ(chainsAt(mill, {5, -6}), 1);
+  EXPECT_EQ(chainsAt(mill, {4, -6}), 0) << "it can't stand there";
+  EXPECT_TRUE(Board().TryPlaceAtCoord(mill, {3, -6}, false));
+  BuildingController* farm = New(Farmland);
+  EXPECT_EQ(chainsAt(farm, {3, -7}), 1);
+  Board().ClearDragHighlight();
+  EXPECT_EQ(chainsAt(nullptr, {3, -7}), 0);
+}
+
 // Resource mines -------------------------------------------------------------------------------------------
 
 TEST_F(BuildingTest, MineBelongsToWhoeverStoodOnItLast) {

@@ -57,15 +57,15 @@ TEST_F(HexPlayerDataTest, AStagePaysForItsFirstWinOnlyOnce) {
   EXPECT_EQ(player->Profile()->GetCompletedStage(), 5);
 }
 
-// Wins in a row pay 10, 20, 30, 50 and 100 coins, on top of what the stage pays.
-TEST_F(HexPlayerDataTest, EachStepOfAWinningStreakPaysOnce) {
+// Wins in a row pay 10, 20, 30, 50 and 100 coins, on top of what the stage pays, and then the same again.
+TEST_F(HexPlayerDataTest, EachStepOfAWinningStreakPays) {
   auto coinsFor = [&](bool isWin) {
     double before = player->Coin()->Value();
     PayStage(1, 0, isWin);
     return player->Coin()->Value() - before;
   };
   double win = 20;
-  for (double step : {10, 20, 30, 50, 100, 0, 0}) EXPECT_EQ(coinsFor(true), win + step);
+  for (double step : {10, 20, 30, 50, 100, 10, 20}) EXPECT_EQ(coinsFor(true), win + step);
   EXPECT_EQ(coinsFor(false), 0);
   EXPECT_EQ(coinsFor(true), win + 10);
 }

@@ -73,7 +73,9 @@ struct Steps {
       driver.Wait(*seconds);
       return true;
     }
-    return driver.WaitUntil([&] { return SceneQuery::Check(text, answer); }, LongPatience);
+    bool holds = driver.WaitUntil([&] { return SceneQuery::Check(text, answer); }, LongPatience);
+    if (holds) answer.clear();  // it says why it didn't hold before
+    return holds;
   }
   bool Frames(std::string_view text, std::string& answer) {
     std::optional<int> count = ParseInt(text);

@@ -142,26 +142,26 @@ private:
 };
 
 // One sprite on its way. Nothing here logs or writes: it runs on any thread.
-struct Job {
+struct SpriteJob {
   SpriteOrder Order;
   std::string CachePath;
   std::string Text;  // of its drawing
   std::string Error, NewCacheFile;
   SpriteTexels Result;
 
-  explicit Job(const SpriteOrder& order) : Order(order), CachePath(DiskCache::PathOf(order)) {}
+  explicit SpriteJob(const SpriteOrder& order) : Order(order), CachePath(DiskCache::PathOf(order)) {}
   void ReadText();
   void Run();
   Texels Draw();
 };
 
-void Job::ReadText() {
+void SpriteJob::ReadText() {
   if (!Text.empty() || SpriteLibrary::BitmapOf(*Order.Sprite)) return;
   std::optional<SvgDrawing> drawing = SpriteLibrary::DrawingOf(*Order.Sprite, Error);
   if (drawing) Text = drawing->ToText(Order.Width, Order.Height);
 }
 
-Texels Job::Draw() {
+Texels SpriteJob::Draw() {
   if (std::shared_ptr<const Bitmap> bitmap = SpriteLibrary::BitmapOf(*Order.Sprite)) {
     return FromBitmap(*bitmap, Order.Width, Order.Height);
   }
@@ -213,7 +213,7 @@ SpriteTexels WithMarginAndLevels(const Texels& picture, int width, int height) {
   return result;
 }
 
-void Job::Run() {
+void SpriteJob::Run() {
   Texels texels = Draw();
   if (texels.empty()) texels.resize(static_cast<std::size_t>(Order.Width) * Order.Height);
   Result = WithMarginAndLevels(texels, Order.Width, Order.Height);
@@ -246,49 +246,76 @@ std::vector<uint32_t> DrawSvg(const std::string& text, int width, int height, st
 
 namespace {
 
-// What is drawn before anybody has ordered it.
-struct Ahead {
-  std::vector<Job> Jobs;
-  std::future<void> Work;  // on all of them; until it ends only their orders may be read
-
+// What is drawn before anybody has ordered it, one after the other.
+class Ahead {
+public:
   static Ahead& Here() {
     static Ahead& ahead = *new Ahead;
     return ahead;
   }
-  void Begin(const std::vector<SpriteOrder>& orders) {
-    Jobs.clear();
-    for (const SpriteOrder& order : orders) Jobs.emplace_back(order).ReadText();
-    Work = std::async(std::launch::async, [this] {
-      for (Job& job : Jobs) job.Run();
+
+  // What is finished and no longer wished for is forgotten.
+  void Wish(const std::vector<SpriteOrder>& orders) {
+    std::erase_if(_items, [&](const auto& item) {
+      return item->IsFinished() && std::find(orders.begin(), orders.end(), item->Job.Order) == orders.end();
+    });
+    std::vector<Item*> added;
+    for (const SpriteOrder& order : orders) {
+      if (Find(order) != _items.end()) continue;
+      added.push_back(_items.emplace_back(std::make_unique<Item>(order)).get());
+      added.back()->Job.ReadText();
+    }
+    if (added.empty()) return;
+    _work = std::async(std::launch::async, [added, before = std::move(_work)] {
+      if (before.valid()) before.wait();
+      for (Item* item : added) {
+        item->Job.Run();
+        std::promise<void>(std::move(item->Finished)).set_value();  // its item may be gone at once
+      }
     });
   }
   // The finished job, or a new one.
-  Job Take(const SpriteOrder& order) {
-    auto found = std::find_if(Jobs.begin(), Jobs.end(), [&](const Job& job) { return job.Order == order; });
-    if (found == Jobs.end()) return Job(order);
-    Work.wait();
-    Job job = std::move(*found);
-    Jobs.erase(found);
+  SpriteJob Take(const SpriteOrder& order) {
+    auto found = Find(order);
+    if (found == _items.end()) return SpriteJob(order);
+    (*found)->End.wait();
+    SpriteJob job = std::move((*found)->Job);
+    _items.erase(found);
     return job;
   }
+  void Forget() {
+    if (_work.valid()) _work.wait();
+    _items.clear();
+  }
+
+private:
+  struct Item {
+    SpriteJob Job;
+    std::promise<void> Finished;
+    std::future<void> End = Finished.get_future();
+
+    explicit Item(const SpriteOrder& order) : Job(order) {}
+    bool IsFinished() const { return End.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+  };
+  std::vector<std::unique_ptr<Item>>::iterator Find(const SpriteOrder& order) {
+    return std::find_if(_items.begin(), _items.end(),
+                        [&](const auto& item) { return item->Job.Order == order; });
+  }
+
+  std::vector<std::unique_ptr<Item>> _items;
+  std::future<void> _work;  // on the last of them
 };
 
-const ProcessState forgetAhead([] {
-  if (Ahead::Here().Work.valid()) Ahead::Here().Work.wait();
-  Ahead::Here().Jobs.clear();
-});
+const ProcessState forgetAhead([] { Ahead::Here().Forget(); });
 
 }  // namespace
 
 void DrawSpritesAhead(const std::vector<SpriteOrder>& orders) {
-  Ahead& ahead = Ahead::Here();
-  bool isBusy =
-      ahead.Work.valid() && ahead.Work.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
-  if (!isBusy) ahead.Begin(orders);  // otherwise these are drawn when they are shown
+  Ahead::Here().Wish(orders);
 }
 
 std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders) {
-  std::vector<Job> jobs;
+  std::vector<SpriteJob> jobs;
   for (const SpriteOrder& order : orders) jobs.push_back(Ahead::Here().Take(order));
   std::atomic<std::size_t> next = 0;
   auto work = [&] {
@@ -305,7 +332,7 @@ std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders) {
 
   static bool cacheWorks = true;  // told once if it doesn't
   std::vector<SpriteTexels> results;
-  for (Job& job : jobs) {
+  for (SpriteJob& job : jobs) {
     if (!job.Error.empty()) Log::Error(fmt::format("sprite {}: {}", job.Order.Sprite->Name, job.Error));
     if (cacheWorks && !job.NewCacheFile.empty()) cacheWorks = WriteFile(job.CachePath, job.NewCacheFile);
     results.push_back(std::move(job.Result));

@@ -35,7 +35,8 @@ struct SpriteOrder {
 std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders);
 
 // Begins to draw sprites on another thread. DrawSprites takes them from there once they are ordered, and
-// waits if they aren't finished: so nobody sees a difference but in time. Only the last ones are kept.
+// waits if they aren't finished: so nobody sees a difference but in time. What isn't asked for again the next
+// time is forgotten.
 void DrawSpritesAhead(const std::vector<SpriteOrder>& orders);
 
 // An SVG text that says it is that large, as premultiplied texels; empty, with a reason, if it can't be

@@ -95,9 +95,7 @@ Tween CraftCard::PlayAnimatedHide(float durationSeconds, float hiddenScale, floa
 // Drag -----------------------------------------------------------------------------------------------------
 
 void CraftCard::OnBeginDrag(const PointerEvent& event) {
-  if (!HasContent() || !Group()->Interactable()) return;
-  _hold.SetHome(GetRect());
-  _hold.Take(event);
+  if (!HasContent() || !Group()->Interactable() || !_hold.Take(GetRect(), event)) return;
   Group()->SetBlocksRaycasts(false);
   Owner()->SetLocalScale(_draggingScale);
   ShowHeld(true);
@@ -109,7 +107,7 @@ void CraftCard::OnDrag(const PointerEvent& event) {
 }
 
 void CraftCard::OnEndDrag(const PointerEvent& event) {
-  if (!_hold.IsHeld()) return;
+  if (!_hold.IsHeldBy(event)) return;
   Settle(1, 1, true);
   const bool isTaken = TryDrop(event.Position);
   if (isTaken) Orvo::UI::PlaySFX("equip");

@@ -35,7 +35,6 @@ protected:
   // the card says itself. The kind gives its colour: an element, or "x3".
   void Bind(const engine::Sprite* spellIcon, const engine::Sprite* rarityFrame, std::string_view kind);
 
-  void OnWake() override { _hold.SetHome(GetRect()); }
   void OnDisable() override;
 
 private:

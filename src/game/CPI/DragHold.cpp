@@ -7,32 +7,31 @@ namespace Quillora::Cpi {
 using engine::PointerEvent;
 using engine::Vector2;
 
-void DragHold::SetHome(engine::RectTransform* piece) {
-  _piece = piece;
-  _home = piece->Owner()->Parent();
-  _homePosition = piece->AnchoredPosition();
-  _homeIndex = piece->Owner()->SiblingIndex();
-}
-
 bool DragHold::Find(const PointerEvent& event, Vector2& place) const {
   const engine::RectTransform* sheet = _piece->Owner()->Parent()->GetRect();
   const engine::Canvas* canvas = engine::Canvas::Of(_piece->Owner());
   return sheet && canvas && sheet->ScreenToLocal(event.Position, canvas->WorldCamera(), place);
 }
 
-void DragHold::Take(const PointerEvent& event) {
-  engine::Canvas* canvas = _piece ? engine::Canvas::Of(_piece->Owner()) : nullptr;
-  if (!canvas) return;
+bool DragHold::Take(engine::RectTransform* piece, const PointerEvent& event) {
+  engine::Canvas* canvas = engine::Canvas::Of(piece->Owner());
+  if (_isHeld || !canvas) return false;
   _isHeld = true;
+  _touchId = event.TouchId;
+  _piece = piece;
+  _home = piece->Owner()->Parent();
+  _homePosition = piece->AnchoredPosition();
+  _homeIndex = piece->Owner()->SiblingIndex();
   _piece->Owner()->SetParent(canvas->Owner());
   _piece->Owner()->SetSiblingIndex(canvas->Owner()->ChildCount());
   Vector2 place;
   _grip = Find(event, place) ? place - _piece->AnchoredPosition() : Vector2();
+  return true;
 }
 
 void DragHold::Follow(const PointerEvent& event) {
   Vector2 place;
-  if (_isHeld && _piece && Find(event, place)) _piece->SetAnchoredPosition(place - _grip);
+  if (IsHeldBy(event) && _piece && Find(event, place)) _piece->SetAnchoredPosition(place - _grip);
 }
 
 void DragHold::PutBack(bool toItsPlace) {

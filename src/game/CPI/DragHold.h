@@ -9,11 +9,9 @@ namespace Quillora::Cpi {
 // goes back to where it belongs.
 class DragHold {
 public:
-  // Where it is now is its home.
-  void SetHome(engine::RectTransform* piece);
-  bool IsHeld() const { return _isHeld; }
-
-  void Take(const engine::PointerEvent& event);
+  // Where the piece is now is its home. False if another finger has it already.
+  bool Take(engine::RectTransform* piece, const engine::PointerEvent& event);
+  bool IsHeldBy(const engine::PointerEvent& event) const { return _isHeld && event.TouchId == _touchId; }
   void Follow(const engine::PointerEvent& event);
   // Among its siblings again, held or not; `toItsPlace` false leaves it where one sees it.
   void PutBack(bool toItsPlace = true);
@@ -27,6 +25,7 @@ private:
   engine::Vector2 _homePosition;
   int _homeIndex = 0;
   engine::Vector2 _grip;  // from the piece to the finger
+  int _touchId = 0;
   bool _isHeld = false;
 };
 

@@ -68,10 +68,11 @@ void CpiMode2CraftPresenter::OnCraftClicked() {
     card->Bind(choice, {this, [this](const CpiMode2CraftSpellChoice& dropped, Vector2 place) {
                           return HandleCraftOptionDropped(dropped, place);
                         }});
+    card->Owner()->SetSiblingIndex(card->Owner()->Parent()->ChildCount());
   };
   bind(_optionAView, row.OptionA);
-  bind(_optionBView, row.OptionB);
   bind(_optionCView, row.OptionC);
+  bind(_optionBView, row.OptionB);  // over the others
   StartFlow(OpenOptions());
 }
 

@@ -62,7 +62,7 @@ struct CpiMode4SlotBarConfig {
 
 struct CpiMode4ConfigSnapshot {
   CpiMode4StageConfig Stage;
-  std::vector<CpiMode4WaveConfig> Waves;
+  std::vector<CpiMode4WaveConfig> Waves;  // by their numbers
   CpiMode4SlotBarConfig SlotBar;
   std::map<int, CpiMode4SlotToken> CraftTokenByPress;  // counts from 1
   std::map<CpiMode4ElementPair, std::string> CombineProjectileByPair;

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <tuple>
 #include <utility>
 
@@ -86,6 +87,7 @@ void CpiMode4CsvConfigLoader::ReadWaves(const CsvTable& table, std::vector<CpiMo
     wave.Read(table, row);
     wave.SpawnSlotsRaw = table.ReadString(row, "EnemySpawnSlots", "6");
   }
+  std::ranges::stable_sort(output, {}, &CpiMode4WaveConfig::Wave);
 }
 
 bool CpiMode4CsvConfigLoader::TryReadSlotBar(const CsvTable& table, CpiMode4SlotBarConfig& slotBar,

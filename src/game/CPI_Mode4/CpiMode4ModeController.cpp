@@ -105,7 +105,7 @@ bool CpiMode4ModeController::TryTriggerCurrentSlot() {
   return true;
 }
 
-void CpiMode4ModeController::PauseRun(CpiRunState state) {
+void CpiMode4ModeController::PauseRun(CpiMode4RunState state) {
   if (!IsRunning()) return;
   _pendingCraftToken = CpiMode4SlotToken::Empty;
   CpiModeController::PauseRun(state);

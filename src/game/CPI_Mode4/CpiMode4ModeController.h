@@ -9,7 +9,7 @@ namespace Quillora::CpiMode4 {
 
 class CpiMode4SlotBarPresenter;
 
-using Cpi::CpiRunState;
+using CpiMode4RunState = Cpi::CpiRunState;
 
 // Mode 4: the wizard fires to a fixed beat, first his own shot, then what lies in three slots. The player
 // crafts tokens in a scripted order, drops them into empty slots and swaps them.
@@ -49,7 +49,7 @@ protected:
   void ResetRun() override;
   bool BeginRun() override;
   bool TickRun(float dt) override;
-  void PauseRun(CpiRunState state) override;
+  void PauseRun(CpiMode4RunState state) override;
 
 private:
   CpiMode4SlotToken& Slot(int slotIndex) { return _runtimeSlots[static_cast<std::size_t>(slotIndex - 1)]; }

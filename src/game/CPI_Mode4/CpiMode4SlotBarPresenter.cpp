@@ -188,8 +188,9 @@ void CpiMode4SlotBarPresenter::RefreshCraftButtonInteractable() {
                         _book.IsButtonShown());
 }
 
-void CpiMode4SlotBarPresenter::HandleRunStateChanged(CpiRunState state) {
-  if (state != CpiRunState::Running || (!_isUiTransitionPlaying && !_isCraftOptionVisible)) ResetVisuals();
+void CpiMode4SlotBarPresenter::HandleRunStateChanged(CpiMode4RunState state) {
+  if (state != CpiMode4RunState::Running || (!_isUiTransitionPlaying && !_isCraftOptionVisible))
+    ResetVisuals();
   _triggerBar.Reset();
 }
 

@@ -43,7 +43,7 @@ private:
   void SetTransitionPlaying(bool playing);
   void RefreshCraftButtonInteractable();
 
-  void HandleRunStateChanged(CpiRunState state);
+  void HandleRunStateChanged(CpiMode4RunState state);
   void HandleSlotBarChanged() { RefreshSlotVisuals(true); }
 
   engine::Ref<CpiMode4ModeController> _controller;

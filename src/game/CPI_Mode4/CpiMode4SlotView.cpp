@@ -86,19 +86,17 @@ void CpiMode4SlotView::PlayTriggerFlash() {
 void CpiMode4SlotView::OnBeginDrag(const PointerEvent& event) {
   if (!CanBeginTokenDrag || !CanBeginTokenDrag(_slotIndex)) return;
   engine::RectTransform* picture = IsElement(_token) ? _slotHasSpell : _slotHasNumber;
-  if (!picture || !picture->Owner()->IsActiveInHierarchy()) return;
-  _hold.SetHome(picture);
-  _hold.Take(event);
+  if (picture && picture->Owner()->IsActiveInHierarchy()) _hold.Take(picture, event);
 }
 
 void CpiMode4SlotView::OnEndDrag(const PointerEvent& event) {
-  if (!_hold.IsHeld()) return;
+  if (!_hold.IsHeldBy(event)) return;
   _hold.PutBack();
   if (OnEndTokenDrag) OnEndTokenDrag(_slotIndex, event.Position);
 }
 
 void CpiMode4SlotView::OnDisable() {
-  if (_hold.IsHeld()) _hold.PutBack();
+  _hold.PutBack();
   _triggerFlashTween.Kill();
   SetTriggerFlashAlpha(0);
 }

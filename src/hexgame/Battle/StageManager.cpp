@@ -13,6 +13,7 @@
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingEnemySpawnGateController.h"
 #include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/ConfigBuilding.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/ConfigStage.h"
@@ -237,6 +238,10 @@ void StageManager::EndStage(bool isWin) {
   // Else the horde would grow without end behind the popup.
   for (const Gate& gate : _gates) {
     if (gate.controller) gate.controller->StopWaves();
+  }
+  // What the player still holds would hang above the popup.
+  if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) {
+    held->Drag()->SetInteractionEnabled(false);
   }
   GamePlayManager* battle = GamePlayManager::Instance();
   int level = battle && battle->BuffManager() ? battle->BuffManager()->Level() : 0;

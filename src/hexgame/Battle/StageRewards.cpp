@@ -32,7 +32,9 @@ std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin) {
     if (profile->ClaimStageFirstReward(stage)) {
       player->NewRewards = player->AddListItem(row->FirstReward, SourceReason::ChapterReward, true, false);
     }
-    int streak = profile->WinStreak() + 1;
+    // After the last step the streak starts anew: nobody should have to lose for that.
+    const int steps = ConfigManager::Winstreak->Records().Count();
+    const int streak = profile->WinStreak() >= steps ? 1 : profile->WinStreak() + 1;
     if (const ConfigWinstreakRecord* step = ConfigManager::Winstreak->GetRecordByWinstreakCount(streak)) {
       rewards.push_back(
           {engine::EnumName(ItemType::Coin), ItemType::Coin, static_cast<double>(step->Reward)});

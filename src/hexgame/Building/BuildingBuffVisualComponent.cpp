@@ -76,9 +76,15 @@ void BuildingBuffVisualComponent::RefreshVisuals() {
     bool isNew =
         std::none_of(before.begin(), before.end(), [&](const Link& old) { return old.IsSameAs(link); });
     if (!isNew) continue;
-    DrawLine(link);
+    link.Line = DrawChain(link.From, link.To, Owner());
     PlayBuffVisual(link, link.Target || std::exchange(isFirst, false));
   }
+}
+
+bool BuildingBuffVisualComponent::Helps(const BuildingController& target) const {
+  bool isWanted = target.Id() && std::find(_buffTargetIds.begin(), _buffTargetIds.end(), *target.Id()) !=
+                                     _buffTargetIds.end();
+  return isWanted && (!_requireSameTeam || target.Team() == _building->Team());
 }
 
 std::vector<BuildingBuffVisualComponent::Link> BuildingBuffVisualComponent::FindLinks() const {
@@ -93,9 +99,7 @@ std::vector<BuildingBuffVisualComponent::Link> BuildingBuffVisualComponent::Find
     if (!isKnown) links.push_back({target, from, to, {}});
   };
   for (BuildingController* target : around.Buildings) {
-    bool isWanted = target->Id() && std::find(_buffTargetIds.begin(), _buffTargetIds.end(), *target->Id()) !=
-                                        _buffTargetIds.end();
-    if (!isWanted || (_requireSameTeam && target->Team() != _building->Team())) continue;
+    if (!Helps(*target)) continue;
     for (HexCoord from : _building->OccupiedCoords()) {
       for (HexCoord to : target->OccupiedCoords()) link(from, to, target);
     }
@@ -114,12 +118,14 @@ void BuildingBuffVisualComponent::Clear() {
   _links.clear();
 }
 
-void BuildingBuffVisualComponent::DrawLine(Link& link) const {
-  if (!_buffLinePrefab) return;
-  Vector2 from = BoardLayout()->HexToWorld(link.From), way = BoardLayout()->HexToWorld(link.To) - from;
-  link.Line = engine::Clone(_buffLinePrefab.Get(), Owner());
-  link.Line->SetPosition(from);
-  link.Line->SetRotation(std::atan2(way.y, way.x) / engine::DegreesToRadians - 90);
+engine::SceneObject* BuildingBuffVisualComponent::DrawChain(HexCoord from, HexCoord to,
+                                                            engine::SceneObject* parent) const {
+  if (!_buffLinePrefab) return nullptr;
+  Vector2 start = BoardLayout()->HexToWorld(from), way = BoardLayout()->HexToWorld(to) - start;
+  engine::SceneObject* chain = engine::Clone(_buffLinePrefab.Get(), parent);
+  chain->SetPosition(start);
+  chain->SetRotation(std::atan2(way.y, way.x) / engine::DegreesToRadians - 90);
+  return chain;
 }
 
 void BuildingBuffVisualComponent::PlayBuffVisual(const Link& link, bool withText) {

@@ -13,6 +13,9 @@ class BuildingBuffVisualComponent : public engine::Component {
 public:
   void EnableVisuals();
   void DisableVisuals();
+  bool Helps(const BuildingController& target) const;  // if it stands next to it
+  // Between neighbouring tiles; none without a template.
+  engine::SceneObject* DrawChain(HexCoord from, HexCoord to, engine::SceneObject* parent) const;
 
 protected:
   void OnWake() override;
@@ -29,7 +32,6 @@ private:
   void RefreshVisuals();
   std::vector<Link> FindLinks() const;
   void Clear();
-  void DrawLine(Link& link) const;
   void PlayBuffVisual(const Link& link, bool withText);
   std::string GetBuffText(const BuildingController* target) const;
 

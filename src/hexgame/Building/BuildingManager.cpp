@@ -206,7 +206,8 @@ bool BuildingManager::CanDrop(const BuildingController& building, HexCoord ancho
                   [&](HexCoord cell) { return TryGetBuildingAt(cell) == &building; })) {
     return true;
   }
-  return TryGetTile(anchor) && CanPlaceFootprint(building, footprint, false);
+  const bool isWanted = !_onlyPlace || anchor == *_onlyPlace;
+  return isWanted && TryGetTile(anchor) && CanPlaceFootprint(building, footprint, false);
 }
 
 DropResult BuildingManager::TryDrop(BuildingController* building, Vector2 worldPosition) {
@@ -243,10 +244,17 @@ void BuildingManager::UpdateDragHighlight(BuildingController* building, Vector2 
   if (const engine::Sprite* sprite = building->AdjacentHighlightSprite()) {
     _highlights.ShowAdjacent(*tiles, FindAdjacentCells(footprint), sprite);
   }
-  _highlights.ShowFootprint(*tiles, std::move(footprint), CanDrop(*building, anchor));
+  const bool canDrop = CanDrop(*building, anchor);
+  if (canDrop) {
+    _dropPreview.Show(*this, *building, footprint);
+  } else {
+    _dropPreview.Clear();
+  }
+  _highlights.ShowFootprint(*tiles, std::move(footprint), canDrop);
 }
 
 void BuildingManager::ClearDragHighlight() {
+  _dropPreview.Clear();
   HexGridSpriteRenderer* tiles = GridRenderer();
   if (!tiles) return;
   _highlights.ShowAdjacent(*tiles, {}, nullptr);

@@ -5,6 +5,7 @@
 #include "engine/tween/Ease.h"
 #include "hexgame/Board/BoardHighlights.h"
 #include "hexgame/Building/BuildingController.h"
+#include "hexgame/Building/DropPreview.h"
 
 namespace Tarnholm {
 
@@ -59,6 +60,7 @@ public:
   DropResult TryDrop(BuildingController* building, engine::Vector2 worldPosition);
   void RestoreToOrigin(BuildingController* building, std::optional<HexCoord> origin,
                        engine::Vector3 originPosition);
+  void SetOnlyPlace(std::optional<HexCoord> coord) { _onlyPlace = coord; }  // a lesson wants it there
   void UpdateDragHighlight(BuildingController* building, engine::Vector2 worldPosition);
   void ClearDragHighlight();
 
@@ -103,9 +105,11 @@ private:
   engine::Ref<HexGridBehaviour> _gridBehaviour;
   engine::Ref<HexGridSpriteRenderer> _gridRenderer;
   BoardHighlights _highlights;
+  DropPreview _dropPreview;
   float _returnTweenDuration = 0.15f;
   engine::Ease _returnTweenEase = engine::Ease::OutQuad;
 
+  std::optional<HexCoord> _onlyPlace;
   HexMap<BuildingController*> _occupied;
   std::vector<BuildingController*> _buildings;
   int _boardVersion = 1;

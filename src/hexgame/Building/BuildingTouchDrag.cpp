@@ -126,6 +126,7 @@ void BuildingTouchDrag::SetDragging(bool dragging) {
   _currentDraggingBuilding = dragging ? _building : nullptr;
   if (_disableWhenDrag) _disableWhenDrag->SetActive(!dragging);
   if (dragging) {
+    engine::PunchScale(_building->Owner(), {0.15f, 0.15f}, 0.25f, 4);
     ApplyDraggingLayer();
   } else if (!_holdDraggingLayer) {
     RestoreLayers();

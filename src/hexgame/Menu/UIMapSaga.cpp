@@ -1,5 +1,9 @@
 #include "hexgame/Menu/UIMapSaga.h"
 
+#include <cmath>
+#include <map>
+
+#include "engine/graphics/Screen.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Menu/UIStageInfoPopup.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
@@ -82,15 +86,46 @@ void UIChapterNode::Setup() {
   }
 }
 
+void UIMapSaga::OnWake() {
+  _scrollRect->OnMoved.Add(this, &UIMapSaga::ShowIslands);
+}
+
 void UIMapSaga::Setup() {
   for (UIChapterNode* chapter : _lstChapterNode) chapter->Setup();
+  ShowIslands();
+}
+
+float UIMapSaga::WayDownTo(const SceneObject* place) const {
+  const RectTransform* content = _scrollRect->Content();
+  return content->LocalRect().Top() - content->Owner()->ToLocal(place->Position()).y;
 }
 
 void UIMapSaga::ScrollToPosition(const SceneObject* place) {
-  const RectTransform* content = _scrollRect->Content();
-  const float top = content->LocalRect().Top();
-  const float down = top - content->Owner()->ToLocal(place->Position()).y;
-  _scrollRect->SetOffset({0, down - _scrollRect->Viewport()->Size().y / 2});
+  _scrollRect->SetOffset({0, WayDownTo(place) - _scrollRect->Viewport()->Size().y / 2});
+}
+
+// Islands are large pictures. So only those in view are there, and the others are drawn ahead, the nearest
+// first.
+void UIMapSaga::ShowIslands() {
+  const float view = _scrollRect->Viewport()->Size().y, middle = _scrollRect->Offset().y + view / 2;
+  std::multimap<float, const Sprite*> islands;  // by their way from the middle
+  bool isOther = false;
+  for (const UIChapterNode* chapter : _lstChapterNode) {
+    Image* island = chapter->Island();
+    const float away = std::abs(WayDownTo(island->Owner()) - middle);
+    const bool isSeen = away < (island->GetRect()->Size().y + view) / 2;
+    islands.emplace(away, island->GetSprite());
+    isOther |= isSeen != island->IsEnabled();
+    island->SetEnabled(isSeen);
+  }
+  if (!isOther) return;
+  std::vector<const Sprite*> ahead;
+  for (const auto& [away, sprite] : islands) ahead.push_back(sprite);
+  Screen::Prepare(ahead);
+}
+
+void UIMapSaga::OnDestroy() {
+  Screen::Prepare({});  // they take memory
 }
 
 }  // namespace Tarnholm

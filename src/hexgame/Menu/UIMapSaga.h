@@ -43,6 +43,7 @@ class UIChapterNode : public engine::Component {
   COMPONENT(UIChapterNode)
 public:
   void Setup();
+  engine::Image* Island() const { return _imgIsland; }
 
 private:
   engine::Ref<UIMapSaga> _mapSaga;
@@ -58,7 +59,14 @@ public:
   void Setup();
   void ScrollToPosition(const engine::SceneObject* place);  // to the middle
 
+protected:
+  void OnWake() override;
+  void OnDestroy() override;
+
 private:
+  float WayDownTo(const engine::SceneObject* place) const;  // from the upper end
+  void ShowIslands();
+
   std::vector<engine::Ref<UIChapterNode>> _lstChapterNode;
   engine::Ref<engine::ScrollView> _scrollRect;
 };

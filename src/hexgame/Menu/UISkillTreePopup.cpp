@@ -51,7 +51,7 @@ void UISkillTreeItem::Setup(const ConfigSkillTreeUnlockRecord& record, SkillNode
   _icon->SetColor(isLocked ? _disabledColor : Color{1, 1, 1, 1});
   _node->SetSprite(isLocked ? _spriteLock : isBought ? _spriteUnlock : _spriteBuy);
   _root->SetSprite(isLocked ? _spriteRootAsleep : _spriteRoot);
-  _glowBorder->SetActive(state == SkillNodeState::Buyable);
+  _glowBorder->SetActive(state == SkillNodeState::Buyable && Tree().IsBuyable());
   _objNoti->SetActive(isBought);
   _nodeProgressBar->SetActive(!isLocked && record.Index > 1);
   _pathOff->SetActive(record.Index > 1);

@@ -96,10 +96,20 @@ void UITroopsPopup::OnShowing() {
     auto isSame = [&](auto* other) { return other->Id == record.Id; };
     if (std::none_of(records.begin(), records.end(), isSame)) records.push_back(&record);
   }
+  Meet(records);
   _troopsItems = _troopGenerator->Setup<UITroopsItem>(static_cast<int>(records.size()));
   for (size_t i = 0; i < _troopsItems.size(); ++i) _troopsItems[i]->Setup(*records[i]);
   if (_troopsItems.empty()) return;
   ChangeSelectedTroop(_currentSelectedTroop ? _currentSelectedTroop.Get() : _troopsItems.front());
+}
+
+// From now on their upgrades light up the tab, too.
+void UITroopsPopup::Meet(const std::vector<const ConfigTroopUnlockRecord*>& records) {
+  for (const ConfigTroopUnlockRecord* record : records) {
+    const bool isUnlocked = Player().Profile()->GetCurrentStage() >= record->Stage;
+    if (isUnlocked && !Player().Troops()->GetTroopData(record->Id))
+      Player().Troops()->SetTroopLevel(record->Id, 1);
+  }
 }
 
 void UITroopsPopup::OnCurrencyChange(double, double) {
@@ -170,8 +180,9 @@ void UITroopsPopup::ShowStats(TroopId id, int level) {
   const ConfigTroopLevelRecord* now = ConfigManager::TroopLevel->GetTroopLevel(level);
   const ConfigTroopLevelRecord* next = ConfigManager::TroopLevel->GetTroopLevel(level + 1);
   auto show = [&](Label* value, Label* gain, double base, float ConfigTroopLevelRecord::*part) {
-    value->SetText(troop && now ? Format("{0}", std::floor(base * (1 + now->*part))) : "-");
-    const double more = troop && now && next ? std::floor(base * (next->*part - now->*part) + 0.001) : 0;
+    auto at = [&](const ConfigTroopLevelRecord* row) { return std::floor(base * (1 + row->*part) + 0.001); };
+    value->SetText(troop && now ? Format("{0}", at(now)) : "-");
+    const double more = troop && now && next ? at(next) - at(now) : 0;
     gain->SetText(!next ? "" : more > 0 ? Format("+{0}", more) : Format("{0}", more));
   };
   show(_txtHp, _txtHpBonus, troop ? troop->HP : 0, &ConfigTroopLevelRecord::HpAddPercent);

@@ -55,6 +55,7 @@ protected:
   void OnDisable() override;
 
 private:
+  static void Meet(const std::vector<const ConfigTroopUnlockRecord*>& records);
   void OnCurrencyChange(double oldValue, double newValue);
   void DisplayTroopInfo();
   void ShowStats(TroopId id, int level);

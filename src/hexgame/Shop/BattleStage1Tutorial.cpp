@@ -20,8 +20,8 @@ DESCRIBE(StepConfig) {
   FIELDS(ShopIndex, TargetCoord, DelaySecond);
 }
 DESCRIBE(BattleStage1Tutorial) {
-  FIELDS(_steps, _shopUi, _cameraDrag, _hand, _moveDurSecond, _repeatDelaySecond, _handEulerZ, _handScale,
-         _readyTimeoutSecond);
+  FIELDS(_steps, _shopUi, _cameraDrag, _hand, _targetMark, _moveDurSecond, _repeatDelaySecond, _handEulerZ,
+         _handScale, _readyTimeoutSecond);
 }
 
 namespace {
@@ -35,17 +35,25 @@ BuildingManager* Buildings() {
 struct Lesson {
   engine::Ref<BuildingShopUI> Shop;
   engine::Ref<TutorialHand> Hand;
+  engine::Ref<engine::SceneObject> Mark;
 
-  Lesson(BuildingShopUI* shop, TutorialHand* hand, int slotIndex, HexCoord target) : Shop(shop), Hand(hand) {
+  Lesson(BuildingShopUI* shop, TutorialHand* hand, engine::SceneObject* mark, int slotIndex, HexCoord target)
+      : Shop(shop), Hand(hand), Mark(mark) {
     Shop->SetTutorialFocusSlot(slotIndex);
     Shop->SetTutorialDropValidator(
         [=](int index, HexCoord coord) { return index == slotIndex && coord == target; });
+    Buildings()->SetOnlyPlace(target);
+    if (!Mark) return;
+    Mark->SetPosition(engine::Vector3(Buildings()->GridBehaviour()->Layout()->HexToWorld(target), 0));
+    Mark->SetActive(true);
   }
   Lesson(const Lesson&) = delete;
   ~Lesson() {
     if (Shop) Shop->ClearTutorialDropValidator();
     if (Shop) Shop->ClearTutorialFocus();
+    if (Buildings()) Buildings()->SetOnlyPlace({});
     if (Hand) Hand->Hide();
+    if (Mark) Mark->SetActive(false);
   }
 };
 
@@ -84,7 +92,7 @@ engine::Task<bool> BattleStage1Tutorial::WaitForReady() {
 engine::Task<> BattleStage1Tutorial::PlayStep(StepConfig step) {
   const HexCoord target(step.TargetCoord.Q, step.TargetCoord.R);
   if (!Buildings()->TryGetTile(target) || !_shopUi->GetSlot(step.ShopIndex)) co_return;
-  Lesson lesson(_shopUi, _hand, step.ShopIndex, target);
+  Lesson lesson(_shopUi, _hand, _targetMark, step.ShopIndex, target);
   while (Buildings() && !Buildings()->TryGetBuildingAt(target)) {
     co_await _hand->ShowMove(BuildMoveParam(step), step.DelaySecond);
     if (Buildings() && !Buildings()->TryGetBuildingAt(target)) co_await engine::Delay(_repeatDelaySecond);

@@ -36,6 +36,7 @@ private:
   engine::Ref<BuildingShopUI> _shopUi;
   engine::Ref<CameraDragVertical> _cameraDrag;
   engine::Ref<Sorvani::Tutorial::TutorialHand> _hand;
+  engine::Ref<engine::SceneObject> _targetMark;  // lies on the tile meanwhile
   float _moveDurSecond = 0.6f;
   float _repeatDelaySecond = 0.6f;
   float _handEulerZ = 0;

@@ -5,6 +5,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "frameworks/ui/UIAnimation/UIAction.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Shop/BuildingShopUI.h"
@@ -43,6 +44,11 @@ void BuildingShopSlotUI::RefreshAffordability() {
   _costText->SetColor(isShort ? _costInsufficientColor : _costNormalColor);
 }
 
+void BuildingShopSlotUI::SetTutorialDragLocked(bool locked) {
+  _tutorialDragLocked = locked;
+  if (_icon) _icon->SetGrey(locked ? 1 : 0);
+}
+
 void BuildingShopSlotUI::OnClick() {
   if (!_item || _item->Locked) return;
   ShowPopup(PopupName::BuildingUpgrade,
@@ -56,7 +62,7 @@ void BuildingShopSlotUI::OnClick() {
 
 void BuildingShopSlotUI::OnBeginDrag(const engine::PointerEvent& event) {
   if (_tutorialDragLocked || !_shop || !_item || _item->Locked || _shop->IsReserved(_index)) return;
-  if (!_shop->CanAfford(_item->Cost)) return;
+  if (!_shop->CanAfford(_item->Cost)) return ShowShortage();
   BuildingController* building = BuildingManager::CreateBuilding(_item->Id, _item->Star);
   if (!building) return;
   engine::Vector2 position = _shop->MapScreenPosition(event.Position, event.PressCamera);
@@ -71,6 +77,11 @@ void BuildingShopSlotUI::OnBeginDrag(const engine::PointerEvent& event) {
   _dragged = building;
   _pendingCost = _item->Cost;
   _shop->ReserveSlot(_index);
+}
+
+void BuildingShopSlotUI::ShowShortage() {
+  if (_costRoot) engine::PunchScale(_costRoot, {0.3f, 0.3f}, 0.4f, 8);
+  Orvo::UI::PlaySFX("error");
 }
 
 void BuildingShopSlotUI::OnDrag(const engine::PointerEvent& event) {

@@ -24,7 +24,7 @@ public:
   const std::optional<BuildingShopItem>& Item() const { return _item; }
   void SetItem(const std::optional<BuildingShopItem>& item);
   void RefreshAffordability();
-  void SetTutorialDragLocked(bool locked) { _tutorialDragLocked = locked; }
+  void SetTutorialDragLocked(bool locked);
 
   void OnClick();
   void OnBeginDrag(const engine::PointerEvent& event) override;
@@ -35,6 +35,7 @@ protected:
   void OnDisable() override;
 
 private:
+  void ShowShortage();
   void HandleDrop(BuildingController* building, DropResult result);
   bool TryBuy(BuildingController& building);
   void FlyBack(BuildingController* building);

@@ -193,6 +193,8 @@ void BuildingShopUI::RefreshCastleUpgradeUI() {
   bool canUpgrade = buildings && buildings->TryGetCastleUpgradeInfo(_team, info);
   if (_upgradeCastleCostText) {
     _upgradeCastleCostText->SetText(canUpgrade ? std::to_string(info.Cost) : "MAX");
+    bool isShort = canUpgrade && !CanAfford(info.Cost);
+    _upgradeCastleCostText->SetColor(isShort ? _rerollCostInsufficientColor : _rerollCostNormalColor);
   }
   if (_upgradeCastleButton) _upgradeCastleButton->Owner()->SetActive(canUpgrade || !buildings);
 }

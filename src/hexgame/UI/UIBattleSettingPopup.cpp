@@ -1,45 +1,31 @@
 #include "hexgame/UI/UIBattleSettingPopup.h"
 
-#include "frameworks/core/Audio/AudioManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/PlayerData/PlayerProfile.h"
 
 namespace Tarnholm {
 
-using Orvo::AudioManager;
 using Orvo::UI::UIMessageBox;
 
 DESCRIBE(UIBattleSettingPopup) {
   BASE(UIPopup);
-  FIELDS(_stgSoundOn, _stgSoundOff);
-  METHODS(OnBtnSoundClick, OnBtnHomeClick);
+  FIELDS(_objStreak);
+  METHODS(OnBtnHomeClick);
 }
 
 void UIBattleSettingPopup::OnShowing() {
   UIPopup::OnShowing();
-  RefreshSound();
+  const PlayerDataManager* player = PlayerDataManager::Instance();
+  _objStreak->SetActive(player && player->Profile() && player->Profile()->WinStreak() > 0);
   if (GamePlayManager* battle = GamePlayManager::Instance()) battle->SetPaused(PauseReason::Settings, true);
 }
 
 void UIBattleSettingPopup::OnHidden() {
   UIPopup::OnHidden();
   if (GamePlayManager* battle = GamePlayManager::Instance()) battle->SetPaused(PauseReason::Settings, false);
-}
-
-void UIBattleSettingPopup::OnBtnSoundClick() {
-  if (AudioManager* audio = AudioManager::Instance()) {
-    bool isMute = _stgSoundOn && _stgSoundOn->Visible();
-    audio->MuteSfx(isMute);
-    audio->MuteMusic(isMute);
-  }
-  RefreshSound();
-}
-
-void UIBattleSettingPopup::RefreshSound() {
-  const AudioManager* audio = AudioManager::Instance();
-  Orvo::Utils::QDToggle* look = audio && audio->IsMuteSfx() ? _stgSoundOff : _stgSoundOn;
-  if (look) look->Show();
 }
 
 void UIBattleSettingPopup::OnBtnHomeClick() {

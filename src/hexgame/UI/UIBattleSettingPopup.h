@@ -1,7 +1,6 @@
 #pragma once
 
 #include "frameworks/ui/UIPopup/UIPopup.h"
-#include "frameworks/ui/UITab/QDToggle.h"
 #include "hexgame/UI/UIGamePlayPopup.h"
 
 namespace Tarnholm {
@@ -14,7 +13,6 @@ public:
     engine::Ref<UIGamePlayPopup> GamePlayPopup;  // closed when the player leaves
   };
 
-  void OnBtnSoundClick();
   void OnBtnHomeClick();
 
 protected:
@@ -22,10 +20,9 @@ protected:
   void OnHidden() override;
 
 private:
-  void RefreshSound();
   void GiveUp();
 
-  engine::Ref<Orvo::Utils::QDToggle> _stgSoundOn, _stgSoundOff;
+  engine::Ref<engine::SceneObject> _objStreak;  // what giving up costs
 };
 
 }  // namespace Tarnholm

@@ -19,8 +19,8 @@ namespace Tarnholm {
 
 DESCRIBE(UIBuildingUpgradePopup) {
   BASE(UIPopup);
-  FIELDS(_txtName, _txtDesc, _buffRoot, _txtBuffDesc, _card, _statsGenerator, _buttons, _btnUpgrade, _btnSell,
-         _txtSellPrice);
+  FIELDS(_txtName, _txtDesc, _buffRoot, _txtBuffDesc, _card, _statsGenerator, _buttons, _objHint, _btnUpgrade,
+         _btnSell, _txtSellPrice);
   METHODS(OnUpgradeClick, OnSellClick);
 }
 
@@ -121,6 +121,7 @@ void UIBuildingUpgradePopup::ApplyButtons() {
   _btnSell->Owner()->SetActive(refund > 0);
   _txtSellPrice->SetText(refund > 0 ? "+" + std::to_string(refund) : "");
   _buttons->SetActive(canUpgrade || refund > 0);
+  _objHint->SetActive(_param.HideActionButtons);
 }
 
 void UIBuildingUpgradePopup::OnUpgradeClick() {

@@ -47,7 +47,7 @@ private:
   engine::Ref<engine::Label> _txtBuffDesc;
   engine::Ref<UIBuildingCard> _card;
   engine::Ref<Sorvani::Utils::ListItemGenerator> _statsGenerator;
-  engine::Ref<engine::SceneObject> _buttons;
+  engine::Ref<engine::SceneObject> _buttons, _objHint;  // the hint is how to buy it
   engine::Ref<engine::Button> _btnUpgrade, _btnSell;
   engine::Ref<engine::Label> _txtSellPrice;
 

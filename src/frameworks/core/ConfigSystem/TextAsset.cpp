@@ -14,7 +14,9 @@ namespace Orvo {
 namespace {
 
 std::optional<std::string> ReadShipped(std::string_view name) {
-  return engine::Assets::ReadText(fmt::format("tables/{}.tsv", name));
+  std::optional<std::string> text = engine::Assets::ReadText(fmt::format("tables/{}.tsv", name));
+  if (text && text->starts_with("\xEF\xBB\xBF")) text->erase(0, 3);  // of a spreadsheet
+  return text;
 }
 
 TextAsset::Source source = ReadShipped;

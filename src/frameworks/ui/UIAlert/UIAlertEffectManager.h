@@ -21,6 +21,10 @@ public:
   // Never dropped: shown half a second after those that wait, whatever is on the screen.
   void ShowAlertMessage(AlertType type, const engine::Sprite* customIcon, std::vector<std::string> data);
 
+  bool CanShowAlert() const {
+    return _canShowAlert && IsActiveAndEnabled();
+  }  // else the first kind is dropped
+
   float DisplayTime() const { return displayTime; }
   float FadeOutTime() const { return fadeOutTime; }
 

@@ -110,6 +110,11 @@ void UIManager::ShowAlert(const std::string& message, AlertType type, const Spri
   ShowAlertMessage(message, type, customIcon);
 }
 
+bool UIManager::CanShowAlert() {
+  const UIManager* manager = Instance();
+  return manager && manager->_alertEffectManager && manager->_alertEffectManager->CanShowAlert();
+}
+
 void UIManager::ShowAlertMessage(const std::string& message, AlertType type, const Sprite* customIcon) {
   UIManager* manager = Instance();
   if (manager && manager->_alertEffectManager) {

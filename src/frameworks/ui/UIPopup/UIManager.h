@@ -39,6 +39,7 @@ public:
   // A line that rises and fades. Within 1.5 s of the last one it is dropped.
   static void ShowAlert(const std::string& message, AlertType type,
                         const engine::Sprite* customIcon = nullptr);
+  static bool CanShowAlert();  // for what may not be dropped
   static void ShowAlertMessage(const std::string& message, AlertType type,
                                const engine::Sprite* customIcon = nullptr);
   // A question; the callback answers whether the box may close:

@@ -46,23 +46,26 @@ void VelmoraPrototypeBootstrap::UnbindBattleProgress() {
 }
 
 void VelmoraPrototypeBootstrap::HandleBattleProgressChanged(BattleProgress progress) {
-  int place = 0;
   for (const FeatureOpening& opening : _openings) {
     const UnlockPoint& point = VelmoraDefine::GameplayFeatureUnlock.at(opening.Feature);
     const bool isHere = progress.Chapter == point.Chapter && progress.Stage == point.Stage;
-    if (isHere && !VelmoraFeatureLockingManager::IsOpen(opening.Feature)) Announce(opening, place++);
+    if (isHere && !VelmoraFeatureLockingManager::IsOpen(opening.Feature)) _newOpenings.push_back(&opening);
   }
   VelmoraFeatureLockingManager::SetCurrentProgress(progress.Chapter, progress.Stage);
+  if (!_newOpenings.empty() && !_announcing.IsRunning()) _announcing = StartRoutine(Announce());
 }
 
 // Once the next battle can be seen, and one after the other.
-void VelmoraPrototypeBootstrap::Announce(const FeatureOpening& opening, int place) {
-  constexpr float firstAfter = 1.6f, eachLasts = 2.2f;
-  CallLater(firstAfter + eachLasts * static_cast<float>(place), [&opening] {
-    if (!UIManager::Instance()) return;
-    UIManager::ShowAlertMessage(opening.Text, Orvo::UI::AlertType::Normal, opening.Icon);
+engine::Routine VelmoraPrototypeBootstrap::Announce() {
+  co_await engine::Seconds(1.6f);
+  while (!_newOpenings.empty()) {
+    co_await engine::Until(this, [] { return UIManager::CanShowAlert(); });
+    const FeatureOpening& opening = *_newOpenings.front();
+    _newOpenings.erase(_newOpenings.begin());
+    UIManager::ShowAlert(opening.Text, Orvo::UI::AlertType::Normal, opening.Icon);
     Orvo::UI::PlaySFX("upgrade_done");
-  });
+    co_await engine::Seconds(2);
+  }
 }
 
 void VelmoraPrototypeBootstrap::SyncUIGlobalState() {

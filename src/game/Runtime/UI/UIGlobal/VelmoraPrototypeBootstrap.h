@@ -16,7 +16,7 @@ class VelmoraGameplayPopup;
 
 // What the player hears when a feature opens.
 struct FeatureOpening {
-  GameplayFeatureType Feature;
+  GameplayFeatureType Feature = GameplayFeatureType::Probability;
   std::string Text;
   const engine::Sprite* Icon = nullptr;
   DESCRIBED(FeatureOpening)
@@ -32,7 +32,7 @@ protected:
 private:
   void BindBattleProgress();
   void UnbindBattleProgress();
-  void Announce(const FeatureOpening& opening, int place);
+  engine::Routine Announce();
   void SyncUIGlobalState();
   void HandleBattleProgressChanged(BattleProgress progress);
   void ShowFirstPopup();
@@ -46,6 +46,8 @@ private:
   engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
 
   std::vector<FeatureOpening> _openings;
+  std::vector<const FeatureOpening*> _newOpenings;  // that the player hasn't heard of yet
+  engine::RoutineHandle _announcing;
 
   engine::Ref<VelmoraBattleManager> _boundBattleManager;
 };

@@ -1,0 +1,29 @@
+#include "hexgame/UI/UISoundButton.h"
+
+#include "frameworks/core/Audio/AudioManager.h"
+
+namespace Tarnholm {
+
+using Orvo::AudioManager;
+
+DESCRIBE(UISoundButton) {
+  FIELDS(_stgSoundOn, _stgSoundOff);
+  METHODS(OnBtnSoundClick);
+}
+
+void UISoundButton::OnBtnSoundClick() {
+  if (AudioManager* audio = AudioManager::Instance()) {
+    const bool isMute = !audio->IsMuteSfx();
+    audio->MuteSfx(isMute);
+    audio->MuteMusic(isMute);
+  }
+  RefreshSound();
+}
+
+void UISoundButton::RefreshSound() {
+  const AudioManager* audio = AudioManager::Instance();
+  Orvo::Utils::QDToggle* look = audio && audio->IsMuteSfx() ? _stgSoundOff : _stgSoundOn;
+  if (look) look->Show();
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "frameworks/ui/UITab/QDToggle.h"
+
+namespace Tarnholm {
+
+// Turns music and sounds off and on, and shows which holds.
+class UISoundButton : public engine::Component {
+  COMPONENT(UISoundButton)
+public:
+  void OnBtnSoundClick();
+
+protected:
+  void OnEnable() override { RefreshSound(); }
+
+private:
+  void RefreshSound();
+
+  engine::Ref<Orvo::Utils::QDToggle> _stgSoundOn, _stgSoundOff;
+};
+
+}  // namespace Tarnholm
