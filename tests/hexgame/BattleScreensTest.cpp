@@ -134,6 +134,16 @@ TEST_F(BattleScreensTest, ChoicesComeOneAfterTheOtherAndThePauseLastsAsLongAsAny
   EXPECT_FALSE(Combat().IsPause);
 }
 
+TEST_F(BattleScreensTest, WhoHasEveryPerkFightsOn) {
+  BuffManager& perks = *Battle().BuffManager();
+  while (!perks.RandomLstPerk(1).empty()) perks.AddPerk(perks.RandomLstPerk(1)[0]);
+  Stage().EnqueueLevelUpRogueliteChoice();
+  Stage().EnqueueTowerRogueliteChoice();
+  Play(1);
+  EXPECT_FALSE(Choice() || Combat().IsPause);
+  EXPECT_FALSE(Stage().IsEnded());
+}
+
 TEST_F(BattleScreensTest, TheLastTowerBringsVictoryAndNoChoice) {
   Slot(0).OnClick();
   Play(0.5);
