@@ -119,6 +119,9 @@ TEST_F(MenuTest, HoweverQuicklyTabsChangeOneScreenStays) {
     Play(0.8);
     for (int j = 0; j < 3; ++j) EXPECT_EQ(IsOpen(screens[j]), j == tab) << screens[j] << " after " << story;
   }
+  Tap("Tabs/Troops");
+  EXPECT_TRUE(driver.Run("key Escape; wait 1"));
+  EXPECT_TRUE(IsOpen("Adventure") && !IsOpen("Troops"));
 }
 
 TEST_F(MenuTest, CoinsBuyLevelsAndSkillsOnceEach) {
