@@ -206,7 +206,8 @@ bool BuildingManager::CanDrop(const BuildingController& building, HexCoord ancho
                   [&](HexCoord cell) { return TryGetBuildingAt(cell) == &building; })) {
     return true;
   }
-  return TryGetTile(anchor) && CanPlaceFootprint(building, footprint, false);
+  const bool isWanted = !_onlyPlace || anchor == *_onlyPlace;
+  return isWanted && TryGetTile(anchor) && CanPlaceFootprint(building, footprint, false);
 }
 
 DropResult BuildingManager::TryDrop(BuildingController* building, Vector2 worldPosition) {

@@ -60,6 +60,7 @@ public:
   DropResult TryDrop(BuildingController* building, engine::Vector2 worldPosition);
   void RestoreToOrigin(BuildingController* building, std::optional<HexCoord> origin,
                        engine::Vector3 originPosition);
+  void SetOnlyPlace(std::optional<HexCoord> coord) { _onlyPlace = coord; }  // a lesson wants it there
   void UpdateDragHighlight(BuildingController* building, engine::Vector2 worldPosition);
   void ClearDragHighlight();
 
@@ -108,6 +109,7 @@ private:
   float _returnTweenDuration = 0.15f;
   engine::Ease _returnTweenEase = engine::Ease::OutQuad;
 
+  std::optional<HexCoord> _onlyPlace;
   HexMap<BuildingController*> _occupied;
   std::vector<BuildingController*> _buildings;
   int _boardVersion = 1;

@@ -44,6 +44,11 @@ void BuildingShopSlotUI::RefreshAffordability() {
   _costText->SetColor(isShort ? _costInsufficientColor : _costNormalColor);
 }
 
+void BuildingShopSlotUI::SetTutorialDragLocked(bool locked) {
+  _tutorialDragLocked = locked;
+  if (_icon) _icon->SetGrey(locked ? 1 : 0);
+}
+
 void BuildingShopSlotUI::OnClick() {
   if (!_item || _item->Locked) return;
   ShowPopup(PopupName::BuildingUpgrade,
