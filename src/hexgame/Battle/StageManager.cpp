@@ -209,6 +209,9 @@ void StageManager::Enqueue(UIRogueliteChoicePopup::Source source) {
 }
 
 void StageManager::TryShowNextRogueliteChoice() {
+  // It would lie over what the player reads about a building.
+  auto* open = UIManager::GetVisiblePopup(EnumName(PopupName::BuildingUpgrade));
+  if (open && !_pendingChoices.empty()) open->Hide(false);
   while (!_choiceShowing && !_pendingChoices.empty()) {
     _choiceShowing =
         ShowPopup(PopupName::RogueliteChoice, UIRogueliteChoicePopup::Param{_pendingChoices.front()});

@@ -232,7 +232,8 @@ void BuildingManager::RestoreToOrigin(BuildingController* building, std::optiona
 
 // Highlights -----------------------------------------------------------------------------------------------
 
-void BuildingManager::UpdateDragHighlight(BuildingController* building, Vector2 worldPosition) {
+void BuildingManager::UpdateDragHighlight(BuildingController* building, Vector2 worldPosition,
+                                          const std::function<bool(HexCoord)>& accepts) {
   const HexLayout* layout = _gridBehaviour ? _gridBehaviour->Layout() : nullptr;
   HexGridSpriteRenderer* tiles = GridRenderer();
   if (!building || !layout || !tiles) return ClearDragHighlight();
@@ -243,7 +244,7 @@ void BuildingManager::UpdateDragHighlight(BuildingController* building, Vector2 
   if (const engine::Sprite* sprite = building->AdjacentHighlightSprite()) {
     _highlights.ShowAdjacent(*tiles, FindAdjacentCells(footprint), sprite);
   }
-  const bool canDrop = CanDrop(*building, anchor);
+  const bool canDrop = CanDrop(*building, anchor) && (!accepts || accepts(anchor));
   if (canDrop) {
     _dropPreview.Show(*this, *building, footprint);
   } else {

@@ -60,7 +60,9 @@ public:
   DropResult TryDrop(BuildingController* building, engine::Vector2 worldPosition);
   void RestoreToOrigin(BuildingController* building, std::optional<HexCoord> origin,
                        engine::Vector3 originPosition);
-  void UpdateDragHighlight(BuildingController* building, engine::Vector2 worldPosition);
+  // `accepts` may turn down tiles where it could stand.
+  void UpdateDragHighlight(BuildingController* building, engine::Vector2 worldPosition,
+                           const std::function<bool(HexCoord)>& accepts = {});
   void ClearDragHighlight();
 
   // Upgrades. The player upgrades the castle; all other buildings of its team follow it.

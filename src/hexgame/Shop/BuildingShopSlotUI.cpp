@@ -65,8 +65,11 @@ void BuildingShopSlotUI::OnBeginDrag(const engine::PointerEvent& event) {
   engine::Callback<void(DropResult)> tell(this, [this, dragged = engine::Ref(building)](DropResult result) {
     if (dragged) HandleDrop(dragged, result);
   });
+  auto accepts = [shop = _shop, index = _index](HexCoord coord) {
+    return !shop || shop->CanAcceptDrop(index, coord);
+  };
   // Somebody else may be dragging already.
-  if (!building->Drag() || !building->Drag()->BeginDragFromShop(position, tell)) {
+  if (!building->Drag() || !building->Drag()->BeginDragFromShop(position, tell, accepts)) {
     return building->Unit()->Delete();
   }
   _dragged = building;
