@@ -14,6 +14,7 @@
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/ConfigStage.h"
+#include "hexgame/Menu/TabBarGlobalManager.h"
 #include "hexgame/Menu/UIAdventurePopup.h"
 #include "hexgame/PlayerData/FeatureLockingManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
@@ -99,6 +100,28 @@ TEST_F(MenuTest, OnlyStagesThatMayBePlayedHaveAButton) {
     EXPECT_EQ(World::Find(play)->IsActive(), mayPlay) << stage;
     UIManager::GetVisiblePopup("StageInfo")->Hide(true);
   }
+}
+
+TEST_F(MenuTest, HoweverQuicklyTabsChangeOneScreenStays) {
+  Begin(8);
+  const char* screens[] = {"Adventure", "Troops", "SkillTree"};
+  RandomGenerator random(5);
+  for (int i = 0; i < 200 && !HasFailure(); ++i) {
+    int tab = 0;
+    std::string story;
+    for (int tap = 0; tap < 4; ++tap) {
+      tab = random.Range(0, 3);
+      const int frames = random.Range(0, 20);
+      story += fmt::format("{}, {} frames, ", screens[tab], frames);
+      UITholmGlobal::Instance()->MainMenu()->OnTabChange(static_cast<TabBarState>(tab));
+      Play(frames / 60.0);
+    }
+    Play(0.8);
+    for (int j = 0; j < 3; ++j) EXPECT_EQ(IsOpen(screens[j]), j == tab) << screens[j] << " after " << story;
+  }
+  Tap("Tabs/Troops");
+  EXPECT_TRUE(driver.Run("key Escape; wait 1"));
+  EXPECT_TRUE(IsOpen("Adventure") && !IsOpen("Troops"));
 }
 
 TEST_F(MenuTest, CoinsBuyLevelsAndSkillsOnceEach) {

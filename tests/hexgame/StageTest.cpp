@@ -1,5 +1,6 @@
 #include "RunningBattleTest.h"
 #include "TDFramework/Weapons/Weapon.h"
+#include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingEnemySpawnGateController.h"
 #include "hexgame/Config/ConfigBuilding.h"
 #include "hexgame/Config/ConfigManager.h"
@@ -201,6 +202,16 @@ TEST_F(TroopTest, PerksReachThoseWhoFightAlready) {
   Battle().BuffManager()->AddPerk(RogueliteChoiceId::SwordsmanHpRare);
   EXPECT_GT(soldier.GetMaxHP(), hp);
   EXPECT_EQ(soldier.Weapons()[0].Get(), weapon);
+}
+
+TEST_F(TroopTest, AThrongStaysOnTheBoard) {
+  for (TD::Unit* red : Combat().GetUnitsByTeam("Red")) red->Invisible = true;  // nobody to go to
+  const engine::Rect board = *Buildings().GridBehaviour()->Bounds();
+  for (int i = 0; i < 40; ++i) Train(TroopId::Soldier, {}, {board.Right() - 0.5f, board.Center().y});
+  Play(5);
+  for (const TD::Unit* soldier : Combat().GetUnitsById("Soldier")) {
+    EXPECT_LE(soldier->Owner()->Position().x, board.Right());
+  }
 }
 
 TEST_F(TroopTest, BothSidesMeetAndOneFalls) {

@@ -30,6 +30,7 @@ void HexGridBehaviour::Setup(int totalRows, int blueZoneRows, int redZoneRows, i
 void HexGridBehaviour::Rebuild() {
   _grid = std::make_unique<HexGrid>(HexLayout(_orientation, _hexSize, _origin));
   BuildShape();
+  MeasureCenters();
   _blueZoneRowsRuntime = std::max(_blueZoneRowsRuntime, _blueZoneRows);
   AssignAreas();
   OnGridRebuilt();
@@ -168,23 +169,23 @@ bool HexGridBehaviour::TryGetCenterCoordOfRowFromBottom(int rowFromBottom, HexCo
   return true;
 }
 
-std::optional<engine::Rect> HexGridBehaviour::CenterBounds() const {
-  if (!_grid || _grid->Tiles().empty()) return {};
+void HexGridBehaviour::MeasureCenters() {
+  _centerBounds.reset();
+  if (_grid->Tiles().empty()) return;
   engine::Vector2 low = Layout()->HexToWorld(_grid->Tiles().front().Coord), high = low;
   for (const HexTile& tile : _grid->Tiles()) {
     engine::Vector2 center = Layout()->HexToWorld(tile.Coord);
     low = {std::min(low.x, center.x), std::min(low.y, center.y)};
     high = {std::max(high.x, center.x), std::max(high.y, center.y)};
   }
-  return engine::Rect{low.x, low.y, high.x - low.x, high.y - low.y};
+  _centerBounds = engine::Rect{low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 std::optional<engine::Rect> HexGridBehaviour::Bounds() const {
-  std::optional<engine::Rect> centers = CenterBounds();
-  if (!centers) return {};
+  if (!_centerBounds) return {};
   engine::Vector2 half = Layout()->HalfTile();
-  return engine::Rect{centers->x - half.x, centers->y - half.y, centers->width + 2 * half.x,
-                      centers->height + 2 * half.y};
+  return engine::Rect{_centerBounds->x - half.x, _centerBounds->y - half.y, _centerBounds->width + 2 * half.x,
+                      _centerBounds->height + 2 * half.y};
 }
 
 }  // namespace Tarnholm

@@ -24,8 +24,8 @@ public:
   int BaseBlueZoneRows() const { return _blueZoneRows; }  // of the stage, without what was won since
   int RowCount() const { return _rowCount; }
   // None without tiles.
-  std::optional<engine::Rect> CenterBounds() const;  // around the tiles' centres
-  std::optional<engine::Rect> Bounds() const;        // half a tile more on each side
+  std::optional<engine::Rect> CenterBounds() const { return _centerBounds; }  // around the tiles' centres
+  std::optional<engine::Rect> Bounds() const;                                 // half a tile more on each side
 
   void Setup(int totalRows, int blueZoneRows, int redZoneRows, int maxTilesPerRow,
              bool clampToBottomRowBounds);
@@ -44,6 +44,7 @@ protected:
 private:
   void BuildShape();
   void CountRows();
+  void MeasureCenters();
   void TrimRows();
   void ClampToBottomRow();
   void AssignAreas();
@@ -68,6 +69,7 @@ private:
 
   std::unique_ptr<HexGrid> _grid;
   int _rowCount = 0;
+  std::optional<engine::Rect> _centerBounds;
   int _blueZoneRowsRuntime = 0;
   engine::RoutineHandle _bluePulseRoutine;
 };

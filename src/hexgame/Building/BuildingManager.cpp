@@ -206,7 +206,8 @@ bool BuildingManager::CanDrop(const BuildingController& building, HexCoord ancho
                   [&](HexCoord cell) { return TryGetBuildingAt(cell) == &building; })) {
     return true;
   }
-  return TryGetTile(anchor) && CanPlaceFootprint(building, footprint, false);
+  const bool isWanted = !_onlyPlace || anchor == *_onlyPlace;
+  return isWanted && TryGetTile(anchor) && CanPlaceFootprint(building, footprint, false);
 }
 
 DropResult BuildingManager::TryDrop(BuildingController* building, Vector2 worldPosition) {
@@ -232,8 +233,7 @@ void BuildingManager::RestoreToOrigin(BuildingController* building, std::optiona
 
 // Highlights -----------------------------------------------------------------------------------------------
 
-void BuildingManager::UpdateDragHighlight(BuildingController* building, Vector2 worldPosition,
-                                          const std::function<bool(HexCoord)>& accepts) {
+void BuildingManager::UpdateDragHighlight(BuildingController* building, Vector2 worldPosition) {
   const HexLayout* layout = _gridBehaviour ? _gridBehaviour->Layout() : nullptr;
   HexGridSpriteRenderer* tiles = GridRenderer();
   if (!building || !layout || !tiles) return ClearDragHighlight();
@@ -244,7 +244,7 @@ void BuildingManager::UpdateDragHighlight(BuildingController* building, Vector2 
   if (const engine::Sprite* sprite = building->AdjacentHighlightSprite()) {
     _highlights.ShowAdjacent(*tiles, FindAdjacentCells(footprint), sprite);
   }
-  const bool canDrop = CanDrop(*building, anchor) && (!accepts || accepts(anchor));
+  const bool canDrop = CanDrop(*building, anchor);
   if (canDrop) {
     _dropPreview.Show(*this, *building, footprint);
   } else {

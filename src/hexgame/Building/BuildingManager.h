@@ -60,9 +60,8 @@ public:
   DropResult TryDrop(BuildingController* building, engine::Vector2 worldPosition);
   void RestoreToOrigin(BuildingController* building, std::optional<HexCoord> origin,
                        engine::Vector3 originPosition);
-  // `accepts` may turn down tiles where it could stand.
-  void UpdateDragHighlight(BuildingController* building, engine::Vector2 worldPosition,
-                           const std::function<bool(HexCoord)>& accepts = {});
+  void SetOnlyPlace(std::optional<HexCoord> coord) { _onlyPlace = coord; }  // a lesson wants it there
+  void UpdateDragHighlight(BuildingController* building, engine::Vector2 worldPosition);
   void ClearDragHighlight();
 
   // Upgrades. The player upgrades the castle; all other buildings of its team follow it.
@@ -110,6 +109,7 @@ private:
   float _returnTweenDuration = 0.15f;
   engine::Ease _returnTweenEase = engine::Ease::OutQuad;
 
+  std::optional<HexCoord> _onlyPlace;
   HexMap<BuildingController*> _occupied;
   std::vector<BuildingController*> _buildings;
   int _boardVersion = 1;

@@ -117,7 +117,7 @@ bool BuildingTouchDrag::TryBegin() {
 void BuildingTouchDrag::Follow(Vector2 worldPosition) {
   _lastDragWorld = worldPosition;
   _building->Owner()->SetPosition({worldPosition, _dragZ});
-  _manager->UpdateDragHighlight(_building, worldPosition, _externalDrag ? _accepts : nullptr);
+  _manager->UpdateDragHighlight(_building, worldPosition);
 }
 
 void BuildingTouchDrag::SetDragging(bool dragging) {
@@ -205,12 +205,10 @@ void BuildingTouchDrag::UpdateTrashCan() {
 // From the shop --------------------------------------------------------------------------------------------
 
 bool BuildingTouchDrag::BeginDragFromShop(Vector2 screenPosition,
-                                          engine::Callback<void(DropResult)> onDropFinished,
-                                          std::function<bool(HexCoord)> accepts) {
+                                          engine::Callback<void(DropResult)> onDropFinished) {
   if (!TryBegin()) return false;
   _externalDrag = true;
   _onDropFinished = std::move(onDropFinished);
-  _accepts = std::move(accepts);
   _externalScreenPos = screenPosition;
   FollowScreenPosition();
   UpdateTrashCan();

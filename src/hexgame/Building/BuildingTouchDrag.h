@@ -26,10 +26,8 @@ public:
   void SetInteractionEnabled(bool isEnabled);  // off: also ends its drag
 
   // A new building follows a finger that the shop tells about. `onDropFinished` learns how it ended; one that
-  // wasn't placed is the shop's to take back. Tiles that `accepts` turns down are shown as such. False, and
-  // nothing happens, if it can't be dragged now.
-  bool BeginDragFromShop(engine::Vector2 screenPosition, engine::Callback<void(DropResult)> onDropFinished,
-                         std::function<bool(HexCoord)> accepts = {});
+  // wasn't placed is the shop's to take back. False, and nothing happens, if it can't be dragged now.
+  bool BeginDragFromShop(engine::Vector2 screenPosition, engine::Callback<void(DropResult)> onDropFinished);
   void SetExternalScreenPosition(engine::Vector2 screenPosition) { _externalScreenPos = screenPosition; }
   void EndDragFromExternalScreen(engine::Vector2 screenPosition);
   // The same in the world.
@@ -81,7 +79,6 @@ private:
   engine::Vector3 _originPosition;
   engine::Vector2 _lastDragWorld;
   engine::Callback<void(DropResult)> _onDropFinished;
-  std::function<bool(HexCoord)> _accepts;  // none: all
   struct LayerOf {
     engine::Ref<engine::SceneObject> Object;
     int Layer;

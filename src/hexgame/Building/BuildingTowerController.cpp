@@ -1,9 +1,9 @@
 #include "hexgame/Building/BuildingTowerController.h"
 
 #include "TDFramework/Units/Unit.h"
-#include "TDFramework/Weapons/Weapon.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/ConfigTower.h"
+#include "hexgame/Units/WeaponRow.h"
 
 namespace Tarnholm {
 
@@ -29,13 +29,7 @@ void BuildingTowerController::ApplyTowerConfig() {
   if (!row || !Unit()) return;
   Unit()->Stat().Attack = row->Attack;
   for (const engine::Ref<TD::Weapon>& weapon : Unit()->Weapons()) {
-    if (!weapon) continue;
-    TD::WeaponData& data = weapon->Data();
-    data.AttackSpeed = row->AttackSpeed;
-    data.AttackRange = row->AttackRange;
-    data.ReloadTime = row->ReloadTime;
-    data.MaxReloadCount = row->MaxReloadCount;
-    weapon->ApplyAttackRange();
+    if (weapon) ApplyWeaponRow(*weapon, *row);
   }
 }
 

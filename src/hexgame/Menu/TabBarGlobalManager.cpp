@@ -2,9 +2,15 @@
 
 #include <algorithm>
 
+#include "engine/time/Wait.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "frameworks/ui/UIPopup/UIPopupController.h"
 
 namespace Tarnholm {
+
+using namespace engine;
+using Orvo::UI::UIManager;
+using Orvo::UI::UIPopup;
 
 DESCRIBE_ENUM(TabBarState, Adventure, Troop, SkillTree, Shop)
 DESCRIBE(TabBarItem) {
@@ -25,11 +31,24 @@ void TabBarItem::OnBtnClick() {
 void TabBarItem::Active() {
   if (_popupName == PopupName::None) return;
   if (_uiTab) _uiTab->OnBaseClick();
-  ShowPopup(_popupName);
+  ShowScreen();
+}
+
+// A screen that is still on its way out comes again afterwards, unless the player has left once more.
+Task<> TabBarItem::ShowScreen() {
+  const Ref<UIPopup> screen = FindScreen();
+  while (screen && screen->Controller()->IsHidding()) co_await NextFrame();
+  if (!_uiManager || _uiManager->IsCurrent(this)) ShowPopup(_popupName);
 }
 
 void TabBarItem::InActive() {
-  if (auto* popup = Orvo::UI::UIManager::GetVisiblePopup(engine::EnumName(_popupName))) popup->Hide(false);
+  UIPopup* screen = FindScreen();
+  if (!screen) return;
+  screen->IsComing() ? screen->HideNow() : screen->Controller()->Hide(false);
+}
+
+UIPopup* TabBarItem::FindScreen() const {
+  return UIManager::Instance()->GetPopup(EnumName(_popupName));
 }
 
 void TabBarGlobalManager::OnTabChange(TabBarState state) {

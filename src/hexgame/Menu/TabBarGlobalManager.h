@@ -2,9 +2,14 @@
 
 #include <vector>
 
+#include "engine/time/Task.h"
 #include "frameworks/core/Utils/ManualSingletonMono.h"
 #include "frameworks/ui/UITab/UIQDTab.h"
 #include "hexgame/UI/PopupName.h"
+
+namespace Orvo::UI {
+class UIPopup;
+}
 
 namespace Tarnholm {
 
@@ -23,6 +28,9 @@ public:
   void InActive();
 
 private:
+  engine::Task<> ShowScreen();
+  Orvo::UI::UIPopup* FindScreen() const;
+
   TabBarState _tabState = TabBarState::Adventure;
   engine::Ref<TabBarGlobalManager> _uiManager;
   engine::Ref<Orvo::UI::UIQDTab> _uiTab;
@@ -34,6 +42,7 @@ class TabBarGlobalManager : public engine::Component {
 public:
   void OnTabChange(TabBarState state);
   TabBarItem* GetTab(TabBarState state) const;
+  bool IsCurrent(const TabBarItem* tab) const { return _curTab == tab; }
 
 private:
   std::vector<engine::Ref<TabBarItem>> _lstTabs;

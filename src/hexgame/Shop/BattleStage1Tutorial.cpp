@@ -42,6 +42,7 @@ struct Lesson {
     Shop->SetTutorialFocusSlot(slotIndex);
     Shop->SetTutorialDropValidator(
         [=](int index, HexCoord coord) { return index == slotIndex && coord == target; });
+    Buildings()->SetOnlyPlace(target);
     if (!Mark) return;
     Mark->SetPosition(engine::Vector3(Buildings()->GridBehaviour()->Layout()->HexToWorld(target), 0));
     Mark->SetActive(true);
@@ -50,6 +51,7 @@ struct Lesson {
   ~Lesson() {
     if (Shop) Shop->ClearTutorialDropValidator();
     if (Shop) Shop->ClearTutorialFocus();
+    if (Buildings()) Buildings()->SetOnlyPlace({});
     if (Hand) Hand->Hide();
     if (Mark) Mark->SetActive(false);
   }

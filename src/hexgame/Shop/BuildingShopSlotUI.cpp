@@ -44,6 +44,11 @@ void BuildingShopSlotUI::RefreshAffordability() {
   _costText->SetColor(isShort ? _costInsufficientColor : _costNormalColor);
 }
 
+void BuildingShopSlotUI::SetTutorialDragLocked(bool locked) {
+  _tutorialDragLocked = locked;
+  if (_icon) _icon->SetGrey(locked ? 1 : 0);
+}
+
 void BuildingShopSlotUI::OnClick() {
   if (!_item || _item->Locked) return;
   ShowPopup(PopupName::BuildingUpgrade,
@@ -65,11 +70,8 @@ void BuildingShopSlotUI::OnBeginDrag(const engine::PointerEvent& event) {
   engine::Callback<void(DropResult)> tell(this, [this, dragged = engine::Ref(building)](DropResult result) {
     if (dragged) HandleDrop(dragged, result);
   });
-  auto accepts = [shop = _shop, index = _index](HexCoord coord) {
-    return !shop || shop->CanAcceptDrop(index, coord);
-  };
   // Somebody else may be dragging already.
-  if (!building->Drag() || !building->Drag()->BeginDragFromShop(position, tell, accepts)) {
+  if (!building->Drag() || !building->Drag()->BeginDragFromShop(position, tell)) {
     return building->Unit()->Delete();
   }
   _dragged = building;

@@ -24,7 +24,7 @@ public:
   const std::optional<BuildingShopItem>& Item() const { return _item; }
   void SetItem(const std::optional<BuildingShopItem>& item);
   void RefreshAffordability();
-  void SetTutorialDragLocked(bool locked) { _tutorialDragLocked = locked; }
+  void SetTutorialDragLocked(bool locked);
 
   void OnClick();
   void OnBeginDrag(const engine::PointerEvent& event) override;

@@ -1,5 +1,6 @@
 #include "hexgame/Units/BoardUnitController.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "TDFramework/Controllers/FakeRigibody.h"
@@ -12,6 +13,7 @@
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Random.h"
 #include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
 
 namespace Tarnholm {
@@ -132,6 +134,13 @@ bool BoardUnitController::Step(Vector2 direction, float dt) {
   Vector3 next(position.XY() + direction * length, position.z);
   GamePlayManager* battle = GamePlayManager::Instance();
   if (BuildingManager* buildings = battle ? battle->BuildingManager() : nullptr) {
+    // A throng would push its outermost off the screen.
+    if (const std::optional<engine::Rect> board = buildings->GridBehaviour()->Bounds()) {
+      constexpr float body = 0.35f;
+      next.x = std::clamp(next.x, board->x + body, board->Right() - body);
+      next.y = std::clamp(next.y, board->y + body, board->Top() - body);
+      if (next == position) return false;
+    }
     // The way around leads towards the target, not just a step ahead.
     Vector3 goal = _targetUnit ? _targetUnit->Owner()->Position() : next, around;
     if (buildings->IsBlockedWorldPosition(next.XY())) {

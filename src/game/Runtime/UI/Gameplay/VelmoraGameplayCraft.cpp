@@ -36,6 +36,7 @@ namespace {
 constexpr float CRAFT_RESULT_RESOLVE_DELAY_SECONDS = 0.1f;
 constexpr float AUTO_SELL_DELAY_SECONDS = 0.3f;
 constexpr float ResultTextSeconds = 2;
+constexpr float PassingTextSeconds = 0.2f;  // what is replaced sooner would only flicker
 }  // namespace
 
 void VelmoraGameplayCraft::OnWake() {
@@ -79,7 +80,9 @@ void VelmoraGameplayCraft::ShowResultText(const std::string& text) {
   if (_txtCraftResult) _txtCraftResult->SetText(text);
   if (!_craftResultGroup) return;
   _craftResultFade.Kill();
+  _craftResultGroup->SetAlpha(0);
   Sequence fade;
+  fade.AppendInterval(PassingTextSeconds);
   fade.Append(FadeTo(_craftResultGroup, 1, 0.25f).SetEase(Ease::InQuad));
   fade.AppendInterval(ResultTextSeconds);
   fade.Append(FadeTo(_craftResultGroup, 0, 0.4f));
@@ -171,6 +174,8 @@ Routine VelmoraGameplayCraft::SettleConflict(VelmoraCraftResult conflict, bool t
   }
   int soldGold = 0;
   if (!_autoCraft || !_autoCraft->TryResolveAutoCraftConflict(conflict, soldGold)) {
+    // He may have opened another window meanwhile.
+    co_await Until(this, [] { return UIManager::GetVisiblePopupCount() <= 1; });
     ShowPendingCraftPopup(conflict, PendingCraftType::ConflictChoice);
   } else if (_sellGoldBurstEffect) {
     _screen->Refresh();

@@ -16,7 +16,7 @@ class VelmoraGameplayPopup;
 
 // What the player hears when a feature opens.
 struct FeatureOpening {
-  GameplayFeatureType Feature;
+  GameplayFeatureType Feature = GameplayFeatureType::Probability;
   std::string Text;
   const engine::Sprite* Icon = nullptr;
   DESCRIBED(FeatureOpening)
