@@ -22,9 +22,9 @@ using engine::Vector3;
 DESCRIBE(CameraDragVertical) {
   FIELDS(_camera, _cameraDragging, _dragSpeed, _smoothTime, _inertiaDecay, _maxInertiaSpeed, _gridBehaviour,
          _fitGridWidth, _enableAutoZoom, _baseRadius, _sizeAtBaseRadius, _sizeMargin, _autoZoomOffset,
-         _minSize, _maxSize, _enableDragBounds, _boundsPaddingBottom, _boundsPaddingTop, _centerOnGridX,
-         _enableEdgeScroll, _edgeScrollThresholdPx, _edgeScrollSpeedPxPerSec, _edgeScrollBottomUi,
-         _edgeScrollBottomUiHeightPx);
+         _widestAspect, _minSize, _maxSize, _enableDragBounds, _boundsPaddingBottom, _boundsPaddingTop,
+         _centerOnGridX, _enableEdgeScroll, _edgeScrollThresholdPx, _edgeScrollSpeedPxPerSec,
+         _edgeScrollBottomUi, _edgeScrollBottomUiHeightPx);
 }
 
 void CameraDragVertical::OnWake() {
@@ -79,6 +79,7 @@ void CameraDragVertical::FitToBoard() {
   float size = _camera->OrthographicSize();
   if (_fitGridWidth) {
     float aspect = _camera->Aspect() > 0 ? _camera->Aspect() : 1;
+    if (_widestAspect > 0) aspect = std::min(aspect, _widestAspect);
     size = (board->width / 2 + std::max(0.0f, _sizeMargin)) / std::max(aspect, 0.0001f) + _autoZoomOffset;
   } else if (_enableAutoZoom && _baseRadius > 0) {
     auto radius = static_cast<float>(std::max(0, _gridBehaviour->HexRadius()));

@@ -2,19 +2,17 @@
 
 #include "engine/base/Log.h"
 #include "engine/time/Wait.h"
-#include "frameworks/ui/SceneManager/Transition.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerProfile.h"
-#include "hexgame/PlayerData/TholmAnalyticsManager.h"
 #include "hexgame/PlayerData/TholmUtils.h"
+#include "hexgame/UI/EnterBattle.h"
 #include "hexgame/UI/Icons.h"
 
 namespace Tarnholm {
 
 using namespace engine;
-using Orvo::UI::Transition;
 
 DESCRIBE(UIStageInfoEnemyItem) {
   FIELDS(_imgEnemy);
@@ -71,15 +69,12 @@ void UIStageInfoPopup::FitHeight(int enemies, bool hasReward, bool canPlay) {
 }
 
 void UIStageInfoPopup::OnBtnStartClick() {
-  if (!Transition::IsRunning() && ConfigManager::Stage->GetStage(_param.Stage)) StartBattle();
+  if (EnterBattle(_param.Stage)) CloseBehindCover();
 }
 
-Task<> UIStageInfoPopup::StartBattle() {
-  PlayerDataManager::Instance()->Profile()->SelectStage(_param.Stage);
-  TholmAnalyticsManager::LevelStarted(_param.Stage);
-  Transition::Load("scene_gameplay");
+Task<> UIStageInfoPopup::CloseBehindCover() {
   co_await Delay(0.5f);
-  Orvo::UI::UIManager::HideAllPopups(true);  // covered by now; the battle's own come later
+  Orvo::UI::UIManager::HideAllPopups(true);  // the battle's own come later
 }
 
 }  // namespace Tarnholm

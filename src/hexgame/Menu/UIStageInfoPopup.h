@@ -31,7 +31,7 @@ protected:
 private:
   void Setup();
   void FitHeight(int enemies, bool hasReward, bool canPlay);
-  engine::Task<> StartBattle();
+  engine::Task<> CloseBehindCover();
 
   engine::Ref<engine::RectTransform> _panel;  // as high as what it holds
   engine::Ref<Sorvani::Utils::ListItemGenerator> _listItemGen;
