@@ -91,6 +91,13 @@ TEST_F(MenuTest, TwoPressesAreOneBattle) {
   EXPECT_TRUE(IsOpen("GamePlay")) << "the way out of the menu must not close the battle's screen";
 }
 
+TEST_F(MenuTest, TheMapShowsTheNextStageInItsMiddle) {
+  Begin(46);
+  const SceneObject* view = World::Find("Saga/View");
+  const float place = view->ToLocal(World::Find("Chapters/5/7")->Position()).y;
+  EXPECT_NEAR(place, view->GetRect()->LocalRect().Center().y, 1);
+}
+
 TEST_F(MenuTest, OnlyStagesThatMayBePlayedHaveAButton) {
   Begin(6);
   const std::string play = "StageInfo/Container/Panel/BtnPlay";
