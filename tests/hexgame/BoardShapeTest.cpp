@@ -78,7 +78,8 @@ TEST_F(BoardShapeTest, ShowsItsWholeWidthOnEveryScreen) {
   for (const ScreenCase& test : std::vector<ScreenCase>{{{1080, 1920}, 1, false},
                                                         {{1080, 2400}, 1, false},
                                                         {{1200, 1600}, 1, false},
-                                                        {{1080, 1920}, 10, true}}) {
+                                                        {{1080, 1920}, 10, true},
+                                                        {{1080, 1920}, 16, true}}) {
     application.SetScreen(test.Screen);
     engine::World::FindFirst<BoardSandbox>()->Show(std::to_string(test.Stage));
     Play(0.5);

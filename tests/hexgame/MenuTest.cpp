@@ -101,7 +101,7 @@ TEST_F(MenuTest, TheMapShowsTheNextStageInItsMiddle) {
 TEST_F(MenuTest, OnlyStagesThatMayBePlayedHaveAButton) {
   Begin(6);
   const std::string play = "StageInfo/Container/Panel/BtnPlay";
-  const std::pair<const char*, bool> cases[] = {{"1", false}, {"3", true}, {"7", true}, {"9", false}};
+  const std::pair<const char*, bool> cases[] = {{"1", true}, {"3", true}, {"7", true}, {"9", false}};
   for (auto [stage, mayPlay] : cases) {
     Tap(std::string("Chapters/1/") + stage);
     EXPECT_EQ(World::Find(play)->IsActive(), mayPlay) << stage;

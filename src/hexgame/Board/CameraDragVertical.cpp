@@ -23,8 +23,8 @@ DESCRIBE(CameraDragVertical) {
   FIELDS(_camera, _cameraDragging, _dragSpeed, _smoothTime, _inertiaDecay, _maxInertiaSpeed, _gridBehaviour,
          _fitGridWidth, _enableAutoZoom, _baseRadius, _sizeAtBaseRadius, _sizeMargin, _autoZoomOffset,
          _widestAspect, _minSize, _maxSize, _enableDragBounds, _boundsPaddingBottom, _boundsPaddingTop,
-         _centerOnGridX, _enableEdgeScroll, _edgeScrollThresholdPx, _edgeScrollSpeedPxPerSec,
-         _edgeScrollBottomUi, _edgeScrollBottomUiHeightPx);
+         _paddingBoardWidth, _centerOnGridX, _enableEdgeScroll, _edgeScrollThresholdPx,
+         _edgeScrollSpeedPxPerSec, _edgeScrollBottomUi, _edgeScrollBottomUiHeightPx);
 }
 
 void CameraDragVertical::OnWake() {
@@ -72,8 +72,11 @@ void CameraDragVertical::FitToBoard() {
   std::optional<engine::Rect> board = _gridBehaviour ? _gridBehaviour->CenterBounds() : std::nullopt;
   _hasBounds = board.has_value();
   if (!board || !_camera) return;
-  _minBoundY = board->y - std::max(0.0f, _boundsPaddingBottom);
-  _maxBoundY = board->Top() + std::max(0.0f, _boundsPaddingTop);
+  // The wider the board, the more of it the interface covers.
+  float margin = 2 * std::max(0.0f, _sizeMargin);
+  float scale = _paddingBoardWidth > 0 ? (board->width + margin) / (_paddingBoardWidth + margin) : 1;
+  _minBoundY = board->y - std::max(0.0f, _boundsPaddingBottom) * scale;
+  _maxBoundY = board->Top() + std::max(0.0f, _boundsPaddingTop) * scale;
   _centerX = board->Center().x;
 
   float size = _camera->OrthographicSize();
