@@ -133,6 +133,27 @@ TEST_F(GameplayScreenTest, ARarerSpellIsSoldOnlyIfThePlayerIsSure) {
   EXPECT_THAT(Result(), StartsWith("Kept previous spell"));
 }
 
+TEST_F(GameplayScreenTest, AChoiceWaitsForOtherWindowsAndAutoCraftForTheChoice) {
+  FillBook();
+  Craft("Fire_1a");
+  Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
+  Play(1.5);
+  Book().SetGuaranteedCraft("Fire_2a", 5);
+  Tap("BtnCraft");
+  UIManager::ShowPopup("VelmoraAutoCraftSetting");
+  Play(2);
+  EXPECT_FALSE(IsOpen("VelmoraCraftChoice"));
+  UIManager::GetVisiblePopup("VelmoraAutoCraftSetting")->Hide(false);
+  Play(0.5);
+  ASSERT_TRUE(IsOpen("VelmoraCraftChoice"));
+
+  Tap("VelmoraCraftChoice/Container/Panel/BtnClose");
+  Play(0.5);
+  Game().SetAutoCraftEnabled(true);
+  Play(0.5);
+  EXPECT_TRUE(IsOpen("VelmoraCraftChoice")) << "nothing would be crafted, and nobody knew why";
+}
+
 TEST_F(GameplayScreenTest, AChoiceSurvivesTheEndOfTheGame) {
   FillBook();
   Craft("Wind_3a");

@@ -145,6 +145,9 @@ TEST_F(BattleScreensTest, WhoHasEveryPerkFightsOn) {
 }
 
 TEST_F(BattleScreensTest, TheLastTowerBringsVictoryAndNoChoice) {
+  Slot(0).OnClick();
+  Play(0.5);
+  EXPECT_TRUE(Orvo::UI::UIManager::GetVisiblePopup("BuildingUpgrade"));
   for (bool towers : {false, true}) {
     for (TD::Unit* red : TD::UnitList(Combat().GetUnitsByTeam("Red"))) {
       if ((red->ID() == "TowerEnemyArrow1") == towers) Kill(*red);
@@ -153,6 +156,7 @@ TEST_F(BattleScreensTest, TheLastTowerBringsVictoryAndNoChoice) {
   Play(1);
   EXPECT_TRUE(Stage().IsWon());
   EXPECT_FALSE(Choice() || Combat().IsPause);
+  EXPECT_FALSE(Orvo::UI::UIManager::GetVisiblePopup("BuildingUpgrade"));
 }
 
 TEST_F(BattleScreensTest, AfterADefeatTheSameStageCanBeTriedAgainAtOnce) {

@@ -73,17 +73,19 @@ struct ScreenCase {
   bool Scrolls;
 };
 
-TEST_F(BoardShapeTest, FillsTheWidthOfEveryScreen) {
+TEST_F(BoardShapeTest, ShowsItsWholeWidthOnEveryScreen) {
   engine::Camera& camera = *Battle().Camera();
   for (const ScreenCase& test : std::vector<ScreenCase>{{{1080, 1920}, 1, false},
                                                         {{1080, 2400}, 1, false},
-                                                        {{1200, 1600}, 1, true},
-                                                        {{1080, 1920}, 10, true}}) {
+                                                        {{1200, 1600}, 1, false},
+                                                        {{1080, 1920}, 10, true},
+                                                        {{1080, 1920}, 16, true}}) {
     application.SetScreen(test.Screen);
     engine::World::FindFirst<BoardSandbox>()->Show(std::to_string(test.Stage));
     Play(0.5);
     engine::Rect board = *Grid().CenterBounds(), seen = camera.WorldRect();
-    EXPECT_NEAR(seen.width, board.width + 2.4f, 0.01f);
+    // A tablet shows no fewer rows than a phone.
+    EXPECT_NEAR(std::min(seen.width, seen.height * 9 / 16), board.width + 2.4f, 0.01f);
     EXPECT_NEAR(seen.Center().x, board.Center().x, 0.01f);
     float heights[2];
     for (int way : {0, 1}) {

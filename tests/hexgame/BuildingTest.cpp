@@ -167,6 +167,13 @@ TEST_F(BuildingTest, IsSoldInTheTrashCan) {
   ASSERT_TRUE(driver.Run(fmt::format("drag {},{} to Trash", PixelsOf({3, -6}).x, PixelsOf({3, -6}).y)));
   EXPECT_EQ(Battle().Gold(), 2);
   EXPECT_TRUE(Board().Buildings().empty());
+  // A castle finds no can, and whoever comes after it finds one again.
+  Place(Castle, {3, -6});
+  driver.Carry(PixelsOf({3, -6}), PixelsOf({1, -5}), 0.2);
+  EXPECT_FALSE(Battle().TrashCan()->IsActiveAndEnabled());
+  driver.Drop(PixelsOf({1, -5}));
+  EXPECT_TRUE(Battle().TrashCan()->IsActiveAndEnabled());
+  Board().TryGetBuildingAt({1, -5})->Unit()->Delete();
   // One from the shop isn't anybody's yet.
   ASSERT_TRUE(driver.Run("drag Offers/Farmland to Trash"));
   EXPECT_EQ(Battle().Gold(), 2);

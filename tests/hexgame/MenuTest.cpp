@@ -91,10 +91,17 @@ TEST_F(MenuTest, TwoPressesAreOneBattle) {
   EXPECT_TRUE(IsOpen("GamePlay")) << "the way out of the menu must not close the battle's screen";
 }
 
+TEST_F(MenuTest, TheMapShowsTheNextStageInItsMiddle) {
+  Begin(46);
+  const SceneObject* view = World::Find("Saga/View");
+  const float place = view->ToLocal(World::Find("Chapters/5/7")->Position()).y;
+  EXPECT_NEAR(place, view->GetRect()->LocalRect().Center().y, 1);
+}
+
 TEST_F(MenuTest, OnlyStagesThatMayBePlayedHaveAButton) {
   Begin(6);
   const std::string play = "StageInfo/Container/Panel/BtnPlay";
-  const std::pair<const char*, bool> cases[] = {{"1", false}, {"3", true}, {"7", true}, {"9", false}};
+  const std::pair<const char*, bool> cases[] = {{"1", true}, {"3", true}, {"7", true}, {"9", false}};
   for (auto [stage, mayPlay] : cases) {
     Tap(std::string("Chapters/1/") + stage);
     EXPECT_EQ(World::Find(play)->IsActive(), mayPlay) << stage;
@@ -119,6 +126,9 @@ TEST_F(MenuTest, HoweverQuicklyTabsChangeOneScreenStays) {
     Play(0.8);
     for (int j = 0; j < 3; ++j) EXPECT_EQ(IsOpen(screens[j]), j == tab) << screens[j] << " after " << story;
   }
+  Tap("Tabs/Troops");
+  EXPECT_TRUE(driver.Run("key Escape; wait 1"));
+  EXPECT_TRUE(IsOpen("Adventure") && !IsOpen("Troops"));
 }
 
 TEST_F(MenuTest, CoinsBuyLevelsAndSkillsOnceEach) {

@@ -57,17 +57,21 @@ TEST_F(HexPlayerDataTest, AStagePaysForItsFirstWinOnlyOnce) {
   EXPECT_EQ(player->Profile()->GetCompletedStage(), 5);
 }
 
-// Wins in a row pay 10, 20, 30, 50 and 100 coins, on top of what the stage pays, and then the same again.
+// New stages won in a row pay 10, 20, 30, 50 and 100 coins more than usual, and then the same again.
 TEST_F(HexPlayerDataTest, EachStepOfAWinningStreakPays) {
-  auto coinsFor = [&](bool isWin) {
+  auto coinsFor = [&](int stage, bool isWin = true) {
     double before = player->Coin()->Value();
-    PayStage(1, 0, isWin);
+    PayStage(stage, 0, isWin);
     return player->Coin()->Value() - before;
   };
-  double win = 20;
-  for (double step : {10, 20, 30, 50, 100, 10, 20}) EXPECT_EQ(coinsFor(true), win + step);
-  EXPECT_EQ(coinsFor(false), 0);
-  EXPECT_EQ(coinsFor(true), win + 10);
+  int stage = 0;
+  for (double step : {10, 20, 30, 50, 100, 10, 20}) {
+    double first = coinsFor(++stage), again = coinsFor(stage);
+    EXPECT_EQ(first - again, step);
+    EXPECT_EQ(coinsFor(1, false), 0) << "nor does an old stage end it";
+  }
+  EXPECT_EQ(coinsFor(++stage, false), 0);
+  EXPECT_EQ(coinsFor(stage) - coinsFor(stage), 10);
 }
 
 TEST_F(HexPlayerDataTest, AKillAfterAWinPaysAllOrNothing) {

@@ -266,9 +266,10 @@ public:
       added.back()->Job.ReadText();
     }
     if (added.empty()) return;
-    _work = std::async(std::launch::async, [added, before = std::move(_work)] {
+    _work = std::async(std::launch::async, [this, added, before = std::move(_work)] {
       if (before.valid()) before.wait();
       for (Item* item : added) {
+        if (_stops) return;
         item->Job.Run();
         std::promise<void>(std::move(item->Finished)).set_value();  // its item may be gone at once
       }
@@ -284,7 +285,9 @@ public:
     return job;
   }
   void Forget() {
+    _stops = true;
     if (_work.valid()) _work.wait();
+    _stops = false;
     _items.clear();
   }
 
@@ -304,6 +307,7 @@ private:
 
   std::vector<std::unique_ptr<Item>> _items;
   std::future<void> _work;  // on the last of them
+  std::atomic<bool> _stops = false;
 };
 
 const ProcessState forgetAhead([] { Ahead::Here().Forget(); });

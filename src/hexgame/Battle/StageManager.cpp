@@ -32,6 +32,16 @@ using engine::Log;
 using Orvo::Format;
 using Orvo::UI::UIManager;
 
+namespace {
+
+// Windows don't pile up.
+void PutAway(PopupName name) {
+  const UIManager* ui = UIManager::Instance();
+  if (auto* popup = ui ? ui->GetPopup(EnumName(name)) : nullptr) popup->HideNow();
+}
+
+}  // namespace
+
 DESCRIBE(StageManager) {
   FIELDS(_stageId, _gridBehaviour, _buildingManager, _shop, _introSequence, _enemySpawnRadius, _autoStart);
 }
@@ -209,6 +219,7 @@ void StageManager::Enqueue(UIRogueliteChoicePopup::Source source) {
 }
 
 void StageManager::TryShowNextRogueliteChoice() {
+  if (!_choiceShowing && !_pendingChoices.empty()) PutAway(PopupName::BuildingUpgrade);
   while (!_choiceShowing && !_pendingChoices.empty()) {
     _choiceShowing =
         ShowPopup(PopupName::RogueliteChoice, UIRogueliteChoicePopup::Param{_pendingChoices.front()});
@@ -233,8 +244,8 @@ void StageManager::CheckWinLose() {
 void StageManager::EndStage(bool isWin) {
   if (std::exchange(_isEnded, true)) return;
   _pendingChoices.clear();
-  // The last tower may just have brought one, which is of no use any more.
-  if (_choiceShowing) UIManager::Instance()->GetPopup(EnumName(PopupName::RogueliteChoice))->HideNow();
+  PutAway(PopupName::BuildingUpgrade);
+  PutAway(PopupName::RogueliteChoice);  // the last tower may just have brought one
   // Else the horde would grow without end behind the popup.
   for (const Gate& gate : _gates) {
     if (gate.controller) gate.controller->StopWaves();

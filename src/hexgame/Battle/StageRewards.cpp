@@ -10,6 +10,12 @@
 
 namespace Tarnholm {
 
+bool IsForStreak(int stage) {
+  const PlayerDataManager* player = PlayerDataManager::Instance();
+  if (!player || !player->Profile()) return false;
+  return stage > player->Profile()->GetCompletedStage() || stage == ConfigStage::MaxStage;
+}
+
 std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin) {
   const ConfigStageRecord* row = ConfigManager::Stage->GetStage(stage);
   if (!row) return {};
@@ -32,16 +38,18 @@ std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin) {
     if (profile->ClaimStageFirstReward(stage)) {
       player->NewRewards = player->AddListItem(row->FirstReward, SourceReason::ChapterReward, true, false);
     }
-    // After the last step the streak starts anew: nobody should have to lose for that.
-    const int steps = ConfigManager::Winstreak->Records().Count();
-    const int streak = profile->WinStreak() >= steps ? 1 : profile->WinStreak() + 1;
-    if (const ConfigWinstreakRecord* step = ConfigManager::Winstreak->GetRecordByWinstreakCount(streak)) {
-      rewards.push_back(
-          {engine::EnumName(ItemType::Coin), ItemType::Coin, static_cast<double>(step->Reward)});
+    if (IsForStreak(stage)) {
+      // After the last step the streak starts anew: nobody should have to lose for that.
+      const int steps = ConfigManager::Winstreak->Records().Count();
+      const int streak = profile->WinStreak() >= steps ? 1 : profile->WinStreak() + 1;
+      if (const ConfigWinstreakRecord* step = ConfigManager::Winstreak->GetRecordByWinstreakCount(streak)) {
+        rewards.push_back(
+            {engine::EnumName(ItemType::Coin), ItemType::Coin, static_cast<double>(step->Reward)});
+      }
+      profile->SetWinStreak(streak);
     }
-    profile->SetWinStreak(streak);
     profile->CompleteStage(stage);
-  } else {
+  } else if (IsForStreak(stage)) {
     profile->SetWinStreak(0);
   }
   return player->AddListItem(rewards, isWin ? SourceReason::BattleWin : SourceReason::BattleLose, true,

@@ -22,9 +22,9 @@ using engine::Vector3;
 DESCRIBE(CameraDragVertical) {
   FIELDS(_camera, _cameraDragging, _dragSpeed, _smoothTime, _inertiaDecay, _maxInertiaSpeed, _gridBehaviour,
          _fitGridWidth, _enableAutoZoom, _baseRadius, _sizeAtBaseRadius, _sizeMargin, _autoZoomOffset,
-         _minSize, _maxSize, _enableDragBounds, _boundsPaddingBottom, _boundsPaddingTop, _centerOnGridX,
-         _enableEdgeScroll, _edgeScrollThresholdPx, _edgeScrollSpeedPxPerSec, _edgeScrollBottomUi,
-         _edgeScrollBottomUiHeightPx);
+         _widestAspect, _minSize, _maxSize, _enableDragBounds, _boundsPaddingBottom, _boundsPaddingTop,
+         _paddingBoardWidth, _centerOnGridX, _enableEdgeScroll, _edgeScrollThresholdPx,
+         _edgeScrollSpeedPxPerSec, _edgeScrollBottomUi, _edgeScrollBottomUiHeightPx);
 }
 
 void CameraDragVertical::OnWake() {
@@ -72,13 +72,17 @@ void CameraDragVertical::FitToBoard() {
   std::optional<engine::Rect> board = _gridBehaviour ? _gridBehaviour->CenterBounds() : std::nullopt;
   _hasBounds = board.has_value();
   if (!board || !_camera) return;
-  _minBoundY = board->y - std::max(0.0f, _boundsPaddingBottom);
-  _maxBoundY = board->Top() + std::max(0.0f, _boundsPaddingTop);
+  // The wider the board, the more of it the interface covers.
+  float margin = 2 * std::max(0.0f, _sizeMargin);
+  float scale = _paddingBoardWidth > 0 ? (board->width + margin) / (_paddingBoardWidth + margin) : 1;
+  _minBoundY = board->y - std::max(0.0f, _boundsPaddingBottom) * scale;
+  _maxBoundY = board->Top() + std::max(0.0f, _boundsPaddingTop) * scale;
   _centerX = board->Center().x;
 
   float size = _camera->OrthographicSize();
   if (_fitGridWidth) {
     float aspect = _camera->Aspect() > 0 ? _camera->Aspect() : 1;
+    if (_widestAspect > 0) aspect = std::min(aspect, _widestAspect);
     size = (board->width / 2 + std::max(0.0f, _sizeMargin)) / std::max(aspect, 0.0001f) + _autoZoomOffset;
   } else if (_enableAutoZoom && _baseRadius > 0) {
     auto radius = static_cast<float>(std::max(0, _gridBehaviour->HexRadius()));

@@ -51,10 +51,12 @@ private:
   float _baseRadius = 8, _sizeAtBaseRadius = 13;
   float _sizeMargin = 1;
   float _autoZoomOffset = 0;
+  float _widestAspect = 0;  // wider screens show as many rows as this one, and more beside the board
   float _minSize = 2, _maxSize = 50;
 
   bool _enableDragBounds = true;
   float _boundsPaddingBottom = 1, _boundsPaddingTop = 1;  // past the outermost tiles' centres
+  float _paddingBoardWidth = 0;                           // that they are meant for; 0: for all
   bool _centerOnGridX = true;
 
   bool _enableEdgeScroll = true;

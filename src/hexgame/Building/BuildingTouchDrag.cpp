@@ -131,6 +131,9 @@ void BuildingTouchDrag::SetDragging(bool dragging) {
   } else if (!_holdDraggingLayer) {
     RestoreLayers();
   }
+  BuildingTrashCan* trashCan =
+      GamePlayManager::Instance() ? GamePlayManager::Instance()->TrashCan() : nullptr;
+  if (trashCan && !dragging) trashCan->SetVisible(true);  // a castle has hidden it
   if (!_manager) return;
   _manager->RefreshUpgradeIndicators();
   _manager->OnDraggingChanged(_currentDraggingBuilding);

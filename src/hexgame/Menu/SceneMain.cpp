@@ -22,6 +22,8 @@ namespace Tarnholm {
 using namespace engine;
 using Orvo::AudioManager;
 using Orvo::UI::UIManager;
+using Orvo::UI::UIPopup;
+using Orvo::UI::VisibilityState;
 using Sorvani::Tutorial::TutorialManager;
 
 DESCRIBE(SceneMain) {
@@ -66,8 +68,13 @@ Task<> SceneMain::CheckTutorial() {
   PlayerDataManager* player = PlayerDataManager::Instance();
   const int stage = player->Profile()->GetCurrentStage();
   std::string step;
+  co_await Delay(stage == 1 ? 0.5f : 0.1f);
+  // What there is to tell of the saved game is read first.
+  const Ref<UIPopup> message = UIManager::Instance()->GetPopup("MessageBox");
+  while (message && (message->IsComing() || message->VisibilityState() != VisibilityState::Hidden)) {
+    co_await NextFrame();
+  }
   if (stage == 1) {
-    co_await Delay(0.5f);
     // A new player goes straight into his first battle.
     auto* adventure = dynamic_cast<UIAdventurePopup*>(UIManager::GetVisiblePopup("Adventure"));
     if (adventure) adventure->OnBtnStartClick();

@@ -4,19 +4,17 @@
 
 #include "engine/base/Log.h"
 #include "engine/time/Wait.h"
-#include "frameworks/ui/SceneManager/Transition.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/ConfigWinstreak.h"
 #include "hexgame/Menu/UIStageInfoPopup.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerProfile.h"
-#include "hexgame/PlayerData/TholmAnalyticsManager.h"
+#include "hexgame/UI/EnterBattle.h"
 #include "hexgame/UI/PopupName.h"
 
 namespace Tarnholm {
 
 using namespace engine;
-using Orvo::UI::Transition;
 
 DESCRIBE(StageModeLook) {
   FIELDS(_title, _ezTag, _hardTag, _hornObject, _spriteTitleNormal, _spriteTitleEasy, _spriteTitleHard);
@@ -81,17 +79,12 @@ void UIAdventurePopup::Setup() {
 }
 
 void UIAdventurePopup::OnBtnStartClick() {
-  // A stage that isn't there would be a battle without a way out.
-  if (!Transition::IsRunning() && ConfigManager::Stage->GetStage(_currentStage)) StartBattle();
+  if (EnterBattle()) CloseBehindCover();
 }
 
-Task<> UIAdventurePopup::StartBattle() {
-  PlayerProfile& profile = *PlayerDataManager::Instance()->Profile();
-  profile.SelectStage(0);
-  TholmAnalyticsManager::LevelStarted(profile.GetCurrentStage());
-  Transition::Load("scene_gameplay");
+Task<> UIAdventurePopup::CloseBehindCover() {
   co_await Delay(0.5f);
-  OnCloseClick();  // covered by now
+  OnCloseClick();
 }
 
 void UIAdventurePopup::OnInfoClick() {

@@ -63,7 +63,7 @@ protected:
 
 private:
   void Setup();
-  engine::Task<> StartBattle();
+  engine::Task<> CloseBehindCover();
 
   engine::Ref<UIAdventureWinstreak> _winstreak;
   engine::Ref<engine::Image> _bg;

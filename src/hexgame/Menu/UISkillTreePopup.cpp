@@ -22,7 +22,7 @@ DESCRIBE(UISkillTreeItem) {
          _disabledColor);
 }
 DESCRIBE(UISkillTreePopup) {
-  BASE(UIPopup);
+  BASE(TabScreen);
   FIELDS(_skillGenerator, _popupStaggerScaleDynamic, _stgLock, _stgBuyable, _icon, _imgLock, _txtName,
          _txtOldStat, _txtNewStat, _txtCost, _txtLock, _colorEnoughCost, _colorNotEnoughCost);
   METHODS(OnBtnBuy);
@@ -69,7 +69,7 @@ void UISkillTreeItem::InitUnlock() {
 // The screen -----------------------------------------------------------------------------------------------
 
 void UISkillTreePopup::OnShowing() {
-  UIPopup::OnShowing();
+  TabScreen::OnShowing();
   Refresh();
   if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->Play();
 }

@@ -3,9 +3,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RecyclingList.h"
-#include "frameworks/ui/UIPopup/UIPopup.h"
 #include "frameworks/ui/UITab/QDToggle.h"
 #include "hexgame/Config/ConfigSkillTreeUnlock.h"
+#include "hexgame/Menu/TabScreen.h"
 #include "hexgame/UI/PopupStaggerScaleDynamic.h"
 
 namespace Tarnholm {
@@ -35,7 +35,7 @@ private:
 };
 
 // Skills that help in every battle, "SkillTree". They are bought one after the other.
-class UISkillTreePopup : public Orvo::UI::UIPopup {
+class UISkillTreePopup : public TabScreen {
   COMPONENT(UISkillTreePopup)
 public:
   void OnBtnBuy();

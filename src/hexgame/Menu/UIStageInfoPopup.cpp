@@ -2,19 +2,17 @@
 
 #include "engine/base/Log.h"
 #include "engine/time/Wait.h"
-#include "frameworks/ui/SceneManager/Transition.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerProfile.h"
-#include "hexgame/PlayerData/TholmAnalyticsManager.h"
 #include "hexgame/PlayerData/TholmUtils.h"
+#include "hexgame/UI/EnterBattle.h"
 #include "hexgame/UI/Icons.h"
 
 namespace Tarnholm {
 
 using namespace engine;
-using Orvo::UI::Transition;
 
 DESCRIBE(UIStageInfoEnemyItem) {
   FIELDS(_imgEnemy);
@@ -22,8 +20,7 @@ DESCRIBE(UIStageInfoEnemyItem) {
 DESCRIBE(UIStageInfoPopup) {
   BASE(UIPopup);
   PARTS(_look);
-  FIELDS(_panel, _listItemGen, _enemies, _reward, _tmpStageName, _firstRewardItem, _btnPlay,
-         _popupStaggerScaleDynamic);
+  FIELDS(_listItemGen, _tmpStageName, _firstRewardItem, _btnPlay, _popupStaggerScaleDynamic);
   METHODS(OnBtnStartClick);
 }
 
@@ -48,38 +45,21 @@ void UIStageInfoPopup::Setup() {
     if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->AddTarget(item->GetRect());
   }
   const auto reward = TholmUtils::ParseStringToItemInfo(row->FirstReward);
-  _reward->Owner()->SetActive(reward.has_value());
+  _firstRewardItem->Owner()->SetActive(reward.has_value());
   if (reward) _firstRewardItem->Setup(*reward);
   const int current = PlayerDataManager::Instance()->Profile()->GetCurrentStage();
-  const bool canPlay = row->Stage == current || (row->Stage < current && row->Repeatable);
-  _btnPlay->SetActive(canPlay);
+  _btnPlay->SetActive(row->Stage == current || (row->Stage < current && row->Repeatable));
   _tmpStageName->SetText(row->StageName);
   _look.Show(row->Mode);
-  FitHeight(static_cast<int>(enemies.size()), reward.has_value(), canPlay);
-}
-
-void UIStageInfoPopup::FitHeight(int enemies, bool hasReward, bool canPlay) {
-  const float rows = static_cast<float>(std::max(1, (enemies + 3) / 4));
-  const float listHeight = 86 + 212 * rows;
-  _enemies->SetSizeDelta({_enemies->SizeDelta().x, listHeight});
-  float bottom = 96 + listHeight + 18;  // from the panel's upper edge
-  _reward->SetAnchoredPosition({0, -bottom - 66});
-  if (hasReward) bottom += 150;
-  _btnPlay->GetRect()->SetAnchoredPosition({0, -bottom - 77});
-  if (canPlay) bottom += 172;
-  _panel->SetSizeDelta({_panel->SizeDelta().x, bottom + 42});
 }
 
 void UIStageInfoPopup::OnBtnStartClick() {
-  if (!Transition::IsRunning() && ConfigManager::Stage->GetStage(_param.Stage)) StartBattle();
+  if (EnterBattle(_param.Stage)) CloseBehindCover();
 }
 
-Task<> UIStageInfoPopup::StartBattle() {
-  PlayerDataManager::Instance()->Profile()->SelectStage(_param.Stage);
-  TholmAnalyticsManager::LevelStarted(_param.Stage);
-  Transition::Load("scene_gameplay");
+Task<> UIStageInfoPopup::CloseBehindCover() {
   co_await Delay(0.5f);
-  Orvo::UI::UIManager::HideAllPopups(true);  // covered by now; the battle's own come later
+  Orvo::UI::UIManager::HideAllPopups(true);  // the battle's own come later
 }
 
 }  // namespace Tarnholm

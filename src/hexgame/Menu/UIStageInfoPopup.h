@@ -30,12 +30,9 @@ protected:
 
 private:
   void Setup();
-  void FitHeight(int enemies, bool hasReward, bool canPlay);
-  engine::Task<> StartBattle();
+  engine::Task<> CloseBehindCover();
 
-  engine::Ref<engine::RectTransform> _panel;  // as high as what it holds
   engine::Ref<Sorvani::Utils::ListItemGenerator> _listItemGen;
-  engine::Ref<engine::RectTransform> _enemies, _reward;
   engine::Ref<engine::Label> _tmpStageName;
   engine::Ref<UITholmItem> _firstRewardItem;
   StageModeLook _look;

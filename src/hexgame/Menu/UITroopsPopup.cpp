@@ -26,7 +26,7 @@ DESCRIBE(UITroopsItem) {
   METHODS(OnClick);
 }
 DESCRIBE(UITroopsPopup) {
-  BASE(UIPopup);
+  BASE(TabScreen);
   FIELDS(_troopGenerator, _stgUpgrade, _stgMax, _imgMax, _objMaxLevel, _upgradeParticle, _unitRenderer,
          _txtName, _txtLevel, _txtHp, _txtHpBonus, _txtAttack, _txtAttackBonus, _txtMax, _txtCost,
          _upgradeButton, _colorEnoughCost, _colorNotEnoughCost);
@@ -73,24 +73,24 @@ void UITroopsItem::OnClick() {
 // The screen -----------------------------------------------------------------------------------------------
 
 void UITroopsPopup::OnInit() {
-  UIPopup::OnInit();
+  TabScreen::OnInit();
   _unitRenderer->Player().OnComplete.Add(this, [this] { _unitRenderer->Player().Play("idle", true); });
 }
 
 void UITroopsPopup::OnEnable() {
-  UIPopup::OnEnable();
+  TabScreen::OnEnable();
   PlayerDataManager* player = PlayerDataManager::Instance();
   if (player && player->Coin()) player->Coin()->OnChangeValue.Add(this, &UITroopsPopup::OnCurrencyChange);
 }
 
 void UITroopsPopup::OnDisable() {
-  UIPopup::OnDisable();
+  TabScreen::OnDisable();
   PlayerDataManager* player = PlayerDataManager::Instance();
   if (player && player->Coin()) player->Coin()->OnChangeValue.Remove(this, &UITroopsPopup::OnCurrencyChange);
 }
 
 void UITroopsPopup::OnShowing() {
-  UIPopup::OnShowing();
+  TabScreen::OnShowing();
   std::vector<const ConfigTroopUnlockRecord*> records;
   for (const auto& record : ConfigManager::TroopUnlock->Records()) {
     auto isSame = [&](auto* other) { return other->Id == record.Id; };

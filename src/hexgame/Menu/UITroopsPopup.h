@@ -8,10 +8,10 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ParticleGraphic.h"
 #include "engine/ui/RigGraphic.h"
-#include "frameworks/ui/UIPopup/UIPopup.h"
 #include "frameworks/ui/UITab/QDToggle.h"
 #include "frameworks/ui/Utils/ListItemGenerator.h"
 #include "hexgame/Config/ConfigTroopUnlock.h"
+#include "hexgame/Menu/TabScreen.h"
 
 namespace Tarnholm {
 
@@ -42,7 +42,7 @@ private:
 };
 
 // The player's troops, "Troops": each gets stronger for coins.
-class UITroopsPopup : public Orvo::UI::UIPopup {
+class UITroopsPopup : public TabScreen {
   COMPONENT(UITroopsPopup)
 public:
   void ChangeSelectedTroop(UITroopsItem* troopItem);

@@ -6,6 +6,7 @@
 #include "engine/time/Time.h"
 #include "frameworks/ui/Utils/ScreenPlace.h"
 #include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Battle/StageManager.h"
 #include "hexgame/Board/CameraDragVertical.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
@@ -29,6 +30,14 @@ namespace {
 BuildingManager* Buildings() {
   GamePlayManager* battle = GamePlayManager::Instance();
   return battle ? battle->BuildingManager() : nullptr;
+}
+
+// Until a building stands there, or the battle is over.
+bool IsWaitingFor(HexCoord target) {
+  const BuildingManager* buildings = Buildings();
+  if (!buildings || buildings->TryGetBuildingAt(target)) return false;
+  const StageManager* stage = GamePlayManager::Instance()->StageManager();
+  return !stage || !stage->IsEnded();
 }
 
 // However a lesson ends, everything is as it was.
@@ -93,9 +102,9 @@ engine::Task<> BattleStage1Tutorial::PlayStep(StepConfig step) {
   const HexCoord target(step.TargetCoord.Q, step.TargetCoord.R);
   if (!Buildings()->TryGetTile(target) || !_shopUi->GetSlot(step.ShopIndex)) co_return;
   Lesson lesson(_shopUi, _hand, _targetMark, step.ShopIndex, target);
-  while (Buildings() && !Buildings()->TryGetBuildingAt(target)) {
+  while (IsWaitingFor(target)) {
     co_await _hand->ShowMove(BuildMoveParam(step), step.DelaySecond);
-    if (Buildings() && !Buildings()->TryGetBuildingAt(target)) co_await engine::Delay(_repeatDelaySecond);
+    if (IsWaitingFor(target)) co_await engine::Delay(_repeatDelaySecond);
   }
 }
 

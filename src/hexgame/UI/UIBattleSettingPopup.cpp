@@ -3,6 +3,7 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
+#include "hexgame/Battle/StageRewards.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerProfile.h"
 
@@ -18,9 +19,10 @@ DESCRIBE(UIBattleSettingPopup) {
 
 void UIBattleSettingPopup::OnShowing() {
   UIPopup::OnShowing();
-  const PlayerDataManager* player = PlayerDataManager::Instance();
-  _objStreak->SetActive(player && player->Profile() && player->Profile()->WinStreak() > 0);
-  if (GamePlayManager* battle = GamePlayManager::Instance()) battle->SetPaused(PauseReason::Settings, true);
+  GamePlayManager* battle = GamePlayManager::Instance();
+  _objStreak->SetActive(battle && IsForStreak(battle->CurrentStageId()) &&
+                        PlayerDataManager::Instance()->Profile()->WinStreak() > 0);
+  if (battle) battle->SetPaused(PauseReason::Settings, true);
 }
 
 void UIBattleSettingPopup::OnHidden() {

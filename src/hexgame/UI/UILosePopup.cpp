@@ -1,6 +1,6 @@
 #include "hexgame/UI/UILosePopup.h"
 
-#include "frameworks/ui/SceneManager/Transition.h"
+#include "hexgame/UI/EnterBattle.h"
 
 namespace Tarnholm {
 
@@ -10,7 +10,7 @@ DESCRIBE(UILosePopup) {
 }
 
 void UILosePopup::OnReplayClick() {
-  Orvo::UI::Transition::Load("scene_gameplay");
+  if (const Param* param = ParameterAs<Param>()) EnterBattle(param->Stage);
 }
 
 }  // namespace Tarnholm

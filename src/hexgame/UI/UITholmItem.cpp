@@ -26,12 +26,12 @@ void UITholmItem::Setup(const TholmItemInfo& info) {
   }
   if (_stgNormal) _stgNormal->Show();
   ShowIcon(_imgNormalIcon, info.Id);
-  if (_txtNormalQuatity) {
-    auto quantity = engine::ToInt64(engine::RoundEven(static_cast<float>(info.Quantity)));
-    _txtNormalQuatity->SetText(std::to_string(quantity));
-  }
+  const auto quantity = engine::ToInt64(engine::RoundEven(static_cast<float>(info.Quantity)));
+  if (_txtNormalQuatity) _txtNormalQuatity->SetText(std::to_string(quantity));
   const ConfigNameAndDescriptionRecord* row = ConfigManager::NameDescription->GetById(info.Id);
-  if (_tmpNormalName && row) _tmpNormalName->SetText(row->Name);
+  if (!_tmpNormalName || !row) return;
+  const bool isPlural = row->Name.ends_with('s');
+  _tmpNormalName->SetText(quantity == 1 && isPlural ? row->Name.substr(0, row->Name.size() - 1) : row->Name);
 }
 
 void UITholmItem::OnClick() {

@@ -7,6 +7,11 @@ namespace Tarnholm {
 // The end of a battle that was won.
 class UIWinPopup : public UIBattleEndPopup {
   COMPONENT(UIWinPopup)
+protected:
+  void OnShowing() override;
+
+private:
+  engine::Ref<engine::SceneObject> _objAllWon;  // after the last stage
 };
 
 }  // namespace Tarnholm

@@ -96,7 +96,7 @@ void VelmoraDungeonInfoPopup::ShowSweep(bool hasKeys) {
   int chapter, stage;
   _dungeonRuntimeService->TryResolveChapterStage(_modeId, won, chapter, stage);
   if (auto* text = _btnSweepLast->GetComponentInChildren<Label>())
-    text->SetText(won > 0 ? Orvo::Format("Sweep {0}-{1}", chapter, stage) : "Sweep");
+    text->SetText(won > 0 ? Orvo::Format("Sweep {0}-{1}", chapter, stage) : "Win once\nto sweep");
 }
 
 void VelmoraDungeonInfoPopup::ShowReward(const VelmoraDungeonRuntimeService::ModeRow& mode, int chapter,

@@ -36,7 +36,7 @@ VelmoraPrototypeGame* VelmoraAutoCraftPump::Game() const {
 }
 
 void VelmoraAutoCraftPump::OnBtnAutoCraftClick() {
-  if (!Game()) return;
+  if (!Game() || _craft->HasJustSold()) return;
   if (!GameplayStatus::CanOpenAutoCraftSetting(Game())) {
     const UnlockPoint& gate = VelmoraDefine::GameplayFeatureUnlock.at(GameplayFeatureType::AutoCraft);
     return UIManager::ShowAlert(Format("Unlock at Battle {0}-{1}.", gate.Chapter, gate.Stage),
@@ -56,7 +56,17 @@ void VelmoraAutoCraftPump::StopAutoCraft(const std::string& resultText) {
   if (!resultText.empty()) _craft->ShowResultText(resultText);
 }
 
+// It can't begin before the player has decided about a spell of his own.
+void VelmoraAutoCraftPump::AskAboutWaitingSpell() {
+  const bool isOn = Game() && Game()->IsAutoCraftEnabled();
+  if (!isOn) _hasBegun = false;
+  if (!isOn || _hasBegun || !_craft || UIManager::GetVisiblePopupCount() > 1) return;
+  _hasBegun = true;
+  _craft->HandleCraftBlockedByPendingCraft();
+}
+
 void VelmoraAutoCraftPump::TryProgressAutoCraft() {
+  AskAboutWaitingSpell();
   VelmoraPrototypeGame* game = Game();
   if (!game || !game->IsAutoCraftEnabled() || !_craft ||
       _screen->VisibilityState() != Orvo::UI::VisibilityState::Shown || _craft->IsBusy() ||

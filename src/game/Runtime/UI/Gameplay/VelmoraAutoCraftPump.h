@@ -41,6 +41,7 @@ protected:
 private:
   VelmoraPrototypeGame* Game() const;
   void TryProgressAutoCraft();
+  void AskAboutWaitingSpell();
   bool TryMakeBatch();
   void TakeBackUnplayed();
 
@@ -48,6 +49,7 @@ private:
   engine::Ref<VelmoraGameplayCraft> _craft;
   std::deque<VelmoraCraftResult> _autoCraftPendingResults;
   bool _isNextTheFirstOfItsBatch = false;
+  bool _hasBegun = false;
   double _nextAutoCraftAt = 0;  // real time
 };
 

@@ -10,6 +10,7 @@
 #include "frameworks/ui/UIButton/UIButtonLook.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
+#include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/UI/CommonIcons.h"
 #include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
@@ -36,6 +37,8 @@ namespace {
 constexpr float CRAFT_RESULT_RESOLVE_DELAY_SECONDS = 0.1f;
 constexpr float AUTO_SELL_DELAY_SECONDS = 0.3f;
 constexpr float ResultTextSeconds = 2;
+constexpr double SecondTapSeconds = 0.6;
+constexpr float PassingTextSeconds = 0.2f;  // what is replaced sooner would only flicker
 }  // namespace
 
 void VelmoraGameplayCraft::OnWake() {
@@ -79,7 +82,9 @@ void VelmoraGameplayCraft::ShowResultText(const std::string& text) {
   if (_txtCraftResult) _txtCraftResult->SetText(text);
   if (!_craftResultGroup) return;
   _craftResultFade.Kill();
+  _craftResultGroup->SetAlpha(0);
   Sequence fade;
+  fade.AppendInterval(PassingTextSeconds);
   fade.Append(FadeTo(_craftResultGroup, 1, 0.25f).SetEase(Ease::InQuad));
   fade.AppendInterval(ResultTextSeconds);
   fade.Append(FadeTo(_craftResultGroup, 0, 0.4f));
@@ -103,14 +108,22 @@ std::string VelmoraGameplayCraft::BuildChoicePrompt(const VelmoraItem& item) {
 
 // One craft ------------------------------------------------------------------------------------------------
 
+static std::string WhereEssenceIs() {
+  auto* dungeons = VelmoraDungeonRuntimeService::Instance();
+  const auto* thief = dungeons ? dungeons->TryGetMode("HammerThief") : nullptr;
+  UnlockPoint gate;
+  const bool hasThief =
+      thief && dungeons->IsModeUnlockedByMainProgress(*thief, gate) && dungeons->HasKeysForMode(*thief);
+  return hasThief ? "Win essence from the Hammer Thief in Dungeons!" : "Look into the chest for essence!";
+}
+
 void VelmoraGameplayCraft::OnBtnCraftClick() {
   if (!Game() || IsAnimating() || HandleCraftBlockedByPendingCraft()) return;
   VelmoraCraftResult result;
   if (!Game()->CraftVelmora(result)) {
     if (HandleCraftBlockedByPendingCraft()) return;
     ShowResultText("Craft failed (Need Essence)");
-    if (UIManager::Instance())
-      UIManager::ShowAlert("Look into the chest for essence!", Orvo::UI::AlertType::Normal);
+    if (UIManager::Instance()) UIManager::ShowAlert(WhereEssenceIs(), Orvo::UI::AlertType::Normal);
     return;
   }
   TryPlayCraftButtonHaptic();
@@ -171,6 +184,8 @@ Routine VelmoraGameplayCraft::SettleConflict(VelmoraCraftResult conflict, bool t
   }
   int soldGold = 0;
   if (!_autoCraft || !_autoCraft->TryResolveAutoCraftConflict(conflict, soldGold)) {
+    // He may have opened another window meanwhile.
+    co_await Until(this, [] { return UIManager::GetVisiblePopupCount() <= 1; });
     ShowPendingCraftPopup(conflict, PendingCraftType::ConflictChoice);
   } else if (_sellGoldBurstEffect) {
     _screen->Refresh();
@@ -311,7 +326,12 @@ void VelmoraGameplayCraft::UnbindPopups() {
   _craftPendingEquipPopup = nullptr;
 }
 
+bool VelmoraGameplayCraft::HasJustSold() const {
+  return Time::RealNow() < _soldAt + SecondTapSeconds;
+}
+
 void VelmoraGameplayCraft::HandleCraftChoiceResolved(bool equippedCrafted, int soldGold) {
+  _soldAt = Time::RealNow();
   std::string text = equippedCrafted ? "Equipped crafted spell, sold previous spell"
                                      : "Kept previous spell, sold crafted spell";
   if (soldGold > 0) text += Format(" (+{0} Gold)", soldGold);

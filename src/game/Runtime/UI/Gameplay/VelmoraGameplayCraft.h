@@ -35,12 +35,16 @@ public:
   bool IsBusy() const;  // with a craft or a sale
   bool HasReferences() const;
   bool CanBePressed() const;  // the craft button is there to be seen
+  bool HasJustSold() const;   // a second tap on "Sell" now meets what was below it
 
   // With the screen.
   void Begin();
   void End();
   // Shows the spell for which the player has to decide in place of the craft button.
   void Refresh();
+
+  // Asks about a spell for which the player still has to decide; false if there is none.
+  bool HandleCraftBlockedByPendingCraft();
 
   void ShowResultText(const std::string& text);
   void HandleCraftChoiceResolved(bool equippedCrafted, int soldGold);
@@ -67,7 +71,6 @@ private:
   bool ShouldUseManualEquipPopupFlow(const VelmoraCraftResult& result) const;
 
   // Spells that wait, and the popups that ask about them.
-  bool HandleCraftBlockedByPendingCraft();
   void OnPendingCraftItemClick();
   void ShowPendingCraftPopup(const VelmoraCraftResult& craft, VelmoraPrototypeGame::PendingCraftType type);
   std::string ManualEquipPopupName() const;
@@ -98,7 +101,7 @@ private:
   engine::RoutineHandle _sequence;
   std::optional<VelmoraCraftResult> _unapplied;  // paid for, and in no slot yet
   VelmoraPrototypeGame::Item _shownPendingItem;
-  double _nextCraftHapticAt = 0;
+  double _nextCraftHapticAt = 0, _soldAt = -1;
   engine::Ref<VelmoraCraftChoicePopup> _craftChoicePopup;
   engine::Ref<VelmoraCraftPendingEquipPopup> _craftPendingEquipPopup;
 };

@@ -39,8 +39,8 @@ void VelmoraAutoCraftRarityRowView::OnBtnRowClick() {
 
 DESCRIBE(VelmoraAutoCraftSettingPopup) {
   BASE(UIPopup);
-  FIELDS(_panel, _txtCurrentLevel, _txtBatchCount, _btnStart, _objStartButtonNotification, _txtStartButton,
-         _rarityRowsContainer, _rarityRowTemplate);
+  FIELDS(_panel, _txtCurrentLevel, _txtBatchCount, _txtHint, _btnStart, _objStartButtonNotification,
+         _txtStartButton, _rarityRowsContainer, _rarityRowTemplate);
 }
 
 namespace {
@@ -105,11 +105,26 @@ void VelmoraAutoCraftSettingPopup::Refresh() {
   if (_panel) {
     _panel->SetSizeDelta({_panel->SizeDelta().x, HeightWithoutRows + RowHeight * static_cast<float>(shown)});
   }
+  ShowWhatItDoes();
+}
+
+void VelmoraAutoCraftSettingPopup::ShowWhatItDoes() {
+  const ConfigProbabilityLevelRecord* level = _game->Probability()->CurrentConfig();
+  bool sells = false, asks = false;
+  for (int i = 0; level && i < RarityCount; ++i) {
+    if (level->ChanceOf(static_cast<VelmoraRarity>(i + 1)) <= 0) continue;
+    (_selectedFilterMask >> i & 1 ? asks : sells) = true;
+  }
+  if (!_txtHint) return;
+  _txtHint->SetText(!sells  ? "Stops at every spell. Untick what it may sell!"
+                    : !asks ? "Sells every new spell"
+                            : "Asks you about these, sells all others");
 }
 
 void VelmoraAutoCraftSettingPopup::HandleFilterChanged(VelmoraRarity rarity, bool selected) {
   const int bit = 1 << (static_cast<int>(rarity) - 1);
   _selectedFilterMask = selected ? _selectedFilterMask | bit : _selectedFilterMask & ~bit;
+  ShowWhatItDoes();
 }
 
 void VelmoraAutoCraftSettingPopup::OnBtnTierUpClick() {

@@ -42,11 +42,12 @@ protected:
 
 private:
   void Refresh();
+  void ShowWhatItDoes();
   void EnsureRows();
   void HandleFilterChanged(VelmoraRarity rarity, bool selected);
 
   engine::Ref<engine::RectTransform> _panel;  // as high as its rows need
-  engine::Ref<engine::Label> _txtCurrentLevel, _txtBatchCount;
+  engine::Ref<engine::Label> _txtCurrentLevel, _txtBatchCount, _txtHint;
   engine::Ref<engine::Button> _btnStart;
   engine::Ref<engine::SceneObject> _objStartButtonNotification;
   engine::Ref<engine::Label> _txtStartButton;

@@ -124,6 +124,10 @@ void VelmoraIdleRewardPopup::Refresh() {
                             isCapped);
   if (_sleepZzzEffect) _sleepZzzEffect->SetPlaying(isCapped);
   _btnCollect->SetInteractable(idle->CanClaim());
+  if (auto* text = _btnCollect->GetComponentInChildren<Label>()) {
+    const float wait = idle->ClaimCooldownRemainSeconds();
+    text->SetText(wait > 0 ? "Collect in " + VelmoraUtils::FormatDuration(std::ceil(wait)) : "Collect");
+  }
 }
 
 void VelmoraIdleRewardPopup::SyncIntervalProgressTween(Ring ring, float elapsed, bool isCapped) {

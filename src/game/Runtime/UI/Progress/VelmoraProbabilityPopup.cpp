@@ -18,10 +18,10 @@ using namespace engine;
 DESCRIBE(VelmoraProbabilityPopup) {
   BASE(UIPopup);
   FIELDS(_txtCurrentLevel, _txtNextLevel, _rootNoUpgrade, _rootUpgrading, _rootApplyUpgrade, _txtUpgradeCost,
-         _btnTierUp, _btnTierUpFree, _txtNoUpgradeMax, _txtSkipCostGem, _btnSkip, _btnSkipFree,
-         _btnApplyUpgrade, _sldCooldown, _objCooldownComplete, _txtCooldown, _rarityRowsContainer,
-         _rarityRowTemplate, _applyRowEffectDuration, _applyRowStaggerDelay, _applyRowScaleMultiplier,
-         _applyRowFlashPeakAlpha);
+         _txtUpgradeTime, _btnTierUp, _btnTierUpFree, _txtNoUpgradeMax, _txtSkipCostGem, _btnSkip,
+         _btnSkipFree, _btnApplyUpgrade, _sldCooldown, _objCooldownComplete, _txtCooldown,
+         _rarityRowsContainer, _rarityRowTemplate, _applyRowEffectDuration, _applyRowStaggerDelay,
+         _applyRowScaleMultiplier, _applyRowFlashPeakAlpha);
   METHODS(OnBtnTierUpClick, OnBtnSkipClick, OnBtnApplyUpgradeClick);
 }
 
@@ -132,6 +132,11 @@ void VelmoraProbabilityPopup::RefreshUpgrade(const VelmoraProbabilitySystem& pro
   _txtUpgradeCost->Setup(static_cast<double>(goldCost), static_cast<double>(gold));
   if (auto* label = _txtUpgradeCost->GetComponent<Label>()) {
     label->SetText(VelmoraUtils::FormatNumber(static_cast<double>(goldCost)));
+  }
+
+  if (_txtUpgradeTime) {
+    _txtUpgradeTime->Owner()->SetActive(isIdle);
+    _txtUpgradeTime->SetText("Takes " + VelmoraUtils::FormatDuration(current ? current->UpgradeSeconds : 0));
   }
 
   const int gemCost = probability.GetSpeedUpGemCost();

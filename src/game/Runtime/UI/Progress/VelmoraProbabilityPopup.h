@@ -51,6 +51,7 @@ private:
   engine::Ref<engine::Label> _txtCurrentLevel, _txtNextLevel;
   engine::Ref<engine::SceneObject> _rootNoUpgrade, _rootUpgrading, _rootApplyUpgrade;
   engine::Ref<UITextCost> _txtUpgradeCost;
+  engine::Ref<engine::Label> _txtUpgradeTime;
   engine::Ref<engine::Button> _btnTierUp, _btnTierUpFree;
   engine::Ref<engine::Label> _txtNoUpgradeMax;
   engine::Ref<UITextCost> _txtSkipCostGem;

@@ -7,6 +7,8 @@
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIButton/UIButtonLook.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/Config/ConfigNameAndDescription.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 
 namespace Quillora::UI {
@@ -17,11 +19,12 @@ using Orvo::UI::UIMessageBox;
 
 DESCRIBE(VelmoraCraftChoicePopup) {
   BASE(UIPopup);
-  FIELDS(_txtTitle, _txtSellValue, _txtPowerChange, _gainColor, _lossColor, _objWillBeSold, _btnEquip,
-         _btnSell, _equippedView, _craftedView, _game);
+  FIELDS(_txtTitle, _txtSellValue, _txtPowerChange, _gainColor, _lossColor, _txtHint, _objWillBeSold,
+         _btnEquip, _btnSell, _equippedView, _craftedView, _game);
 }
 
 namespace {
+constexpr int CraftsToLearnTheButtons = 20;
 constexpr float SwapSeconds = 0.25f;
 constexpr float DoubleTapSeconds = 0.6f;  // the second tap of a hasty finger doesn't undo the first
 constexpr const char* SellConfirmTitle = "Confirm";
@@ -71,7 +74,19 @@ void VelmoraCraftChoicePopup::OnShowing() {
     std::swap(_equippedItem, _compareItem);
   }
   Bind();
+  ExplainOneStat(*conflict.CraftedItem);
   if (_game) _game->SetPendingCraftEquipped(_equippedItem);
+}
+
+// Once he knows what the buttons do, he learns what stands on the cards.
+void VelmoraCraftChoicePopup::ExplainOneStat(const VelmoraItem& crafted) {
+  if (!_txtHint || !_game || !_game->Inventory() || !VelmoraConfigManager::NameAndDescription) return;
+  if (_game->Inventory()->TotalCraftCount() <= CraftsToLearnTheButtons) return;
+  std::vector<std::string> stats = {crafted.GetSpellType() == SpellType::Defense ? "Health" : "Damage"};
+  for (const VelmoraSpellSubStat& stat : crafted.SubStats) stats.push_back(EnumName(stat.Type));
+  const std::string& stat = stats[static_cast<size_t>(crafted.InstanceId) % stats.size()];
+  if (const auto* text = VelmoraConfigManager::NameAndDescription->Get(stat + "_hint"))
+    _txtHint->SetText(text->Description);
 }
 
 // What the game knows counts more than what the popup was shown with.

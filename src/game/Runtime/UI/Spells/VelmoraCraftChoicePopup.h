@@ -31,14 +31,16 @@ private:
   bool HasReferences() const;
   VelmoraCraftResult FindConflict();
   void Bind();
+  void ExplainOneStat(const VelmoraItem& crafted);
   void SwapPlaces();
   void ResolvePendingCraftSell();
   static bool IsSameItem(const Item& a, const Item& b);
   bool IsCraftedItem(const Item& item) const { return IsSameItem(item, _currentConflict.CraftedItem); }
 
   engine::Ref<engine::Label> _txtTitle, _txtSellValue;
-  engine::Ref<engine::Label> _txtPowerChange;       // what a tap on Equip would do
-  engine::Color _gainColor, _lossColor;             // of that
+  engine::Ref<engine::Label> _txtPowerChange;  // what a tap on Equip would do
+  engine::Color _gainColor, _lossColor;        // of that
+  engine::Ref<engine::Label> _txtHint;
   engine::Ref<engine::SceneObject> _objWillBeSold;  // on the card of a spell that was equipped before
   engine::Ref<engine::Button> _btnEquip, _btnSell;
   engine::Ref<VelmoraSpellCompareItemView> _equippedView, _craftedView;
