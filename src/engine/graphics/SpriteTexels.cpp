@@ -10,6 +10,7 @@
 #include <future>
 #include <memory>
 #include <thread>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
@@ -270,8 +271,8 @@ public:
       added.back()->Job.ReadText();
     }
     if (added.empty()) return;
-    _work = std::async(std::launch::async, [added, before = std::move(_work)] {
-      if (before.valid()) before.wait();
+    _work = std::async(std::launch::async, [added, before = std::move(_work)]() mutable {
+      if (before.valid()) std::exchange(before, {}).wait();  // kept, it would keep all those before it
       for (Item* item : added) {
         if (item->IsWanted) item->Job.Run();
         std::promise<void>(std::move(item->Finished)).set_value();  // its item may be gone at once
