@@ -125,6 +125,14 @@ TEST_F(BuildingTest, LeadsUnitsAroundRocks) {
   EXPECT_FALSE(Board().TryGetMovePositionAvoidingBlocks(goal, goal, 0.05f, here));
 }
 
+TEST_F(BuildingTest, NobodyTurnsBackAndForthBeforeAWall) {
+  for (HexCoord place : {HexCoord(-1, -2), HexCoord(0, -2), HexCoord(1, -2)}) Place(Rock, place);
+  const TD::Unit* soldier = Send("Soldier", {0, -4});
+  Send("Normal1", {-1, -1})->Stat().Speed = 0;
+  Play(12);
+  EXPECT_GT(soldier->Owner()->Position().y, PlaceOf({0, -2}).y);
+}
+
 // Dragging -------------------------------------------------------------------------------------------------
 
 TEST_F(BuildingTest, FollowsAFingerAndReturnsFromWhereItMayNotStand) {

@@ -150,6 +150,7 @@ struct SpriteJob {
   SpriteTexels Result;
 
   explicit SpriteJob(const SpriteOrder& order) : Order(order), CachePath(DiskCache::PathOf(order)) {}
+  bool IsDone() const { return Result.Width > 0; }
   void ReadText();
   void Run();
   Texels Draw();
@@ -254,10 +255,13 @@ public:
     return ahead;
   }
 
-  // What is finished and no longer wished for is forgotten.
+  // What is no longer wished for is forgotten, or not even begun.
   void Wish(const std::vector<SpriteOrder>& orders) {
-    std::erase_if(_items, [&](const auto& item) {
-      return item->IsFinished() && std::find(orders.begin(), orders.end(), item->Job.Order) == orders.end();
+    for (const auto& item : _items) {
+      item->IsWanted = std::find(orders.begin(), orders.end(), item->Job.Order) != orders.end();
+    }
+    std::erase_if(_items, [](const auto& item) {
+      return item->IsFinished() && !(item->IsWanted && item->Job.IsDone());
     });
     std::vector<Item*> added;
     for (const SpriteOrder& order : orders) {
@@ -269,7 +273,7 @@ public:
     _work = std::async(std::launch::async, [added, before = std::move(_work)] {
       if (before.valid()) before.wait();
       for (Item* item : added) {
-        item->Job.Run();
+        if (item->IsWanted) item->Job.Run();
         std::promise<void>(std::move(item->Finished)).set_value();  // its item may be gone at once
       }
     });
@@ -284,6 +288,7 @@ public:
     return job;
   }
   void Forget() {
+    Wish({});
     if (_work.valid()) _work.wait();
     _items.clear();
   }
@@ -293,6 +298,7 @@ private:
     SpriteJob Job;
     std::promise<void> Finished;
     std::future<void> End = Finished.get_future();
+    std::atomic<bool> IsWanted = true;
 
     explicit Item(const SpriteOrder& order) : Job(order) {}
     bool IsFinished() const { return End.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
@@ -320,7 +326,7 @@ std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders) {
   std::atomic<std::size_t> next = 0;
   auto work = [&] {
     for (std::size_t i; (i = next++) < jobs.size();) {
-      if (jobs[i].Result.Width == 0) jobs[i].Run();
+      if (!jobs[i].IsDone()) jobs[i].Run();
     }
   };
   {

@@ -10,6 +10,7 @@
 #include "frameworks/ui/UIButton/UIButtonLook.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
+#include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/UI/CommonIcons.h"
 #include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
@@ -107,14 +108,22 @@ std::string VelmoraGameplayCraft::BuildChoicePrompt(const VelmoraItem& item) {
 
 // One craft ------------------------------------------------------------------------------------------------
 
+static std::string WhereEssenceIs() {
+  auto* dungeons = VelmoraDungeonRuntimeService::Instance();
+  const auto* thief = dungeons ? dungeons->TryGetMode("HammerThief") : nullptr;
+  UnlockPoint gate;
+  const bool hasThief =
+      thief && dungeons->IsModeUnlockedByMainProgress(*thief, gate) && dungeons->HasKeysForMode(*thief);
+  return hasThief ? "Win essence from the Hammer Thief in Dungeons!" : "Look into the chest for essence!";
+}
+
 void VelmoraGameplayCraft::OnBtnCraftClick() {
   if (!Game() || IsAnimating() || HandleCraftBlockedByPendingCraft()) return;
   VelmoraCraftResult result;
   if (!Game()->CraftVelmora(result)) {
     if (HandleCraftBlockedByPendingCraft()) return;
     ShowResultText("Craft failed (Need Essence)");
-    if (UIManager::Instance())
-      UIManager::ShowAlert("Look into the chest for essence!", Orvo::UI::AlertType::Normal);
+    if (UIManager::Instance()) UIManager::ShowAlert(WhereEssenceIs(), Orvo::UI::AlertType::Normal);
     return;
   }
   TryPlayCraftButtonHaptic();

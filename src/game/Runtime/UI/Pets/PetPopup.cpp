@@ -6,6 +6,7 @@
 #include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
 #include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/UIButton/UIButtonLook.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/UI/Pets/EggInfoPopup.h"
@@ -98,9 +99,13 @@ void PetPopup::RefreshAll() {
 
 void PetPopup::RefreshEquipSlots() {
   const int unlocked = _petData->GetUnlockedPetSlotCount();
-  const bool hasMore = std::any_of(_ownedPets.begin(), _ownedPets.end(), [this](const Pet& pet) {
-    return _petData->FindEquippedSlotByUid(pet->Uid) < 0;
-  });
+  auto isIdle = [this](const Pet& pet) { return _petData->FindEquippedSlotByUid(pet->Uid) < 0; };
+  const bool hasMore = std::any_of(_ownedPets.begin(), _ownedPets.end(), isIdle);
+  const auto best = _ownedPets.begin() + std::min<std::ptrdiff_t>(unlocked, std::ssize(_ownedPets));
+  if (auto* look = _btnQuickEquip->GetComponent<Orvo::UI::UIButtonLook>()) {
+    const bool isWorthIt = std::any_of(_ownedPets.begin(), best, isIdle);
+    look->Kind = isWorthIt ? Orvo::UI::UIButtonKind::Primary : Orvo::UI::UIButtonKind::Secondary;
+  }
   for (int i = 0; i < static_cast<int>(_equipSlots.size()); ++i) {
     UIPetSlot* slot = _equipSlots[static_cast<size_t>(i)];
     if (i >= unlocked) {
