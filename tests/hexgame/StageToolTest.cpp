@@ -105,10 +105,10 @@ TEST_F(StageToolTest, BuildingsAreMovedByTheMouseAndRemoved) {
 }
 
 TEST_F(StageToolTest, RowsThatCantBeShownStayUntilTheStageIsCleared) {
-  // At a star that no table has, on an occupied tile, off the board, and beyond everything.
+  // At a star that no table has, beyond everything, on an occupied tile, and off the board.
   std::string odd =
-      "1\tCastle\t9\t4\t-7\t-1\tFALSE\n1\tRock\t0\t0\t0\t-1\tTRUE\n1\tRock\t1\t50\t50\t-1\tFALSE\n"
-      "1\tRock\t1\t2147483647\t2\t-1\tFALSE\n";
+      "1\tCastle\t9\t4\t-7\t-1\tFALSE\n1\tRock\t1\t-2147483648\t2147483647\t-1\tFALSE\n"
+      "1\tRock\t0\t0\t0\t-1\tTRUE\n1\tRock\t1\t50\t50\t-1\tFALSE\n";
   tables.Write("ConfigStageBuilding",
                "Stage\tId\tStar\tQ\tR\tGateIndex\tLocked\n1\tBank\t1\t0\t0\t-1\tFALSE\n" + odd);
   Do("click Load CSV; click Save CSV");
