@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
+#include "hexgame/Battle/StageRewards.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/PlayerData/TholmCurrency.h"
 #include "hexgame/Tools/StageToolBuildingMarker.h"
@@ -80,11 +81,12 @@ TEST_F(StageToolTest, AStageIsMadePlayedAndChangedWithoutARestart) {
 
   // What the player wins there isn't his.
   PlayerDataManager& player = *PlayerDataManager::Instance();
-  player.Profile()->CompleteStage(101);
-  player.Coin()->Add(500, "");
+  PayStage(5, 0, true);
+  ASSERT_FALSE(player.NewRewards.empty());
   Do("tap BtnBack; wait 0.2");
   EXPECT_EQ(player.Profile()->GetCompletedStage(), 0);
   EXPECT_EQ(player.Coin()->Value(), 0);
+  EXPECT_TRUE(player.NewRewards.empty());
   EXPECT_EQ(Rows(), 9) << "goes on with that stage";
   Do("click Total Rows; type 10; click Save and Play; wait 0.2");
   EXPECT_EQ(Rows(), 10);
