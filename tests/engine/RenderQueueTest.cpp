@@ -5,6 +5,7 @@
 #include "PictureTest.h"
 #include "engine/base/Random.h"
 #include "engine/graphics/SortingGroup.h"
+#include "engine/scene/Scenes.h"
 
 namespace engine {
 namespace {
@@ -50,6 +51,20 @@ std::string InOrder(const std::vector<SceneObject*>& tops) {
 }
 
 using RenderQueueTest = PictureTest;
+
+TEST_F(RenderQueueTest, ABarCanStandAboveThoseInFrontOfItsFighter) {
+  ASSERT_TRUE(Scenes::LoadText(R"({"objects": [
+      {"name": "Fighter", "components": [{"type": "SortingGroup"}], "children": [
+        {"name": "Bar", "components": [{"type": "SortingGroup", "SortingOrder": 5, "StandsByItself": true}],
+         "children": [{"name": "Filling", "components": [{"type": "NamedRenderer"}]}]},
+        {"name": "Body", "components": [{"type": "NamedRenderer", "SortingOrder": 9}]}]},
+      {"name": "Nearer", "components": [{"type": "NamedRenderer", "SortingOrder": 1}]}]})",
+                               "bar"));
+  drawn.clear();
+  DrawList list(Screen::GetAtlas());
+  RenderQueue::Draw(list, ~0u);
+  EXPECT_EQ(drawn, "Body Nearer Filling ");
+}
 
 TEST_F(RenderQueueTest, StaysInOrderWhateverChanges) {
   Random::Seed(3);

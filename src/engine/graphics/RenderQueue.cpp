@@ -155,7 +155,7 @@ void RenderQueue::ReadHierarchy() {
     }
     one->_place = static_cast<int>(i);
     one->_group = group;
-    state.standings[i] = {KeyOf(*one), group};
+    state.standings[i] = {KeyOf(*one), one->StandsByItself() ? 0 : group};
     if (!one->IsGroup()) continue;
     group = static_cast<int>(state.groups.size());
     state.groups.push_back(one);
