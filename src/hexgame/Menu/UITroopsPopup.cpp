@@ -29,7 +29,7 @@ DESCRIBE(UITroopsPopup) {
   BASE(TabScreen);
   FIELDS(_troopGenerator, _stgUpgrade, _stgMax, _imgMax, _objMaxLevel, _upgradeParticle, _unitRenderer,
          _txtName, _txtLevel, _txtHp, _txtHpBonus, _txtAttack, _txtAttackBonus, _txtMax, _txtCost,
-         _upgradeButton, _colorEnoughCost, _colorNotEnoughCost);
+         _txtFromStage, _upgradeButton, _colorEnoughCost, _colorNotEnoughCost);
   METHODS(OnBtnUpgrade);
 }
 
@@ -158,8 +158,10 @@ void UITroopsPopup::DisplayTroopInfo() {
   // Who lacks the coins is shown the price first.
   (isReached || (next && !isEnough) ? _stgUpgrade : _stgMax)->Show();
   ShowIcon(_imgMax, next ? "icon_lock" : "hex_crown");
+  _txtFromStage->Owner()->Parent()->SetActive(next && !isReached);
   if (!next) return _txtMax->SetText("Max Level Reached");
   _txtMax->SetText(Format("Reach Stage {0} to Upgrade this Unit", next->Stage));
+  _txtFromStage->SetText(Format("Stage {0}", next->Stage));
   _txtCost->SetText(std::to_string(next->CostCoin));
   _txtCost->SetColor(isEnough ? _colorEnoughCost : _colorNotEnoughCost);
 }

@@ -69,7 +69,7 @@ private:
   engine::Ref<engine::ParticleGraphic> _upgradeParticle;
   engine::Ref<engine::RigGraphic> _unitRenderer;
   engine::Ref<engine::Label> _txtName, _txtLevel, _txtHp, _txtHpBonus, _txtAttack, _txtAttackBonus, _txtMax,
-      _txtCost;
+      _txtCost, _txtFromStage;
   engine::Ref<engine::Button> _upgradeButton;
   engine::Color _colorEnoughCost{1, 1, 1, 1}, _colorNotEnoughCost{1, 0.35f, 0.35f, 1};
 

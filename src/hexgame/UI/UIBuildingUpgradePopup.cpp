@@ -20,7 +20,7 @@ namespace Tarnholm {
 DESCRIBE(UIBuildingUpgradePopup) {
   BASE(UIPopup);
   FIELDS(_txtName, _txtDesc, _buffRoot, _txtBuffDesc, _card, _statsGenerator, _buttons, _objHint, _btnUpgrade,
-         _btnSell, _txtSellPrice);
+         _txtUpgradePrice, _btnSell, _txtSellPrice);
   METHODS(OnUpgradeClick, OnSellClick);
 }
 
@@ -118,6 +118,7 @@ void UIBuildingUpgradePopup::ApplyButtons() {
   int refund = isReady && !building->IsCastleBuilding() ? building->GetSellRefundAmount() : 0;
   _btnUpgrade->Owner()->SetActive(canUpgrade);
   _btnUpgrade->SetInteractable(info.CanAfford);
+  _txtUpgradePrice->SetText(std::to_string(info.Cost));
   _btnSell->Owner()->SetActive(refund > 0);
   _txtSellPrice->SetText(refund > 0 ? "+" + std::to_string(refund) : "");
   _buttons->SetActive(canUpgrade || refund > 0);

@@ -49,7 +49,7 @@ private:
   engine::Ref<Sorvani::Utils::ListItemGenerator> _statsGenerator;
   engine::Ref<engine::SceneObject> _buttons, _objHint;  // the hint is how to buy it
   engine::Ref<engine::Button> _btnUpgrade, _btnSell;
-  engine::Ref<engine::Label> _txtSellPrice;
+  engine::Ref<engine::Label> _txtUpgradePrice, _txtSellPrice;
 
   Param _param;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/base/ProcessState.h"
 #include "engine/scene/World.h"
+#include "engine/time/Time.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/UI/PopupStaggerScaleDynamic.h"
@@ -24,6 +25,7 @@ const engine::ProcessState forget([] { UIRogueliteChoicePopup::OnPopupClosed.Rem
 void UIRogueliteChoicePopup::OnShowing() {
   UIPopup::OnShowing();
   _hasChosen = false;
+  _openSince = engine::Time::RealNow();
   if (SetupNewPerk() == 0) return Hide(true);  // he has them all
   if (_uiInventory) _uiInventory->Setup();
   if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->Play();
@@ -48,7 +50,8 @@ int UIRogueliteChoicePopup::SetupNewPerk() {
 }
 
 void UIRogueliteChoicePopup::Choose(UIRogueliteChoiceItem& item) {
-  if (std::exchange(_hasChosen, true)) return;
+  constexpr double isStillForTheBoard = 0.6;  // it opens by itself, in the midst of a fight
+  if (engine::Time::RealNow() < _openSince + isStillForTheBoard || std::exchange(_hasChosen, true)) return;
   GamePlayManager* battle = GamePlayManager::Instance();
   if (battle && battle->BuffManager()) battle->BuffManager()->AddPerk(item.Id());
   OnCloseClick();

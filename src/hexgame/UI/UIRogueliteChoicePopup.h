@@ -37,6 +37,7 @@ private:
   engine::Ref<PopupStaggerScaleDynamic> _popupStaggerScaleDynamic;
 
   bool _hasChosen = false;
+  double _openSince = 0;
 };
 
 }  // namespace Tarnholm
