@@ -1,10 +1,13 @@
 #include "engine/graphics/RenderQueue.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "PictureTest.h"
 #include "engine/base/Random.h"
 #include "engine/graphics/SortingGroup.h"
+#include "engine/scene/Scenes.h"
 
 namespace engine {
 namespace {
@@ -87,6 +90,23 @@ TEST_F(RenderQueueTest, StaysInOrderWhateverChanges) {
     RenderQueue::Draw(list, ~0u);
     ASSERT_EQ(drawn, InOrder({world})) << "round " << round;
   }
+}
+
+// Bars above a crowd: each belongs to its fighter, yet no fighter covers it.
+TEST_F(RenderQueueTest, AGroupMayLeaveThoseAroundIt) {
+  auto fighter = [](char name) {
+    return fmt::format(R"({{"name": "{0}", "components": [{{"type": "SortingGroup"}}], "children": [
+        {{"name": "Bar", "components": [{{"type": "SortingGroup", "SortAtRoot": true, "SortingOrder": 5}}],
+          "children": [{{"name": "{0}Fill", "components": [{{"type": "NamedRenderer"}}]}}]}},
+        {{"name": "{0}Body", "components": [{{"type": "NamedRenderer", "SortingOrder": 9}}]}}]}})",
+                       name);
+  };
+  ASSERT_TRUE(
+      Scenes::LoadText(fmt::format(R"({{"objects": [{}, {}]}})", fighter('a'), fighter('b')), "test"));
+  DrawList list(Screen::GetAtlas());
+  drawn.clear();
+  RenderQueue::Draw(list, ~0u);
+  EXPECT_EQ(drawn, "aBody bBody aFill bFill ");
 }
 
 }  // namespace

@@ -4,6 +4,7 @@ namespace engine {
 
 DESCRIBE(SortingGroup) {
   BASE(Sorted);
+  FIELDS(_sortAtRoot);
 }
 
 }  // namespace engine

@@ -9,6 +9,9 @@ class SortingGroup : public Sorted {
   COMPONENT(SortingGroup)
 private:
   bool IsGroup() const override { return true; }
+  bool StandsInWorld() const override { return _sortAtRoot; }
+
+  bool _sortAtRoot = false;  // leaves the groups around it: what is to be seen above everything else
 };
 
 }  // namespace engine
