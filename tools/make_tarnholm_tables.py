@@ -168,7 +168,8 @@ def write_stages():
         horde = hordes.get(stage) or sys.exit(f"Stage {stage} has no line in tools/tarnholm_hordes.tsv yet")
         rules = dict(re.findall(r"(\w+)=(\S+)", horde["Rules"]))
         here = [building for building in placed if building["Stage"] == row["Stage"]]
-        castle = max(int(building["Star"]) for building in here if building["Id"] == "Castle")
+        castles = [int(building["Star"]) for building in here if building["Id"] == "Castle"]
+        castle = max(castles) if castles else sys.exit(f"Stage {stage} has no castle yet")
         strength = curve(ENEMY_STRENGTH, stage) * float(horde["Strength"]) * CASTLE_STAR_STRENGTH ** (castle - 1)
         row["RedBuildingAtkScale"] = hp_and_attack(strength)[1]
         gates = sorted(int(building["GateIndex"]) for building in here if building["Id"] == "EnemySpawnGate1")

@@ -78,7 +78,7 @@ constexpr const char* Rows = R"({"name": "Canvas", "components": [{"type": "Canv
          {"name": "Icon", "rect": {"size": [50, 50]}, "components": [{"type": "Image"}]}]},
       {"name": "B", "rect": {"position": [0, -100], "size": [400, 100]},
        "components": [{"type": "Image"}, {"type": "ClickEar"}, {"type": "ClickEar"}]}]}]})";
-constexpr Vector2 OnA{640, 1060}, OnIcon{540, 1060}, OnB{540, 860}, OnList{540, 960}, Outside{540, 200};
+constexpr Vector2 OnA{640, 1060}, OnIcon{540, 1060}, OnB{540, 860}, Outside{540, 200};
 
 TEST_F(PointerTest, ATapGoesToTheNearestListenersInOrder) {
   Load(Rows);

@@ -1,7 +1,5 @@
 #include "engine/graphics/RenderQueue.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "PictureTest.h"
@@ -54,6 +52,20 @@ std::string InOrder(const std::vector<SceneObject*>& tops) {
 
 using RenderQueueTest = PictureTest;
 
+TEST_F(RenderQueueTest, ABarCanStandAboveThoseInFrontOfItsFighter) {
+  ASSERT_TRUE(Scenes::LoadText(R"({"objects": [
+      {"name": "Fighter", "components": [{"type": "SortingGroup"}], "children": [
+        {"name": "Bar", "components": [{"type": "SortingGroup", "SortingOrder": 5, "StandsByItself": true}],
+         "children": [{"name": "Filling", "components": [{"type": "NamedRenderer"}]}]},
+        {"name": "Body", "components": [{"type": "NamedRenderer", "SortingOrder": 9}]}]},
+      {"name": "Nearer", "components": [{"type": "NamedRenderer", "SortingOrder": 1}]}]})",
+                               "bar"));
+  drawn.clear();
+  DrawList list(Screen::GetAtlas());
+  RenderQueue::Draw(list, ~0u);
+  EXPECT_EQ(drawn, "Body Nearer Filling ");
+}
+
 TEST_F(RenderQueueTest, StaysInOrderWhateverChanges) {
   Random::Seed(3);
   SceneObject* world = SceneObject::Create("World");
@@ -90,23 +102,6 @@ TEST_F(RenderQueueTest, StaysInOrderWhateverChanges) {
     RenderQueue::Draw(list, ~0u);
     ASSERT_EQ(drawn, InOrder({world})) << "round " << round;
   }
-}
-
-// Bars above a crowd: each belongs to its fighter, yet no fighter covers it.
-TEST_F(RenderQueueTest, AGroupMayLeaveThoseAroundIt) {
-  auto fighter = [](char name) {
-    return fmt::format(R"({{"name": "{0}", "components": [{{"type": "SortingGroup"}}], "children": [
-        {{"name": "Bar", "components": [{{"type": "SortingGroup", "SortAtRoot": true, "SortingOrder": 5}}],
-          "children": [{{"name": "{0}Fill", "components": [{{"type": "NamedRenderer"}}]}}]}},
-        {{"name": "{0}Body", "components": [{{"type": "NamedRenderer", "SortingOrder": 9}}]}}]}})",
-                       name);
-  };
-  ASSERT_TRUE(
-      Scenes::LoadText(fmt::format(R"({{"objects": [{}, {}]}})", fighter('a'), fighter('b')), "test"));
-  DrawList list(Screen::GetAtlas());
-  drawn.clear();
-  RenderQueue::Draw(list, ~0u);
-  EXPECT_EQ(drawn, "aBody bBody aFill bFill ");
 }
 
 }  // namespace

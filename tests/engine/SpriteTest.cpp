@@ -159,7 +159,8 @@ TEST_F(SpriteTexelsTest, DrawnAheadTheyAreTheSame) {
   const std::vector<uint32_t> fresh = DrawSlime();
   std::filesystem::remove_all(Folder);
   const Sprite *slime = Sprite::FindAsset("slime"), *bat = Sprite::FindAsset("bat");
-  DrawSpritesAhead({{slime, 72, 71}, {bat, 300, 300}});
+  DrawSpritesAhead({{bat, 300, 300}, {slime, 72, 71}});
+  DrawSpritesAhead({});
   DrawSpritesAhead({{slime, 72, 71}});
   EXPECT_EQ(DrawSlime(), fresh);
   EXPECT_TRUE(ReadFile(File));

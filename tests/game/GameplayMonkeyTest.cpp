@@ -61,11 +61,11 @@ protected:
   // Whatever is open can be closed, and then the player can craft or decide.
   void ExpectNothingIsStuck() {
     Play(3);
-    for (const char* popup : {"MessageBox", "VelmoraCraftChoice", "VelmoraSpellInfo", "ProbabilityInfomation",
-                              "VelmoraIdleReward"}) {
+    for (const char* popup : {"MessageBox", "VelmoraSpellInfo", "ProbabilityInfomation", "VelmoraIdleReward",
+                              "VelmoraCraftChoice"}) {
       if (auto* shown = UIManager::GetVisiblePopup(popup)) shown->Hide(false);
+      Play(0.5);  // a choice waits for all others
     }
-    Play(0.5);
     ASSERT_TRUE(UIManager::GetVisiblePopup("VelmoraGameplay"));
     EXPECT_FALSE(Sorvani::Tutorial::TutorialManager::Instance()->CurrentStep());
     EXPECT_TRUE(driver.Tap(Game().HasPendingCraft() ? "Panel/PendingCraft" : "BtnCraft")) << "under a cover";

@@ -161,7 +161,7 @@ TEST_F(BattleScreensTest, TheLastTowerBringsVictoryAndNoChoice) {
 
 TEST_F(BattleScreensTest, AfterADefeatTheSameStageCanBeTriedAgainAtOnce) {
   Stage().EndStage(false);
-  Play(1);
+  Play(1.5);
   dynamic_cast<UILosePopup*>(Orvo::UI::UIManager::GetVisiblePopup("BattleLose"))->OnReplayClick();
   Play(3);
   EXPECT_EQ(Battle().CurrentStageId(), 5);

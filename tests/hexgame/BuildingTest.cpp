@@ -1,4 +1,5 @@
 #include "BoardTest.h"
+#include "engine/input/Input.h"
 #include "frameworks/ui/Utils/ScreenPlace.h"
 #include "hexgame/Building/BuildingBankController.h"
 #include "hexgame/Building/BuildingMilitaryController.h"
@@ -125,6 +126,14 @@ TEST_F(BuildingTest, LeadsUnitsAroundRocks) {
   EXPECT_FALSE(Board().TryGetMovePositionAvoidingBlocks(goal, goal, 0.05f, here));
 }
 
+TEST_F(BuildingTest, NobodyTurnsBackAndForthBeforeAWall) {
+  for (HexCoord place : {HexCoord(-1, -2), HexCoord(0, -2), HexCoord(1, -2)}) Place(Rock, place);
+  const TD::Unit* soldier = Send("Soldier", {0, -4});
+  Send("Normal1", {-1, -1})->Stat().Speed = 0;
+  Play(12);
+  EXPECT_GT(soldier->Owner()->Position().y, PlaceOf({0, -2}).y);
+}
+
 // Dragging -------------------------------------------------------------------------------------------------
 
 TEST_F(BuildingTest, FollowsAFingerAndReturnsFromWhereItMayNotStand) {
@@ -152,6 +161,19 @@ TEST_F(BuildingTest, FollowsAFingerAndReturnsFromWhereItMayNotStand) {
   EXPECT_FALSE(BuildingTouchDrag::IsAnyDragging());
   driver.Drop(PixelsOf({2, -3}));
   EXPECT_EQ(Board().Buildings().size(), 2u);
+}
+
+TEST_F(BuildingTest, ItsTouchOutlastsTheFallOfAnother) {
+  Place(Farmland, {3, -6});
+  BuildingController* other = Place(Farmland, {5, -6});
+  engine::Input::AddTouch(0, engine::TouchPhase::Began, PixelsOf({3, -6}));
+  Play(0.1);
+  ASSERT_TRUE(BuildingTouchDrag::IsAnyTouching());
+  other->Unit()->Delete();
+  EXPECT_TRUE(BuildingTouchDrag::IsAnyTouching()) << "else the board would scroll under the finger";
+  engine::Input::AddTouch(0, engine::TouchPhase::Ended, PixelsOf({3, -6}));
+  Play(0.1);
+  EXPECT_FALSE(BuildingTouchDrag::IsAnyTouching());
 }
 
 TEST_F(BuildingTest, IsSoldInTheTrashCan) {

@@ -20,7 +20,7 @@ using engine::TouchPhase;
 using engine::Vector2;
 
 // Two fingers tap, drag, hold and let go anywhere and at any moment, while the phone now and then goes to
-// sleep. STEPS=100000 plays for longer, SEED=2 otherwise.
+// sleep. MONKEY_TAPS=100000 plays for longer, MONKEY_SEED=2 otherwise.
 class HastyFingersTest : public RunningBattleTest {
 protected:
   static int Setting(const char* name, int usual) {
@@ -121,14 +121,14 @@ protected:
     EXPECT_TRUE(StandsForAReason());
   }
 
-  engine::RandomGenerator random{static_cast<uint64_t>(Setting("SEED", 7))};
+  engine::RandomGenerator random{static_cast<uint64_t>(Setting("MONKEY_SEED", 7))};
   bool isDown[2] = {};
   Vector2 places[2];
 };
 
 TEST_F(HastyFingersTest, BreakNothing) {
   PlayStage(12);
-  for (int step = 0, steps = Setting("STEPS", 3000); step < steps && !HasFailure(); ++step) {
+  for (int step = 0, steps = Setting("MONKEY_TAPS", 3000); step < steps && !HasFailure(); ++step) {
     if (GamePlayManager::Instance() == nullptr || Stage().IsEnded()) {
       LiftFingers();
       PlayStage(random.Range(2, 100));

@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
+#include "hexgame/Battle/StageRewards.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/PlayerData/TholmCurrency.h"
 #include "hexgame/Tools/StageToolBuildingMarker.h"
@@ -80,11 +81,12 @@ TEST_F(StageToolTest, AStageIsMadePlayedAndChangedWithoutARestart) {
 
   // What the player wins there isn't his.
   PlayerDataManager& player = *PlayerDataManager::Instance();
-  player.Profile()->CompleteStage(101);
-  player.Coin()->Add(500, "");
+  PayStage(5, 0, true);
+  ASSERT_FALSE(player.NewRewards.empty());
   Do("tap BtnBack; wait 0.2");
   EXPECT_EQ(player.Profile()->GetCompletedStage(), 0);
   EXPECT_EQ(player.Coin()->Value(), 0);
+  EXPECT_TRUE(player.NewRewards.empty());
   EXPECT_EQ(Rows(), 9) << "goes on with that stage";
   Do("click Total Rows; type 10; click Save and Play; wait 0.2");
   EXPECT_EQ(Rows(), 10);
@@ -105,10 +107,10 @@ TEST_F(StageToolTest, BuildingsAreMovedByTheMouseAndRemoved) {
 }
 
 TEST_F(StageToolTest, RowsThatCantBeShownStayUntilTheStageIsCleared) {
-  // At a star that no table has, on an occupied tile, off the board, and beyond everything.
+  // At a star that no table has, beyond everything, on an occupied tile, and off the board.
   std::string odd =
-      "1\tCastle\t9\t4\t-7\t-1\tFALSE\n1\tRock\t0\t0\t0\t-1\tTRUE\n1\tRock\t1\t50\t50\t-1\tFALSE\n"
-      "1\tRock\t1\t2147483647\t2\t-1\tFALSE\n";
+      "1\tCastle\t9\t4\t-7\t-1\tFALSE\n1\tRock\t1\t-2147483648\t2147483647\t-1\tFALSE\n"
+      "1\tRock\t0\t0\t0\t-1\tTRUE\n1\tRock\t1\t50\t50\t-1\tFALSE\n";
   tables.Write("ConfigStageBuilding",
                "Stage\tId\tStar\tQ\tR\tGateIndex\tLocked\n1\tBank\t1\t0\t0\t-1\tFALSE\n" + odd);
   Do("click Load CSV; click Save CSV");

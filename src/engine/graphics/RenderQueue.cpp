@@ -147,18 +147,16 @@ void RenderQueue::ReadHierarchy() {
 
   state.standings.resize(all.size());
   state.groups.assign(1, nullptr);
-  std::vector<int> around(1);  // the group in whose object each group's lies
   int group = 0;
   for (std::size_t i = 0; i < all.size(); ++i) {
     Sorted* one = all[i];
     while (group > 0 && !one->Owner()->IsChildOf(state.groups[static_cast<std::size_t>(group)]->Owner())) {
-      group = around[static_cast<std::size_t>(group)];
+      group = state.groups[static_cast<std::size_t>(group)]->_group;
     }
     one->_place = static_cast<int>(i);
-    one->_group = one->StandsInWorld() ? 0 : group;
-    state.standings[i] = {KeyOf(*one), one->_group};
+    one->_group = group;
+    state.standings[i] = {KeyOf(*one), one->StandsByItself() ? 0 : group};
     if (!one->IsGroup()) continue;
-    around.push_back(group);
     group = static_cast<int>(state.groups.size());
     state.groups.push_back(one);
   }

@@ -24,7 +24,7 @@ protected:
 private:
   friend class RenderQueue;
   virtual bool IsGroup() const = 0;
-  virtual bool StandsInWorld() const { return false; }  // whatever groups are around it
+  virtual bool StandsByItself() const { return false; }
 
   std::string _sortingLayer = "Default";
   int _sortingOrder = 0;

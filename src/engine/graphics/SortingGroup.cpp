@@ -4,7 +4,7 @@ namespace engine {
 
 DESCRIBE(SortingGroup) {
   BASE(Sorted);
-  FIELDS(_sortAtRoot);
+  FIELDS(_standsByItself);
 }
 
 }  // namespace engine

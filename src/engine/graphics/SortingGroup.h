@@ -9,9 +9,9 @@ class SortingGroup : public Sorted {
   COMPONENT(SortingGroup)
 private:
   bool IsGroup() const override { return true; }
-  bool StandsInWorld() const override { return _sortAtRoot; }
+  bool StandsByItself() const override { return _standsByItself; }
 
-  bool _sortAtRoot = false;  // leaves the groups around it: what is to be seen above everything else
+  bool _standsByItself = false;  // not where the group around it does: a bar above all fighters
 };
 
 }  // namespace engine

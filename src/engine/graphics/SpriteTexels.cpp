@@ -10,6 +10,7 @@
 #include <future>
 #include <memory>
 #include <thread>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
@@ -150,6 +151,7 @@ struct SpriteJob {
   SpriteTexels Result;
 
   explicit SpriteJob(const SpriteOrder& order) : Order(order), CachePath(DiskCache::PathOf(order)) {}
+  bool IsDone() const { return Result.Width > 0; }
   void ReadText();
   void Run();
   Texels Draw();
@@ -254,10 +256,13 @@ public:
     return ahead;
   }
 
-  // What is finished and no longer wished for is forgotten.
+  // What is no longer wished for is forgotten, or not even begun.
   void Wish(const std::vector<SpriteOrder>& orders) {
-    std::erase_if(_items, [&](const auto& item) {
-      return item->IsFinished() && std::find(orders.begin(), orders.end(), item->Job.Order) == orders.end();
+    for (const auto& item : _items) {
+      item->IsWanted = std::find(orders.begin(), orders.end(), item->Job.Order) != orders.end();
+    }
+    std::erase_if(_items, [](const auto& item) {
+      return item->IsFinished() && !(item->IsWanted && item->Job.IsDone());
     });
     std::vector<Item*> added;
     for (const SpriteOrder& order : orders) {
@@ -266,11 +271,10 @@ public:
       added.back()->Job.ReadText();
     }
     if (added.empty()) return;
-    _work = std::async(std::launch::async, [this, added, before = std::move(_work)] {
-      if (before.valid()) before.wait();
+    _work = std::async(std::launch::async, [added, before = std::move(_work)]() mutable {
+      if (before.valid()) std::exchange(before, {}).wait();  // kept, it would keep all those before it
       for (Item* item : added) {
-        if (_stops) return;
-        item->Job.Run();
+        if (item->IsWanted) item->Job.Run();
         std::promise<void>(std::move(item->Finished)).set_value();  // its item may be gone at once
       }
     });
@@ -285,9 +289,8 @@ public:
     return job;
   }
   void Forget() {
-    _stops = true;
+    Wish({});
     if (_work.valid()) _work.wait();
-    _stops = false;
     _items.clear();
   }
 
@@ -296,6 +299,7 @@ private:
     SpriteJob Job;
     std::promise<void> Finished;
     std::future<void> End = Finished.get_future();
+    std::atomic<bool> IsWanted = true;
 
     explicit Item(const SpriteOrder& order) : Job(order) {}
     bool IsFinished() const { return End.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
@@ -307,7 +311,6 @@ private:
 
   std::vector<std::unique_ptr<Item>> _items;
   std::future<void> _work;  // on the last of them
-  std::atomic<bool> _stops = false;
 };
 
 const ProcessState forgetAhead([] { Ahead::Here().Forget(); });
@@ -324,7 +327,7 @@ std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders) {
   std::atomic<std::size_t> next = 0;
   auto work = [&] {
     for (std::size_t i; (i = next++) < jobs.size();) {
-      if (jobs[i].Result.Width == 0) jobs[i].Run();
+      if (!jobs[i].IsDone()) jobs[i].Run();
     }
   };
   {

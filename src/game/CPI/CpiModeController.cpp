@@ -178,7 +178,7 @@ bool CpiModeController::TryStartNextWave() {
 }
 
 int CpiModeController::RequiredRoom() const {
-  return std::min(_stage.StartRoom + _waves.Next(), _stage.RoomCount);
+  return _stage.StartRoom + std::min(_waves.Next(), _stage.RoomCount - _stage.StartRoom);
 }
 
 }  // namespace Quillora::Cpi

@@ -79,6 +79,8 @@ public:
   // The next step of that length towards the target; false if there is none.
   bool TryGetMovePositionAvoidingBlocks(engine::Vector3 currentPosition, engine::Vector3 targetPosition,
                                         float moveDistance, engine::Vector3& movePosition) const;
+  // For whom that leads nowhere: the tiles to walk over until nothing stands between him and the target.
+  std::vector<engine::Vector2> FindWayAroundBlocks(engine::Vector2 place, engine::Vector2 target) const;
 
 protected:
   void OnEnable() override;
@@ -101,6 +103,7 @@ private:
   std::vector<HexCoord> FindAdjacentCells(const std::vector<HexCoord>& footprint) const;
   bool TryGetUpgradeCost(const BuildingController& building, BuildingUpgradeInfo& info) const;
   bool IsBlocked(HexCoord coord) const;
+  bool IsBlockedBetween(engine::Vector2 from, engine::Vector2 to) const;
 
   engine::Ref<HexGridBehaviour> _gridBehaviour;
   engine::Ref<HexGridSpriteRenderer> _gridRenderer;

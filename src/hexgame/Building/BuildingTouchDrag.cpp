@@ -82,8 +82,7 @@ void BuildingTouchDrag::HandleTouchEnd() {
 }
 
 void BuildingTouchDrag::ForgetTouch() {
-  _isTouched = false;
-  _touchingCount = std::max(0, _touchingCount - 1);
+  if (std::exchange(_isTouched, false)) _touchingCount = std::max(0, _touchingCount - 1);
 }
 
 void BuildingTouchDrag::HandleTap() {

@@ -2,6 +2,7 @@
 
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Hex/HexPathfinder.h"
 
 namespace Tarnholm {
 
@@ -49,6 +50,35 @@ bool BuildingManager::TryGetMovePositionAvoidingBlocks(Vector3 currentPosition, 
     movePosition = {candidate, currentPosition.z};
   }
   return nearest >= 0;
+}
+
+bool BuildingManager::IsBlockedBetween(Vector2 from, Vector2 to) const {
+  const float length = Vector2::Distance(from, to);
+  for (float way = 0; way < length; way += 0.25f) {
+    if (IsBlockedWorldPosition(engine::Lerp(from, to, way / length))) return true;
+  }
+  return false;
+}
+
+std::vector<Vector2> BuildingManager::FindWayAroundBlocks(Vector2 place, Vector2 target) const {
+  const HexLayout* layout = _gridBehaviour ? _gridBehaviour->Layout() : nullptr;
+  if (!layout) return {};
+  HexGrid grid = *_gridBehaviour->Grid();
+  for (HexTile& tile : grid.Tiles()) tile.Walkable = !IsBlocked(tile.Coord);
+  // Fighters may stand a little beside the board.
+  auto nearestTile = [&](Vector2 position) {
+    const HexCoord here = layout->WorldToHex(position);
+    if (grid.Contains(here)) return here;
+    const std::vector<HexTile*> near = grid.GetNeighbors(here);
+    return near.empty() ? here : near.front()->Coord;
+  };
+  std::vector<Vector2> way;
+  for (HexCoord tile : HexPathfinder(grid).TryFindPath(nearestTile(place), nearestTile(target))) {
+    way.push_back(layout->HexToWorld(tile));
+    if (way.size() > 1 && !IsBlockedBetween(way.back(), target)) break;
+  }
+  if (way.size() > 1 && !IsBlockedBetween(place, way[1])) way.erase(way.begin());  // that would lead back
+  return way;
 }
 
 }  // namespace Tarnholm

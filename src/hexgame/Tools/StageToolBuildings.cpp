@@ -1,6 +1,5 @@
 // The stage editor's buildings.
 #include <algorithm>
-#include <cstdlib>
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
@@ -91,7 +90,8 @@ void StageToolController::RemoveBuilding(StageToolBuildingMarker* marker) {
 bool StageToolController::TrySpawnBuilding(const ConfigStageBuildingRecord& record, int row,
                                            bool useCenterFallback) {
   constexpr int farthest = 1000;  // where no board reaches
-  if (std::abs(record.Q) > farthest || std::abs(record.R) > farthest) {
+  auto isFar = [](int cell) { return cell < -farthest || cell > farthest; };
+  if (isFar(record.Q) || isFar(record.R)) {
     Tell(Format("{0} at {1},{2} is too far away to be shown. It stays in the table.", record.Id, record.Q,
                 record.R));
     return false;

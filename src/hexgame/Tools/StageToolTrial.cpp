@@ -73,6 +73,7 @@ void StageToolTrial::Back() {
   engine::Store::EndTrial();
   if (PlayerDataManager* player = PlayerDataManager::Instance()) {
     player->Setup(true);
+    player->NewRewards.clear();
     player->Profile()->SelectStage(0);
   }
   engine::Scenes::Load("scene_tool");

@@ -9,7 +9,7 @@ using engine::Ease;
 DESCRIBE_ENUM(PopupStaggerSort, None, TopToBottom, LeftToRight, CenterOut)
 
 DESCRIBE(PopupStaggerScaleDynamic) {
-  FIELDS(_targets, _sort, _startScale, _itemDuration, _stagger, _ease, _useSettle, _settleUsePunch,
+  FIELDS(_targets, _sort, _startScale, _itemDuration, _delay, _stagger, _ease, _useSettle, _settleUsePunch,
          _settlePunch, _settleDuration, _settleVibrato, _settleElasticity, _settleOver, _settleUnder,
          _onCompleted);
 }
@@ -24,7 +24,7 @@ void PopupStaggerScaleDynamic::Play() {
   std::erase_if(_targets, [](auto& target) { return !target; });
   Sort();
   engine::Sequence sequence;
-  float at = 0;
+  float at = _delay;
   for (engine::RectTransform* target : _targets) {
     target->Owner()->SetLocalScale(_startScale);
     sequence.Insert(at, ItemAnimation(target->Owner()));

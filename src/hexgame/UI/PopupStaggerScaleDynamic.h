@@ -26,6 +26,7 @@ private:
   PopupStaggerSort _sort = PopupStaggerSort::None;
   float _startScale = 0.6f;
   float _itemDuration = 0.1f;
+  float _delay = 0;        // until the first begins
   float _stagger = 0.05f;  // from one beginning to the next
   engine::Ease _ease = engine::Ease::Linear;
   // Afterwards each swings once over and under its size, or is punched.

@@ -38,6 +38,8 @@ void BoardUnitController::Enter() {
   _crowdTimer =
       engine::Random::Range(0.0f, CrowdInterval);  // else a whole wave would look around in one frame
   _crowd = {};
+  _detour.clear();
+  _blockedSeconds = 0;
 }
 
 void BoardUnitController::UpdateDT(float dt) {
@@ -47,6 +49,7 @@ void BoardUnitController::UpdateDT(float dt) {
   bool walks = false;
   TD::Weapon* weapon = FindReadyWeapon();
   if (TD::Unit* foe = weapon ? weapon->Radar()->LstTarget().front().Get() : nullptr) {
+    _detour.clear();
     OnFight(*foe);
     walks = MakeRoom(dt, foe, weapon->GetAttackRange());
     RotateTo(*foe);
@@ -76,7 +79,9 @@ void BoardUnitController::RefreshTarget(float dt) {
   if (_refreshTimer < (_targetUnit ? _refreshTargetInterval : _refreshTargetIntervalFast)) return;
   _refreshTimer = 0;
   TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
-  _targetUnit = combat ? combat->GetNearestUnit(_targetTeamId, _unit->GetPosition(), _unit) : nullptr;
+  TD::Unit* nearest = combat ? combat->GetNearestUnit(_targetTeamId, _unit->GetPosition(), _unit) : nullptr;
+  if (nearest != _targetUnit.Get()) _detour.clear();
+  _targetUnit = nearest;
 }
 
 // Whoever walks goes around his own people, so that a horde spreads and encircles what it attacks.
@@ -121,9 +126,15 @@ bool BoardUnitController::MakeRoom(float dt, const TD::Unit* foe, float reach) {
 }
 
 bool BoardUnitController::MoveTowardsTarget(float dt) {
-  if (!_targetUnit) return MakeRoom(dt, nullptr, 0);
-  Vector2 way = _targetUnit->Owner()->Position().XY() - Owner()->Position().XY();
-  if (!Step((way.Normalized() + _crowd).Normalized(), dt)) return false;
+  if (!_targetUnit) {
+    _detour.clear();
+    return MakeRoom(dt, nullptr, 0);
+  }
+  const Vector2 here = Owner()->Position().XY();
+  if (!_detour.empty() && Vector2::Distance(here, _detour.front()) < 0.25f) _detour.erase(_detour.begin());
+  const bool isStraight = _detour.empty();
+  const Vector2 way = (isStraight ? _targetUnit->Owner()->Position().XY() : _detour.front()) - here;
+  if (!Step((way.Normalized() + (isStraight ? _crowd : Vector2())).Normalized(), dt)) return false;
   RotateTo(*_targetUnit);
   return true;
 }
@@ -143,7 +154,8 @@ bool BoardUnitController::Step(Vector2 direction, float dt) {
     }
     // The way around leads towards the target, not just a step ahead.
     Vector3 goal = _targetUnit ? _targetUnit->Owner()->Position() : next, around;
-    if (buildings->IsBlockedWorldPosition(next.XY())) {
+    if (_detour.empty() && buildings->IsBlockedWorldPosition(next.XY())) {
+      NoticeBlock(*buildings, dt);
       if (!buildings->TryGetMovePositionAvoidingBlocks(position, goal, length, around)) return false;
       next = around;
     }
@@ -151,6 +163,20 @@ bool BoardUnitController::Step(Vector2 direction, float dt) {
   if (_fakeRigibody) return _fakeRigibody->Move(next, dt);
   Owner()->SetPosition(next);
   return true;
+}
+
+// Before several rocks, or at the corner of one, he might turn back and forth for ever. Then he looks for a
+// way from tile to tile.
+void BoardUnitController::NoticeBlock(const BuildingManager& buildings, float dt) {
+  const Vector2 here = Owner()->Position().XY();
+  if (Vector2::Distance(here, _blockedPlace) > 0.4f) {
+    _blockedPlace = here;
+    _blockedSeconds = 0;
+  }
+  _blockedSeconds += dt;
+  if (_blockedSeconds < 0.6f || !_targetUnit) return;
+  _blockedSeconds = 0;
+  _detour = buildings.FindWayAroundBlocks(here, _targetUnit->Owner()->Position().XY());
 }
 
 void BoardUnitController::RotateTo(const TD::Unit& unit) {

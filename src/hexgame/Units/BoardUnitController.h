@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "TDFramework/Core/TextId.h"
 #include "TDFramework/Units/UnitController.h"
 
@@ -9,6 +11,8 @@ class Weapon;
 }  // namespace TD
 
 namespace Tarnholm {
+
+class BuildingManager;
 
 // What plays where somebody leaves the battle. The name is that of its template.
 enum class VisualEffectId { None, Disappear };
@@ -37,6 +41,7 @@ private:
   bool MoveTowardsTarget(float dt);
   bool MakeRoom(float dt, const TD::Unit* foe, float reach);
   bool Step(engine::Vector2 direction, float dt);
+  void NoticeBlock(const BuildingManager& buildings, float dt);
   void RotateTo(const TD::Unit& unit);
   void ShowDisappear();
 
@@ -54,7 +59,10 @@ private:
   float _rotateTimer = 0;
   float _crowdTimer = 0;
   bool _makesRoom = false;
-  engine::Vector2 _crowd;  // away from those who stand too close; longer than 1 in a throng
+  std::vector<engine::Vector2> _detour;  // there he goes first
+  engine::Vector2 _blockedPlace;         // where something stood in his way
+  float _blockedSeconds = 0;             // and for how long it has
+  engine::Vector2 _crowd;                // away from those who stand too close; longer than 1 in a throng
 };
 
 }  // namespace Tarnholm

@@ -111,7 +111,8 @@ void UIPopup::PlayAlong(const Animation::UIAnimation& animation) {
   if (!CanvasGroup()) return;
   _fade.Kill();  // two fades at once would fight over the alpha
   if (Controller()->FadeContent) {
-    _fade = FadeTo(CanvasGroup(), shows ? 1 : 0, animation.TotalDuration());
+    const float delay = animation.StartDelay();
+    _fade = FadeTo(CanvasGroup(), shows ? 1 : 0, animation.TotalDuration() - delay).SetDelay(delay);
   } else if (shows) {
     CanvasGroup()->SetAlpha(1);
   }

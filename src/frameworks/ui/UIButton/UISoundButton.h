@@ -2,7 +2,7 @@
 
 #include "frameworks/ui/UITab/QDToggle.h"
 
-namespace Tarnholm {
+namespace Orvo::UI {
 
 // Turns music and sounds off and on, and shows which holds.
 class UISoundButton : public engine::Component {
@@ -16,7 +16,7 @@ protected:
 private:
   void RefreshSound();
 
-  engine::Ref<Orvo::Utils::QDToggle> _stgSoundOn, _stgSoundOff;
+  engine::Ref<Utils::QDToggle> _stgSoundOn, _stgSoundOff;
 };
 
-}  // namespace Tarnholm
+}  // namespace Orvo::UI

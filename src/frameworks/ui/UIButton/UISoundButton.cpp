@@ -1,10 +1,8 @@
-#include "hexgame/UI/UISoundButton.h"
+#include "frameworks/ui/UIButton/UISoundButton.h"
 
 #include "frameworks/core/Audio/AudioManager.h"
 
-namespace Tarnholm {
-
-using Orvo::AudioManager;
+namespace Orvo::UI {
 
 DESCRIBE(UISoundButton) {
   FIELDS(_stgSoundOn, _stgSoundOff);
@@ -22,8 +20,8 @@ void UISoundButton::OnBtnSoundClick() {
 
 void UISoundButton::RefreshSound() {
   const AudioManager* audio = AudioManager::Instance();
-  Orvo::Utils::QDToggle* look = audio && audio->IsMuteSfx() ? _stgSoundOff : _stgSoundOn;
+  Utils::QDToggle* look = audio && audio->IsMuteSfx() ? _stgSoundOff : _stgSoundOn;
   if (look) look->Show();
 }
 
-}  // namespace Tarnholm
+}  // namespace Orvo::UI
