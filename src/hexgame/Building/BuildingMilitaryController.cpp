@@ -25,7 +25,8 @@ namespace Tarnholm {
 DESCRIBE(BuildingMilitaryController) {
   BASE(BuildingController);
   FIELDS(_troopClass, _spawnRadius, _debugCooldown, _maxTroopIndicator, _cooldownSpeedText,
-         _showCooldownChangeText, _cooldownTextColor, _cooldownTextDuration, _cooldownTextOffset);
+         _showCooldownChangeText, _cooldownTextColor, _cooldownTextIcon, _cooldownTextDuration,
+         _cooldownTextOffset);
 }
 
 // Speed ----------------------------------------------------------------------------------------------------
@@ -77,8 +78,9 @@ void BuildingMilitaryController::HandleSwordsmanCooldownText() {
   if (!_showCooldownChangeText || Id() != BuildingId::SwordsmanBarracks) return;
   int count = GetSpawnSpeedBonusCount(), before = std::exchange(_lastSwordsmanBonusCount, count);
   if (before < 0 || before == count) return;
-  ShowFloatingText(Owner()->Position() + _cooldownTextOffset, count > before ? "+PS" : "-PS",
-                   {.TextColor = _cooldownTextColor, .Duration = _cooldownTextDuration});
+  ShowFloatingText(
+      Owner()->Position() + _cooldownTextOffset, count > before ? "+PS" : "-PS",
+      {.TextColor = _cooldownTextColor, .Icon = _cooldownTextIcon, .Duration = _cooldownTextDuration});
 }
 
 void BuildingMilitaryController::LogCooldown(float dt, float cooldown) {

@@ -67,6 +67,7 @@ private:
   engine::Ref<engine::TextRenderer> _cooldownSpeedText;
   bool _showCooldownChangeText = true;
   engine::Color _cooldownTextColor{1, 0.9f, 0.2f, 1};
+  const engine::Sprite* _cooldownTextIcon = nullptr;
   float _cooldownTextDuration = 0.9f;
   engine::Vector2 _cooldownTextOffset{0, 0.7f};
 

@@ -19,7 +19,7 @@ namespace Tarnholm {
 using engine::Vector2;
 
 DESCRIBE(BuildingTouchDrag) {
-  FIELDS(_manager, _camera, _dragZ, _touch, _building, _disableWhenDrag, _draggingLayer);
+  FIELDS(_manager, _camera, _dragZ, _touch, _building, _disableWhenDrag, _draggingLayer, _isFixed);
 }
 
 void BuildingTouchDrag::OnWake() {
@@ -73,7 +73,7 @@ void BuildingTouchDrag::SetInteractionEnabled(bool isEnabled) {
 // On the board ---------------------------------------------------------------------------------------------
 
 void BuildingTouchDrag::HandleTouchStart() {
-  if (!std::exchange(_isTouched, true)) ++_touchingCount;
+  if (!_isFixed && !std::exchange(_isTouched, true)) ++_touchingCount;
 }
 
 void BuildingTouchDrag::HandleTouchEnd() {
@@ -105,7 +105,7 @@ void BuildingTouchDrag::HandleEndDrag() {
 // Only one building is dragged at a time.
 bool BuildingTouchDrag::TryBegin() {
   FillReferences();
-  if (!_manager || !_camera || IsAnyDragging()) return false;
+  if (_isFixed || !_manager || !_camera || IsAnyDragging()) return false;
   if (!_manager->TryBeginDrag(_building, _originCoord)) return false;
   _originPosition = _building->Owner()->Position();
   _lastDragWorld = _originPosition.XY();

@@ -24,6 +24,7 @@ public:
   static bool IsBehindShop(engine::Vector2 screenPosition);
 
   void SetInteractionEnabled(bool isEnabled);  // off: also ends its drag
+  void SetFixed(bool isFixed) { _isFixed = isFixed; }
 
   // A new building follows a finger that the shop tells about. `onDropFinished` learns how it ended; one that
   // wasn't placed is the shop's to take back. False, and nothing happens, if it can't be dragged now.
@@ -71,6 +72,7 @@ private:
   engine::Ref<BuildingController> _building;
   engine::Ref<engine::SceneObject> _disableWhenDrag;
   int _draggingLayer = 6;  // that only the dragging camera sees
+  bool _isFixed = false;   // a tap tells about it, but nobody moves it
 
   bool _isTouched = false, _dragging = false;
   bool _externalDrag = false;

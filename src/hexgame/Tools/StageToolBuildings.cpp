@@ -6,7 +6,6 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/RigRenderer.h"
 #include "engine/input/Input.h"
-#include "engine/scene/Scenes.h"
 #include "engine/ui/Pointer.h"
 #include "frameworks/core/Utils/Format.h"
 #include "hexgame/Board/HexGridBehaviour.h"
@@ -98,7 +97,7 @@ bool StageToolController::TrySpawnBuilding(const ConfigStageBuildingRecord& reco
   }
   BuildingController* building = CreateBuilding(record);
   if (!building) return false;
-  if (!building->Drag()) engine::Clone(engine::Templates::Find("StageToolHandle"), building->Owner());
+  if (building->Drag()) building->Drag()->SetFixed(false);  // here everything can be moved
   building->SetLocked(false);
   SetStill(*building, true);
   useCenterFallback ? PlaceNearCenter(*building) : PlaceAt(*building, {record.Q, record.R});
