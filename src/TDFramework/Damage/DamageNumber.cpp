@@ -135,7 +135,7 @@ float DamageNumber::CoveredAt(Vector2 place) const {
   float covered = 0;
   for (const DamageNumber* other : Shown()) {
     if (other == this) continue;
-    covered += 8 * Overlap(rect, other->RectAt(other->Owner()->Position().XY() + other->_pathEnd.XY()));
+    covered += 16 * Overlap(rect, other->RectAt(other->Owner()->Position().XY() + other->_pathEnd.XY()));
   }
   if (TDObjectManager* manager = TDObjectManager::Instance()) {
     manager->ForEachUnit([&](const Unit& unit) { covered += HiddenOf(unit, rect); });
