@@ -254,7 +254,7 @@ TEST_F(CampaignTest, AnEntryThatNobodyHeardIsToldOnce) {
 }
 
 TEST_F(CampaignTest, EnemiesStandSideBySideAndStayWhenHeHasFallen) {
-  for (auto [chapter, stage] : {std::pair(1, 12), {3, 12}, {4, 12}, {8, 12}}) {
+  for (auto [chapter, stage] : {std::pair(1, 12), {3, 12}, {4, 12}, {8, 8}, {8, 12}}) {
     GoTo(chapter, stage);
     Wizard().Invulnerable = true;
     Wizard().RemoveAllWeapon();
@@ -267,7 +267,7 @@ TEST_F(CampaignTest, EnemiesStandSideBySideAndStayWhenHeHasFallen) {
       for (TD::Unit* other : enemies) {
         if (other == enemy) continue;
         float apart = (other->Owner()->Position() - enemy->Owner()->Position()).Length();
-        EXPECT_GT(apart, 0.5f) << chapter << "-" << stage << " " << enemy->ID().Text();
+        EXPECT_GT(apart, 0.9f) << chapter << "-" << stage << " " << enemy->ID().Text();
       }
     }
     float nearest = enemies.front()->Owner()->Position().x;

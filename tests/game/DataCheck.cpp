@@ -41,7 +41,7 @@ using engine::EnumName;
 namespace {
 
 constexpr int SpawnSlots = 12;
-constexpr float SpawnRowDistance = 1.1f;
+constexpr float SpawnRowDistance = 1.3f;
 constexpr float UnitsPerSpeed = 0.05f;
 constexpr float SecondsBetweenScans = 0.5f;
 

@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "TarnholmTest.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
@@ -85,6 +87,9 @@ TEST_F(PerksTest, GoldIsNeverOwed) {
   battle->SetGold(-10);
   EXPECT_EQ(battle->Gold(), 0);
   EXPECT_EQ(changes, 3);
+  battle->SetGold(std::numeric_limits<int>::max());  // a designer wants to try everything
+  battle->AddGold(1);
+  EXPECT_EQ(battle->Gold(), std::numeric_limits<int>::max());
 }
 
 }  // namespace Tarnholm

@@ -7,6 +7,7 @@
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Random.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/TextRenderer.h"
 #include "engine/time/Time.h"
@@ -27,7 +28,7 @@ DESCRIBE(TeamColor) {
 DESCRIBE(DamageNumber) {
   FIELDS(_txt, _lstColors, _lstTeamColors, _dur, _critDur, _normalSize, _critSize, _popScale, _critPopScale,
          _moveX, _moveY, _moveCritX, _moveCritY, _fadeStart, _independentUpdate, _critSpin, _isShort,
-         _addUpSeconds, _choices);
+         _addUpSeconds, _choices, _takenTop);
 }
 
 namespace {
@@ -46,11 +47,14 @@ float Overlap(const Rect& a, const Rect& b) {
   return width > 0 && height > 0 ? width * height : 0;
 }
 
-// Where one looks to know somebody: the upper half, with the bar above it.
-Rect FaceOf(const Unit& unit) {
+// How much of the upper half and the bar above it is hidden, where one looks to know somebody. The eyes count
+// most.
+float HiddenOf(const Unit& unit, const Rect& rect) {
   Vector2 feet = unit.Owner()->Position().XY();
   float height = unit.Height();
-  return {feet.x - 0.35f * height, feet.y + 0.4f * height, 0.7f * height, 0.8f * height};
+  Rect head{feet.x - 0.35f * height, feet.y + 0.4f * height, 0.7f * height, 0.8f * height};
+  Rect eyes{feet.x - 0.25f * height, feet.y + 0.35f * height, 0.5f * height, 0.4f * height};
+  return 4 * Overlap(rect, head) + 8 * Overlap(rect, eyes);
 }
 
 }  // namespace
@@ -131,10 +135,15 @@ float DamageNumber::CoveredAt(Vector2 place) const {
   float covered = 0;
   for (const DamageNumber* other : Shown()) {
     if (other == this) continue;
-    covered += 8 * Overlap(rect, other->RectAt(other->Owner()->Position().XY() + other->_pathEnd.XY()));
+    covered += 16 * Overlap(rect, other->RectAt(other->Owner()->Position().XY() + other->_pathEnd.XY()));
   }
   if (TDObjectManager* manager = TDObjectManager::Instance()) {
-    manager->ForEachUnit([&](const Unit& unit) { covered += 4 * Overlap(rect, FaceOf(unit)); });
+    manager->ForEachUnit([&](const Unit& unit) { covered += HiddenOf(unit, rect); });
+  }
+  if (const engine::Camera* camera = engine::Camera::Main()) {
+    Rect free = camera->WorldRect();
+    free.height *= 1 - _takenTop;
+    covered += 8 * (rect.width * rect.height - Overlap(rect, free));
   }
   return covered;
 }

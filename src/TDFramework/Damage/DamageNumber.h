@@ -60,6 +60,7 @@ private:
   bool _isShort = false;    // 4.8K for 4813
   float _addUpSeconds = 0;  // so long it takes up further hits on the same unit
   int _choices = 1;         // places among which it takes the one where it covers the least
+  float _takenTop = 0;      // the part of the picture that the screen's head covers
 
   engine::Tween _tween;
   engine::Ref<engine::SceneObject> _txtTrans;

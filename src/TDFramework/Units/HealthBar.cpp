@@ -1,9 +1,19 @@
 #include "TDFramework/Units/HealthBar.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Math.h"
+
 namespace TD {
 
 DESCRIBE(HealthBar) {
-  FIELDS(_tranScale, _autoHideDur);
+  FIELDS(_tranScale, _lost, _low, _lowPart, _autoHideDur);
+}
+
+static void SetWidth(engine::SceneObject& part, float ratio) {
+  engine::Vector3 scale = part.LocalScale();
+  part.SetLocalScale({ratio, scale.y, scale.z});
 }
 
 void HealthBar::Set(double cur, double max) {
@@ -15,12 +25,30 @@ void HealthBar::Set(double cur, double max) {
   }
   SetVisible(true);
   _timer = _autoHideDur;
-  if (!_tranScale) return;
-  engine::Vector3 scale = _tranScale->LocalScale();
-  _tranScale->SetLocalScale({ratio, scale.y, scale.z});
+  _ratio = ratio;
+  if (_tranScale) SetWidth(*_tranScale, ratio);
+  Follow(0);
+  Warn(0);
+}
+
+void HealthBar::Follow(float dt) {
+  if (!_lost) return;
+  constexpr float partPerSecond = 0.5f;
+  SetWidth(*_lost, std::max(_ratio, _lost->LocalScale().x - partPerSecond * dt));
+}
+
+void HealthBar::Warn(float dt) {
+  if (!_low) return;
+  bool isLow = _ratio < _lowPart;
+  _low->SetActive(isLow);
+  _beat = isLow ? _beat + dt : 0;
+  constexpr float beatsPerSecond = 1.6f;
+  Owner()->SetLocalScale(1 + 0.12f * std::abs(std::sin(engine::Pi * beatsPerSecond * _beat)));
 }
 
 void HealthBar::UpdateDt(float dt) {
+  Follow(dt);
+  Warn(dt);
   if (_timer <= 0) return;
   _timer -= dt;
   if (_timer <= 0) SetVisible(false);

@@ -15,9 +15,17 @@ public:
   virtual void UpdateDt(float dt);
 
 private:
+  void Follow(float dt);
+  void Warn(float dt);
+
   engine::Ref<engine::SceneObject> _tranScale;  // the fill, scaled in x
-  float _autoHideDur = 0;                       // 0: stays
+  engine::Ref<engine::SceneObject> _lost;       // what the last hits took: follows the fill a little later
+  engine::Ref<engine::SceneObject> _low;        // shown while little is left; the whole bar beats then
+  float _lowPart = 0.35f;
+  float _autoHideDur = 0;  // 0: stays
   float _timer = 0;
+  float _ratio = 1;
+  float _beat = 0;  // seconds since little is left
 };
 
 }  // namespace TD

@@ -55,7 +55,7 @@ void BuffManager::Setup(int stage) {
 
 void BuffManager::AddRogueliteExp(int exp) {
   if (exp <= 0 || !_isInit) return;
-  _rogueliteExp += exp;
+  _rogueliteExp = engine::ToInt32(static_cast<double>(_rogueliteExp) + exp);
   if (ConfigManager::RogueliteLevel->HasData()) {
     _rogueliteLevel = ConfigManager::RogueliteLevel->GetLevelByExp(_rogueliteExp);
   }

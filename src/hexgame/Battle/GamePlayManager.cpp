@@ -22,7 +22,7 @@ DESCRIBE(GamePlayManager) {
 }
 
 void GamePlayManager::AddGold(int amount) {
-  if (amount > 0) SetGold(_gold + amount);
+  if (amount > 0) SetGold(engine::ToInt32(static_cast<double>(_gold) + amount));
 }
 
 void GamePlayManager::SetGold(int amount) {

@@ -23,7 +23,6 @@ DESCRIBED_ENUM(VisualEffectId)
 class BoardUnitController : public TD::UnitController {
   COMPONENT(BoardUnitController)
 public:
-  TD::Unit* TargetUnit() const { return _targetUnit; }
   void UpdateDT(float dt) override;
 
 protected:

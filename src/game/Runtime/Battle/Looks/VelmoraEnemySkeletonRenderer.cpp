@@ -32,7 +32,8 @@ void VelmoraEnemySkeletonRenderer::Attack(const std::string& animName) {
   Vector3 way = victim->Owner()->Position() - _unit->Owner()->Position();
   float distance = std::abs(way.x);
   if (distance <= _strikeDistance) return;
-  way = {way.x * (1 - _strikeDistance / distance), way.y * 0.6f};
+  constexpr float sideways = 0.25f;  // they stay apart before him as well
+  way = {way.x * (1 - _strikeDistance / distance), way.y * sideways};
   Return();
   auto jump = [&](SceneObject* object, float height) {
     Vector3 home = object->LocalPosition();

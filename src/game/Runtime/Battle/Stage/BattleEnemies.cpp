@@ -64,19 +64,39 @@ void BattleEnemies::SpreadOut(int room, const EnemySpawnGrid& grid) {
   };
   float nearest = std::numeric_limits<float>::max();  // of the rows that are taken
   for (const EnemyRuntime* enemy : enemies) nearest = std::min(nearest, rowStand(enemy));
-  std::vector<float> next(static_cast<size_t>(grid.Rows()));
+  std::vector<std::vector<Stand>> rows(static_cast<size_t>(grid.Rows()));
   for (const EnemyRuntime* enemy : enemies) {
-    auto row = static_cast<size_t>(grid.RowOf(enemy->Slot));
+    std::vector<Stand>& row = rows[static_cast<size_t>(grid.RowOf(enemy->Slot))];
     float width = WidthOf(*enemy->Unit);
-    float first =
-        std::min(enemy->Range * _enemyFrontReach, _enemyNearestStand) + (rowStand(enemy) - nearest) * width;
-    float stand = std::min(std::max(first, next[row]), std::max(enemy->Range, _enemyFarthestStand));
-    next[row] = stand + _enemyStandSpacing * width;
-    for (const engine::Ref<TD::Weapon>& weapon : enemy->Unit->Weapons()) {
-      if (!weapon) continue;
-      weapon->Data().AttackRange = stand;
-      weapon->ApplyAttackRange();
+    float front = std::min(enemy->Range * _enemyFrontReach, _enemyNearestStand);
+    float distance = front + (rowStand(enemy) - nearest) * width;
+    if (!row.empty())
+      distance = std::max(distance, row.back().Distance + _enemyStandSpacing * row.back().Width);
+    row.push_back({enemy, width, front, distance});
+  }
+  for (std::vector<Stand>& row : rows) {
+    KeepInPicture(row);
+    for (const Stand& stand : row) {
+      for (const engine::Ref<TD::Weapon>& weapon : stand.Enemy->Unit->Weapons()) {
+        if (!weapon) continue;
+        weapon->Data().AttackRange = stand.Distance;
+        weapon->ApplyAttackRange();
+      }
     }
+  }
+}
+
+// A long row begins nearer; if that isn't enough, all of it moves closer together.
+void BattleEnemies::KeepInPicture(std::vector<Stand>& row) const {
+  if (row.empty()) return;
+  float farthest = std::max(row.back().Enemy->Range, _enemyFarthestStand);
+  float beyond = row.back().Distance - farthest;
+  if (beyond <= 0) return;
+  float first = row.front().Distance, length = row.back().Distance - first;
+  float nearer = std::clamp(first - row.front().Front, 0.0f, beyond);
+  float part = length > 0 ? std::max(0.0f, 1 - (beyond - nearer) / length) : 1;
+  for (Stand& stand : row) {
+    stand.Distance = std::min(first - nearer + (stand.Distance - first) * part, farthest);
   }
 }
 

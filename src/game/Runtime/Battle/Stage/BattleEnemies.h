@@ -51,6 +51,13 @@ private:
 
   TD::Unit* CreateUnit(std::string_view unitId) const;
   static float WidthOf(const TD::Unit& unit);
+  struct Stand {
+    const EnemyRuntime* Enemy;
+    float Width;
+    float Front;     // as near as it may come
+    float Distance;  // from the wizard
+  };
+  void KeepInPicture(std::vector<Stand>& row) const;
 
   std::string _fallbackEnemyUnitId = "Slime";
   // Where they stop to fight: not all at once in front of him, but side by side. Lengths are parts of an

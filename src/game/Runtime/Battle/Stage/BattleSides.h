@@ -16,7 +16,6 @@ bool IsUnitAlive(const TD::Unit* unit);
 class BattleSides {
   DESCRIBED(BattleSides)
 public:
-  TD::TextId PlayerTeam() const { return _playerTeamId; }
   TD::TextId EnemyTeam() const { return _enemyTeamId; }
 
   // Lets a unit fight the other side: enemies walk to the left along the row that they stand in, everybody

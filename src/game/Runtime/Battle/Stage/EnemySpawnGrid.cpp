@@ -7,8 +7,8 @@
 namespace Quillora {
 
 DESCRIBE(EnemySpawnGrid) {
-  FIELDS(_enemySpawnAnchorX, _enemySpawnGridRows, _enemySpawnGridCols, _enemySpawnRowSpacing,
-         _enemySpawnColSpacing, _enemySpawnRowShift);
+  FIELDS(_enemySpawnAnchorX, _enemySpawnAnchorY, _enemySpawnGridRows, _enemySpawnGridCols,
+         _enemySpawnRowSpacing, _enemySpawnColSpacing, _enemySpawnRowShift);
 }
 
 std::vector<int> EnemySpawnGrid::ParseSpawnSlots(std::string_view text) const {
@@ -16,7 +16,7 @@ std::vector<int> EnemySpawnGrid::ParseSpawnSlots(std::string_view text) const {
 }
 
 engine::Vector2 EnemySpawnGrid::ResolveEnemySpawnPosition(int slot, float roomEndX, float laneY) const {
-  engine::Vector2 place(roomEndX + _enemySpawnAnchorX, laneY);
+  engine::Vector2 place(roomEndX + _enemySpawnAnchorX, laneY + _enemySpawnAnchorY);
   if (slot <= 0) return place;
   int index = std::min(slot, MaxSlot()) - 1;
   auto row = static_cast<float>(index / Cols()), col = static_cast<float>(index % Cols());

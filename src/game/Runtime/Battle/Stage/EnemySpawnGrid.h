@@ -28,6 +28,7 @@ public:
 private:
   int Cols() const { return std::max(_enemySpawnGridCols, 1); }
   float _enemySpawnAnchorX = 0;  // the grid's distance from the room's end
+  float _enemySpawnAnchorY = 0;  // and from the lane
   int _enemySpawnGridRows = 3, _enemySpawnGridCols = 4;
   float _enemySpawnRowSpacing = 0.8f, _enemySpawnColSpacing = 0.8f;
   float _enemySpawnRowShift = 0;  // so much nearer stands every other row
