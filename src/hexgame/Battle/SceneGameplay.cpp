@@ -21,7 +21,8 @@ void SceneGameplay::OnStart() {
   player->Setup();  // for those who start here and not in the menu
   int stage = player->Profile()->GetCurrentStage();
   battle->StageManager()->StartStage(stage);
-  if (stage == 1 && _tutStage1) _tutStage1->Play(2);
+  const bool isFirstBattle = stage == 1 && player->Profile()->GetCompletedStage() < 1;
+  if (isFirstBattle && _tutStage1) _tutStage1->Play(2);
 }
 
 }  // namespace Tarnholm

@@ -256,6 +256,7 @@ void StageManager::EndStage(bool isWin) {
   }
   GamePlayManager* battle = GamePlayManager::Instance();
   int level = battle && battle->BuffManager() ? battle->BuffManager()->Level() : 0;
+  const bool endsStreak = !isWin && EndsStreak(_activeStageId);
   std::vector<TholmItemInfo> rewards = PayStage(_activeStageId, level, isWin);
   if (isWin) {
     OnWin();
@@ -264,7 +265,7 @@ void StageManager::EndStage(bool isWin) {
     TholmAnalyticsManager::LevelCompleted();
   } else {
     OnLose();
-    ShowPopup(PopupName::BattleLose, UILosePopup::Param{_activeStageId, level, rewards});
+    ShowPopup(PopupName::BattleLose, UILosePopup::Param{_activeStageId, level, rewards, endsStreak});
     TholmAnalyticsManager::LevelFailed();
   }
 }

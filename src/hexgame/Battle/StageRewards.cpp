@@ -10,10 +10,19 @@
 
 namespace Tarnholm {
 
+namespace {
+
+// Whether a win there, or a defeat, counts for that.
 bool IsForStreak(int stage) {
   const PlayerDataManager* player = PlayerDataManager::Instance();
   if (!player || !player->Profile()) return false;
   return stage > player->Profile()->GetCompletedStage() || stage == ConfigStage::MaxStage;
+}
+
+}  // namespace
+
+bool EndsStreak(int lostStage) {
+  return IsForStreak(lostStage) && PlayerDataManager::Instance()->Profile()->WinStreak() > 0;
 }
 
 std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin) {

@@ -13,6 +13,6 @@ namespace Tarnholm {
 // the first completion of a stage brings is shown in the menu afterwards.
 std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin);
 
-bool IsForStreak(int stage);  // whether a win there, or a defeat, counts for that
+bool EndsStreak(int lostStage);  // whether a defeat there costs the player his wins in a row
 
 }  // namespace Tarnholm

@@ -22,6 +22,7 @@ public:
     int Stage = 0;
     int RogueliteLevel = 0;
     std::vector<TholmItemInfo> Rewards;  // what was paid
+    bool EndsStreak = false;
   };
 
   void OnCloseClick() override;

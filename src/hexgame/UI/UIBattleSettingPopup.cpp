@@ -4,8 +4,6 @@
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Battle/StageRewards.h"
-#include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/PlayerData/PlayerProfile.h"
 
 namespace Tarnholm {
 
@@ -20,8 +18,7 @@ DESCRIBE(UIBattleSettingPopup) {
 void UIBattleSettingPopup::OnShowing() {
   UIPopup::OnShowing();
   GamePlayManager* battle = GamePlayManager::Instance();
-  _objStreak->SetActive(battle && IsForStreak(battle->CurrentStageId()) &&
-                        PlayerDataManager::Instance()->Profile()->WinStreak() > 0);
+  _objStreak->SetActive(battle && EndsStreak(battle->CurrentStageId()));
   if (battle) battle->SetPaused(PauseReason::Settings, true);
 }
 

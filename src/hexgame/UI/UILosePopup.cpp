@@ -6,7 +6,14 @@ namespace Tarnholm {
 
 DESCRIBE(UILosePopup) {
   BASE(UIBattleEndPopup);
+  FIELDS(_objStreak);
   METHODS(OnReplayClick);
+}
+
+void UILosePopup::OnShowing() {
+  UIBattleEndPopup::OnShowing();
+  const Param* param = ParameterAs<Param>();
+  _objStreak->SetActive(param && param->EndsStreak);
 }
 
 void UILosePopup::OnReplayClick() {

@@ -9,6 +9,12 @@ class UILosePopup : public UIBattleEndPopup {
   COMPONENT(UILosePopup)
 public:
   void OnReplayClick();  // the same stage once more, at once
+
+protected:
+  void OnShowing() override;
+
+private:
+  engine::Ref<engine::SceneObject> _objStreak;  // what else was lost
 };
 
 }  // namespace Tarnholm
