@@ -332,7 +332,8 @@ for number, stage in stages.items():
         need(all(slots), name, "has a place in its shop without offers")
         for offer in itertools.chain(*slots):
             need(offer["Rate"] > 0, name, "never offers", offer["Id"])
-            need(building[offer["Id"], 1]["Type"] != "Economy" or 1 <= offer["MaxCount"] <= 5,
+            last = offer["Rate"] == 1 and not offer["MaxCount"]  # comes only when all others are gone
+            need(building[offer["Id"], 1]["Type"] != "Economy" or last or 1 <= offer["MaxCount"] <= 5,
                  name, "offers", offer["Id"], "so often that the bot buys nothing else")
         dearest = [max(building[offer["Id"], 1]["Cost"] for offer in slot) for slot in slots]
         need(min(dearest) <= stage["StartGold"], name, "may begin with offers that nobody can pay")

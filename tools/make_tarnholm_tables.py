@@ -50,6 +50,8 @@ CAMP = {"SwordsmanBarracks": (4, 8), "ArcheryBarracks": (4, 0), "KnightBarracks"
 FIELDS = {"Farmland": (5, 5), "WindmillBarn": (3, 2), "Bank": (2, 2), "Mine": (2, 2)}
 START = {"SwordsmanBarracks": (2, 8), "Farmland": (2, 5), "Blacksmith": (1, 1), "Armory": (1, 1)}
 CRAFT = {"Blacksmith": (3, 2), "Armory": (3, 2), "Stables": (3, 2), "EngineerGuild": (3, 2), "TowerArrow": (2, 0)}
+# What still comes when all that a place offers has come to its end, so that it doesn't stay empty.
+LAST_OFFER = {"Camp": "TowerArrow", "Fields": "Farmland", "Start": "Farmland", "Craft": "Blacksmith"}
 SHOP = {  # from which perk level on
     1: {"Camp": CAMP, "Fields": FIELDS, "Start": START},
     2: {"Camp": CAMP, "Fields": FIELDS, "Craft": CRAFT},
@@ -152,11 +154,14 @@ def waves(stage, gate, gates, size, strength, enemies, rules):
             yield wave, count, [delay, ";".join(kinds), number, interval, *hp_and_attack(exact)]
 
 
-def offers(stage, shop, without):
+def offers(stage, kind, shop, without):
     """What a place of the shop offers at that stage, as rows of its box."""
-    return tuple((building, 1, rate * (NEW_OFFER if stage == FIRST_OFFER[building] > 1 else 1), most)
-                 for building, (rate, most) in shop.items()
-                 if FIRST_OFFER[building] <= stage and building not in without)
+    box = [(building, 1, rate * (NEW_OFFER if stage == FIRST_OFFER[building] > 1 else 1), most)
+           for building, (rate, most) in shop.items() if FIRST_OFFER[building] <= stage and building not in without]
+    last = LAST_OFFER[kind]
+    if all(most for *_, most in box) and last not in without and stage > 1:  # the first lesson leaves nothing to chance
+        box = [(building, star, 100 * rate, most) for building, star, rate, most in box] + [(last, 1, 1, 0)]
+    return tuple(box)
 
 
 def write_stages():
@@ -180,7 +185,7 @@ def write_stages():
         for level, shop in SHOP.items():
             names = []
             for kind, content in shop.items():
-                box = offers(stage, content, rules.get("without", "").split(","))
+                box = offers(stage, kind, content, rules.get("without", "").split(","))
                 if box and box not in boxes:
                     boxes[box] = kind + str(1 + sum(other.startswith(kind) for other in boxes.values()))
                 names.append(boxes.get(box, ""))
