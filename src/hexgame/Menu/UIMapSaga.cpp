@@ -26,6 +26,7 @@ DESCRIBE(UIChapterNode) {
 }
 DESCRIBE(UIMapSaga) {
   FIELDS(_lstChapterNode, _scrollRect);
+  METHODS(Setup);
 }
 
 namespace {

@@ -56,7 +56,7 @@ private:
 class UIMapSaga : public engine::Component {
   COMPONENT(UIMapSaga)
 public:
-  void Setup();
+  void Setup();  // and shows the next stage
   void ScrollToPosition(const engine::SceneObject* place);  // to the middle
 
 protected:

@@ -5,6 +5,8 @@
 #include "engine/time/Time.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Building/BuildingController.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/UI/PopupStaggerScaleDynamic.h"
 #include "hexgame/UI/UIRogueliteChoiceItem.h"
 #include "hexgame/UI/UIRogueliteInventory.h"
@@ -27,6 +29,11 @@ void UIRogueliteChoicePopup::OnShowing() {
   _hasChosen = false;
   _openSince = engine::Time::RealNow();
   if (SetupNewPerk() == 0) return Hide(true);  // he has them all
+  // What the player holds would hang above it.
+  if (engine::Ref<BuildingController> held = BuildingTouchDrag::CurrentDraggingBuilding()) {
+    held->Drag()->SetInteractionEnabled(false);
+    if (held) held->Drag()->SetInteractionEnabled(true);
+  }
   if (_uiInventory) _uiInventory->Setup();
   if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->Play();
 }
