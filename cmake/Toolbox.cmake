@@ -98,6 +98,7 @@ endfunction()
 function(house_program target source name)
   add_executable(${target} ${source})
   house_link_whole(${target} ${name})
+  house_precompile(${target} engine "")
 endfunction()
 
 # One test program a library, from tests/<folder of the library>/.
