@@ -21,9 +21,9 @@ using BuffUtils = BuildingBuffDescriptionUtils;
 
 namespace {
 
-void Replace(std::string& text, std::string_view placeholder, double value) {
-  size_t at = text.find(placeholder);
-  if (at != text.npos) text.replace(at, placeholder.size(), Orvo::Format("{0:0.##}", value));
+void Replace(std::string& text, std::string_view mark, double value) {
+  size_t at = text.find(mark);
+  if (at != text.npos) text.replace(at, mark.size(), Orvo::Format("{0:0.##}", value));
 }
 
 std::string Describe(const std::string& id, double productionTime, double value, double maxCap) {

@@ -35,6 +35,7 @@ protected:
   void OnInit() override;
   void OnShowing() override;
   int RowCount() const;
+  engine::RecyclingList* List() const { return _scroll.Get(); }
 
 private:
   engine::RecyclingList::Row* GetItemByIndex(engine::RecyclingList& list, int rowIndex);

@@ -3,7 +3,6 @@
 #include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Fades.h"
-#include "game/Runtime/UI/Pets/UIPetInventoryRowItem.h"
 
 namespace Quillora {
 
@@ -13,11 +12,11 @@ using UI::PetDisplay;
 using UI::UIPetItem;
 
 DESCRIBE(UIRewardPetRow) {
-  FIELDS(_uiPopup, _lstItems, _gridLayoutGroup);
+  BASE(UIRewardRow);
 }
 DESCRIBE(UIRewardPetPopup) {
-  BASE(UIPopup);
-  FIELDS(_scroll, _rowTemplate, _egg, _shownWithPets);
+  BASE(RewardListPopup);
+  FIELDS(_egg, _shownWithPets);
 }
 
 namespace {
@@ -25,34 +24,16 @@ constexpr float ShellBreaks = 0.98f, ShellIsGone = 0.6f;  // in the egg's clip, 
 constexpr double MayCloseAfter = 0.5;
 }  // namespace
 
-void UIRewardPetRow::Setup(int rowIndex) {
-  if (!_uiPopup) return;
-  if (_gridLayoutGroup) {
-    _gridLayoutGroup->SetChildAlignment(ItemCount() < _uiPopup->PetCount() ? AnchorCorner::MiddleLeft
-                                                                           : AnchorCorner::MiddleCenter);
-  }
-  int index = rowIndex * ItemCount();
-  for (UIPetItem* card : _lstItems) {
-    const Pet pet = _uiPopup->GetPetByIndex(index++);
-    card->Owner()->SetActive(pet != nullptr);
-    if (pet) card->BindPet(pet, PetDisplay::Level(*pet));
-  }
-}
-
-void UIRewardPetPopup::OnInit() {
-  UIPopup::OnInit();
-  _scroll->Init(0, this, [this](RecyclingList& list, int row) { return GetItemByIndex(list, row); });
+void UIRewardPetPopup::SetupItem(SceneObject& tile, int index) const {
+  const Pet& pet = _pets[static_cast<size_t>(index)];
+  tile.SetActive(pet != nullptr);
+  if (pet) tile.GetComponent<UIPetItem>()->BindPet(pet, PetDisplay::Level(*pet));
 }
 
 void UIRewardPetPopup::OnShowing() {
-  UIPopup::OnShowing();
   auto* param = ParameterAs<Param>();
   _pets = param ? param->LstPets : std::vector<Pet>();
-  if (_scroll->Count() == RowCount()) {
-    _scroll->RefreshShownRows();
-  } else {
-    _scroll->SetCount(RowCount(), true);
-  }
+  RewardListPopup::OnShowing();
   _mayCloseAt = Time::RealNow() + MayCloseAfter;
   const bool hatches = _egg && param && param->HatchedFrom != EggRarity::None;
   ShowPets(!hatches);
@@ -93,27 +74,13 @@ Routine UIRewardPetPopup::Hatch(EggRarity rarity) {
   for (SceneObject* part : _shownWithPets) {
     ScaleTo(part, 1, 0.5f).SetFrom(0.1f).SetEase(Ease::OutBack).SetUnscaled();
   }
-  engine::RectTransform* pets = _scroll->GetRect();
+  engine::RectTransform* pets = List()->GetRect();
   const Vector2 place = pets->AnchoredPosition();
   AnchorJumpTo(pets, place, 160, 1, 0.5f).SetUnscaled();
   engine::FadeTo(_egg.Get(), 0, ShellIsGone).SetEase(Ease::InCubic).SetUnscaled();
   co_await RealSeconds(ShellIsGone);
   PlaySound("pet_join");
   _egg->Owner()->SetActive(false);
-}
-
-int UIRewardPetPopup::RowCount() const {
-  return UI::UIPetInventoryRowItem::RowCount(PetCount(), _rowTemplate ? _rowTemplate->ItemCount() : 1);
-}
-
-Pet UIRewardPetPopup::GetPetByIndex(int index) const {
-  return index >= 0 && index < PetCount() ? _pets[static_cast<size_t>(index)] : nullptr;
-}
-
-RecyclingList::Row* UIRewardPetPopup::GetItemByIndex(RecyclingList& list, int rowIndex) {
-  RecyclingList::Row* row = _rowTemplate ? list.NewRow(_rowTemplate->Name()) : nullptr;
-  if (row) row->Object->GetComponent<UIRewardPetRow>()->Setup(rowIndex);
-  return row;
 }
 
 }  // namespace Quillora
