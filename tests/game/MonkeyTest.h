@@ -20,6 +20,10 @@ protected:
     return wanted ? std::atoi(wanted) : usually;
   }
   void TapAnywhere() {
+    if (Roll(50) == 0) {
+      driver.Run("key Escape");  // the phone's back key
+      return;
+    }
     driver.TapAt(Roll(5) ? PlaceOfAnyButton() : engine::Vector2(Roll(540), Roll(960)), Roll(6) / 60.0);
   }
   // Of one that can be reached, if it finds one.
