@@ -4,6 +4,7 @@
 #ifdef __GLIBC__
 #include <malloc.h>
 #endif
+#include <unistd.h>
 
 #include <chrono>
 #include <filesystem>
@@ -104,8 +105,8 @@ Application::Application(ApplicationSettings settings) : _parts(std::make_unique
   _parts->Settings = std::move(settings);
   const ApplicationSettings& wanted = _parts->Settings;
   if (wanted.Headless && wanted.DataFolder.empty()) {
-    _parts->PassingFolder = fmt::format("{}/quillora-{}", std::filesystem::temp_directory_path().string(),
-                                        Clock::now().time_since_epoch().count());
+    _parts->PassingFolder = fmt::format("{}/quillora-{}-{}", std::filesystem::temp_directory_path().string(),
+                                        getpid(), Clock::now().time_since_epoch().count());
   }
   ScreenKind kind = !wanted.Draws     ? ScreenKind::None
                     : wanted.Headless ? ScreenKind::Picture
