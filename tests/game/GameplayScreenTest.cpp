@@ -9,6 +9,7 @@
 #include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
+#include "game/Runtime/UI/UIFloatingTextManager.h"
 
 namespace Quillora {
 
@@ -228,6 +229,23 @@ TEST_F(GameplayScreenTest, WhatIsNotOpenYetSaysWhen) {
   Tap("Tabs/Pets");
   EXPECT_EQ(Alert(), "Unlock at Battle 2-15.");
   EXPECT_TRUE(IsOpen("VelmoraGameplay"));
+}
+
+TEST_F(GameplayScreenTest, TextsOverTheBattleDoNotOutliveAVisitElsewhere) {
+  Craft("Fire_1a");
+  GoTo(2, 16);
+  Play(3);
+  Wizard().Invulnerable = true;
+  World::FindFirst<UIFloatingTextManager>()->ShowWorld(Wizard().GetPosition(), "+79", 0, {});
+  Play(0.1);
+  EXPECT_TRUE(World::FindFirst<UIFloatingText>());
+  Tap("Tabs/Pets");
+  Play(0.5);
+  EXPECT_FALSE(IsOpen("VelmoraGameplay"));
+  Tap("Tabs/Battle");
+  Play(0.5);
+  EXPECT_TRUE(IsOpen("VelmoraGameplay"));
+  EXPECT_FALSE(World::FindFirst<UIFloatingText>());
 }
 
 TEST_F(GameplayScreenTest, SpellsCanBeEquippedByHand) {

@@ -18,6 +18,13 @@ void FloatingText::OnWake() {
   if (_iconImage) _iconImage->SetEnabled(false);
 }
 
+void FloatingText::OnDisable() {
+  // Hidden with its screen it is over, or it would stand still there when the screen comes back.
+  const bool isCutOff = _sequence.IsAlive() && Owner()->IsActive();
+  _sequence.Kill();
+  if (isCutOff) OnTweenComplete();
+}
+
 void FloatingText::SetManager(FloatingTextManager* manager) {
   _manager = manager;
 }

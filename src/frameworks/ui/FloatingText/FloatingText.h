@@ -34,7 +34,7 @@ public:
 
 protected:
   void OnWake() override;
-  void OnDisable() override { _sequence.Kill(); }
+  void OnDisable() override;
 
 private:
   void ApplyIcon(const FloatingTextLook& look);
