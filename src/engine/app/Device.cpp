@@ -16,7 +16,6 @@ struct State {
   Vector2 size{1080, 1920};
   Rect safeArea{0, 0, 1080, 1920};
   float dpi = 0;
-  std::optional<bool> mobile;
   Event<> onScreenChanged;
 };
 
@@ -44,7 +43,7 @@ ScreenOrientation Device::Orientation() {
 
 bool Device::IsMobile() {
   std::string_view platform = SDL_GetPlatform();
-  return Here().mobile.value_or(platform == "Android" || platform == "iOS");
+  return platform == "Android" || platform == "iOS";
 }
 
 std::string Device::VersionText() {
@@ -113,10 +112,6 @@ void Device::SetScreen(Vector2 size, Rect safeArea, float dpi) {
   state.safeArea = safeArea;
   state.dpi = dpi;
   state.onScreenChanged.Raise();
-}
-
-void Device::SetMobile(bool mobile) {
-  Here().mobile = mobile;
 }
 
 }  // namespace engine

@@ -36,7 +36,6 @@ public:
 
   // For the window, the driver and tests. An empty safe area: all of the screen; 0 dpi: unknown.
   static void SetScreen(Vector2 size, Rect safeArea = {}, float dpi = 0);
-  static void SetMobile(bool mobile);
 };
 
 }  // namespace engine

@@ -26,7 +26,6 @@ public:
   Rect PixelRect() const;
   Rect WorldRect() const;                                // what it sees
   uint32_t CullingMask() const { return _cullingMask; }  // a bit per object layer
-  void SetCullingMask(uint32_t mask) { _cullingMask = mask; }
   Color BackgroundColor() const { return _backgroundColor; }
   void SetBackgroundColor(Color color) { _backgroundColor = color; }
   // Whether it fills its part of the screen with that colour first. An overlay never does.

@@ -10,7 +10,6 @@ namespace engine {
 class TrailRenderer : public Renderer {
   COMPONENT(TrailRenderer)
 public:
-  bool Emitting() const { return _emitting; }
   void SetEmitting(bool emitting) { _emitting = emitting; }
   void Clear() { _points.clear(); }  // after a jump
 

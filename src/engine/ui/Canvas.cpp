@@ -39,12 +39,6 @@ Canvas::~Canvas() = default;
 
 // Settings -------------------------------------------------------------------------------------------------
 
-void Canvas::SetMode(CanvasMode mode) {
-  if (_mode == mode) return;
-  _mode = mode;
-  if (GetRect()) GetRect()->Refresh();
-}
-
 void Canvas::SetWorldCamera(Camera* camera) {
   if (_worldCamera.Get() == camera) return;
   _worldCamera = camera;

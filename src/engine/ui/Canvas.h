@@ -36,7 +36,6 @@ public:
   ~Canvas() override;
 
   CanvasMode Mode() const { return Root()->_mode; }
-  void SetMode(CanvasMode mode);
   // None in overlay mode. A canvas in camera mode that has none is drawn as an overlay; one in world mode is
   // seen by the main camera then.
   Camera* WorldCamera() const;

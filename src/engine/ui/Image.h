@@ -19,7 +19,6 @@ public:
   float FillAmount() const { return _fillAmount; }
   void SetFillAmount(float amount) { _fillAmount = Clamp01(amount); }
   void SetFill(FillMethod method, bool reversed);  // radial ones begin at the top, clockwise
-  void SetPreserveAspect(bool preserve) { _preserveAspect = preserve; }
   void SetNativeSize();
 
   void Draw(DrawList& list, const Look& look) override;

@@ -30,13 +30,6 @@ void Label::SetText(std::string_view text) {
   Change();
 }
 
-void Label::SetStyle(const TextStyle& style) {
-  if (_style == style) return;
-  _style = style;
-  _look.Tint = style.Color;
-  Change();
-}
-
 void Label::SetOutlineColor(Color color) {
   if (_style.OutlineColor == color) return;
   _style.OutlineColor = color;

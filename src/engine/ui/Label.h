@@ -12,7 +12,6 @@ public:
   const std::string& Text() const { return _text; }
   void SetText(std::string_view text);
   const TextStyle& Style() const { return _style; }
-  void SetStyle(const TextStyle& style);
   void SetOutlineColor(Color color);
   // The space that the text would like.
   Vector2 PreferredSize(float maxWidth = 0) const override;

@@ -187,7 +187,7 @@ void VelmoraGameplayPopup::HandleMainModeEntryPreparing(int chapter, int stage) 
 void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn) {
   if (!_loadingOverlay) return;
   const std::string battle = BuildMainBattleLoadingText(chapter, stage);
-  if (_status._txtStageWave) _status._txtStageWave->SetText(battle);
+  _status.ShowBattle(battle);
   if (!isDeathReturn) return _loadingOverlay->Show(battle);
   _loadingOverlay->Show("<color=#ff1919>You Died</color>\nReturn " + battle, false, DefeatTip());
 }

@@ -142,14 +142,10 @@ void PetPopup::RefreshIncubatingSlots() {
 
 RecyclingList::Row* PetPopup::OnGetOwnedRowItemByIndex(RecyclingList& list, int rowIndex) {
   RecyclingList::Row* row = list.NewRow(_rowTemplate->Name());
-  auto* cells = row ? row->Object->GetComponent<UIPetInventoryRowItem>() : nullptr;
-  if (!cells) {
-    Log::Error("The list's row has no UIPetInventoryRowItem.", this);
-    return row;
+  if (auto* cells = UIPetInventoryRowItem::Of(row, this, &PetPopup::OnOwnedItemClicked)) {
+    cells->BindRow(rowIndex, ItemCount(), _ownedItemsPerRow,
+                   [this](UIPetInventoryItem& view, int index) { BindOwnedItemAtIndex(view, index); });
   }
-  if (!std::exchange(row->IsInitialized, true)) cells->Clicked.Add(this, &PetPopup::OnOwnedItemClicked);
-  cells->BindRow(rowIndex, ItemCount(), _ownedItemsPerRow,
-                 [this](UIPetInventoryItem& view, int index) { BindOwnedItemAtIndex(view, index); });
   return row;
 }
 

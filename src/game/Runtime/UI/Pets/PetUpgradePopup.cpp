@@ -87,16 +87,12 @@ void PetUpgradePopup::RefreshList() {
 
 RecyclingList::Row* PetUpgradePopup::OnGetFoodRowItemByIndex(RecyclingList& list, int rowIndex) {
   RecyclingList::Row* row = list.NewRow(_rowTemplate->Name());
-  auto* cells = row ? row->Object->GetComponent<UIPetInventoryRowItem>() : nullptr;
-  if (!cells) {
-    Log::Error("The list's row has no UIPetInventoryRowItem.", this);
-    return row;
+  if (auto* cells = UIPetInventoryRowItem::Of(row, this, &PetUpgradePopup::OnFoodItemClicked)) {
+    cells->BindRow(rowIndex, static_cast<int>(_foodEntries.size()), _itemsPerRow,
+                   [this](UIPetInventoryItem& view, int index) {
+                     BindFoodItemAtIndex(view, _foodEntries[static_cast<size_t>(index)]);
+                   });
   }
-  if (!std::exchange(row->IsInitialized, true)) cells->Clicked.Add(this, &PetUpgradePopup::OnFoodItemClicked);
-  cells->BindRow(rowIndex, static_cast<int>(_foodEntries.size()), _itemsPerRow,
-                 [this](UIPetInventoryItem& view, int index) {
-                   BindFoodItemAtIndex(view, _foodEntries[static_cast<size_t>(index)]);
-                 });
   return row;
 }
 
