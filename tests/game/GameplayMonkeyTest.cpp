@@ -91,6 +91,7 @@ TEST_F(GameplayMonkeyTest, NothingGetsStuckAndNothingIsLost) {
     if (tap % tapsBetweenLooks) continue;
     ExpectNothingIsStuck();
     ExpectBooksToBalance();
+    GoTo(1, 1);  // dungeons and pets have monkeys of their own
   }
   EXPECT_GT(Game().Inventory()->TotalCraftCount(), taps / 200) << "it hardly played";
 }
