@@ -261,7 +261,7 @@ TEST_F(CampaignTest, AnEntryThatNobodyHeardIsToldOnce) {
 }
 
 TEST_F(CampaignTest, EnemiesStandSideBySideAndStayWhenHeHasFallen) {
-  for (auto [chapter, stage] : {std::pair(1, 10), {3, 20}, {4, 20}, {8, 8}, {8, 9}}) {
+  for (auto [chapter, stage] : {std::pair(1, 9), {3, 20}, {4, 20}, {8, 8}, {8, 9}}) {
     GoTo(chapter, stage);
     Wizard().Invulnerable = true;
     Wizard().RemoveAllWeapon();
@@ -274,7 +274,7 @@ TEST_F(CampaignTest, EnemiesStandSideBySideAndStayWhenHeHasFallen) {
       for (TD::Unit* other : enemies) {
         if (other == enemy) continue;
         float apart = (other->Owner()->Position() - enemy->Owner()->Position()).Length();
-        EXPECT_GT(apart, 0.85f) << chapter << "-" << stage << " " << enemy->ID().Text();
+        EXPECT_GT(apart, 0.9f) << chapter << "-" << stage << " " << enemy->ID().Text();
       }
     }
     float nearest = enemies.front()->Owner()->Position().x;

@@ -59,7 +59,7 @@ protected:
 
 TEST_F(PetMonkeyTest, NothingIsPaidTwiceAndNobodyIsInTwoPlaces) {
   size_t most = 0;
-  for (int tap = Taps(6000); tap > 0 && !HasFailure(); --tap) {
+  for (int tap = Taps(8000); tap > 0 && !HasFailure(); --tap) {
     SCOPED_TRACE(tap);
     const int64_t gems = Gems(), price = DearestThing();
     Step();
@@ -73,7 +73,7 @@ TEST_F(PetMonkeyTest, NothingIsPaidTwiceAndNobodyIsInTwoPlaces) {
     }
     most = std::max(most, Pets().Model().PetsOwned.size());
   }
-  EXPECT_GE(most, 3u) << "it hardly hatched anything";
+  EXPECT_GT(most, 3u) << "it hardly hatched anything";
 }
 
 }  // namespace Quillora
