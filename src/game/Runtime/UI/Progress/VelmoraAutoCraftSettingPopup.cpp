@@ -116,7 +116,7 @@ void VelmoraAutoCraftSettingPopup::ShowWhatItDoes() {
     (_selectedFilterMask >> i & 1 ? asks : sells) = true;
   }
   if (!_txtHint) return;
-  _txtHint->SetText(!sells  ? "Stops at every spell. Untick what it may sell!"
+  _txtHint->SetText(!sells  ? "Asks about every spell. Untick those to sell."
                     : !asks ? "Sells every new spell"
                             : "Asks you about these, sells all others");
 }
