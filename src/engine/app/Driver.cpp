@@ -4,7 +4,9 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <fstream>
+#include <istream>
 
 #include "engine/app/DriverSteps.h"
 #include "engine/app/SceneQuery.h"
@@ -67,6 +69,13 @@ bool Driver::Run(std::string_view script) {
     if (Application::IsQuitting()) break;
   }
   return true;
+}
+
+void Driver::RunLines(std::istream& lines) {
+  for (std::string line; !Application::IsQuitting() && std::getline(lines, line);) {
+    fmt::print("{}\n", Run(line) ? "done" : "failed");
+    std::fflush(stdout);
+  }
 }
 
 bool Driver::RunStep(std::string_view step, std::string& answer) {

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <cstdlib>
+#include <iostream>
 #include <optional>
 
 #include "engine/app/Application.h"
@@ -112,7 +113,11 @@ int Launch(const std::vector<std::string_view>& arguments, const std::vector<Gam
     wishes.Script = Assets::ReadText(fmt::format("scenes/{}.tour", wishes.Scene)).value_or(picture);
     wishes.Script += "\nexpect errors = 0";
   }
-  if (!driver.Run(wishes.Script)) return 1;
+  if (wishes.Script == "-") {
+    driver.RunLines(std::cin);
+  } else if (!driver.Run(wishes.Script)) {
+    return 1;
+  }
   return settings.Headless ? 0 : application.Run();
 }
 

@@ -46,7 +46,7 @@ void SimplePlayer::Craft(VelmoraPrototypeGame& game) {
   craft = game.GetPendingCraftConflict();
   if (!craft.Success) return;
   int soldGold = 0;
-  game.ResolvePendingCraftSelection(craft.CraftedItem->GetScore() > craft.ExistingItem->GetScore(), soldGold);
+  game.ResolvePendingCraftSelection(game.PowerWith(craft.SlotIndex, craft.CraftedItem) > game.Power(), soldGold);
 }
 
 void SimplePlayer::ImproveBook(VelmoraPrototypeGame& game) {

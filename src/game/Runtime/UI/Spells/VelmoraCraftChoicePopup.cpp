@@ -20,7 +20,7 @@ using Orvo::UI::UIMessageBox;
 DESCRIBE(VelmoraCraftChoicePopup) {
   BASE(UIPopup);
   FIELDS(_txtTitle, _txtSellValue, _txtPowerChange, _gainColor, _lossColor, _txtHint, _objWillBeSold,
-         _btnEquip, _btnSell, _equippedView, _craftedView, _game);
+         _objRays, _objConfetti, _btnEquip, _btnSell, _equippedView, _craftedView, _game);
 }
 
 namespace {
@@ -73,9 +73,21 @@ void VelmoraCraftChoicePopup::OnShowing() {
       pending.SlotIndex == conflict.SlotIndex && IsCraftedItem(previewed)) {
     std::swap(_equippedItem, _compareItem);
   }
+  const bool isFirst = IsFirstOfItsRarity();
+  if (_objConfetti) _objConfetti->SetActive(isFirst);
+  if (isFirst) Orvo::UI::PlaySFX("reward");
   Bind();
   ExplainOneStat(*conflict.CraftedItem);
   if (_game) _game->SetPendingCraftEquipped(_equippedItem);
+}
+
+bool VelmoraCraftChoicePopup::IsFirstOfItsRarity() const {
+  if (!_game || !_game->Inventory()) return false;
+  const VelmoraRarity rarity = _currentConflict.CraftedItem->GetRarity();
+  const VelmoraItems& worn = _game->Inventory()->GetAllSlots();
+  return std::none_of(worn.begin(), worn.end(), [&](const Item& spell) {
+    return spell && !IsCraftedItem(spell) && spell->GetRarity() >= rarity;
+  });
 }
 
 // Once he knows what the buttons do, he learns what stands on the cards.
@@ -110,6 +122,7 @@ void VelmoraCraftChoicePopup::Bind() {
     _txtPowerChange->SetColor(gain < 0 ? _lossColor : _gainColor);
   }
   if (_objWillBeSold) _objWillBeSold->SetActive(!IsCraftedItem(_compareItem));
+  if (_objRays) _objRays->SetActive(IsCraftedItem(_compareItem) && IsFirstOfItsRarity());
   // The golden button leaves the player with the stronger spell.
   SetMain(_btnEquip, gain > 0);
   SetMain(_btnSell, gain <= 0);

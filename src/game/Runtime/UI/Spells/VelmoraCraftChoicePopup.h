@@ -32,6 +32,7 @@ private:
   VelmoraCraftResult FindConflict();
   void Bind();
   void ExplainOneStat(const VelmoraItem& crafted);
+  bool IsFirstOfItsRarity() const;  // rarer than all that he wears
   void SwapPlaces();
   void ResolvePendingCraftSell();
   static bool IsSameItem(const Item& a, const Item& b);
@@ -42,6 +43,7 @@ private:
   engine::Color _gainColor, _lossColor;        // of that
   engine::Ref<engine::Label> _txtHint;
   engine::Ref<engine::SceneObject> _objWillBeSold;  // on the card of a spell that was equipped before
+  engine::Ref<engine::SceneObject> _objRays, _objConfetti;  // for the first one of a rarity: on its card, and over all
   engine::Ref<engine::Button> _btnEquip, _btnSell;
   engine::Ref<VelmoraSpellCompareItemView> _equippedView, _craftedView;
   engine::Ref<VelmoraPrototypeGame> _game;
