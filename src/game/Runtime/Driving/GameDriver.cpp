@@ -122,9 +122,11 @@ const bool added = [] {
   Driver::AddStep("gizmos", "shows the stage's rooms, strips of land and places of enemies, or hides them",
                   ToggleGizmos);
   Driver::AddStep("player",
-                  "[SECONDS]  from now on it crafts by itself, at a person's pace or every so many seconds",
+                  "[SECONDS] or off: it crafts by itself, at a person's pace or every so many seconds",
                   [](std::string_view pace, std::string&) {
-                    SimplePlayer::Begin(engine::ParseFloat(pace).value_or(SimplePlayer::PersonsPace));
+                    SimplePlayer* player =
+                        SimplePlayer::Begin(engine::ParseFloat(pace).value_or(SimplePlayer::PersonsPace));
+                    if (pace == "off") engine::Destroy(player->Owner());
                     return true;
                   });
   Driver::AddValue("Wallet", Wallet);
