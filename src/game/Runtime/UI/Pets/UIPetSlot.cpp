@@ -11,7 +11,7 @@ namespace Quillora::UI {
 using namespace engine;
 
 DESCRIBE(UIPetSlot) {
-  FIELDS(_slotIndex, _petItem, _objLocked, _objUnlock, _objNoti);
+  FIELDS(_slotIndex, _petItem, _objLocked, _objUnlock, _objNoti, _txtUnlockStage);
   METHODS(OnBtnClick);
 }
 
@@ -36,6 +36,7 @@ void UIPetSlot::Show(const Pet& pet, int level, bool isLocked) {
 void UIPetSlot::BindLocked(int unlockChapter, int unlockStage) {
   _unlockChapter = std::max(1, unlockChapter);
   _unlockStage = std::max(1, unlockStage);
+  if (_txtUnlockStage) _txtUnlockStage->SetText(Orvo::Format("Battle {0}-{1}", _unlockChapter, _unlockStage));
   Show(nullptr, 1, true);
 }
 

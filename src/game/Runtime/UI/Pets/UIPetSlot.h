@@ -26,6 +26,7 @@ private:
   int _slotIndex = 0;
   engine::Ref<UIPetItem> _petItem;
   engine::Ref<engine::SceneObject> _objLocked, _objUnlock, _objNoti;
+  engine::Ref<engine::Label> _txtUnlockStage;
 
   Pet _pet;
   bool _isLocked = false, _isBound = false;

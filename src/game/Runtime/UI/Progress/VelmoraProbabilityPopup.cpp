@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
 #include "game/Runtime/Config/ConfigProbabilityLevel.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
@@ -28,6 +29,7 @@ DESCRIBE(VelmoraProbabilityPopup) {
 namespace {
 
 constexpr size_t RarityCount = 10;
+constexpr double SecondsBeforePaying = 0.8;  // Skip comes where Upgrade was: a double tap doesn't mean it
 
 void ShowButton(Button* button, bool isShown, bool isInteractable) {
   if (!button) return;
@@ -166,11 +168,12 @@ void VelmoraProbabilityPopup::OnBtnTierUpClick() {
   const VelmoraProbabilitySystem* probability = _game ? _game->Probability() : nullptr;
   if (!probability || probability->IsUpgrading() || probability->IsUpgradeCompleted()) return;
   _game->StartProbabilityUpgrade();
+  _upgradeBeganAt = Time::RealNow();
   Refresh();
 }
 
 void VelmoraProbabilityPopup::OnBtnSkipClick() {
-  if (!_game || !_game->Probability()) return;
+  if (!_game || !_game->Probability() || Time::RealNow() < _upgradeBeganAt + SecondsBeforePaying) return;
   _game->SpeedUpProbabilityUpgrade();
   Refresh();
 }

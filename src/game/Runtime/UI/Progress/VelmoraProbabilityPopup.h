@@ -57,6 +57,7 @@ private:
   engine::Ref<UITextCost> _txtSkipCostGem;
   engine::Ref<engine::Button> _btnSkip, _btnSkipFree;
   engine::Ref<engine::Button> _btnApplyUpgrade;
+  double _upgradeBeganAt = 0;  // real time, when he tapped Upgrade
   engine::Ref<engine::Slider> _sldCooldown;
   engine::Ref<engine::SceneObject> _objCooldownComplete;  // in place of its filling
   engine::Ref<engine::Label> _txtCooldown;
