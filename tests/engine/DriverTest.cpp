@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <sstream>
 #include <thread>
 
 #include "engine/app/Device.h"
@@ -135,6 +136,14 @@ TEST_F(DriverTest, SaysWhyAStepFails) {
   World::Find("Popup")->SetActive(true);
   EXPECT_FALSE(driver->Tap("Craft"));
   EXPECT_NE(lastLine.find("\"Hud/Popup\" covers it"), std::string::npos) << lastLine;
+}
+
+TEST_F(DriverTest, TakesStepsLineByLineAndGoesOnAfterAMistake) {
+  std::istringstream lines("tap Craft; tap Carft; tap Craft\ntap Craft\nquit\ntap Craft");
+  testing::internal::CaptureStdout();
+  driver->RunLines(lines);
+  EXPECT_EQ(testing::internal::GetCapturedStdout(), "failed\ndone\ndone\n");
+  EXPECT_EQ(Hero()->Taps, 2);
 }
 
 TEST_F(DriverTest, GamesAddStepsAndValues) {
