@@ -116,6 +116,21 @@ TEST_F(GameplayScreenTest, TheNinthSpellAsks) {
   EXPECT_TRUE(IsShown("Panel/Craft"));
 }
 
+TEST_F(GameplayScreenTest, TheFirstSpellOfARarityIsCelebrated) {
+  const char* rays = "VelmoraCraftChoice/Container/Panel/Crafted/Glow/Rays";
+  FillBook();
+  Craft("Fire_2a");
+  EXPECT_TRUE(IsShown(rays));
+  EXPECT_TRUE(IsShown("VelmoraCraftChoice/Container/Confetti"));
+  Tap("VelmoraCraftChoice/Container/Panel/BtnEquip");
+  EXPECT_FALSE(IsShown(rays)) << "the old one lies there now";
+  Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
+  Play(0.5);
+  Craft("Ice_2a");
+  EXPECT_FALSE(IsShown(rays));
+  EXPECT_FALSE(IsShown("VelmoraCraftChoice/Container/Confetti"));
+}
+
 TEST_F(GameplayScreenTest, ARarerSpellIsSoldOnlyIfThePlayerIsSure) {
   FillBook();
   Craft("Ice_4a");
