@@ -2,6 +2,7 @@
 
 #include "RunningGameTest.h"
 #include "engine/app/Driver.h"
+#include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "engine/time/Time.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
@@ -136,6 +137,18 @@ TEST_F(DungeonScreensTest, QuickTapsDontLoseTheWayBack) {
   Tap("Tabs/Battle");
   Play(0.5);
   EXPECT_FALSE(Battle().IsExternalCombatMode());
+}
+
+TEST_F(DungeonScreensTest, ClosedTwiceTheBattleIsThereAsWell) {
+  VelmoraUIGlobal::Instance()->MainMenu()->OnTabChange(TabBarState::Dungeons);
+  application.Step(1.0 / 60);
+  application.Step(1.0 / 60);
+  World::Find("VelmoraDungeonList/Container/Panel/BtnClose")->GetComponent<Button>()->OnClick();
+  Input::AddKey("Escape", true);  // before the next frame
+  application.Step(1.0 / 60);
+  Input::AddKey("Escape", false);
+  Play(0.5);
+  EXPECT_TRUE(IsOpen("VelmoraGameplay"));
 }
 
 TEST_F(DungeonScreensTest, DefeatAndFlightCostNothing) {

@@ -29,6 +29,8 @@ void VelmoraTabBarGlobalManager::OnTabChange(TabBarState state) {
 engine::Routine VelmoraTabBarGlobalManager::HideScreensWithNextFrame() {
   co_await engine::NextFrame();
   HideScreens();
+  // After two taps in two frames it was all there already, and went with the others.
+  if (_currentTab && !_currentTab->IsScreenShown()) _currentTab->Active();
 }
 
 void VelmoraTabBarGlobalManager::HideScreens() {
