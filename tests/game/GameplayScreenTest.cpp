@@ -123,11 +123,11 @@ TEST_F(GameplayScreenTest, TheFirstSpellOfARarityIsCelebrated) {
   EXPECT_TRUE(IsShown(rays));
   EXPECT_TRUE(IsShown("VelmoraCraftChoice/Container/Confetti"));
   Tap("VelmoraCraftChoice/Container/Panel/BtnEquip");
-  EXPECT_FALSE(IsShown(rays)) << "the old one lies there now";
+  EXPECT_FALSE(IsShown(rays)) << "the commoner one lies there now";
   Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
   Play(0.5);
   Craft("Ice_2a");
-  EXPECT_FALSE(IsShown(rays));
+  EXPECT_TRUE(IsShown(rays)) << "rarer than the one in its slot";
   EXPECT_FALSE(IsShown("VelmoraCraftChoice/Container/Confetti"));
 }
 

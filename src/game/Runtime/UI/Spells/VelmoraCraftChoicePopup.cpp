@@ -122,7 +122,7 @@ void VelmoraCraftChoicePopup::Bind() {
     _txtPowerChange->SetColor(gain < 0 ? _lossColor : _gainColor);
   }
   if (_objWillBeSold) _objWillBeSold->SetActive(!IsCraftedItem(_compareItem));
-  if (_objRays) _objRays->SetActive(IsCraftedItem(_compareItem) && IsFirstOfItsRarity());
+  if (_objRays) _objRays->SetActive(_compareItem->GetRarity() > _equippedItem->GetRarity());
   // The golden button leaves the player with the stronger spell.
   SetMain(_btnEquip, gain > 0);
   SetMain(_btnSell, gain <= 0);
