@@ -46,7 +46,8 @@ void SimplePlayer::Craft(VelmoraPrototypeGame& game) {
   craft = game.GetPendingCraftConflict();
   if (!craft.Success) return;
   int soldGold = 0;
-  game.ResolvePendingCraftSelection(game.PowerWith(craft.SlotIndex, craft.CraftedItem) > game.Power(), soldGold);
+  game.ResolvePendingCraftSelection(game.PowerWith(craft.SlotIndex, craft.CraftedItem) > game.Power(),
+                                    soldGold);
 }
 
 void SimplePlayer::ImproveBook(VelmoraPrototypeGame& game) {

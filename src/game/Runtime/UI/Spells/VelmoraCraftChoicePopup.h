@@ -43,8 +43,8 @@ private:
   engine::Color _gainColor, _lossColor;        // of that
   engine::Ref<engine::Label> _txtHint;
   engine::Ref<engine::SceneObject> _objWillBeSold;  // on the card of a spell that was equipped before
-  engine::Ref<engine::SceneObject> _objRays;      // on the right card, if that is the rarer spell
-  engine::Ref<engine::SceneObject> _objConfetti;  // for the first one of a rarity
+  engine::Ref<engine::SceneObject> _objRays;        // on the right card, if that is the rarer spell
+  engine::Ref<engine::SceneObject> _objConfetti;    // for the first one of a rarity
   engine::Ref<engine::Button> _btnEquip, _btnSell;
   engine::Ref<VelmoraSpellCompareItemView> _equippedView, _craftedView;
   engine::Ref<VelmoraPrototypeGame> _game;
