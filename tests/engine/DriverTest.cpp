@@ -141,7 +141,7 @@ TEST_F(DriverTest, SaysWhyAStepFails) {
 TEST_F(DriverTest, TakesStepsLineByLineAndGoesOnAfterAMistake) {
   std::istringstream lines("tap Craft; tap Carft; tap Craft\ntap Craft\nquit\ntap Craft");
   testing::internal::CaptureStdout();
-  driver->RunLines(lines);
+  EXPECT_FALSE(driver->RunLines(lines));
   EXPECT_EQ(testing::internal::GetCapturedStdout(), "failed\ndone\ndone\n");
   EXPECT_EQ(Hero()->Taps, 2);
 }

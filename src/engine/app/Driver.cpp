@@ -71,11 +71,15 @@ bool Driver::Run(std::string_view script) {
   return true;
 }
 
-void Driver::RunLines(std::istream& lines) {
+bool Driver::RunLines(std::istream& lines) {
+  bool allWorked = true;
   for (std::string line; !Application::IsQuitting() && std::getline(lines, line);) {
-    fmt::print("{}\n", Run(line) ? "done" : "failed");
+    const bool worked = Run(line);
+    fmt::print("{}\n", worked ? "done" : "failed");
     std::fflush(stdout);
+    allWorked &= worked;
   }
+  return allWorked;
 }
 
 bool Driver::RunStep(std::string_view step, std::string& answer) {

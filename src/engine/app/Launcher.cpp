@@ -113,11 +113,7 @@ int Launch(const std::vector<std::string_view>& arguments, const std::vector<Gam
     wishes.Script = Assets::ReadText(fmt::format("scenes/{}.tour", wishes.Scene)).value_or(picture);
     wishes.Script += "\nexpect errors = 0";
   }
-  if (wishes.Script == "-") {
-    driver.RunLines(std::cin);
-  } else if (!driver.Run(wishes.Script)) {
-    return 1;
-  }
+  if (!(wishes.Script == "-" ? driver.RunLines(std::cin) : driver.Run(wishes.Script))) return 1;
   return settings.Headless ? 0 : application.Run();
 }
 

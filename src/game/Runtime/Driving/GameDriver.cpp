@@ -124,9 +124,8 @@ const bool added = [] {
   Driver::AddStep("player",
                   "[SECONDS] or off: it crafts by itself, at a person's pace or every so many seconds",
                   [](std::string_view pace, std::string&) {
-                    SimplePlayer* player =
-                        SimplePlayer::Begin(engine::ParseFloat(pace).value_or(SimplePlayer::PersonsPace));
-                    if (pace == "off") engine::Destroy(player->Owner());
+                    if (pace == "off") return SimplePlayer::End(), true;
+                    SimplePlayer::Begin(engine::ParseFloat(pace).value_or(SimplePlayer::PersonsPace));
                     return true;
                   });
   Driver::AddValue("Wallet", Wallet);

@@ -14,8 +14,13 @@ DESCRIBE(SimplePlayer) {}
 SimplePlayer* SimplePlayer::Begin(float secondsPerCraft) {
   SimplePlayer* player = engine::World::FindFirst<SimplePlayer>();
   if (!player) player = engine::SceneObject::Create("SimplePlayer")->AddComponent<SimplePlayer>();
+  player->SetEnabled(true);
   player->_secondsPerCraft = player->_sinceCraft = secondsPerCraft;
   return player;
+}
+
+void SimplePlayer::End() {
+  if (SimplePlayer* player = engine::World::FindFirst<SimplePlayer>()) player->SetEnabled(false);
 }
 
 void SimplePlayer::OnUpdate() {

@@ -14,6 +14,7 @@ class SimplePlayer : public engine::Component {
 public:
   static constexpr float PersonsPace = 5;  // seconds for a craft, with the choice after it
   static SimplePlayer* Begin(float secondsPerCraft = PersonsPace);  // in the running scene; there is one
+  static void End();
 
 protected:
   void OnUpdate() override;

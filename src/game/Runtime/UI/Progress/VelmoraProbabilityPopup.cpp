@@ -173,7 +173,9 @@ void VelmoraProbabilityPopup::OnBtnTierUpClick() {
 }
 
 void VelmoraProbabilityPopup::OnBtnSkipClick() {
-  if (!_game || !_game->Probability() || Time::RealNow() < _upgradeBeganAt + SecondsBeforePaying) return;
+  if (!_game || !_game->Probability()) return;
+  const bool isHasty = Time::RealNow() < _upgradeBeganAt + SecondsBeforePaying;
+  if (isHasty && !_game->Probability()->IsSpeedUpFree()) return;
   _game->SpeedUpProbabilityUpgrade();
   Refresh();
 }

@@ -1,6 +1,7 @@
 #include "game/Runtime/UI/Spells/VelmoraCraftChoicePopup.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/time/Time.h"
@@ -73,9 +74,10 @@ void VelmoraCraftChoicePopup::OnShowing() {
       pending.SlotIndex == conflict.SlotIndex && IsCraftedItem(previewed)) {
     std::swap(_equippedItem, _compareItem);
   }
-  const bool isFirst = IsFirstOfItsRarity();
-  if (_objConfetti) _objConfetti->SetActive(isFirst);
-  if (isFirst) Orvo::UI::PlaySFX("reward");
+  const int id = conflict.CraftedItem->InstanceId;
+  const bool celebrates = std::exchange(_lastCraftedId, id) != id && IsFirstOfItsRarity();
+  if (_objConfetti) _objConfetti->SetActive(celebrates);
+  if (celebrates) Orvo::UI::PlaySFX("reward");
   Bind();
   ExplainOneStat(*conflict.CraftedItem);
   if (_game) _game->SetPendingCraftEquipped(_equippedItem);
@@ -84,10 +86,11 @@ void VelmoraCraftChoicePopup::OnShowing() {
 bool VelmoraCraftChoicePopup::IsFirstOfItsRarity() const {
   if (!_game || !_game->Inventory()) return false;
   const VelmoraRarity rarity = _currentConflict.CraftedItem->GetRarity();
-  const VelmoraItems& worn = _game->Inventory()->GetAllSlots();
-  return std::none_of(worn.begin(), worn.end(), [&](const Item& spell) {
-    return spell && !IsCraftedItem(spell) && spell->GetRarity() >= rarity;
-  });
+  VelmoraItems worn = _game->Inventory()->GetAllSlots();
+  worn[static_cast<size_t>(_currentConflict.SlotIndex)] =
+      _currentConflict.ExistingItem;  // also while he tries the other
+  return std::none_of(worn.begin(), worn.end(),
+                      [&](const Item& spell) { return spell && spell->GetRarity() >= rarity; });
 }
 
 // Once he knows what the buttons do, he learns what stands on the cards.

@@ -51,6 +51,7 @@ private:
 
   VelmoraCraftResult _currentConflict = VelmoraCraftResult::Failed;
   Item _equippedItem, _compareItem;
+  int _lastCraftedId = 0;  // an opened choice isn't celebrated again
   engine::Vector2 _equippedPlace, _craftedPlace;
   engine::Tween _equippedFlight, _craftedFlight;
   double _nextSwapAt = 0;  // real time
