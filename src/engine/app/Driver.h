@@ -22,9 +22,9 @@ public:
 
   // False, with a line in the log that names the step, at the first that fails.
   bool Run(std::string_view script);
-  // Line by line, as they come; the game stands still in between. A step that fails doesn't end it.
-  bool RunLines(std::istream& lines);  // false if any failed
-  static std::string Help();           // all steps, a line each
+  // Line by line, as they come; the game stands still in between. False if any failed, which doesn't end it.
+  bool RunLines(std::istream& lines);
+  static std::string Help();  // all steps, a line each
 
   // Lets a game add steps and values. "give Gold 5" calls the step "give" with "Gold 5"; what a step answers
   // is printed, or is the reason why it failed. A value is JSON: "print Wallet", "expect Wallet.Gold = 5".

@@ -51,8 +51,9 @@ void SimplePlayer::Craft(VelmoraPrototypeGame& game) {
   craft = game.GetPendingCraftConflict();
   if (!craft.Success) return;
   int soldGold = 0;
-  game.ResolvePendingCraftSelection(game.PowerWith(craft.SlotIndex, craft.CraftedItem) > game.Power(),
-                                    soldGold);
+  const int slot = craft.SlotIndex;
+  const bool isBetter = game.PowerWith(slot, craft.CraftedItem) > game.PowerWith(slot, craft.ExistingItem);
+  game.ResolvePendingCraftSelection(isBetter, soldGold);
 }
 
 void SimplePlayer::ImproveBook(VelmoraPrototypeGame& game) {

@@ -30,7 +30,6 @@ DESCRIBE(EggInfoPopup) {
 namespace {
 
 constexpr double RefreshInterval = 0.2;
-constexpr double DoubleTapSeconds = 0.35, SecondsBeforePaying = 0.8;
 constexpr int SecondsPerGem = 360;
 
 std::string FormatDurationShort(int totalSeconds) {
@@ -67,7 +66,7 @@ void EggInfoPopup::OnShowing() {
   _egg = param->Egg;
   _slotIndex = param->IncubatingSlotIndex;
   if (_slotIndex < 0) _slotIndex = _petData->FindIncubatingSlotByEgg(_egg.Uid);
-  _buttonsChangedAt = Time::RealNow();
+  _tapGuard.ButtonsHaveChanged();
   RefreshView();
 }
 
@@ -102,7 +101,7 @@ void EggInfoPopup::RefreshView() {
   const EggInfoState before = std::exchange(_state, _slotIndex < 0   ? EggInfoState::Incubate
                                                     : remaining <= 0 ? EggInfoState::Complete
                                                                      : EggInfoState::InProgress);
-  if (_state != before) _buttonsChangedAt = Time::RealNow();
+  if (_state != before) _tapGuard.ButtonsHaveChanged();
   BindHeader(record);
   BindProgress(remaining, record);
   BindAction();
@@ -146,13 +145,8 @@ void EggInfoPopup::BindAction() {
   if (_txtSkipCost) _txtSkipCost->Setup(_currentSkipCost, static_cast<double>(Gems().Value()));
 }
 
-// The buttons take each other's place: the second tap of a hasty double tap isn't meant for the next one.
-bool EggInfoPopup::IsTapMeant(double secondsToThink) const {
-  return _petData && Time::RealNow() >= _buttonsChangedAt + secondsToThink;
-}
-
 void EggInfoPopup::OnBtnIncubateClick() {
-  if (!IsTapMeant(DoubleTapSeconds)) return;
+  if (!_petData || !_tapGuard.IsMeant(TapGuard::SecondsOfDoubleTap)) return;
   const int slot = _petData->GetFirstAvailableIncubatingSlot();
   if (slot < 0) return UIManager::ShowAlert("No available incubating slot.", AlertType::Error);
   if (!_petData->TryIncubateEgg(slot, _egg)) {
@@ -165,7 +159,7 @@ void EggInfoPopup::OnBtnIncubateClick() {
 }
 
 void EggInfoPopup::OnBtnSkipClick() {
-  if (!IsTapMeant(SecondsBeforePaying)) return;
+  if (!_petData || !_tapGuard.IsMeant(TapGuard::SecondsBeforePaying)) return;
   RefreshView();  // it may have got ready in this very moment
   if (_state != EggInfoState::InProgress) return;
   if (!_petData->TrySkipIncubatingEgg(_slotIndex, _egg, Gems(), _currentSkipCost)) {
@@ -177,7 +171,7 @@ void EggInfoPopup::OnBtnSkipClick() {
 }
 
 void EggInfoPopup::OnBtnHatchClick() {
-  if (!IsTapMeant(DoubleTapSeconds) || _slotIndex < 0) return;
+  if (!_petData || !_tapGuard.IsMeant(TapGuard::SecondsOfDoubleTap) || _slotIndex < 0) return;
   const ConfigPetEggRecord* record = PetHatching::FindRecord(_egg);
   Pet pet;
   if (!_petData->TryHatchEgg(_slotIndex, _egg, pet)) {

@@ -5,6 +5,7 @@
 #include "game/Runtime/UI/Pets/UIEggItem.h"
 #include "game/Runtime/UI/Pets/UIEggWobbleEffect.h"
 #include "game/Runtime/UI/Rewards/UITextCost.h"
+#include "game/Runtime/UI/TapGuard.h"
 
 namespace Quillora {
 class VelmoraPlayerPet;
@@ -40,7 +41,6 @@ private:
   void BindHeader(const ConfigPetEggRecord* record);
   void BindProgress(int64_t remaining, const ConfigPetEggRecord* record);
   void BindAction();
-  bool IsTapMeant(double secondsToThink) const;
 
   engine::Ref<UIEggItem> _eggItem;
   engine::Ref<UIEggWobbleEffect> _readyWobble;
@@ -59,7 +59,8 @@ private:
   int _slotIndex = -1;
   int _currentSkipCost = 0;
   EggInfoState _state = EggInfoState::Incubate;
-  double _nextRefreshAt = 0, _buttonsChangedAt = 0;
+  double _nextRefreshAt = 0;
+  TapGuard _tapGuard;
   engine::Color _defaultNameColor;
 };
 

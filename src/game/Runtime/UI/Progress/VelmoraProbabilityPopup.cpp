@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
 #include "game/Runtime/Config/ConfigProbabilityLevel.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
@@ -29,7 +28,6 @@ DESCRIBE(VelmoraProbabilityPopup) {
 namespace {
 
 constexpr size_t RarityCount = 10;
-constexpr double SecondsBeforePaying = 0.8;  // Skip comes where Upgrade was: a double tap doesn't mean it
 
 void ShowButton(Button* button, bool isShown, bool isInteractable) {
   if (!button) return;
@@ -168,14 +166,13 @@ void VelmoraProbabilityPopup::OnBtnTierUpClick() {
   const VelmoraProbabilitySystem* probability = _game ? _game->Probability() : nullptr;
   if (!probability || probability->IsUpgrading() || probability->IsUpgradeCompleted()) return;
   _game->StartProbabilityUpgrade();
-  _upgradeBeganAt = Time::RealNow();
+  _tapGuard.ButtonsHaveChanged();
   Refresh();
 }
 
 void VelmoraProbabilityPopup::OnBtnSkipClick() {
   if (!_game || !_game->Probability()) return;
-  const bool isHasty = Time::RealNow() < _upgradeBeganAt + SecondsBeforePaying;
-  if (isHasty && !_game->Probability()->IsSpeedUpFree()) return;
+  if (!_game->Probability()->IsSpeedUpFree() && !_tapGuard.IsMeant(TapGuard::SecondsBeforePaying)) return;
   _game->SpeedUpProbabilityUpgrade();
   Refresh();
 }

@@ -7,6 +7,7 @@
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 #include "game/Runtime/UI/Progress/VelmoraProbabilityRarityRowView.h"
 #include "game/Runtime/UI/Rewards/UITextCost.h"
+#include "game/Runtime/UI/TapGuard.h"
 
 namespace Quillora {
 struct ConfigProbabilityLevelRecord;
@@ -57,7 +58,7 @@ private:
   engine::Ref<UITextCost> _txtSkipCostGem;
   engine::Ref<engine::Button> _btnSkip, _btnSkipFree;
   engine::Ref<engine::Button> _btnApplyUpgrade;
-  double _upgradeBeganAt = 0;  // real time, when he tapped Upgrade
+  TapGuard _tapGuard;
   engine::Ref<engine::Slider> _sldCooldown;
   engine::Ref<engine::SceneObject> _objCooldownComplete;  // in place of its filling
   engine::Ref<engine::Label> _txtCooldown;
