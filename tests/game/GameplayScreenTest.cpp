@@ -248,7 +248,7 @@ TEST_F(GameplayScreenTest, WhatIsNotOpenYetSaysWhen) {
 
 TEST_F(GameplayScreenTest, TextsOverTheBattleDoNotOutliveAVisitElsewhere) {
   Craft("Fire_1a");
-  GoTo(2, 16);
+  GoTo(3, 1);
   Play(3);
   Wizard().Invulnerable = true;
   World::FindFirst<UIFloatingTextManager>()->ShowWorld(Wizard().GetPosition(), "+79", 0, {});
