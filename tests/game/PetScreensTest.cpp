@@ -44,8 +44,8 @@ protected:
     Play(0.6);
   }
   static VelmoraPlayerPet& Pets() { return *VelmoraPlayerDataManager::Instance()->Pet(); }
-  static Pet Give(PetType type, int exp = 0) {
-    auto pet = std::make_shared<PetData>(PetData{.Uid = EnumName(type), .Type = type, .Exp = exp});
+  static Pet Give(PetType type, int exp = 0, const std::string& name = "") {
+    auto pet = std::make_shared<PetData>(PetData{.Uid = EnumName(type) + name, .Type = type, .Exp = exp});
     Pets().Model().PetsOwned[pet->Uid] = pet;
     Pets().DataChanged();
     return pet;
@@ -133,6 +133,15 @@ TEST_F(PetScreensTest, PetsJoinLeaveAndMakeRoom) {
   Tap("PetInfo/Container/Panel/BtnRemove");
   EXPECT_FALSE(Pets().GetEquippedPetAt(0));
   EXPECT_FALSE(IsShown(_top + "Pet1/Pet"));
+}
+
+TEST_F(PetScreensTest, NobodyLeavesTheTeamForAPetThatIsNoBetter) {
+  Give(PetType::FireSpirit, 0, "A");
+  Pet mate = Give(PetType::FireSpirit, 0, "B");
+  Pets().Equip(*mate, 0);
+  OpenPets();
+  Tap(_top + "BtnQuickEquip");
+  EXPECT_EQ(Pets().GetEquippedPetAt(0), mate);
 }
 
 TEST_F(PetScreensTest, FoodShowsWhatItWouldDoAndIsEatenOnce) {

@@ -83,6 +83,10 @@ bool PetPopup::IsPetHatching() {
 
 void PetPopup::RebuildOwnedLists() {
   _petData->GetPetsOwned(_ownedPets);
+  // Of equally good ones, those in the team stay, each in its place.
+  std::ranges::stable_sort(_ownedPets, {}, [this](const Pet& pet) {
+    return static_cast<unsigned>(_petData->FindEquippedSlotByUid(pet->Uid));  // -1: after all places
+  });
   PetDisplay::SortBestFirst(_ownedPets);
   _petData->GetEggsOwned(_ownedEggs);
 }
