@@ -37,8 +37,9 @@ protected:
     return found ? found->GetComponent<Label>()->Text() : "";
   }
   static VelmoraDungeonRuntimeService& Dungeons() { return *VelmoraDungeonRuntimeService::Instance(); }
-  static int Keys(const char* mode) {
-    return Dungeons().GetAvailableKeysForMode(*Dungeons().TryGetMode(mode));
+  static int SpentKeys() {
+    return Dungeons().GetMaxKeysPerMode() -
+           Dungeons().GetAvailableKeysForMode(*Dungeons().TryGetMode("HammerThief"));
   }
   static int64_t Balance(CurrencyType currency) { return Game().Wallet()->Get(currency); }
 
@@ -98,10 +99,10 @@ TEST_F(DungeonScreensTest, AVictoryPaysAndLeadsBackToTheVeryRoom) {
   EXPECT_FALSE(IsOpen("VelmoraGameplay"));
   Fight();
   ASSERT_TRUE(IsOpen("VelmoraDungeonReward"));
-  EXPECT_EQ(Keys("HammerThief"), 2) << "not before he has his reward";
+  EXPECT_EQ(SpentKeys(), 0) << "not before he has his reward";
   const int64_t gold = Balance(CurrencyType::Gold), essence = Balance(CurrencyType::Essence);
   Tap("BtnClaim");
-  EXPECT_EQ(Keys("HammerThief"), 1);
+  EXPECT_EQ(SpentKeys(), 1);
   EXPECT_GT(Balance(CurrencyType::Gold), gold);
   EXPECT_GT(Balance(CurrencyType::Essence), essence);
   Play(0.5);
@@ -154,14 +155,14 @@ TEST_F(DungeonScreensTest, ClosedTwiceTheBattleIsThereAsWell) {
 TEST_F(DungeonScreensTest, DefeatAndFlightCostNothing) {
   for (bool dies : {true, false}) {
     Enter();
-    Play(2);
+    Play(1.4);  // until the screen can be tapped; alone he doesn't last long
     dies ? Kill(Wizard()) : Tap("BtnLeave");
     Play(0.5);
     EXPECT_EQ(TextOf("VelmoraDungeonGameplay/Container/Safe/Loading/Text"), "You Died!");
     Play(1.5);
     EXPECT_FALSE(IsOpen("VelmoraDungeonReward"));
     ASSERT_TRUE(IsOpen("VelmoraDungeonList"));
-    EXPECT_EQ(Keys("HammerThief"), 2);
+    EXPECT_EQ(SpentKeys(), 0);
     Tap("Tabs/Battle");
     Play(0.5);
     EXPECT_TRUE(Battle().IsMainCharacterAlive());
@@ -195,13 +196,14 @@ TEST_F(DungeonScreensTest, KeysRunOutAndComeBackTheNextDay) {
   Tap("Dungeon_Clone_01/Open/BtnOpen");
   Play(0.5);
   EXPECT_EQ(TextOf("VelmoraDungeonInfo/Container/Panel/Stage/Text"), "1-2");
-  const int64_t gold = Balance(CurrencyType::Gold);
-  Tap("BtnSweep");
-  EXPECT_GT(Balance(CurrencyType::Gold), gold);
-  EXPECT_EQ(Keys("HammerThief"), 0);
-  Play(0.5);
-  Tap("BtnClaim");
-  Play(0.5);
+  while (SpentKeys() < Dungeons().GetMaxKeysPerMode()) {
+    const int64_t gold = Balance(CurrencyType::Gold);
+    Tap("BtnSweep");
+    ASSERT_GT(Balance(CurrencyType::Gold), gold);
+    Play(0.5);
+    Tap("BtnClaim");
+    Play(0.5);
+  }
   EXPECT_FALSE(World::Find("BtnEnter")->GetComponent<Button>()->IsInteractable());
   EXPECT_FALSE(World::Find("BtnSweep")->GetComponent<Button>()->IsInteractable());
   application.LetTimePass(86400);
@@ -234,7 +236,7 @@ TEST_F(DungeonScreensTest, WhoLeavesTheGameBeforeHisRewardHasIt) {
   application.Pause();
   Restart();
   EXPECT_GT(Balance(CurrencyType::Gold), gold);
-  EXPECT_EQ(Keys("HammerThief"), 1);
+  EXPECT_EQ(SpentKeys(), 1);
   EXPECT_EQ(Dungeons().GetLastCompletedStage("HammerThief"), 1);
 }
 
@@ -252,7 +254,7 @@ TEST_F(DungeonScreensTest, KeysRewardsAndProgressAreBookedTogether) {
       application.Step(1.0 / 15);
     }
     Restart();
-    const int wins = 2 - Keys("HammerThief");
+    const int wins = SpentKeys();
     booked += wins;
     int64_t prizes = 0;
     for (int won = 1; won <= wins; ++won) prizes += EssenceOf(std::min(stage + won, 30));

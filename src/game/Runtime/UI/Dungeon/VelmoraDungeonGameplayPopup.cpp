@@ -98,8 +98,12 @@ float VelmoraDungeonGameplayPopup::ShowRunEndLoading(const VelmoraDungeonRuntime
   Refresh();
   if (_btnLeave) _btnLeave->SetInteractable(false);
   if (!_loadingOverlay) return 0;
-  _loadingOverlay->Show(result.IsSuccess ? "Complete!" : "You Died!");
-  if (!result.IsSuccess) PlaySound("sfx_lose");
+  if (result.IsSuccess) {
+    _loadingOverlay->Show("Complete!");
+  } else {
+    _loadingOverlay->Show("You Died!", false, "You keep your key.");
+    PlaySound("sfx_lose");
+  }
   return _loadingOverlay->TotalDisplayDuration();
 }
 
