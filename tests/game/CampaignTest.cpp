@@ -261,7 +261,7 @@ TEST_F(CampaignTest, AnEntryThatNobodyHeardIsToldOnce) {
 }
 
 TEST_F(CampaignTest, EnemiesStandSideBySideAndStayWhenHeHasFallen) {
-  for (auto [chapter, stage] : {std::pair(1, 9), {3, 10}, {4, 10}, {8, 8}, {8, 9}}) {
+  for (auto [chapter, stage] : {std::pair(1, 9), {3, 5}, {4, 10}, {8, 8}, {8, 9}}) {
     GoTo(chapter, stage);
     Wizard().Invulnerable = true;
     Wizard().RemoveAllWeapon();

@@ -93,6 +93,8 @@ TEST_F(ProgressScreensTest, WhatOpensIsAnnouncedOnce) {
   GoTo(2, 9);
   GoTo(2, 10);
   EXPECT_FALSE(hears("Auto crafts for you!"));
+  GoTo(3, 1);
+  EXPECT_TRUE(hears("A second pet can join you!"));
 }
 
 class AutoCraftTest : public ProgressScreensTest {

@@ -116,9 +116,9 @@ void VelmoraAutoCraftSettingPopup::ShowWhatItDoes() {
     (_selectedFilterMask >> i & 1 ? asks : sells) = true;
   }
   if (!_txtHint) return;
-  _txtHint->SetText(!sells  ? "Asks about every spell. Untick those to sell."
+  _txtHint->SetText(!sells  ? "Stops at every spell. Untick what it may sell itself."
                     : !asks ? "Sells every new spell"
-                            : "Asks you about these, sells all others");
+                            : "Stops at these, sells all others itself");
 }
 
 void VelmoraAutoCraftSettingPopup::HandleFilterChanged(VelmoraRarity rarity, bool selected) {

@@ -64,7 +64,11 @@ bool VelmoraFeatureLockingManager::UnlockFeature(VelmoraFeature feature) {
 
 bool VelmoraFeatureLockingManager::IsOpen(GameplayFeatureType feature) {
   const UnlockPoint* point = FindUnlockPoint(feature);
-  return !point || point->IsReachedAt(Here().highest.first, Here().highest.second);
+  return !point || IsReached(*point);
+}
+
+bool VelmoraFeatureLockingManager::IsReached(const UnlockPoint& point) {
+  return point.IsReachedAt(Here().highest.first, Here().highest.second);
 }
 
 bool VelmoraFeatureLockingManager::IsProgressReached(int chapter, int stage, int requiredChapter,

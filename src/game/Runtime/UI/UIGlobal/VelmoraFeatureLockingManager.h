@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/Runtime/Data/VelmoraEnums.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
 
 namespace Quillora {
 
@@ -20,6 +20,7 @@ struct VelmoraFeatureLockingManager {
 
   static bool UnlockFeature(VelmoraFeature feature);  // whether it is open
   static bool IsOpen(GameplayFeatureType feature);
+  static bool IsReached(const UnlockPoint& point);
   static bool IsProgressReached(int chapter, int stage, int requiredChapter, int requiredStage);
   // 0 and 0 for what is always open.
   static void ResolveRequirement(VelmoraFeature feature, int& chapter, int& stage);

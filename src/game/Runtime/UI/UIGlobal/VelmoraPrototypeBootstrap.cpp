@@ -15,7 +15,7 @@ namespace Quillora {
 using Orvo::UI::UIManager;
 
 DESCRIBE(FeatureOpening) {
-  FIELDS(Feature, Text, Icon);
+  FIELDS(Feature, PetPlace, Text, Icon);
 }
 DESCRIBE(VelmoraPrototypeBootstrap) {
   FIELDS(_game, _gameplayPopup, _autoShowPopup, _popupName, _preferUIManager, _syncUIGlobalWithChapter,
@@ -47,9 +47,11 @@ void VelmoraPrototypeBootstrap::UnbindBattleProgress() {
 
 void VelmoraPrototypeBootstrap::HandleBattleProgressChanged(BattleProgress progress) {
   for (const FeatureOpening& opening : _openings) {
-    const UnlockPoint& point = VelmoraDefine::GameplayFeatureUnlock.at(opening.Feature);
+    const UnlockPoint& point = opening.PetPlace > 0
+                                   ? VelmoraDefine::PetSlotUnlock.at(opening.PetPlace)
+                                   : VelmoraDefine::GameplayFeatureUnlock.at(opening.Feature);
     const bool isHere = progress.Chapter == point.Chapter && progress.Stage == point.Stage;
-    if (isHere && !VelmoraFeatureLockingManager::IsOpen(opening.Feature)) _newOpenings.push_back(&opening);
+    if (isHere && !VelmoraFeatureLockingManager::IsReached(point)) _newOpenings.push_back(&opening);
   }
   VelmoraFeatureLockingManager::SetCurrentProgress(progress.Chapter, progress.Stage);
   if (!_newOpenings.empty() && !_announcing.IsRunning()) _announcing = StartRoutine(Announce());

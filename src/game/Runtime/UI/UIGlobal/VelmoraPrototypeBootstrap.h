@@ -14,9 +14,10 @@ namespace UI {
 class VelmoraGameplayPopup;
 }
 
-// What the player hears when a feature opens.
+// What the player hears when a feature opens, or a further place for pets.
 struct FeatureOpening {
   GameplayFeatureType Feature = GameplayFeatureType::Probability;
+  int PetPlace = 0;
   std::string Text;
   const engine::Sprite* Icon = nullptr;
   DESCRIBED(FeatureOpening)
