@@ -70,13 +70,13 @@ private:
 // Hasty fingers tap everything twice: nothing may be paid that wasn't meant.
 TEST_F(PetScreensTest, AnEggIsLaidSkippedAndHatched) {
   Pets().AddEggs({{.Id = "egg_epic"}});
-  Game().Wallet()->Add(CurrencyType::Gem, 15);
+  Game().Wallet()->Add(CurrencyType::Gem, 35);
   OpenPets();
   EXPECT_TRUE(IsNoticed());
   Tap(_top + "Nest2");
   TapTwice(_egg + "BtnIncubate");
   EXPECT_TRUE(Pets().GetIncubatingEggAt(0)) << "the first free nest, not the tapped one";
-  EXPECT_EQ(Gems(), 15);
+  EXPECT_EQ(Gems(), 35);
   EXPECT_FALSE(IsNoticed());
   TapTwice(_egg + "BtnSkip");
   EXPECT_EQ(Gems(), 5);

@@ -157,6 +157,18 @@ TEST_F(AutoCraftTest, WhoLeavesTheGameGetsBackWhatHeHasNotSeen) {
   EXPECT_EQ(Have(CurrencyType::Essence), essence - 1);
 }
 
+TEST_F(AutoCraftTest, TellsHowToBeAskedLess) {
+  for (const char* element : {"Fire", "Lightning", "Ice", "Wind", "Earth", "Arcane", "Light", "Dark"})
+    Equip((std::string(element) + "_3a").c_str(), 5);
+  Game().Wallet()->Set(CurrencyType::Essence, 400);
+  std::vector<VelmoraCraftResult> crafts;
+  Game().CraftVelmoraBatch(300, crafts);
+  Game().SetAutoCraftEnabled(true);
+  Play(3);
+  EXPECT_EQ(TextOf("VelmoraCraftChoice/Container/Panel/Hint/Text"),
+            "Tired of selling? Untick Novice in Auto, and it sells them itself!");
+}
+
 TEST_F(AutoCraftTest, WaitsForTheChoiceAndThenGoesOn) {
   Game().SetAutoCraftRarityFilterMask(1023);
   Game().SetAutoCraftEnabled(true);

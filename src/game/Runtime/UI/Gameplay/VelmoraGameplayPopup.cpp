@@ -45,8 +45,10 @@ std::string BuildMainBattleLoadingText(int chapter, int stage) {
 // What he can do about it.
 std::string VelmoraGameplayPopup::DefeatTip() const {
   const bool canCraft = _game && _game->Wallet() && _game->Wallet()->Get(CurrencyType::Essence) > 0;
-  if (canCraft) return "Craft stronger spells and try again!";
-  return "The chest and the Hammer Thief have essence for new spells.";
+  if (!canCraft) return "The chest and the Hammer Thief have essence for new spells.";
+  if (!GameplayStatus::CanOpenAutoCraftSetting(_game) || _game->IsAutoCraftEnabled())
+    return "Craft stronger spells and try again!";
+  return "Auto finds stronger spells faster. Untick the common ones!";
 }
 
 // Coming and going -----------------------------------------------------------------------------------------

@@ -116,9 +116,9 @@ void VelmoraAutoCraftSettingPopup::ShowWhatItDoes() {
     (_selectedFilterMask >> i & 1 ? asks : sells) = true;
   }
   if (!_txtHint) return;
-  _txtHint->SetText(!sells  ? "Stops at every spell. Untick what it may sell itself."
+  _txtHint->SetText(!sells  ? "Asks about every spell. Untick those to sell."
                     : !asks ? "Sells every new spell"
-                            : "Stops at these, sells all others itself");
+                            : "Stops at these, sells all others");
 }
 
 void VelmoraAutoCraftSettingPopup::HandleFilterChanged(VelmoraRarity rarity, bool selected) {

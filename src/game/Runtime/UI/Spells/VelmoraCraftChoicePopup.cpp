@@ -9,8 +9,11 @@
 #include "frameworks/ui/UIButton/UIButtonLook.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Config/ConfigNameAndDescription.h"
+#include "game/Runtime/Config/ConfigProbabilityLevel.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
+#include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
+#include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
 
 namespace Quillora::UI {
 
@@ -25,7 +28,7 @@ DESCRIBE(VelmoraCraftChoicePopup) {
 }
 
 namespace {
-constexpr int CraftsToLearnTheButtons = 20;
+constexpr int CraftsToLearnTheButtons = 20, CraftsToTireOfSelling = 250;
 constexpr float SwapSeconds = 0.25f;
 constexpr float DoubleTapSeconds = 0.6f;  // the second tap of a hasty finger doesn't undo the first
 constexpr const char* SellConfirmTitle = "Confirm";
@@ -79,7 +82,7 @@ void VelmoraCraftChoicePopup::OnShowing() {
   if (_objConfetti) _objConfetti->SetActive(celebrates);
   if (celebrates) Orvo::UI::PlaySFX("reward");
   Bind();
-  ExplainOneStat(*conflict.CraftedItem);
+  GiveHint(*conflict.CraftedItem);
   if (_game) _game->SetPendingCraftEquipped(_equippedItem);
 }
 
@@ -93,15 +96,35 @@ bool VelmoraCraftChoicePopup::IsFirstOfItsRarity() const {
                       [&](const Item& spell) { return spell && spell->GetRarity() >= rarity; });
 }
 
-// Once he knows what the buttons do, he learns what stands on the cards.
-void VelmoraCraftChoicePopup::ExplainOneStat(const VelmoraItem& crafted) {
+// Once he knows what the buttons do, he learns what stands on the cards, and what auto-craft can do for him.
+void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
   if (!_txtHint || !_game || !_game->Inventory() || !VelmoraConfigManager::NameAndDescription) return;
+  if (_game->Inventory()->TotalCraftCount() > CraftsToTireOfSelling && AutoCouldSell()) {
+    const std::string rarity = VelmoraUtils::GetDisplayName(crafted.GetRarity());
+    return _txtHint->SetText(
+        Orvo::Format("Tired of selling? Untick {0} in Auto, and it sells them itself!", rarity));
+  }
   if (_game->Inventory()->TotalCraftCount() <= CraftsToLearnTheButtons) return;
   std::vector<std::string> stats = {crafted.GetSpellType() == SpellType::Defense ? "Health" : "Damage"};
   for (const VelmoraSpellSubStat& stat : crafted.SubStats) stats.push_back(EnumName(stat.Type));
   const std::string& stat = stats[static_cast<size_t>(crafted.InstanceId) % stats.size()];
   if (const auto* text = VelmoraConfigManager::NameAndDescription->Get(stat + "_hint"))
     _txtHint->SetText(text->Description);
+}
+
+// It asks about each rarity that is ticked, also when rarer ones come and this one is of no more use.
+bool VelmoraCraftChoicePopup::AutoCouldSell() const {
+  const VelmoraProbabilitySystem* odds = _game->Probability();
+  const ConfigProbabilityLevelRecord* level = odds ? odds->CurrentConfig() : nullptr;
+  const int slot = _currentConflict.SlotIndex;
+  const Item &crafted = _currentConflict.CraftedItem, &existing = _currentConflict.ExistingItem;
+  if (!_game->IsAutoCraftFeatureUnlocked() || !level) return false;
+  if (_game->PowerWith(slot, crafted) > _game->PowerWith(slot, existing)) return false;
+  int rarity = static_cast<int>(crafted->GetRarity());
+  while (++rarity <= static_cast<int>(VelmoraRarity::Divine)) {
+    if (level->ChanceOf(static_cast<VelmoraRarity>(rarity)) > 0) return true;
+  }
+  return false;
 }
 
 // What the game knows counts more than what the popup was shown with.

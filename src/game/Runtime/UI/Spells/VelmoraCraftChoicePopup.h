@@ -31,7 +31,8 @@ private:
   bool HasReferences() const;
   VelmoraCraftResult FindConflict();
   void Bind();
-  void ExplainOneStat(const VelmoraItem& crafted);
+  void GiveHint(const VelmoraItem& crafted);
+  bool AutoCouldSell() const;
   bool IsFirstOfItsRarity() const;  // rarer than all that he wears
   void SwapPlaces();
   void ResolvePendingCraftSell();
