@@ -78,6 +78,7 @@ TEST_F(PetScreensTest, AnEggIsLaidSkippedAndHatched) {
   EXPECT_TRUE(Pets().GetIncubatingEggAt(0)) << "the first free nest, not the tapped one";
   EXPECT_EQ(Gems(), 35);
   EXPECT_FALSE(IsNoticed());
+  Play(0.6);  // he reads what it costs
   TapTwice(_egg + "BtnSkip");
   EXPECT_EQ(Gems(), 5);
   EXPECT_TRUE(IsNoticed());

@@ -2,6 +2,7 @@
 
 #include "engine/scene/World.h"
 #include "engine/time/Time.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Config/ConfigProbabilityLevel.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
@@ -44,6 +45,7 @@ bool SimplePlayer::IsOpen(GameplayFeatureType feature) {
 }
 
 void SimplePlayer::Craft(VelmoraPrototypeGame& game) {
+  if (game.IsAutoCraftEnabled()) return;  // that asks in its own way
   VelmoraCraftResult craft;
   VelmoraPrototypeGame::PendingCraftType pending;
   if (!game.TryGetPendingCraft(craft, pending) && !game.CraftVelmora(craft)) return;
@@ -54,6 +56,7 @@ void SimplePlayer::Craft(VelmoraPrototypeGame& game) {
   const int slot = craft.SlotIndex;
   const bool isBetter = game.PowerWith(slot, craft.CraftedItem) > game.PowerWith(slot, craft.ExistingItem);
   game.ResolvePendingCraftSelection(isBetter, soldGold);
+  if (auto* question = Orvo::UI::UIManager::GetVisiblePopup("VelmoraCraftChoice")) question->Hide(true);
 }
 
 void SimplePlayer::ImproveBook(VelmoraPrototypeGame& game) {
