@@ -91,6 +91,7 @@ void VelmoraPrototypeGame::OnUpdate() {
   _state->IdleReward.Tick(dt);
   if (_battleManager) _battleManager->Tick(dt);
   _saves.Flush(*_state);
+  TellPower();
 }
 
 // What happens while the player is away happens whether or not the system ends the process meanwhile.
@@ -441,11 +442,11 @@ int VelmoraPrototypeGame::PowerWith(int slot, const std::shared_ptr<VelmoraItem>
 
 void VelmoraPrototypeGame::RefreshPower(bool showAlert) {
   _power = CalculatePower(_state->Inventory.GetAllSlots());
-  if (showAlert) return TellPower();
-  _toldPower = _power;
+  if (!showAlert) _toldPower = _power;
 }
 
-// Alerts that follow each other too fast are dropped, so what changes meanwhile is told in one sum.
+// Once a frame, since one tap may change several pets. Alerts that follow each other too fast are dropped, so
+// what changes meanwhile is told in one sum.
 void VelmoraPrototypeGame::TellPower() {
   if (_hasJustToldPower || _power == _toldPower || !Orvo::UI::UIManager::Instance()) return;
   const int change = _power - std::exchange(_toldPower, _power);
@@ -455,10 +456,7 @@ void VelmoraPrototypeGame::TellPower() {
                                  change < 0 ? Orvo::UI::AlertType::Error : Orvo::UI::AlertType::Normal,
                                  _powerAlertIcon);
   _hasJustToldPower = true;
-  CallLater(SecondsBetweenPowerAlerts, [this] {
-    _hasJustToldPower = false;
-    TellPower();
-  });
+  CallLater(SecondsBetweenPowerAlerts, [this] { _hasJustToldPower = false; });
 }
 
 // For developers -------------------------------------------------------------------------------------------
