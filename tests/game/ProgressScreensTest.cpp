@@ -160,6 +160,7 @@ TEST_F(AutoCraftTest, WhoLeavesTheGameGetsBackWhatHeHasNotSeen) {
 TEST_F(AutoCraftTest, TellsHowToBeAskedLess) {
   for (const char* element : {"Fire", "Lightning", "Ice", "Wind", "Earth", "Arcane", "Light", "Dark"})
     Equip((std::string(element) + "_3a").c_str(), 5);
+  Game().Probability()->LoadState(2, false, 0, false, false);
   Game().Wallet()->Set(CurrencyType::Essence, 400);
   std::vector<VelmoraCraftResult> crafts;
   Game().CraftVelmoraBatch(300, crafts);

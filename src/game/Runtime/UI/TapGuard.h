@@ -8,7 +8,7 @@ namespace Quillora::UI {
 // one.
 class TapGuard {
 public:
-  static constexpr double SecondsOfDoubleTap = 0.35, SecondsBeforePaying = 1.2;
+  static constexpr double SecondsOfDoubleTap = 0.35, SecondsBeforePaying = 1;
 
   void ButtonsHaveChanged() { _changedAt = engine::Time::RealNow(); }
   bool IsMeant(double secondsToThink) const { return engine::Time::RealNow() >= _changedAt + secondsToThink; }

@@ -66,8 +66,9 @@ void EggInfoPopup::OnShowing() {
   _egg = param->Egg;
   _slotIndex = param->IncubatingSlotIndex;
   if (_slotIndex < 0) _slotIndex = _petData->FindIncubatingSlotByEgg(_egg.Uid);
-  _tapGuard.ButtonsHaveChanged();
   RefreshView();
+  _tapGuard = {};  // nothing has been tapped here yet
+  BindAction();
 }
 
 void EggInfoPopup::OnUpdate() {
@@ -141,6 +142,7 @@ void EggInfoPopup::BindAction() {
   _btnIncubate->Owner()->SetActive(_state == EggInfoState::Incubate);
   _btnIncubate->SetInteractable(_petData->GetFirstAvailableIncubatingSlot() >= 0);
   _btnSkip->Owner()->SetActive(_state == EggInfoState::InProgress);
+  _btnSkip->SetInteractable(_tapGuard.IsMeant(TapGuard::SecondsBeforePaying));
   _btnHatch->Owner()->SetActive(_state == EggInfoState::Complete);
   if (_txtSkipCost) _txtSkipCost->Setup(_currentSkipCost, static_cast<double>(Gems().Value()));
 }

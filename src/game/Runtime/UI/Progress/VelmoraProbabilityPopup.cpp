@@ -144,7 +144,8 @@ void VelmoraProbabilityPopup::RefreshUpgrade(const VelmoraProbabilitySystem& pro
   const bool isSkipFree = isUpgrading && probability.IsSpeedUpFree() && _btnSkipFree;
   ShowButton(_btnSkipFree, isSkipFree, true);
   ShowButton(_btnSkip, isUpgrading && !isSkipFree,
-             probability.IsSpeedUpFree() || (gemCost > 0 && gemCost <= gems));
+             probability.IsSpeedUpFree() ||
+                 (gemCost > 0 && gemCost <= gems && _tapGuard.IsMeant(TapGuard::SecondsBeforePaying)));
   _txtSkipCostGem->Owner()->SetActive(isUpgrading && !probability.IsSpeedUpFree());
   _txtSkipCostGem->Setup(gemCost, static_cast<double>(gems));
 

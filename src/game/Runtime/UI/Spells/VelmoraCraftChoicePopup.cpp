@@ -112,7 +112,7 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
     _txtHint->SetText(text->Description);
 }
 
-// It asks about each rarity that is ticked, also when rarer ones come and this one is of no more use.
+// It asks about each rarity that is ticked, also when enough rarer ones come to forget about this one.
 bool VelmoraCraftChoicePopup::AutoCouldSell() const {
   const VelmoraProbabilitySystem* odds = _game->Probability();
   const ConfigProbabilityLevelRecord* level = odds ? odds->CurrentConfig() : nullptr;
@@ -120,11 +120,12 @@ bool VelmoraCraftChoicePopup::AutoCouldSell() const {
   const Item &crafted = _currentConflict.CraftedItem, &existing = _currentConflict.ExistingItem;
   if (!_game->IsAutoCraftFeatureUnlocked() || !level) return false;
   if (_game->PowerWith(slot, crafted) > _game->PowerWith(slot, existing)) return false;
-  int rarity = static_cast<int>(crafted->GetRarity());
-  while (++rarity <= static_cast<int>(VelmoraRarity::Divine)) {
-    if (level->ChanceOf(static_cast<VelmoraRarity>(rarity)) > 0) return true;
+  float chanceOfRarer = 0;
+  for (int rarity = static_cast<int>(crafted->GetRarity()) + 1;
+       rarity <= static_cast<int>(VelmoraRarity::Divine); ++rarity) {
+    chanceOfRarer += level->ChanceOf(static_cast<VelmoraRarity>(rarity));
   }
-  return false;
+  return chanceOfRarer >= 10;
 }
 
 // What the game knows counts more than what the popup was shown with.
