@@ -130,6 +130,10 @@ TEST_F(PetScreensTest, PetsJoinLeaveAndMakeRoom) {
   open(strong);
   Tap("PetInfo/Container/Panel/BtnEquip");
   EXPECT_EQ(Pets().GetEquippedPetAt(0), strong) << "the other places aren't open yet";
+  EXPECT_TRUE(IsShown(_top + "Pet2/Locked"));
+  GoTo(3, 1);  // behind the screen
+  Play(0.5);
+  EXPECT_FALSE(IsShown(_top + "Pet2/Locked"));
   Tap(_top + "Pet1");
   Tap("PetInfo/Container/Panel/BtnRemove");
   EXPECT_FALSE(Pets().GetEquippedPetAt(0));

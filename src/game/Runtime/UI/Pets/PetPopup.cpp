@@ -70,6 +70,7 @@ void PetPopup::OnUpdate() {
     RefreshAll();
   } else if (Time::RealNow() >= _nextRefreshAt) {
     RefreshIncubatingSlots();
+    if (_petData->GetUnlockedPetSlotCount() != _shownPlaces) RefreshEquipSlots();
   }
 }
 
@@ -102,7 +103,7 @@ void PetPopup::RefreshAll() {
 }
 
 void PetPopup::RefreshEquipSlots() {
-  const int unlocked = _petData->GetUnlockedPetSlotCount();
+  const int unlocked = _shownPlaces = _petData->GetUnlockedPetSlotCount();
   auto isIdle = [this](const Pet& pet) { return _petData->FindEquippedSlotByUid(pet->Uid) < 0; };
   const bool hasMore = std::any_of(_ownedPets.begin(), _ownedPets.end(), isIdle);
   const auto best = _ownedPets.begin() + std::min<std::ptrdiff_t>(unlocked, std::ssize(_ownedPets));

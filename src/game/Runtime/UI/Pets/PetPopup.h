@@ -50,6 +50,7 @@ private:
   std::vector<EggData> _ownedEggs;
   VelmoraPlayerPet* _petData = nullptr;  // while it is shown
   bool _isStale = false;
+  int _shownPlaces = 0;  // for pets; the battle that goes on may open one
   double _nextRefreshAt = 0;
 };
 
