@@ -8,6 +8,7 @@
 #include "game/Runtime/Battle/Stage/EnemySpawnGrid.h"
 #include "game/Runtime/Config/ConfigBattleStageWave.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/QuilloraAnalyticsManager.h"
 
 namespace Quillora {
@@ -122,6 +123,17 @@ TEST_F(CampaignTest, DeathLeadsOneStageBackWithAFreshWizard) {
     EXPECT_TRUE(Battle().IsMainCharacterAlive());
     EXPECT_EQ(Wizard().GetHpRatio(), 1);
   }
+}
+
+TEST_F(CampaignTest, WhoStoodOnAStageThatIsGoneEntersTheNextChapter) {
+  VelmoraProfileModel& profile = VelmoraPlayerDataManager::Instance()->Profile()->Model();
+  profile.LastChapter = 3, profile.LastStage = LastStage(3) + 1;
+  VelmoraPlayerDataManager::Instance()->Profile()->Save();
+  Play(0.1);
+  Restart();
+  Play(1);
+  EXPECT_EQ(Battle().GetProgress().Chapter, 4);
+  EXPECT_EQ(Battle().GetProgress().Stage, 1);
 }
 
 TEST_F(CampaignTest, TheLastStageBeginsAgain) {

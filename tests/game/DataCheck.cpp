@@ -374,8 +374,8 @@ void DataCheck::CheckDungeons() {
   }
   for (const ConfigDungeonEntryCostRecord& cost : Tables::DungeonEntryCost->Records()) {
     if (cost.KeyItemId.empty()) Fail(&cost, "KeyItemId", "without it the keys don't count");
-    if (cost.KeyAmount < 1 || cost.KeyAmount > 2)
-      Fail(&cost, "KeyAmount", "a day brings 2 keys, and 0 would be endless");
+    if (cost.KeyAmount < 1 || cost.KeyAmount > 3)
+      Fail(&cost, "KeyAmount", "a day brings 3 keys, and 0 would be endless");
   }
   if (Tables::DungeonBossEggProbability->GetByMode("BossRush").IsEmpty()) {
     Miss("QL_DungeonBossEggProbability", "BossRush is missing");

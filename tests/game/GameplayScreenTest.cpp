@@ -94,6 +94,18 @@ TEST_F(GameplayScreenTest, ATapIsAnsweredInTheNextFrame) {
   EXPECT_LT(book.TimeInClip(), 0.04f);
 }
 
+TEST_F(GameplayScreenTest, ATapUnderWaySellsNoSpell) {
+  FillBook();
+  Game().Inventory()->SetGuaranteedCraft("Fire_2a", 5);
+  Tap("BtnCraft");
+  for (int i = 0; i < 60 && !IsOpen("VelmoraCraftChoice"); ++i) Play(0.05);
+  Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
+  Play(0.5);
+  ASSERT_TRUE(IsOpen("VelmoraCraftChoice"));
+  Tap("VelmoraCraftChoice/Container/Panel/BtnEquip");
+  EXPECT_EQ(Book().GetSlot(0)->SpellId, "Fire_2a");
+}
+
 TEST_F(GameplayScreenTest, TheNinthSpellAsks) {
   FillBook();
   Craft("Fire_2a");

@@ -140,13 +140,24 @@ TEST_F(PetScreensTest, PetsJoinLeaveAndMakeRoom) {
   EXPECT_FALSE(IsShown(_top + "Pet1/Pet"));
 }
 
-TEST_F(PetScreensTest, NobodyLeavesTheTeamForAPetThatIsNoBetter) {
+TEST_F(PetScreensTest, NobodyLeavesTheTeamForHisLike) {
   Give(PetType::FireSpirit, 0, "A");
   Pet mate = Give(PetType::FireSpirit, 0, "B");
   Pets().Equip(*mate, 0);
   OpenPets();
   Tap(_top + "BtnQuickEquip");
   EXPECT_EQ(Pets().GetEquippedPetAt(0), mate);
+}
+
+TEST_F(PetScreensTest, ATeamIsToldInOneSum) {
+  GoTo(4, 1);
+  Give(PetType::WaterSpirit), Give(PetType::WindSpirit), Give(PetType::FireSpirit_L);
+  OpenPets();
+  const int power = Game().Power();
+  Tap(_top + "BtnQuickEquip", 0.2);
+  const std::string sum = fmt::format("Power {:+}", Game().Power() - power);
+  const std::vector<Label*> labels = UIManager::Instance()->Owner()->GetComponentsInChildren<Label>();
+  EXPECT_TRUE(std::ranges::any_of(labels, [&](Label* label) { return label->Text() == sum; })) << sum;
 }
 
 TEST_F(PetScreensTest, FoodShowsWhatItWouldDoAndIsEatenOnce) {

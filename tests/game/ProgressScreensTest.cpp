@@ -4,6 +4,7 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/RunningGameTest.h"
 #include "game/Runtime/Driving/SimplePlayer.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 #include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
@@ -94,7 +95,13 @@ TEST_F(ProgressScreensTest, WhatOpensIsAnnouncedOnce) {
   GoTo(2, 10);
   EXPECT_FALSE(hears("Auto crafts for you!"));
   GoTo(3, 1);
-  EXPECT_TRUE(hears("A second pet can join you!"));
+  EXPECT_FALSE(hears("A second pet can join you!")) << "he has none";
+  for (const char* uid : {"first", "second", "third"}) {
+    auto& pets = VelmoraPlayerDataManager::Instance()->Pet()->Model().PetsOwned;
+    pets[uid] = std::make_shared<PetData>(PetData{.Uid = uid, .Type = PetType::FireSpirit});
+  }
+  GoTo(4, 1);
+  EXPECT_TRUE(hears("A third pet can join you!"));
 }
 
 class AutoCraftTest : public ProgressScreensTest {
@@ -160,7 +167,6 @@ TEST_F(AutoCraftTest, WhoLeavesTheGameGetsBackWhatHeHasNotSeen) {
 TEST_F(AutoCraftTest, TellsHowToBeAskedLess) {
   for (const char* element : {"Fire", "Lightning", "Ice", "Wind", "Earth", "Arcane", "Light", "Dark"})
     Equip((std::string(element) + "_3a").c_str(), 5);
-  Game().Probability()->LoadState(2, false, 0, false, false);
   Game().Wallet()->Set(CurrencyType::Essence, 400);
   std::vector<VelmoraCraftResult> crafts;
   Game().CraftVelmoraBatch(300, crafts);
@@ -168,6 +174,14 @@ TEST_F(AutoCraftTest, TellsHowToBeAskedLess) {
   Play(3);
   EXPECT_EQ(TextOf("VelmoraCraftChoice/Container/Panel/Hint/Text"),
             "Tired of selling? Untick Novice in Auto, and it sells them itself!");
+  Game().SetAutoCraftRarityFilterMask(0);  // he has done so, and crafts by hand
+  Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
+  Game().SetAutoCraftEnabled(false);
+  Play(2);
+  Tap("BtnCraft");
+  Play(2);
+  EXPECT_THAT(TextOf("VelmoraCraftChoice/Container/Panel/Hint/Text"),
+              testing::Not(testing::HasSubstr("Untick")));
 }
 
 TEST_F(AutoCraftTest, WaitsForTheChoiceAndThenGoesOn) {

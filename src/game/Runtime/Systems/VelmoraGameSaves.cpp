@@ -5,6 +5,8 @@
 #include <tuple>
 
 #include "engine/time/Time.h"
+#include "game/Runtime/Config/ConfigBattleStageWave.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/VelmoraGameState.h"
@@ -42,6 +44,10 @@ bool VelmoraGameSaves::Load(VelmoraGameState& state, BattleProgress& start) {
   LoadProfile(state);
   const VelmoraProfileModel& profile = manager->Profile()->Model();
   start = {profile.LastChapter, profile.LastStage, 1};
+  const auto& stages = VelmoraConfigManager::BattleStageWave;
+  if (stages && start.Chapter < stages->GetMaxChapter() && start.Stage > stages->GetMaxStage(start.Chapter)) {
+    start = {start.Chapter + 1, 1, 1};  // the chapter was longer then
+  }
   const VelmoraSpellModel& spells = manager->Spell()->Model();
   state.Inventory.LoadState(spells, false);
   state.PendingCrafts.Restore(spells, state.Inventory);

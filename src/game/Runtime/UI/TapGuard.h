@@ -4,16 +4,15 @@
 
 namespace Quillora::UI {
 
-// For buttons that take each other's place: the second tap of a hasty double tap isn't meant for the next
-// one.
+// For buttons that come where others were: a tap that was already under way isn't meant for them.
 class TapGuard {
 public:
-  static constexpr double SecondsOfDoubleTap = 0.35, SecondsBeforePaying = 1;
-
   void ButtonsHaveChanged() { _changedAt = engine::Time::RealNow(); }
-  bool IsMeant(double secondsToThink) const { return engine::Time::RealNow() >= _changedAt + secondsToThink; }
+  bool IsMeant() const { return engine::Time::RealNow() >= _changedAt + SecondsToNotice; }
 
 private:
+  static constexpr double SecondsToNotice = 0.4;
+
   double _changedAt = 0;
 };
 

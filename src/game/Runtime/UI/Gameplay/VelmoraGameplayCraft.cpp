@@ -37,7 +37,6 @@ namespace {
 constexpr float CRAFT_RESULT_RESOLVE_DELAY_SECONDS = 0.1f;
 constexpr float AUTO_SELL_DELAY_SECONDS = 0.3f;
 constexpr float ResultTextSeconds = 2;
-constexpr double SecondTapSeconds = 0.6;
 constexpr float PassingTextSeconds = 0.2f;  // what is replaced sooner would only flicker
 }  // namespace
 
@@ -327,11 +326,11 @@ void VelmoraGameplayCraft::UnbindPopups() {
 }
 
 bool VelmoraGameplayCraft::HasJustSold() const {
-  return Time::RealNow() < _soldAt + SecondTapSeconds;
+  return !_tapGuard.IsMeant();
 }
 
 void VelmoraGameplayCraft::HandleCraftChoiceResolved(bool equippedCrafted, int soldGold) {
-  _soldAt = Time::RealNow();
+  _tapGuard.ButtonsHaveChanged();
   std::string text = equippedCrafted ? "Equipped crafted spell, sold previous spell"
                                      : "Kept previous spell, sold crafted spell";
   if (soldGold > 0) text += Format(" (+{0} Gold)", soldGold);

@@ -12,6 +12,7 @@
 #include "game/Runtime/UI/Effects/VelmoraSellGoldBurstEffect.h"
 #include "game/Runtime/UI/Gameplay/VelmoraCraftReveal.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayPendingCraftItemView.h"
+#include "game/Runtime/UI/TapGuard.h"
 
 namespace Quillora::UI {
 
@@ -101,7 +102,8 @@ private:
   engine::RoutineHandle _sequence;
   std::optional<VelmoraCraftResult> _unapplied;  // paid for, and in no slot yet
   VelmoraPrototypeGame::Item _shownPendingItem;
-  double _nextCraftHapticAt = 0, _soldAt = -1;
+  double _nextCraftHapticAt = 0;
+  TapGuard _tapGuard;
   engine::Ref<VelmoraCraftChoicePopup> _craftChoicePopup;
   engine::Ref<VelmoraCraftPendingEquipPopup> _craftPendingEquipPopup;
 };

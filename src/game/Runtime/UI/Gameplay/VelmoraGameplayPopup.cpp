@@ -48,7 +48,7 @@ std::string VelmoraGameplayPopup::DefeatTip() const {
   if (!canCraft) return "The chest and the Hammer Thief have essence for new spells.";
   if (!GameplayStatus::CanOpenAutoCraftSetting(_game) || _game->IsAutoCraftEnabled())
     return "Craft stronger spells and try again!";
-  return "Auto finds stronger spells faster. Untick the common ones!";
+  return "Auto finds stronger spells faster!";
 }
 
 // Coming and going -----------------------------------------------------------------------------------------

@@ -66,9 +66,8 @@ void EggInfoPopup::OnShowing() {
   _egg = param->Egg;
   _slotIndex = param->IncubatingSlotIndex;
   if (_slotIndex < 0) _slotIndex = _petData->FindIncubatingSlotByEgg(_egg.Uid);
+  _tapGuard.ButtonsHaveChanged();
   RefreshView();
-  _tapGuard = {};  // nothing has been tapped here yet
-  BindAction();
 }
 
 void EggInfoPopup::OnUpdate() {
@@ -142,13 +141,12 @@ void EggInfoPopup::BindAction() {
   _btnIncubate->Owner()->SetActive(_state == EggInfoState::Incubate);
   _btnIncubate->SetInteractable(_petData->GetFirstAvailableIncubatingSlot() >= 0);
   _btnSkip->Owner()->SetActive(_state == EggInfoState::InProgress);
-  _btnSkip->SetInteractable(_tapGuard.IsMeant(TapGuard::SecondsBeforePaying));
   _btnHatch->Owner()->SetActive(_state == EggInfoState::Complete);
   if (_txtSkipCost) _txtSkipCost->Setup(_currentSkipCost, static_cast<double>(Gems().Value()));
 }
 
 void EggInfoPopup::OnBtnIncubateClick() {
-  if (!_petData || !_tapGuard.IsMeant(TapGuard::SecondsOfDoubleTap)) return;
+  if (!_petData || !_tapGuard.IsMeant()) return;
   const int slot = _petData->GetFirstAvailableIncubatingSlot();
   if (slot < 0) return UIManager::ShowAlert("No available incubating slot.", AlertType::Error);
   if (!_petData->TryIncubateEgg(slot, _egg)) {
@@ -161,7 +159,7 @@ void EggInfoPopup::OnBtnIncubateClick() {
 }
 
 void EggInfoPopup::OnBtnSkipClick() {
-  if (!_petData || !_tapGuard.IsMeant(TapGuard::SecondsBeforePaying)) return;
+  if (!_petData || !_tapGuard.IsMeant()) return;
   RefreshView();  // it may have got ready in this very moment
   if (_state != EggInfoState::InProgress) return;
   if (!_petData->TrySkipIncubatingEgg(_slotIndex, _egg, Gems(), _currentSkipCost)) {
@@ -173,7 +171,7 @@ void EggInfoPopup::OnBtnSkipClick() {
 }
 
 void EggInfoPopup::OnBtnHatchClick() {
-  if (!_petData || !_tapGuard.IsMeant(TapGuard::SecondsOfDoubleTap) || _slotIndex < 0) return;
+  if (!_petData || !_tapGuard.IsMeant() || _slotIndex < 0) return;
   const ConfigPetEggRecord* record = PetHatching::FindRecord(_egg);
   Pet pet;
   if (!_petData->TryHatchEgg(_slotIndex, _egg, pet)) {

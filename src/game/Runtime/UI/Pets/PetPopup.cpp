@@ -84,9 +84,10 @@ bool PetPopup::IsPetHatching() {
 
 void PetPopup::RebuildOwnedLists() {
   _petData->GetPetsOwned(_ownedPets);
-  // Of equally good ones, those in the team stay, each in its place.
+  // Of equal ones, those in the team stay, each in its place.
   std::ranges::stable_sort(_ownedPets, {}, [this](const Pet& pet) {
-    return static_cast<unsigned>(_petData->FindEquippedSlotByUid(pet->Uid));  // -1: after all places
+    const int place = _petData->FindEquippedSlotByUid(pet->Uid);
+    return place < 0 ? VelmoraDefine::MAX_EQUIPPED_PETS : place;
   });
   PetDisplay::SortBestFirst(_ownedPets);
   _petData->GetEggsOwned(_ownedEggs);

@@ -144,8 +144,7 @@ void VelmoraProbabilityPopup::RefreshUpgrade(const VelmoraProbabilitySystem& pro
   const bool isSkipFree = isUpgrading && probability.IsSpeedUpFree() && _btnSkipFree;
   ShowButton(_btnSkipFree, isSkipFree, true);
   ShowButton(_btnSkip, isUpgrading && !isSkipFree,
-             probability.IsSpeedUpFree() ||
-                 (gemCost > 0 && gemCost <= gems && _tapGuard.IsMeant(TapGuard::SecondsBeforePaying)));
+             probability.IsSpeedUpFree() || (gemCost > 0 && gemCost <= gems));
   _txtSkipCostGem->Owner()->SetActive(isUpgrading && !probability.IsSpeedUpFree());
   _txtSkipCostGem->Setup(gemCost, static_cast<double>(gems));
 
@@ -173,7 +172,7 @@ void VelmoraProbabilityPopup::OnBtnTierUpClick() {
 
 void VelmoraProbabilityPopup::OnBtnSkipClick() {
   if (!_game || !_game->Probability()) return;
-  if (!_game->Probability()->IsSpeedUpFree() && !_tapGuard.IsMeant(TapGuard::SecondsBeforePaying)) return;
+  if (!_game->Probability()->IsSpeedUpFree() && !_tapGuard.IsMeant()) return;
   _game->SpeedUpProbabilityUpgrade();
   Refresh();
 }

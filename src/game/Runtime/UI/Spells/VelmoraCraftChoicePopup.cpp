@@ -9,11 +9,9 @@
 #include "frameworks/ui/UIButton/UIButtonLook.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Config/ConfigNameAndDescription.h"
-#include "game/Runtime/Config/ConfigProbabilityLevel.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
-#include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
 
 namespace Quillora::UI {
 
@@ -63,6 +61,7 @@ void VelmoraCraftChoicePopup::OnShowing() {
   if (_game) _game->InitializeRuntime();
 
   _nextSwapAt = 0;
+  _tapGuard.ButtonsHaveChanged();
   _currentConflict = FindConflict();
   const VelmoraCraftResult& conflict = _currentConflict;
   if (!conflict.Success || !conflict.RequiresChoice || !conflict.CraftedItem || !conflict.ExistingItem) {
@@ -99,7 +98,7 @@ bool VelmoraCraftChoicePopup::IsFirstOfItsRarity() const {
 // Once he knows what the buttons do, he learns what stands on the cards, and what auto-craft can do for him.
 void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
   if (!_txtHint || !_game || !_game->Inventory() || !VelmoraConfigManager::NameAndDescription) return;
-  if (_game->Inventory()->TotalCraftCount() > CraftsToTireOfSelling && AutoCouldSell()) {
+  if (_game->Inventory()->TotalCraftCount() > CraftsToTireOfSelling && AutoCouldSell(crafted.GetRarity())) {
     const std::string rarity = VelmoraUtils::GetDisplayName(crafted.GetRarity());
     return _txtHint->SetText(
         Orvo::Format("Tired of selling? Untick {0} in Auto, and it sells them itself!", rarity));
@@ -112,20 +111,11 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
     _txtHint->SetText(text->Description);
 }
 
-// It asks about each rarity that is ticked, also when enough rarer ones come to forget about this one.
-bool VelmoraCraftChoicePopup::AutoCouldSell() const {
-  const VelmoraProbabilitySystem* odds = _game->Probability();
-  const ConfigProbabilityLevelRecord* level = odds ? odds->CurrentConfig() : nullptr;
-  const int slot = _currentConflict.SlotIndex;
-  const Item &crafted = _currentConflict.CraftedItem, &existing = _currentConflict.ExistingItem;
-  if (!_game->IsAutoCraftFeatureUnlocked() || !level) return false;
-  if (_game->PowerWith(slot, crafted) > _game->PowerWith(slot, existing)) return false;
-  float chanceOfRarer = 0;
-  for (int rarity = static_cast<int>(crafted->GetRarity()) + 1;
-       rarity <= static_cast<int>(VelmoraRarity::Divine); ++rarity) {
-    chanceOfRarer += level->ChanceOf(static_cast<VelmoraRarity>(rarity));
-  }
-  return chanceOfRarer >= 10;
+// While all his spells are rarer, he would sell what it asks about in any case.
+bool VelmoraCraftChoicePopup::AutoCouldSell(VelmoraRarity rarity) const {
+  if (!_game->IsAutoCraftFeatureUnlocked() || !_game->HasAutoCraftRarityFilter(rarity)) return false;
+  return std::ranges::all_of(_game->Inventory()->GetAllSlots(),
+                             [&](const Item& spell) { return spell && spell->GetRarity() > rarity; });
 }
 
 // What the game knows counts more than what the popup was shown with.
@@ -167,7 +157,8 @@ void VelmoraCraftChoicePopup::SwapPlaces() {
 }
 
 void VelmoraCraftChoicePopup::OnBtnEquipClick() {
-  if (Time::RealNow() < _nextSwapAt || !_equippedItem || !_compareItem || !_game) return;
+  if (!_tapGuard.IsMeant() || Time::RealNow() < _nextSwapAt || !_equippedItem || !_compareItem || !_game)
+    return;
   if (!_game->SetPendingCraftEquipped(_compareItem)) return;
   _nextSwapAt = Time::RealNow() + DoubleTapSeconds;
   std::swap(_equippedItem, _compareItem);
@@ -177,7 +168,7 @@ void VelmoraCraftChoicePopup::OnBtnEquipClick() {
 }
 
 void VelmoraCraftChoicePopup::OnBtnSellClick() {
-  if (!_game) return;
+  if (!_game || !_tapGuard.IsMeant()) return;
   const bool sellsTheRarer =
       _equippedItem && _compareItem && _compareItem->GetRarity() > _equippedItem->GetRarity();
   if (!sellsTheRarer || !UIManager::Instance()) return ResolvePendingCraftSell();

@@ -6,6 +6,7 @@
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 #include "game/Runtime/UI/Spells/VelmoraSpellCompareItemView.h"
+#include "game/Runtime/UI/TapGuard.h"
 
 namespace Quillora::UI {
 
@@ -32,7 +33,7 @@ private:
   VelmoraCraftResult FindConflict();
   void Bind();
   void GiveHint(const VelmoraItem& crafted);
-  bool AutoCouldSell() const;
+  bool AutoCouldSell(VelmoraRarity rarity) const;
   bool IsFirstOfItsRarity() const;  // rarer than all that he wears
   void SwapPlaces();
   void ResolvePendingCraftSell();
@@ -56,6 +57,7 @@ private:
   engine::Vector2 _equippedPlace, _craftedPlace;
   engine::Tween _equippedFlight, _craftedFlight;
   double _nextSwapAt = 0;  // real time
+  TapGuard _tapGuard;
 };
 
 }  // namespace Quillora::UI

@@ -46,7 +46,10 @@ void VelmoraPrototypeBootstrap::UnbindBattleProgress() {
 }
 
 void VelmoraPrototypeBootstrap::HandleBattleProgressChanged(BattleProgress progress) {
+  VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
+  const int pets = saved && saved->Pet() ? static_cast<int>(saved->Pet()->Model().PetsOwned.size()) : 0;
   for (const FeatureOpening& opening : _openings) {
+    if (opening.PetPlace > 0 && opening.PetPlace >= pets) continue;  // nobody to take it
     const UnlockPoint& point = opening.PetPlace > 0
                                    ? VelmoraDefine::PetSlotUnlock.at(opening.PetPlace)
                                    : VelmoraDefine::GameplayFeatureUnlock.at(opening.Feature);

@@ -17,7 +17,7 @@ class VelmoraGameplayPopup;
 // What the player hears when a feature opens, or a further place for pets.
 struct FeatureOpening {
   GameplayFeatureType Feature = GameplayFeatureType::Probability;
-  int PetPlace = 0;
+  int PetPlace = 0;  // in place of a feature; 1 is the second one
   std::string Text;
   const engine::Sprite* Icon = nullptr;
   DESCRIBED(FeatureOpening)
