@@ -7,13 +7,13 @@ namespace Quillora::UI {
 // For buttons that come where others were: a tap that was already under way isn't meant for them.
 class TapGuard {
 public:
-  void ButtonsHaveChanged() { _changedAt = engine::Time::RealNow(); }
-  bool IsMeant() const { return engine::Time::RealNow() >= _changedAt + SecondsToNotice; }
+  void ButtonsHaveChanged(double secondsToNotice = 0.4) {
+    _noticedAt = engine::Time::RealNow() + secondsToNotice;
+  }
+  bool IsMeant() const { return engine::Time::RealNow() >= _noticedAt; }
 
 private:
-  static constexpr double SecondsToNotice = 0.4;
-
-  double _changedAt = 0;
+  double _noticedAt = 0;
 };
 
 }  // namespace Quillora::UI

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "engine/base/Log.h"
-#include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIButton/UIButtonLook.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
@@ -28,7 +27,7 @@ DESCRIBE(VelmoraCraftChoicePopup) {
 namespace {
 constexpr int CraftsToLearnTheButtons = 20, CraftsToTireOfSelling = 250;
 constexpr float SwapSeconds = 0.25f;
-constexpr float DoubleTapSeconds = 0.6f;  // the second tap of a hasty finger doesn't undo the first
+constexpr double SecondsBeforeUndo = 0.6;  // the second tap of a hasty finger doesn't mean it
 constexpr const char* SellConfirmTitle = "Confirm";
 constexpr const char* SellHigherRarityConfirmMessage =
     "This item is more powerful than the item that you have equipped.\nAre you sure you want to sell?";
@@ -60,8 +59,8 @@ void VelmoraCraftChoicePopup::OnShowing() {
   if (!_game) _game = VelmoraPrototypeGame::Instance();
   if (_game) _game->InitializeRuntime();
 
-  _nextSwapAt = 0;
-  _tapGuard.ButtonsHaveChanged();
+  _equipGuard.ButtonsHaveChanged();
+  _sellGuard.ButtonsHaveChanged();
   _currentConflict = FindConflict();
   const VelmoraCraftResult& conflict = _currentConflict;
   if (!conflict.Success || !conflict.RequiresChoice || !conflict.CraftedItem || !conflict.ExistingItem) {
@@ -157,10 +156,9 @@ void VelmoraCraftChoicePopup::SwapPlaces() {
 }
 
 void VelmoraCraftChoicePopup::OnBtnEquipClick() {
-  if (!_tapGuard.IsMeant() || Time::RealNow() < _nextSwapAt || !_equippedItem || !_compareItem || !_game)
-    return;
+  if (!_equipGuard.IsMeant() || !_equippedItem || !_compareItem || !_game) return;
   if (!_game->SetPendingCraftEquipped(_compareItem)) return;
-  _nextSwapAt = Time::RealNow() + DoubleTapSeconds;
+  _equipGuard.ButtonsHaveChanged(SecondsBeforeUndo);
   std::swap(_equippedItem, _compareItem);
   Bind();
   SwapPlaces();
@@ -168,7 +166,7 @@ void VelmoraCraftChoicePopup::OnBtnEquipClick() {
 }
 
 void VelmoraCraftChoicePopup::OnBtnSellClick() {
-  if (!_game || !_tapGuard.IsMeant()) return;
+  if (!_game || !_sellGuard.IsMeant()) return;
   const bool sellsTheRarer =
       _equippedItem && _compareItem && _compareItem->GetRarity() > _equippedItem->GetRarity();
   if (!sellsTheRarer || !UIManager::Instance()) return ResolvePendingCraftSell();

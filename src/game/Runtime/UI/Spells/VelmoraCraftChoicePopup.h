@@ -56,8 +56,7 @@ private:
   int _lastCraftedId = 0;  // an opened choice isn't celebrated again
   engine::Vector2 _equippedPlace, _craftedPlace;
   engine::Tween _equippedFlight, _craftedFlight;
-  double _nextSwapAt = 0;  // real time
-  TapGuard _tapGuard;
+  TapGuard _equipGuard, _sellGuard;
 };
 
 }  // namespace Quillora::UI

@@ -62,11 +62,6 @@ bool VelmoraFeatureLockingManager::UnlockFeature(VelmoraFeature feature) {
   return IsProgressReached(Here().highest.first, Here().highest.second, chapter, stage);
 }
 
-bool VelmoraFeatureLockingManager::IsOpen(GameplayFeatureType feature) {
-  const UnlockPoint* point = FindUnlockPoint(feature);
-  return !point || IsReached(*point);
-}
-
 bool VelmoraFeatureLockingManager::IsReached(const UnlockPoint& point) {
   return point.IsReachedAt(Here().highest.first, Here().highest.second);
 }

@@ -19,7 +19,6 @@ struct VelmoraFeatureLockingManager {
   static void SetHighestProgress(int chapter, int stage);
 
   static bool UnlockFeature(VelmoraFeature feature);  // whether it is open
-  static bool IsOpen(GameplayFeatureType feature);
   static bool IsReached(const UnlockPoint& point);
   static bool IsProgressReached(int chapter, int stage, int requiredChapter, int requiredStage);
   // 0 and 0 for what is always open.
