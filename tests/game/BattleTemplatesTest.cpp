@@ -6,6 +6,8 @@
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/app/Application.h"
 #include "engine/app/Driver.h"
+#include "engine/graphics/Sprite.h"
+#include "game/Runtime/Config/ConfigBattleStageMap.h"
 #include "game/Runtime/Config/ConfigDefenseSpellEffect.h"
 #include "game/Runtime/Config/ConfigEnemy.h"
 #include "game/Runtime/Config/ConfigSpell.h"
@@ -50,6 +52,18 @@ TEST_F(GameTest, EveryFighterWeaponAndEffectHasItsTemplate) {
   EXPECT_TRUE(battle->CreateVisualEffect("DeathBloodStain"));
   EXPECT_TRUE(battle->GetDamageNumber());
   EXPECT_THAT(log, testing::IsEmpty());
+}
+
+TEST_F(GameTest, EveryChapterIsALandOfItsOwn) {
+  LoadTables();
+  std::set<int> maps;
+  for (const ConfigBattleStageMapRecord& chapter : VelmoraConfigManager::BattleStageMap->Records()) {
+    EXPECT_TRUE(maps.insert(chapter.MapId).second) << chapter.Chapter << " looks like another one";
+    for (const char* part : {"env", "line", "i01"}) {
+      std::string name = fmt::format("map_{}_{}", chapter.MapId, part);
+      EXPECT_TRUE(engine::Sprite::Exists(name)) << name;
+    }
+  }
 }
 
 TEST(CombatSandbox, EveryButtonDoesItsPart) {

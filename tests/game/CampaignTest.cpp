@@ -109,6 +109,9 @@ TEST_F(CampaignTest, EveryEnemyPaysTheGoldOfItsRoomAndTheRoomItsGems) {
 int LastStage(int chapter) {
   return VelmoraConfigManager::BattleStageWave->GetMaxStage(chapter);
 }
+int LastChapter() {
+  return VelmoraConfigManager::BattleStageWave->GetMaxChapter();
+}
 
 TEST_F(CampaignTest, DeathLeadsOneStageBackWithAFreshWizard) {
   const std::string lastOfFirst = fmt::format("1-{}", LastStage(1));
@@ -125,20 +128,29 @@ TEST_F(CampaignTest, DeathLeadsOneStageBackWithAFreshWizard) {
   }
 }
 
-TEST_F(CampaignTest, WhoStoodOnAStageThatIsGoneEntersTheNextChapter) {
-  VelmoraProfileModel& profile = VelmoraPlayerDataManager::Instance()->Profile()->Model();
-  profile.LastChapter = 3, profile.LastStage = LastStage(3) + 1;
-  VelmoraPlayerDataManager::Instance()->Profile()->Save();
-  Play(0.1);
-  Restart();
-  Play(1);
-  EXPECT_EQ(Battle().GetProgress().Chapter, 4);
-  EXPECT_EQ(Battle().GetProgress().Stage, 1);
+TEST_F(CampaignTest, WhoStoodOnAStageThatIsGoneGoesOnAsManyBattlesFurther) {
+  const int last = LastChapter();
+  const std::string end = fmt::format("{}-{}-1", last, LastStage(last));
+  const std::tuple<int, int, std::string> cases[] = {{3, LastStage(3), fmt::format("3-{}-1", LastStage(3))},
+                                                     {3, LastStage(3) + 1, "4-1-1"},
+                                                     {3, LastStage(3) + LastStage(4) + 2, "5-2-1"},
+                                                     {last, LastStage(last) + 1, end},
+                                                     {6, 100000, end},
+                                                     {last + 1, 1, end}};
+  for (const auto& [chapter, stage, place] : cases) {
+    VelmoraProfileModel& profile = VelmoraPlayerDataManager::Instance()->Profile()->Model();
+    profile.LastChapter = chapter, profile.LastStage = stage;
+    VelmoraPlayerDataManager::Instance()->Profile()->Save();
+    Play(0.1);
+    Restart();
+    Play(1);
+    EXPECT_EQ(Battle().GetProgress().ToString(), place) << chapter << "-" << stage;
+  }
 }
 
 TEST_F(CampaignTest, TheLastStageBeginsAgain) {
-  const int last = LastStage(8);
-  GoTo(8, last);
+  const int chapter = LastChapter(), last = LastStage(chapter);
+  GoTo(chapter, last);
   story.clear();
   int wins = 0;
   Battle().OnCampaignWon.Add(engine::Always, [&] { ++wins; });
@@ -148,7 +160,7 @@ TEST_F(CampaignTest, TheLastStageBeginsAgain) {
   }
   Play(2.5);
   EXPECT_EQ(wins, 1);
-  EXPECT_EQ(story.back(), fmt::format("8-{}-1", last));
+  EXPECT_EQ(story.back(), fmt::format("{}-{}-1", chapter, last));
   EXPECT_FALSE(Wizard().Controller()->Pause);
   EXPECT_FALSE(Enemies().empty());
   Battle().EnterExternalCombatMode();
@@ -190,7 +202,7 @@ TEST_F(CampaignTest, HeWaitsInEachRoomUntilItsEnemiesAreGone) {
 TEST_F(CampaignTest, MovesOnlyToStagesThatExist) {
   std::string reason;
   EXPECT_FALSE(Game().TryCheatMoveToChapterStage(99, 1, reason));
-  EXPECT_EQ(reason, "Chapter 99 is out of range. Max chapter is 8.");
+  EXPECT_EQ(reason, fmt::format("Chapter 99 is out of range. Max chapter is {}.", LastChapter()));
   const int last = LastStage(1);
   EXPECT_FALSE(Game().TryCheatMoveToChapterStage(1, last + 1, reason));
   EXPECT_EQ(reason, fmt::format("Stage 1-{} is out of range. Max stage in chapter 1 is {}.", last + 1, last));
@@ -273,7 +285,7 @@ TEST_F(CampaignTest, AnEntryThatNobodyHeardIsToldOnce) {
 }
 
 TEST_F(CampaignTest, EnemiesStandSideBySideAndStayWhenHeHasFallen) {
-  for (auto [chapter, stage] : {std::pair(1, 9), {3, 5}, {4, 10}, {8, 8}, {8, 9}}) {
+  for (auto [chapter, stage] : {std::pair(1, 9), {3, 5}, {4, 10}, {8, 8}, {28, 8}}) {
     GoTo(chapter, stage);
     Wizard().Invulnerable = true;
     Wizard().RemoveAllWeapon();

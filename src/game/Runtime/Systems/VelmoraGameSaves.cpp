@@ -31,6 +31,18 @@ float CollectedSeconds(const VelmoraProfileModel& profile) {
   return std::clamp(legacy, 0.0f, VelmoraDefine::IdleMaxCollectionSeconds);
 }
 
+// Chapters may have been longer when this place was saved: it is as many battles further now, or the last
+// one.
+BattleProgress FindPlace(const ConfigBattleStageWave& stages, BattleProgress saved) {
+  const int last = stages.GetMaxChapter();
+  while (saved.Chapter < last && saved.Stage > stages.GetMaxStage(saved.Chapter)) {
+    saved.Stage -= stages.GetMaxStage(saved.Chapter);
+    ++saved.Chapter;
+  }
+  const BattleProgress end{last, std::max(stages.GetMaxStage(last), 1), 1};
+  return std::tuple(saved.Chapter, saved.Stage) > std::tuple(end.Chapter, end.Stage) ? end : saved;
+}
+
 }  // namespace
 
 // Reading --------------------------------------------------------------------------------------------------
@@ -44,10 +56,7 @@ bool VelmoraGameSaves::Load(VelmoraGameState& state, BattleProgress& start) {
   LoadProfile(state);
   const VelmoraProfileModel& profile = manager->Profile()->Model();
   start = {profile.LastChapter, profile.LastStage, 1};
-  const auto& stages = VelmoraConfigManager::BattleStageWave;
-  if (stages && start.Chapter < stages->GetMaxChapter() && start.Stage > stages->GetMaxStage(start.Chapter)) {
-    start = {start.Chapter + 1, 1, 1};  // the chapter was longer then
-  }
+  if (VelmoraConfigManager::BattleStageWave) start = FindPlace(*VelmoraConfigManager::BattleStageWave, start);
   const VelmoraSpellModel& spells = manager->Spell()->Model();
   state.Inventory.LoadState(spells, false);
   state.PendingCrafts.Restore(spells, state.Inventory);

@@ -13,11 +13,11 @@
 namespace Quillora {
 
 DESCRIBE(MapMood) {
-  FIELDS(MapId, Above, Below, Scrim, Music);
+  FIELDS(MapId, Above, Below, Scrim, Music, Weather);
 }
 DESCRIBE(BattleScenery) {
   FIELDS(_map, _camera, _referenceResolution, _pixelsPerUnit, _panelHeight, _laneFromTop, _scrim, _below,
-         _moods);
+         _weather, _moods);
 }
 
 void BattleScenery::OnLateUpdate() {
@@ -45,6 +45,7 @@ void BattleScenery::FitCamera() {
   place.y = _map->LaneY() + (laneFromTop - height / 2) / _pixelsPerUnit;
   object->SetPosition(place);
   if (_scrim) _scrim->Owner()->SetPosition({place.x, place.y + _camera->OrthographicSize()});
+  if (_weather) _weather->SetPosition({place.x, _map->LaneY()});
   if (!_below) return;
   // From the land's lower edge to a little below the panel's upper one, which has round corners.
   constexpr float corner = 80;
@@ -59,6 +60,9 @@ void BattleScenery::Show(const MapMood& mood) {
   _camera->SetBackgroundColor(mood.Above);
   if (_scrim) _scrim->SetColor(mood.Scrim);
   if (_below) _below->SetColor(mood.Below);
+  if (_weather) {
+    for (engine::SceneObject* kind : _weather->Children()) kind->SetActive(kind->Name() == mood.Weather);
+  }
   Orvo::AudioManager* audio = Orvo::AudioManager::Instance();
   if (!audio || mood.Music.empty()) return;
   for (const std::string& playing : std::vector(audio->ListIsPlayingMusic())) {

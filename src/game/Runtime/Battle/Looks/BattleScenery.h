@@ -21,6 +21,7 @@ struct MapMood {
   engine::Color Above, Below;  // where the land ends
   engine::Color Scrim;         // behind the top of the HUD
   std::string Music;
+  std::string Weather;  // what is in the air, if anything
   DESCRIBED(MapMood)
 };
 
@@ -47,6 +48,7 @@ private:
   // These move with the camera.
   engine::Ref<engine::SpriteRenderer> _scrim;  // hangs from the upper edge
   engine::Ref<engine::LineRenderer> _below;    // what the land leaves free above the panel
+  engine::Ref<engine::SceneObject> _weather;   // stays on the lane; its children are the kinds
   std::vector<MapMood> _moods;
   int _shownMap = 0;
 };

@@ -207,10 +207,11 @@ void VelmoraGameplayPopup::HandleCampaignWon() {
   if (std::exchange(_hasToldOfVictory, true)) {
     return UIManager::ShowAlert("The last battle is won once more!", Orvo::UI::AlertType::Normal);
   }
-  UIManager::ShowMessage("Victory!",
-                         "You have won every battle of all eight chapters. The kingdom is safe, and the last "
-                         "monsters come back only for more.",
-                         Orvo::UI::UIMessageBox::MessageBoxType::OK, {});
+  UIManager::ShowMessage(
+      "Victory!",
+      "You have won every battle in every land. The kingdom is safe, and the last monsters "
+      "come back only for more.",
+      Orvo::UI::UIMessageBox::MessageBoxType::OK, {});
 }
 
 // Taps -----------------------------------------------------------------------------------------------------
