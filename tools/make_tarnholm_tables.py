@@ -159,7 +159,8 @@ def offers(stage, kind, shop, without):
     box = [(building, 1, rate * (NEW_OFFER if stage == FIRST_OFFER[building] > 1 else 1), most)
            for building, (rate, most) in shop.items() if FIRST_OFFER[building] <= stage and building not in without]
     last = LAST_OFFER[kind]
-    if all(most for *_, most in box) and last not in without and stage > 1:  # the first lesson leaves nothing to chance
+    is_offered = last not in without and (stage > 1 or last == "Farmland")  # the first lesson has no towers
+    if is_offered and all(most for *_, most in box):
         box = [(building, star, 100 * rate, most) for building, star, rate, most in box] + [(last, 1, 1, 0)]
     return tuple(box)
 
