@@ -403,7 +403,7 @@ for folder, _, files in itertools.chain(os.walk(os.path.join(ASSETS, "hexgame"))
         drawn.add(os.path.splitext(file)[0])
         if os.path.basename(folder) == "recipes":
             with open(os.path.join(folder, file), encoding="utf-8") as recipes:
-                drawn.update(json.load(recipes))
+                drawn.update(json.loads(re.sub(r"^\s*//.*$", "", recipes.read(), flags=re.M)))
 wanted = [f"icon_{id_}_{star}" for id_, star in building] + ["icon_" + id_ for id_ in (*ENEMIES, *TROOPS)]
 wanted += [row["Icon"] for row in T["ConfigRogueliteChoice"]] + [row["IconName"] for row in T["ConfigFeatureReward"]]
 wanted += ["icon_" + skill for skill in reached] + BUILDINGS + TROOPS + [id_ for id_ in ENEMIES if id_ != "Slime"]

@@ -1,8 +1,11 @@
+#include <set>
+
 #include "BoardTest.h"
 #include "engine/graphics/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "hexgame/Battle/BattleIntroSequence.h"
 #include "hexgame/Board/CameraDragVertical.h"
+#include "hexgame/Board/HexGridSpriteRenderer.h"
 #include "hexgame/Sandbox/BoardSandbox.h"
 #include "hexgame/Shop/BuildingShopUI.h"
 
@@ -63,6 +66,21 @@ TEST_F(BoardShapeTest, TrimsOtherShapesToTheWidthOfRows) {
   Grid().Setup(0, 1, 1, 0, true);
   EXPECT_LT(Grid().Grid()->Tiles().size(), 127u);
   EXPECT_FLOAT_EQ(Grid().CenterBounds()->width, 6 * 1.7320508f) << "as wide as its lowest row";
+}
+
+TEST_F(BoardShapeTest, LiesInAnotherLandOnEveryIsland) {
+  auto tile = [&](int island) {
+    Grid().ShowLand(island);
+    Grid().Setup(4, 1, 1, 3, false);
+    return Board().GridRenderer()->TryGetTile({0, -1})->Renderer()->GetSprite()->Name;
+  };
+  std::set<std::string> tiles;
+  for (int island = 1; island <= 10; ++island) tiles.insert(tile(island));
+  EXPECT_EQ(tiles.size(), 10u);
+  EXPECT_EQ(tile(99), tile(10));
+  EXPECT_EQ(tile(0), tile(1));
+  Play(0.1);
+  EXPECT_EQ(Grid().Owner()->GetComponentsInChildren<HexGridSpriteRenderer>(true).size(), 1u);
 }
 
 // The camera -----------------------------------------------------------------------------------------------

@@ -81,6 +81,7 @@ void StageManager::StartStage(int stageId) {
     battle->SetCurrentStage(stageId);
     if (BuffManager* perks = battle->BuffManager()) perks->Setup(stageId);
   }
+  _gridBehaviour->ShowLand(stage->Chapter);
   _gridBehaviour->Setup(std::max(0, stage->TotalRows), stage->BlueZoneRows, stage->RedZoneRows,
                         std::max(0, stage->MaxTilesPerRow), stage->ClampToBottomRowBounds);
   for (const ConfigStageBuildingRecord& row : ConfigManager::StageBuilding->GetStageBuildings(stageId)) {

@@ -20,6 +20,7 @@ void HexGridBackgroundScaler::OnWake() {
 
 // Its shape never changes without this, and areas don't matter here.
 void HexGridBackgroundScaler::OnEnable() {
+  if (!_gridBehaviour) _gridBehaviour = GetComponentInParent<HexGridBehaviour>();
   if (_gridBehaviour) _gridBehaviour->OnGridRebuilt.Add(this, &HexGridBackgroundScaler::ScaleToGrid);
   if (_autoScaleOnEnable) ScaleToGrid();
 }

@@ -24,7 +24,7 @@ protected:
 private:
   engine::Vector2 FindScale(engine::Vector2 ratio) const;
 
-  engine::Ref<HexGridBehaviour> _gridBehaviour;
+  engine::Ref<HexGridBehaviour> _gridBehaviour;  // none: the one above
   engine::Ref<engine::SpriteRenderer> _background;  // none: the one on this object
   engine::Vector2 _padding;                         // more on each side, world units
   bool _keepAspect = true;                          // then it covers the board rather than leave a gap

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/Scenes.h"
 #include "hexgame/Board/HexGridSpriteRenderer.h"
 
 namespace Tarnholm {
@@ -9,12 +10,27 @@ namespace Tarnholm {
 DESCRIBE(HexGridBehaviour) {
   FIELDS(_orientation, _hexSize, _origin, _buildHexagon, _hexRadius, _minQ, _maxQ, _minR, _maxR,
          _blueZoneRows, _redZoneRows, _totalRows, _maxTilesPerRow, _clampToBottomRowBounds,
-         _pulseOnBlueExpand, _blueExpandPulseScale, _blueExpandPulseDuration, _blueExpandPulseStagger);
+         _pulseOnBlueExpand, _blueExpandPulseScale, _blueExpandPulseDuration, _blueExpandPulseStagger,
+         _lands);
 }
 
 void HexGridBehaviour::OnWake() {
   _blueZoneRowsRuntime = _blueZoneRows;
   Rebuild();
+  ShowLand(1);
+}
+
+void HexGridBehaviour::ShowLand(int island) {
+  if (_lands.empty()) return;
+  const int last = static_cast<int>(_lands.size());
+  const std::string& name = _lands[static_cast<std::size_t>(std::clamp(island, 1, last) - 1)];
+  if (name == Land()) return;
+  if (_land) {
+    _land->SetActive(false);
+    engine::Destroy(_land);
+  }
+  _land = engine::Clone(engine::Templates::Find(name), Owner());
+  if (_land) _land->SetName(name);
 }
 
 void HexGridBehaviour::Setup(int totalRows, int blueZoneRows, int redZoneRows, int maxTilesPerRow,
@@ -126,7 +142,7 @@ void HexGridBehaviour::ExpandBlueZoneRows(int delta) {
 
 engine::Routine HexGridBehaviour::PulseTiles(std::vector<HexCoord> coords) {
   co_await engine::NextFrame();
-  auto* shown = Owner()->GetComponentInChildren<HexGridSpriteRenderer>(true);
+  auto* shown = Owner()->GetComponentInChildren<HexGridSpriteRenderer>();
   if (!shown) co_return;
   for (HexCoord coord : coords) {
     if (HexTileObject* tile = shown->TryGetTile(coord))

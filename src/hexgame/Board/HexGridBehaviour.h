@@ -31,6 +31,8 @@ public:
              bool clampToBottomRowBounds);
   void Rebuild();
   void ExpandBlueZoneRows(int delta);
+  void ShowLand(int island);  // each island of the map has its own; the tiles' pictures belong to it
+  std::string Land() const { return _land ? _land->Name() : std::string(); }
 
   int CountTilesInRowRange(int startRowIndex, int endRowIndex) const;  // the end row not included
   int CountTilesInArea(HexArea area) const;
@@ -66,11 +68,13 @@ private:
   float _blueExpandPulseScale = 1.15f;
   float _blueExpandPulseDuration = 0.18f;
   float _blueExpandPulseStagger = 0.03f;
+  std::vector<std::string> _lands;  // their templates, the first island's first
 
   std::unique_ptr<HexGrid> _grid;
   int _rowCount = 0;
   std::optional<engine::Rect> _centerBounds;
   int _blueZoneRowsRuntime = 0;
+  engine::Ref<engine::SceneObject> _land;
   engine::RoutineHandle _bluePulseRoutine;
 };
 

@@ -12,6 +12,7 @@ DESCRIBE(HexGridSpriteRenderer) {
 }
 
 void HexGridSpriteRenderer::OnEnable() {
+  if (!_gridBehaviour) _gridBehaviour = GetComponentInParent<HexGridBehaviour>();
   if (_gridBehaviour) _gridBehaviour->OnGridUpdated.Add(this, &HexGridSpriteRenderer::Render);
 }
 void HexGridSpriteRenderer::OnStart() {

@@ -22,7 +22,7 @@ private:
   const engine::Sprite* SpriteOf(const HexTile& tile) const;
   HexTileObject* CreateTile();
 
-  engine::Ref<HexGridBehaviour> _gridBehaviour;
+  engine::Ref<HexGridBehaviour> _gridBehaviour;  // none: the one above
   engine::Ref<HexTileObject> _tilePrefab;
   const engine::Sprite* _spriteNeutral = nullptr;
   const engine::Sprite* _spriteBlue = nullptr;  // none: the neutral one

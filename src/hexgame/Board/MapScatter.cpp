@@ -25,6 +25,7 @@ DESCRIBE(MapPatternScatter) {
 }
 
 void MapScatter::OnEnable() {
+  if (!_gridBehaviour) _gridBehaviour = GetComponentInParent<HexGridBehaviour>();
   if (_gridBehaviour) _gridBehaviour->OnGridRebuilt.Add(this, &MapScatter::Scatter);
   if (_scatterOnEnable) Scatter();
 }

@@ -26,9 +26,9 @@ protected:
   virtual void Place(const engine::Rect& board) = 0;
   void PlaceSprite(const char* name, engine::Vector2 position);
 
-  engine::Ref<HexGridBehaviour> _gridBehaviour;
-  std::vector<const engine::Sprite*> _sprites;  // one that stands there twice comes twice as often
-  std::string _resourcesPath;                   // if used: all sprites whose names begin like this
+  engine::Ref<HexGridBehaviour> _gridBehaviour;  // none: the one above
+  std::vector<const engine::Sprite*> _sprites;   // one that stands there twice comes twice as often
+  std::string _resourcesPath;                    // if used: all sprites whose names begin like this
   bool _useResourcesPath = false;
   engine::Vector2 _padding;
   engine::Vector2 _scaleRange{0.9f, 1.2f};

@@ -45,6 +45,12 @@ std::string BuildingController::GetSkinName() const {
   return ID() + "_" + std::to_string(_star);
 }
 
+std::string BuildingController::Land() {
+  const BuildingManager* manager = Manager();
+  const HexGridBehaviour* board = manager ? manager->GridBehaviour() : nullptr;
+  return board ? board->Land() : std::string();
+}
+
 HexArea BuildingController::GetTeamArea() const {
   switch (_team) {
     case BuildingTeam::Blue:

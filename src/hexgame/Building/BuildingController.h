@@ -47,6 +47,7 @@ public:
   std::optional<BuildingId> Id() const { return _id; }  // none if no such building is known
   int Star() const { return _star; }
   virtual std::string GetSkinName() const;  // Farmland_2
+  static std::string Land();                // that the board lies in
   const ConfigBuildingRecord* Config() const { return _config; }
   BuildingTeam Team() const { return _team; }
   bool IsCastleBuilding() const { return _id == BuildingId::Castle; }

@@ -61,8 +61,8 @@ void BuildingManager::NoteChange() {
 // Queries --------------------------------------------------------------------------------------------------
 
 HexGridSpriteRenderer* BuildingManager::GridRenderer() {
-  if (!_gridRenderer && _gridBehaviour) {
-    _gridRenderer = _gridBehaviour->Owner()->GetComponentInChildren<HexGridSpriteRenderer>(true);
+  if (_gridBehaviour && !(_gridRenderer && _gridRenderer->IsActiveAndEnabled())) {  // each land has its own
+    _gridRenderer = _gridBehaviour->Owner()->GetComponentInChildren<HexGridSpriteRenderer>();
   }
   return _gridRenderer;
 }

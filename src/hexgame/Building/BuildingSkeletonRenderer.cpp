@@ -20,7 +20,8 @@ void BuildingSkeletonRenderer::OnWake() {
 }
 
 void BuildingSkeletonRenderer::ApplyStar() {
-  TrySetSkin(_building->GetSkinName());
+  const std::string skin = _building->GetSkinName();
+  if (!TrySetSkin(skin + "_" + BuildingController::Land())) TrySetSkin(skin);
   if (!_top || _tops.empty()) return;
   auto star = static_cast<std::size_t>(std::clamp(_building->Star(), 1, static_cast<int>(_tops.size())));
   _top->SetLocalPosition({_top->LocalPosition().x, _tops[star - 1]});

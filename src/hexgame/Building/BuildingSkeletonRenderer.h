@@ -8,8 +8,8 @@ class RigRenderer;
 
 namespace Tarnholm {
 
-// Draws a building by a rig, with a skin for each star. While it is built a building site stands in its
-// place; then it drops onto its tile.
+// Draws a building by a rig, with a skin for each star and, if there is one, for the land (Rock_1_Snow).
+// While it is built a building site stands in its place; then it drops onto its tile.
 class BuildingSkeletonRenderer : public BuildingRenderer {
   COMPONENT(BuildingSkeletonRenderer)
 public:
