@@ -5,6 +5,9 @@
 #include <malloc.h>
 #endif
 #include <unistd.h>
+#ifdef __EMSCRIPTEN__
+#include <emscripten.h>
+#endif
 
 #include <chrono>
 #include <filesystem>
@@ -146,6 +149,21 @@ bool Application::LoadScene(std::string_view name) {
 
 int Application::Run() {
   _parts->LastFrame = Clock::now();
+#ifdef __EMSCRIPTEN__
+  // The browser asks for each frame itself.
+  auto frame = [](void* self) {
+    Application& application = *static_cast<Application*>(self);
+    Parts& parts = *application._parts;
+    if (parts.Events) parts.Events->Pump();
+    auto now = Clock::now();
+    double passed = std::chrono::duration<double>(now - parts.LastFrame).count();
+    if (parts.Paused || passed < 0.8 / targetFrameRate) return;
+    parts.LastFrame = now;
+    application.Step(passed);
+  };
+  emscripten_set_main_loop_arg(frame, this, 0, false);
+  return 0;
+#endif
   while (!quitting) {
     if (_parts->Events) _parts->Events->Pump();  // a phone may hold us in here until the player is back
     if (_parts->Paused) {

@@ -98,7 +98,11 @@ int Launch(const std::vector<std::string_view>& arguments, const std::vector<Gam
   settings.DataFolder = wishes.DataFolder;
   settings.Headless = wishes.Headless || !hasDisplay;
   settings.WindowSize = wishes.Screen.value_or(settings.Headless ? Vector2{1080, 1920} : settings.WindowSize);
+#ifdef __EMSCRIPTEN__
+  Application& application = *new Application(settings);  // the page goes on with it when this function has ended
+#else
   Application application(settings);
+#endif
   if (!application.IsReady()) {
     if (!settings.Headless && application.LoadScene("notice")) application.Run();
     return 1;

@@ -128,6 +128,15 @@ void WindowEvents::HandleFinger(const SDL_Event& event) {
 }
 
 int WindowEvents::HandleAtOnce(void* self, SDL_Event* event) {
+#ifdef __EMSCRIPTEN__
+  // A page that nobody sees gets no frames, so it can't be told in the next one.
+  if (event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_HIDDEN) {
+    static_cast<WindowEvents*>(self)->_application.Pause();
+  }
+  if (event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_SHOWN) {
+    static_cast<WindowEvents*>(self)->_application.Resume();
+  }
+#endif
   if (event->type < SDL_APP_TERMINATING || event->type > SDL_APP_DIDENTERFOREGROUND) return 1;
   WindowEvents& events = *static_cast<WindowEvents*>(self);
   if (SDL_ThreadID() == events._thread) {

@@ -12,6 +12,7 @@
 #include <thread>
 #include <utility>
 
+#include "engine/base/Background.h"
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
 #include "engine/data/Assets.h"
@@ -271,7 +272,7 @@ public:
       added.back()->Job.ReadText();
     }
     if (added.empty()) return;
-    _work = std::async(std::launch::async, [added, before = std::move(_work)]() mutable {
+    _work = InBackground([added, before = std::move(_work)]() mutable {
       if (before.valid()) std::exchange(before, {}).wait();  // kept, it would keep all those before it
       for (Item* item : added) {
         if (item->IsWanted) item->Job.Run();
@@ -333,7 +334,7 @@ std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders) {
   {
     std::size_t count = std::min<std::size_t>({jobs.size() / 4, std::thread::hardware_concurrency(), 4});
     std::vector<std::future<void>> helpers;  // which are waited for at the end
-    for (std::size_t i = 0; i < count; ++i) helpers.push_back(std::async(std::launch::async, work));
+    for (std::size_t i = 0; i < count; ++i) helpers.push_back(InBackground(work));
     work();
   }
 

@@ -9,6 +9,7 @@
 #include <future>
 #include <tuple>
 
+#include "engine/base/Background.h"
 #include "engine/base/Log.h"
 #include "engine/base/Math.h"
 #include "engine/data/Assets.h"
@@ -167,7 +168,7 @@ Mix_Chunk* SoundMixer::ChunkOf(const Sound& sound) {
       std::unique_ptr<SoundFile> file = SoundFile::Open(bytes, error);
       values.resize(file ? file->Read(values.data(), values.size(), false) : 0);
     };
-    samples->Decoding = std::async(std::launch::async, std::move(decode));
+    samples->Decoding = InBackground(std::move(decode));
   }
   samples->LastUse = _now;
   bool isReady = samples->Decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready;

@@ -1,7 +1,23 @@
 #include "frameworks/core/Utils/WebRequest.h"
 
-#include <curl/curl.h>
 #include <fmt/format.h>
+
+#ifdef __EMSCRIPTEN__
+// The browser's own fetch has to take curl's place; until then every request fails.
+namespace Orvo {
+struct WebRequest::Parts {
+  std::string body, error = "no requests from this page yet";
+};
+WebRequest::WebRequest(const std::string&) : _parts(std::make_unique<Parts>()) {}
+WebRequest::WebRequest(const std::string&, std::vector<FormField>) : _parts(std::make_unique<Parts>()) {}
+WebRequest::~WebRequest() = default;
+bool WebRequest::Advance() { return true; }
+const std::string& WebRequest::Error() const { return _parts->error; }
+bool WebRequest::MayTryAgain() const { return false; }
+const std::string& WebRequest::Body() const { return _parts->body; }
+}  // namespace Orvo
+#else
+#include <curl/curl.h>
 
 namespace Orvo {
 
@@ -111,3 +127,4 @@ const std::string& WebRequest::Body() const {
 }
 
 }  // namespace Orvo
+#endif

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <future>
+#include <utility>
+
+namespace engine {
+
+// Work beside the game's. A browser's page has only the one thread, so there it is done at once.
+template <typename Work>
+std::future<void> InBackground(Work work) {
+#ifdef __EMSCRIPTEN__
+  std::promise<void> done;
+  work();
+  done.set_value();
+  return done.get_future();
+#else
+  return std::async(std::launch::async, std::move(work));
+#endif
+}
+
+}  // namespace engine
