@@ -5,9 +5,9 @@
 #include <ctime>
 
 #include "engine/app/Application.h"
-#include "engine/graphics/Composer.h"
-#include "engine/graphics/DrawData.h"
 #include "engine/graphics/Screen.h"
+#include "engine/inner/Composer.h"
+#include "engine/inner/DrawData.h"
 #include "engine/scene/World.h"
 
 inline constexpr engine::Vector2 ScreenSize{1080, 1920};

@@ -1,5 +1,5 @@
 #include "engine/app/Launcher.h"
-#include "frameworks/core/Utils/QDUtils/Texts.h"
+#include "frameworks/core/Utils/Texts.h"
 
 int main(int argc, char** argv) {
   Orvo::QDUtils::InitSystemCulture();

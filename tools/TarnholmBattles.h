@@ -9,7 +9,7 @@
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Driving/HumanPlayer.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/PlayerData/PlayerProfile.h"
+#include "hexgame/PlayerData/PlayerSections.h"
 
 namespace Tarnholm {
 

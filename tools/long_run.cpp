@@ -18,7 +18,7 @@
 #include "engine/base/Random.h"
 #include "engine/scene/World.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
-#include "game/Runtime/Driving/SimplePlayer.h"
+#include "game/Runtime/GameDriver.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 

@@ -20,11 +20,10 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/data/Assets.h"
-#include "hexgame/Battle/StageRewards.h"
+#include "hexgame/Battle/StageManager.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigStage.h"
-#include "hexgame/Config/ConfigStageGateSpawn.h"
-#include "hexgame/PlayerData/TholmCurrency.h"
+#include "hexgame/Config/StageTables.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
 
 using namespace Tarnholm;
 

@@ -18,7 +18,7 @@
 #include "TarnholmBattles.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "hexgame/PlayerData/PlayerTroops.h"
+#include "hexgame/PlayerData/PlayerSections.h"
 
 using namespace Tarnholm;
 

@@ -10,7 +10,7 @@
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Random.h"
 #include "engine/data/Assets.h"
-#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/time/Coroutine.h"

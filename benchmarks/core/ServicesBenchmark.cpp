@@ -5,11 +5,11 @@
 #include "engine/data/Assets.h"
 #include "engine/data/Store.h"
 #include "engine/scene/World.h"
-#include "frameworks/core/Audio/AudioManager.h"
-#include "frameworks/core/LocalPlayerData/Implements/PlayerCurrencies.h"
-#include "frameworks/core/LocalPlayerData/Implements/PlayerInventory.h"
+#include "frameworks/core/AudioManager.h"
+#include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
+#include "frameworks/core/LocalPlayerData/PlayerInventory.h"
 #include "frameworks/core/Utils/Format.h"
-#include "frameworks/core/Utils/ObjectPool/AutoDeleteObject.h"
+#include "frameworks/core/Utils/ObjectPool.h"
 
 namespace Orvo {
 namespace {

@@ -7,12 +7,12 @@
 
 #include "engine/app/Device.h"
 #include "engine/base/Random.h"
-#include "engine/graphics/Atlas.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/Composer.h"
-#include "engine/graphics/DrawData.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "engine/inner/Atlas.h"
+#include "engine/inner/Composer.h"
+#include "engine/inner/DrawData.h"
 #include "engine/scene/World.h"
 
 // How long the processor works until all vertices of a frame lie ready for the graphics driver: 10,000

@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/base/Random.h"
-#include "engine/graphics/RigData.h"
-#include "engine/graphics/RigPlayer.h"
-#include "engine/physics/Collider.h"
+#include "engine/graphics/Rig.h"
+#include "engine/inner/RigData.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/World.h"
 
 namespace engine {

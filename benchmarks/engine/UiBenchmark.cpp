@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/app/Device.h"
-#include "engine/graphics/Composer.h"
-#include "engine/graphics/DrawData.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/Screen.h"
+#include "engine/inner/Composer.h"
+#include "engine/inner/DrawData.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"

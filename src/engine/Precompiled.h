@@ -17,7 +17,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/base/Log.h"
 #include "engine/describe/Describe.h"
 #include "engine/scene/SceneObject.h"

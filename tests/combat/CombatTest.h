@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "TDFramework/Core/CombatMath.h"
 #include "TDFramework/Core/TDObjectManager.h"
-#include "TDFramework/Core/Utils.h"
 #include "TDFramework/Projectiles/Projectile.h"
 #include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Units/Unit.h"
@@ -12,7 +12,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/data/Assets.h"
-#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/time/Coroutine.h"

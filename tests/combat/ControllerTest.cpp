@@ -1,6 +1,6 @@
 #include "CombatTest.h"
-#include "TDFramework/Controllers/FakeRigibody.h"
 #include "TDFramework/Controllers/FollowTargetController.h"
+#include "TDFramework/Controllers/Movement.h"
 
 namespace TD {
 

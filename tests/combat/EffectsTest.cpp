@@ -1,16 +1,13 @@
 #include "CombatTest.h"
-#include "TDFramework/Core/VisualEffectObject.h"
+#include "TDFramework/Core/VisualEffects.h"
 #include "TDFramework/Damage/DamageNumber.h"
-#include "TDFramework/Renderers/EffectOnHit.h"
+#include "TDFramework/Renderers/HitEffects.h"
 #include "TDFramework/Renderers/UnitRenderer.h"
-#include "TDFramework/Sounds/SoundEffectManager.h"
+#include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/HealthBar.h"
-#include "TDFramework/Units/UnitEffectObject.h"
 #include "engine/graphics/Rig.h"
-#include "engine/graphics/RigRenderer.h"
 #include "engine/graphics/SpriteRenderer.h"
-#include "engine/graphics/TextRenderer.h"
-#include "frameworks/core/Audio/AudioManager.h"
+#include "frameworks/core/AudioManager.h"
 
 namespace TD {
 

@@ -1,6 +1,5 @@
 #include "CombatTest.h"
-#include "TDFramework/Radars/RadarScanner.h"
-#include "TDFramework/Radars/RadarSpatialGrid.h"
+#include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Radars/SpatialGridCollision.h"
 
 namespace TD {

@@ -1,5 +1,5 @@
 #include "CombatTest.h"
-#include "TDFramework/Core/TemplateCheck.h"
+#include "TDFramework/Core/TDResourceManager.h"
 
 namespace TD {
 

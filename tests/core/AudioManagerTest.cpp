@@ -1,4 +1,4 @@
-#include "frameworks/core/Audio/AudioManager.h"
+#include "frameworks/core/AudioManager.h"
 
 #include "CoreTest.h"
 #include "engine/scene/Scenes.h"

@@ -8,7 +8,7 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
-#include "frameworks/core/ConfigSystem/DateColumn.h"
+#include "frameworks/core/Utils/DateUtils.h"
 
 namespace Orvo {
 

@@ -12,7 +12,7 @@
 #include "engine/data/Assets.h"
 #include "engine/data/Store.h"
 #include "engine/scene/World.h"
-#include "engine/sound/Audio.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/time/Coroutine.h"
 #include "engine/time/Time.h"
 

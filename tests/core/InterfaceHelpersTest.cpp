@@ -1,12 +1,9 @@
 #include "CoreTest.h"
 #include "engine/app/Device.h"
 #include "engine/scene/Scenes.h"
-#include "frameworks/core/Utils/AutoResizeSpriteRendererToScreen.h"
-#include "frameworks/core/Utils/GroupRendererSortingByZ.h"
-#include "frameworks/core/Utils/Quality/QualityAdaptive.h"
-#include "frameworks/core/Utils/Quality/QualityManager.h"
+#include "frameworks/core/Utils/QualityManager.h"
 #include "frameworks/core/Utils/RectTransformExtensions.h"
-#include "frameworks/core/Utils/RectTransformUtils.h"
+#include "frameworks/core/Utils/RendererUtils.h"
 #include "frameworks/core/Utils/UIMath.h"
 
 namespace Orvo {

@@ -1,9 +1,7 @@
 #include "CoreTest.h"
-#include "frameworks/core/LocalPlayerData/Implements/LocalCurrency.h"
-#include "frameworks/core/LocalPlayerData/Implements/LocalStatistic.h"
-#include "frameworks/core/LocalPlayerData/Implements/PlayerCurrencies.h"
-#include "frameworks/core/LocalPlayerData/Implements/PlayerInventory.h"
-#include "frameworks/core/LocalPlayerData/Implements/PlayerStatistics.h"
+#include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
+#include "frameworks/core/LocalPlayerData/PlayerInventory.h"
+#include "frameworks/core/LocalPlayerData/PlayerStatistics.h"
 
 namespace Orvo {
 

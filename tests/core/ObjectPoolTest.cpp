@@ -1,7 +1,6 @@
 #include "CoreTest.h"
 #include "engine/scene/Scenes.h"
-#include "frameworks/core/Utils/ObjectPool/AutoDeleteObject.h"
-#include "frameworks/core/Utils/ObjectPool/SorvaniObjectPool.h"
+#include "frameworks/core/Utils/ObjectPool.h"
 
 namespace Orvo {
 

@@ -5,8 +5,6 @@
 #include "CoreTest.h"
 #include "engine/app/Device.h"
 #include "engine/graphics/SpriteRenderer.h"
-#include "frameworks/core/Utils/QDUtils/Colors.h"
-#include "frameworks/core/Utils/QDUtils/Tasks.h"
 
 namespace Orvo {
 

@@ -1,8 +1,6 @@
 #include "frameworks/core/Utils/Singleton.h"
 
 #include "CoreTest.h"
-#include "frameworks/core/Utils/ManualSingletonMono.h"
-#include "frameworks/core/Utils/SingletonMono.h"
 
 namespace Orvo {
 

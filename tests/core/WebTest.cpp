@@ -8,7 +8,7 @@
 #include "CoreTest.h"
 #include "engine/data/Assets.h"
 #include "engine/graphics/Screen.h"
-#include "frameworks/core/Utils/QDUtils/Pictures.h"
+#include "frameworks/core/Utils/QDUtils.h"
 #include "frameworks/core/Utils/WebRequest.h"
 
 namespace Orvo {

@@ -2,12 +2,10 @@
 
 #include "PictureTest.h"
 #include "engine/graphics/LineRenderer.h"
-#include "engine/graphics/RenderTarget.h"
-#include "engine/graphics/SortingGroup.h"
-#include "engine/graphics/TrailRenderer.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/time/Time.h"
-#include "engine/ui/Mask.h"
+#include "engine/ui/Image.h"
 
 namespace engine {
 namespace {

@@ -1,12 +1,9 @@
 #include "UiTest.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
-#include "engine/ui/TextField.h"
-#include "engine/ui/Toggle.h"
 
 using namespace engine;
 

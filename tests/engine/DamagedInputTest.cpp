@@ -9,10 +9,9 @@
 #include "engine/base/Log.h"
 #include "engine/data/Assets.h"
 #include "engine/graphics/Bitmap.h"
-#include "engine/graphics/SpriteSources.h"
-#include "engine/graphics/SpriteTexels.h"
 #include "engine/graphics/TextLayout.h"
-#include "engine/graphics/TextStyle.h"
+#include "engine/inner/SpriteSources.h"
+#include "engine/inner/SpriteTexels.h"
 #include "engine/scene/World.h"
 
 // Feeds readers of outside data with good files that were damaged at random. They may refuse, complain or

@@ -7,12 +7,12 @@
 #include <thread>
 
 #include "engine/app/Device.h"
-#include "engine/app/WindowEvents.h"
 #include "engine/base/Log.h"
 #include "engine/data/Assets.h"
 #include "engine/data/Store.h"
+#include "engine/inner/WindowEvents.h"
 #include "engine/input/Input.h"
-#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/time/Time.h"

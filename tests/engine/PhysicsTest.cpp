@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/World.h"
 
 namespace engine {

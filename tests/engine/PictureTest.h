@@ -10,7 +10,7 @@
 #include "engine/data/Assets.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/DrawList.h"
-#include "engine/graphics/Layer.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/scene/World.h"

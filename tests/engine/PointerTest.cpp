@@ -4,7 +4,6 @@
 #include "engine/graphics/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Mask.h"
 #include "engine/ui/Pointer.h"
 
 using namespace engine;

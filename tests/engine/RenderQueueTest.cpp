@@ -1,10 +1,10 @@
-#include "engine/graphics/RenderQueue.h"
+#include "engine/inner/Composer.h"
 
 #include <algorithm>
 
 #include "PictureTest.h"
 #include "engine/base/Random.h"
-#include "engine/graphics/SortingGroup.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/scene/Scenes.h"
 
 namespace engine {

@@ -7,10 +7,8 @@
 #include "engine/base/Log.h"
 #include "engine/data/Assets.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/RigData.h"
-#include "engine/graphics/RigPlayer.h"
-#include "engine/graphics/RigRenderer.h"
 #include "engine/graphics/Screen.h"
+#include "engine/inner/RigData.h"
 #include "engine/scene/World.h"
 
 namespace engine {

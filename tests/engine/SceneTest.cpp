@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/base/Log.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/scene/Scenes.h"

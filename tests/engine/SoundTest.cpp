@@ -1,4 +1,4 @@
-#include "engine/sound/Sound.h"
+#include "engine/sound/AudioSource.h"
 
 #include <gmock/gmock.h>
 
@@ -6,11 +6,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Assets.h"
+#include "engine/inner/SoundMixer.h"
 #include "engine/scene/World.h"
-#include "engine/sound/Audio.h"
-#include "engine/sound/AudioSource.h"
-#include "engine/sound/Limiter.h"
-#include "engine/sound/SoundFile.h"
 #include "engine/time/Time.h"
 
 namespace engine {

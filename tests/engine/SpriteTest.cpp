@@ -5,11 +5,11 @@
 #include "Allocations.h"
 #include "PictureTest.h"
 #include "engine/base/Random.h"
-#include "engine/graphics/Atlas.h"
-#include "engine/graphics/Composer.h"
 #include "engine/graphics/DrawList.h"
-#include "engine/graphics/SpriteSources.h"
-#include "engine/graphics/TextRenderer.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/inner/Atlas.h"
+#include "engine/inner/Composer.h"
+#include "engine/inner/SpriteSources.h"
 
 namespace engine {
 namespace {

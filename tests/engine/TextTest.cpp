@@ -1,10 +1,8 @@
-
 #include "Allocations.h"
 #include "PictureTest.h"
 #include "engine/graphics/DrawList.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/graphics/TextLayout.h"
-#include "engine/graphics/TextRenderer.h"
-#include "engine/graphics/TextStyle.h"
 
 namespace engine {
 namespace {

@@ -7,10 +7,8 @@
 #include "engine/app/Application.h"
 #include "engine/app/Driver.h"
 #include "engine/graphics/Sprite.h"
-#include "game/Runtime/Config/ConfigBattleStageMap.h"
-#include "game/Runtime/Config/ConfigDefenseSpellEffect.h"
-#include "game/Runtime/Config/ConfigEnemy.h"
-#include "game/Runtime/Config/ConfigSpell.h"
+#include "game/Runtime/Config/BattleTables.h"
+#include "game/Runtime/Config/SpellTables.h"
 
 namespace Quillora {
 

@@ -4,9 +4,9 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 
 #include "TDFramework/Units/UnitController.h"
+#include "game/Runtime/Battle/Stage/BattleEnemies.h"
 #include "game/Runtime/Battle/Stage/BattleRooms.h"
-#include "game/Runtime/Battle/Stage/EnemySpawnGrid.h"
-#include "game/Runtime/Config/ConfigBattleStageWave.h"
+#include "game/Runtime/Config/BattleTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/QuilloraAnalyticsManager.h"

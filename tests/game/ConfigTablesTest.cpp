@@ -1,18 +1,9 @@
 #include "GameTest.h"
-#include "game/Runtime/Config/ConfigAttackSpellWeapon.h"
-#include "game/Runtime/Config/ConfigBattleStageMap.h"
-#include "game/Runtime/Config/ConfigBattleStageWave.h"
-#include "game/Runtime/Config/ConfigDefenseSpellEffect.h"
-#include "game/Runtime/Config/ConfigDungeonBossEggProbability.h"
-#include "game/Runtime/Config/ConfigDungeonStageWave.h"
-#include "game/Runtime/Config/ConfigEnemy.h"
-#include "game/Runtime/Config/ConfigItemType.h"
-#include "game/Runtime/Config/ConfigPetEgg.h"
-#include "game/Runtime/Config/ConfigPetLevelUp.h"
-#include "game/Runtime/Config/ConfigProbabilityLevel.h"
-#include "game/Runtime/Config/ConfigRarityStat.h"
-#include "game/Runtime/Config/ConfigSpell.h"
-#include "game/Runtime/Config/VelmoraEnemyConfigOverride.h"
+#include "game/Runtime/Config/BattleTables.h"
+#include "game/Runtime/Config/DungeonTables.h"
+#include "game/Runtime/Config/ItemTables.h"
+#include "game/Runtime/Config/PetTables.h"
+#include "game/Runtime/Config/SpellTables.h"
 
 namespace Quillora {
 

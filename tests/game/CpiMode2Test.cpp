@@ -1,10 +1,9 @@
 #include "FilmTest.h"
 #include "GameTest.h"
 #include "engine/ui/RectTransform.h"
-#include "game/CPI_Mode2/CpiMode2CsvConfigLoader.h"
+#include "game/CPI_Mode2/CpiMode2Config.h"
 #include "game/CPI_Mode2/CpiMode2ModeController.h"
-#include "game/CPI_Mode2/CpiMode2SpellConfigOverride.h"
-#include "game/Runtime/Config/ConfigSpell.h"
+#include "game/Runtime/Config/SpellTables.h"
 
 namespace Quillora::CpiMode2 {
 

@@ -4,7 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/time/Time.h"
 #include "engine/ui/RectTransform.h"
-#include "game/CPI_Mode4/CpiMode4CsvConfigLoader.h"
+#include "game/CPI_Mode4/CpiMode4Config.h"
 #include "game/CPI_Mode4/CpiMode4ModeController.h"
 
 namespace Quillora::CpiMode4 {

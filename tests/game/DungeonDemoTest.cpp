@@ -4,8 +4,8 @@
 #include "engine/app/Application.h"
 #include "engine/app/Driver.h"
 #include "engine/base/Log.h"
-#include "game/Runtime/Dungeon/Core/DungeonStateMachine.h"
 #include "game/Runtime/Dungeon/DungeonDemoBootstrap.h"
+#include "game/Runtime/Dungeon/DungeonStateMachine.h"
 
 namespace Quillora {
 

@@ -1,13 +1,9 @@
 #include "GameTest.h"
-#include "game/Runtime/Config/ConfigDungeonBossEggProbability.h"
-#include "game/Runtime/Config/ConfigDungeonEntryCost.h"
-#include "game/Runtime/Config/ConfigDungeonMode.h"
-#include "game/Runtime/Config/ConfigDungeonStageReward.h"
-#include "game/Runtime/Config/ConfigDungeonStageWave.h"
+#include "game/Runtime/Config/DungeonTables.h"
+#include "game/Runtime/Dungeon/DungeonDemoBootstrap.h"
+#include "game/Runtime/Dungeon/DungeonProgress.h"
 #include "game/Runtime/Dungeon/DungeonSystem.h"
-#include "game/Runtime/Dungeon/Integration/DebugCombatSystem.h"
-#include "game/Runtime/Dungeon/Integration/VelmoraEntryCostConsumer.h"
-#include "game/Runtime/Dungeon/Persistence/PlayerDataDungeonProgressStore.h"
+#include "game/Runtime/Dungeon/VelmoraDungeonSurroundings.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
 
 namespace Quillora::Dungeon {

@@ -6,11 +6,11 @@
 #include "engine/scene/World.h"
 #include "engine/time/Time.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
-#include "game/Runtime/Dungeon/Core/DungeonStateMachine.h"
+#include "game/Runtime/Dungeon/DungeonStateMachine.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
 namespace Quillora {
 

@@ -1,8 +1,8 @@
 #include "RunningGameTest.h"
 #include "engine/data/Store.h"
 #include "engine/time/Time.h"
-#include "frameworks/core/LocalPlayerData/Implements/PlayerCurrencies.h"
-#include "game/Runtime/Driving/SimplePlayer.h"
+#include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
+#include "game/Runtime/GameDriver.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 
 namespace Quillora {

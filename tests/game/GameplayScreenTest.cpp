@@ -1,15 +1,15 @@
 #include "RunningGameTest.h"
 #include "engine/app/Driver.h"
-#include "engine/graphics/RigPlayer.h"
+#include "engine/graphics/Rig.h"
 #include "engine/scene/World.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/RigGraphic.h"
-#include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
+#include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
-#include "game/Runtime/UI/UIFloatingTextManager.h"
 
 namespace Quillora {
 

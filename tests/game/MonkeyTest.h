@@ -7,8 +7,8 @@
 #include "engine/app/Driver.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
+#include "frameworks/ui/ScreenPlace.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
-#include "frameworks/ui/Utils/ScreenPlace.h"
 
 namespace Quillora {
 

@@ -1,10 +1,9 @@
 #include "GameTest.h"
 #include "engine/data/Json.h"
-#include "game/Runtime/Config/ConfigRarityStat.h"
-#include "game/Runtime/Config/ConfigSpell.h"
-#include "game/Runtime/Config/VelmoraCharacterDefaults.h"
-#include "game/Runtime/Data/BattleProgress.h"
+#include "game/Runtime/Config/BattleTables.h"
+#include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Data/TholmUtils.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/Data/VelmoraItem.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 

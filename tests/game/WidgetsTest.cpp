@@ -5,13 +5,11 @@
 #include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/UI/Effects/VelmoraSellGoldBurstEffect.h"
 #include "game/Runtime/UI/Gameplay/GameplayStatus.h"
-#include "game/Runtime/UI/Gameplay/UISpellListPanel.h"
-#include "game/Runtime/UI/Gameplay/VelmoraWaveMilestoneProgressUI.h"
-#include "game/Runtime/UI/Rewards/UIQLItem.h"
-#include "game/Runtime/UI/Rewards/UIRewardPopup.h"
-#include "game/Runtime/UI/Rewards/UITextCost.h"
-#include "game/Runtime/UI/Spells/VelmoraSpellCompareItemView.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraFeatureLockingManager.h"
+#include "game/Runtime/UI/Gameplay/UISpellSlots.h"
+#include "game/Runtime/UI/Spells/VelmoraSpellInfoPopup.h"
+#include "game/Runtime/UI/UIGlobal/UICurrencyBar.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraFeatureLocking.h"
+#include "game/Runtime/UI/UIReward.h"
 #include "ui/UiTestBase.h"
 
 namespace Quillora {

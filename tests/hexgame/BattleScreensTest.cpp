@@ -4,17 +4,15 @@
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
-#include "hexgame/Board/HexGridSpriteRenderer.h"
 #include "hexgame/Board/HexTileObject.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigRogueliteLevel.h"
+#include "hexgame/Config/PerkTables.h"
 #include "hexgame/Shop/BuildingShopSlotUI.h"
 #include "hexgame/Shop/BuildingShopUI.h"
-#include "hexgame/UI/PopupName.h"
-#include "hexgame/UI/UIBattleSettingPopup.h"
-#include "hexgame/UI/UILosePopup.h"
-#include "hexgame/UI/UIRogueliteChoiceItem.h"
+#include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/UIBattleEndPopup.h"
+#include "hexgame/UI/UIPerks.h"
 
 namespace Tarnholm {
 

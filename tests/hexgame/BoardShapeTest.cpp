@@ -3,10 +3,10 @@
 #include "BoardTest.h"
 #include "engine/graphics/Camera.h"
 #include "engine/scene/Scenes.h"
-#include "hexgame/Battle/BattleIntroSequence.h"
+#include "hexgame/Battle/SceneGameplay.h"
+#include "hexgame/Board/BoardSandbox.h"
 #include "hexgame/Board/CameraDragVertical.h"
-#include "hexgame/Board/HexGridSpriteRenderer.h"
-#include "hexgame/Sandbox/BoardSandbox.h"
+#include "hexgame/Board/HexTileObject.h"
 #include "hexgame/Shop/BuildingShopUI.h"
 
 namespace Tarnholm {

@@ -1,12 +1,10 @@
 #include "BoardTest.h"
 #include "engine/input/Input.h"
-#include "frameworks/ui/Utils/ScreenPlace.h"
-#include "hexgame/Building/BuildingBankController.h"
+#include "frameworks/ui/ScreenPlace.h"
+#include "hexgame/Building/BuildingEconomyController.h"
 #include "hexgame/Building/BuildingMilitaryController.h"
-#include "hexgame/Building/BuildingResourceMineController.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
-#include "hexgame/Building/BuildingTrashCan.h"
-#include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/BuildingTables.h"
 
 namespace Tarnholm {
 

@@ -1,11 +1,9 @@
 #include "TarnholmTest.h"
-#include "hexgame/Battle/StageSpawnPlan.h"
-#include "hexgame/Config/ConfigBuilding.h"
-#include "hexgame/Config/ConfigRogueliteChoice.h"
-#include "hexgame/Config/ConfigRogueliteLevel.h"
-#include "hexgame/Config/ConfigStage.h"
-#include "hexgame/Config/ConfigStageShopPool.h"
-#include "hexgame/Config/ConfigTroopLevel.h"
+#include "hexgame/Battle/StageManager.h"
+#include "hexgame/Config/BuildingTables.h"
+#include "hexgame/Config/PerkTables.h"
+#include "hexgame/Config/StageTables.h"
+#include "hexgame/Config/TroopTables.h"
 #include "hexgame/PlayerData/TholmUtils.h"
 
 namespace Tarnholm {

@@ -1,9 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "hexgame/Building/BuildingPlaces.h"
-#include "hexgame/Hex/HexAlgorithms.h"
-#include "hexgame/Hex/HexPathfinder.h"
+#include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Hex/HexGrid.h"
 
 namespace Tarnholm {
 

@@ -13,18 +13,14 @@
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigStage.h"
+#include "hexgame/Config/StageTables.h"
 #include "hexgame/Menu/TabBarGlobalManager.h"
 #include "hexgame/Menu/UIAdventurePopup.h"
 #include "hexgame/PlayerData/FeatureLockingManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/PlayerData/PlayerProfile.h"
-#include "hexgame/PlayerData/PlayerSkillTree.h"
-#include "hexgame/PlayerData/PlayerTroops.h"
-#include "hexgame/PlayerData/PlayerTutorial.h"
-#include "hexgame/PlayerData/TholmCurrency.h"
+#include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/PlayerData/TholmUtils.h"
-#include "hexgame/UI/UITholmItem.h"
+#include "hexgame/UI/UIRewardPopup.h"
 
 namespace Tarnholm {
 

@@ -3,7 +3,7 @@
 #include "TarnholmTest.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
-#include "hexgame/Config/ConfigRogueliteChoice.h"
+#include "hexgame/Config/PerkTables.h"
 
 namespace Tarnholm {
 

@@ -1,13 +1,11 @@
 #include "TarnholmTest.h"
-#include "frameworks/ui/UINotice/UINoticeManager.h"
-#include "hexgame/Battle/StageRewards.h"
-#include "hexgame/Config/ConfigSkillTreeUnlock.h"
-#include "hexgame/Config/ConfigStage.h"
+#include "frameworks/ui/UINotice.h"
+#include "hexgame/Battle/StageManager.h"
+#include "hexgame/Config/MenuTables.h"
+#include "hexgame/Config/StageTables.h"
 #include "hexgame/PlayerData/FeatureLockingManager.h"
-#include "hexgame/PlayerData/PlayerProfile.h"
-#include "hexgame/PlayerData/PlayerSkillTree.h"
-#include "hexgame/PlayerData/PlayerTroops.h"
-#include "hexgame/PlayerData/TholmCurrency.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/PlayerData/PlayerSections.h"
 
 namespace Tarnholm {
 

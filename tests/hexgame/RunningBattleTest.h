@@ -13,7 +13,7 @@
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/PlayerData/PlayerProfile.h"
+#include "hexgame/PlayerData/PlayerSections.h"
 
 namespace Tarnholm {
 

@@ -2,12 +2,11 @@
 #include "TDFramework/Weapons/Weapon.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingEnemySpawnGateController.h"
-#include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigStage.h"
-#include "hexgame/Config/ConfigStageBuilding.h"
-#include "hexgame/PlayerData/TholmCurrency.h"
-#include "hexgame/Units/EnemyController.h"
+#include "hexgame/Config/StageTables.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/Units/BoardUnitController.h"
 #include "hexgame/Units/TroopController.h"
 
 namespace Tarnholm {

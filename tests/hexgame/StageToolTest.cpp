@@ -8,10 +8,10 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
-#include "hexgame/Battle/StageRewards.h"
+#include "hexgame/Battle/StageManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
-#include "hexgame/PlayerData/TholmCurrency.h"
-#include "hexgame/Tools/StageToolBuildingMarker.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/Tools/StageToolBuildings.h"
 #include "hexgame/Tools/StageToolController.h"
 
 namespace Tarnholm {

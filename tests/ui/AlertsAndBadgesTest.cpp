@@ -1,5 +1,5 @@
 #include "UiTestBase.h"
-#include "frameworks/ui/UINotice/UINoticeItemString.h"
+#include "frameworks/ui/UINotice.h"
 
 namespace Orvo::UI {
 

@@ -2,12 +2,11 @@
 #include "engine/ui/Layout.h"
 #include "frameworks/ui/UIAnimation/UIAnimationComponent.h"
 #include "frameworks/ui/UIAnimation/UIAnimator.h"
+#include "frameworks/ui/UIButton/SpecialButtons.h"
 #include "frameworks/ui/UIButton/UIButton.h"
-#include "frameworks/ui/UIButton/UILongPressEventTrigger.h"
-#include "frameworks/ui/UITab/UIQDTab.h"
-#include "frameworks/ui/UITab/UITabButton.h"
-#include "frameworks/ui/Utils/ListItemGenerator.h"
-#include "frameworks/ui/Utils/UI/UIToggleButton.h"
+#include "frameworks/ui/UIButton/UIQDTab.h"
+#include "frameworks/ui/UIButton/UITab.h"
+#include "frameworks/ui/UIHelpers.h"
 
 namespace Orvo::UI {
 

@@ -1,5 +1,5 @@
 #include "UiTestBase.h"
-#include "frameworks/ui/ExpBar/LevelBar.h"
+#include "frameworks/ui/ExpBar.h"
 
 namespace Orvo::UI {
 

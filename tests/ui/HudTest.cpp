@@ -1,10 +1,7 @@
 #include "UiTestBase.h"
-#include "frameworks/ui/UICanvas/UICanvas.h"
-#include "frameworks/ui/UICanvas/UIFollowTarget.h"
-#include "frameworks/ui/UIGlobal/UIGlobal.h"
-#include "frameworks/ui/UIGlobal/UIGlobalAnimationItem.h"
-#include "frameworks/ui/UIGlobal/UIGlobalAnimationSetting.h"
-#include "frameworks/ui/UIItems/UIItemList.h"
+#include "frameworks/ui/UICanvas.h"
+#include "frameworks/ui/UIItems/UIGlobalAnimation.h"
+#include "frameworks/ui/UIItems/UIItem.h"
 
 namespace Orvo::UI {
 

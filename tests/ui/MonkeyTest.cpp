@@ -1,11 +1,11 @@
 #include <random>
 
 #include "UiTestBase.h"
-#include "frameworks/ui/SceneManager/SorvaniSceneManager.h"
-#include "frameworks/ui/SceneManager/Transition.h"
-#include "frameworks/ui/Tutorial/Basic/TutorialDialogue.h"
-#include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
-#include "frameworks/ui/UITooltip/UITooltip.h"
+#include "frameworks/ui/SceneLoading.h"
+#include "frameworks/ui/Transition.h"
+#include "frameworks/ui/Tutorial/TutorialDialogue.h"
+#include "frameworks/ui/Tutorial/TutorialManager.h"
+#include "frameworks/ui/UITooltip.h"
 
 namespace Orvo::UI {
 

@@ -1,13 +1,10 @@
 #include "UiTestBase.h"
-#include "frameworks/ui/OverlayLoading/SorvaniOverlayLoading.h"
-#include "frameworks/ui/SceneManager/SorvaniSceneManager.h"
-#include "frameworks/ui/SceneManager/Transition.h"
-#include "frameworks/ui/UILoadingOverlay/UILoadingOverlay.h"
-#include "frameworks/ui/UILoadingOverlay/UITimeRemainCountdown.h"
-#include "frameworks/ui/UIText/UITextPic.h"
-#include "frameworks/ui/UITooltip/UITooltip.h"
-#include "frameworks/ui/UIView/UIViewManager.h"
-#include "frameworks/ui/Utils/UI/TweenEffect/TweenDoText.h"
+#include "frameworks/ui/SceneLoading.h"
+#include "frameworks/ui/TextEffects.h"
+#include "frameworks/ui/Transition.h"
+#include "frameworks/ui/UIPopup/UIView.h"
+#include "frameworks/ui/UITextPic.h"
+#include "frameworks/ui/UITooltip.h"
 
 namespace Orvo::UI {
 

@@ -1,6 +1,6 @@
 #include "UiTestBase.h"
-#include "frameworks/ui/ScriptAction/DialogueData.h"
-#include "frameworks/ui/ScriptAction/ScriptSequence.h"
+#include "frameworks/ui/DialogueData.h"
+#include "frameworks/ui/ScriptAction.h"
 
 namespace Sorvani::ScriptAction {
 

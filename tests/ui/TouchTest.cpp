@@ -1,8 +1,7 @@
 #include "UiTestBase.h"
-#include "engine/physics/Collider.h"
-#include "frameworks/ui/Touch/FingerEventRaycaster2D.h"
-#include "frameworks/ui/Touch/QDPanZoom.h"
-#include "frameworks/ui/Touch/SorvaniLockCameraFollowTransform.h"
+#include "engine/physics/Physics.h"
+#include "frameworks/ui/FingerEvents.h"
+#include "frameworks/ui/QDPanZoom.h"
 
 namespace Orvo::UI {
 

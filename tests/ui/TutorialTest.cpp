@@ -1,13 +1,10 @@
 #include "UiTestBase.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
-#include "frameworks/ui/Tutorial/Basic/TutorialBlockTap.h"
-#include "frameworks/ui/Tutorial/Basic/TutorialDialogue.h"
-#include "frameworks/ui/Tutorial/Basic/TutorialHand.h"
-#include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
-#include "frameworks/ui/Tutorial/Basic/TutorialOverlay.h"
-#include "frameworks/ui/Tutorial/Basic/TutorialSkip.h"
-#include "frameworks/ui/Tutorial/Basic/TutorialTip.h"
+#include "frameworks/ui/Tutorial/TutorialDialogue.h"
+#include "frameworks/ui/Tutorial/TutorialHand.h"
+#include "frameworks/ui/Tutorial/TutorialManager.h"
+#include "frameworks/ui/Tutorial/TutorialOverlay.h"
 
 namespace Orvo::UI {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "TDFramework/Core/Define.h"
+#include "TDFramework/Core/CombatMath.h"
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Units/Unit.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "TDFramework/Controllers/NavigationAgent.h"
+#include "TDFramework/Controllers/Movement.h"
 #include "TDFramework/Core/TextId.h"
 #include "TDFramework/Units/UnitController.h"
 

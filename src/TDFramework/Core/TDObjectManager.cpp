@@ -4,18 +4,16 @@
 #include <cmath>
 #include <limits>
 
-#include "TDFramework/Core/TemplateCheck.h"
-#include "TDFramework/Core/VisualEffectObject.h"
+#include "TDFramework/Core/VisualEffects.h"
 #include "TDFramework/Damage/DamageNumber.h"
 #include "TDFramework/Damage/Explosion.h"
 #include "TDFramework/Projectiles/Projectile.h"
-#include "TDFramework/Renderers/EffectOnHit.h"
+#include "TDFramework/Renderers/HitEffects.h"
 #include "TDFramework/Units/Unit.h"
-#include "TDFramework/Units/UnitEffectObject.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Log.h"
-#include "engine/graphics/RigRenderer.h"
-#include "engine/physics/Collider.h"
+#include "engine/graphics/Rig.h"
+#include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
 
 namespace TD {

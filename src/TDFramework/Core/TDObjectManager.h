@@ -7,9 +7,8 @@
 
 #include "TDFramework/Core/TDObject.h"
 #include "TDFramework/Core/TDResourceManager.h"
-#include "TDFramework/Core/UnitList.h"
-#include "frameworks/core/Utils/ManualSingletonMono.h"
-#include "frameworks/core/Utils/ObjectPool/QDObjectPool.h"
+#include "frameworks/core/Utils/ObjectPool.h"
+#include "frameworks/core/Utils/Singleton.h"
 
 namespace TD {
 

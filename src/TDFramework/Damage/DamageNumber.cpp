@@ -9,7 +9,7 @@
 #include "engine/base/Random.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
-#include "engine/graphics/TextRenderer.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Fades.h"

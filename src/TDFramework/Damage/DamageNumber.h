@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "TDFramework/Core/Life.h"
+#include "TDFramework/Core/TDObject.h"
 #include "TDFramework/Core/TextId.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "TDFramework/Projectiles/FlyConfigure.h"
+#include "TDFramework/Projectiles/ProjectileFly.h"
 #include "TDFramework/Units/UnitStat.h"
 
 namespace TD {

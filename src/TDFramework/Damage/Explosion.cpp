@@ -1,15 +1,19 @@
 #include "TDFramework/Damage/Explosion.h"
 
+#include "TDFramework/Core/CombatMath.h"
 #include "TDFramework/Core/TDObjectManager.h"
-#include "TDFramework/Core/Utils.h"
 #include "TDFramework/Projectiles/Projectile.h"
 #include "TDFramework/Radars/Radar.h"
-#include "TDFramework/Sounds/CombatSounds.h"
+#include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
 
 namespace TD {
 
+DESCRIBE(ExplosionData) {
+  FIELDS(LifeTime, Range, StartDealDamageMoment, DealCollisionDamage, Penetration, CollisionDamage,
+         StayInterval, StayDamage);
+}
 DESCRIBE(Explosion) {
   BASE(TDObject);
   FIELDS(_id, _data, _radar, _sound, _lockRotation);

@@ -4,26 +4,38 @@
 #include <cmath>
 
 #include "TDFramework/Core/TDObjectManager.h"
-#include "TDFramework/Core/VisualEffectObject.h"
-#include "TDFramework/Damage/Explosion.h"
-#include "TDFramework/Projectiles/HitScanFly.h"
-#include "TDFramework/Projectiles/ProjectileBounceTargetFinder.h"
+#include "TDFramework/Core/VisualEffects.h"
+#include "TDFramework/Projectiles/Flights.h"
 #include "TDFramework/Radars/Radar.h"
-#include "TDFramework/Sounds/CombatSounds.h"
+#include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Log.h"
-#include "engine/graphics/TrailRenderer.h"
+#include "engine/base/Random.h"
+#include "engine/graphics/LineRenderer.h"
 
 namespace TD {
 
 using engine::Vector2;
 
+DESCRIBE_ENUM(FindTargetStrategy, Nearest, Random, Furthest)
 DESCRIBE_ENUM(ProjectileTargetStrategy, ColliderEnter, FinishOnlyTarget, FinishAllTarget)
 
+DESCRIBE(ProjectileBounceData) {
+  FIELDS(Enable, MaxBounceCount, SearchRange, DamageMultiplierPerBounce, FindTargetStrategy,
+         BounceFlyConfigure);
+}
+DESCRIBE(ProjectileData) {
+  FIELDS(FlyConfigure, Bounce, ExploseWhenFlyComplete, Size, LifeTime, Penetration, DealCollisionDamage,
+         CollisionDamage, StayInterval, StayDamage, CreateExplosion, ExplosionId, Explosion, AimEffectId);
+}
 DESCRIBE(Projectile) {
   BASE(TDObject);
   FIELDS(_id, _targetStrategy, _radar, _data, _sound, _trail, _destroyDelay);
+}
+DESCRIBE(ProjectileLightning) {
+  BASE(Projectile);
+  FIELDS(_startObject, _endObject);
 }
 
 // A shot ---------------------------------------------------------------------------------------------------
@@ -300,6 +312,43 @@ Vector2 Projectile::GetDirectionToTarget(Vector2 start, Vector2 target) const {
     if (way.LengthSquared() > 0.0001f) return way.Normalized();
   }
   return {1, 0};
+}
+
+// ProjectileLightning --------------------------------------------------------------------------------------
+
+void ProjectileLightning::Setup(std::shared_ptr<ProjectileData> data, const FlyTargetParam& param,
+                                Unit* source, Weapon* weaponSource) {
+  Projectile::Setup(std::move(data), param, source, weaponSource);
+  Owner()->SetPosition(param.StartPos);
+  if (_startObject) _startObject->SetPosition(param.StartPos);
+  if (_endObject) _endObject->SetPosition(param.TargetPos);
+}
+
+// ProjectileBounceTargetFinder -----------------------------------------------------------------------------
+
+Unit* ProjectileBounceTargetFinder::FindNextTarget(const Radar* radar, engine::Vector2 origin, float range,
+                                                   const std::vector<Unit*>& excludedTargets,
+                                                   FindTargetStrategy strategy) {
+  if (range <= 0 || !radar) return nullptr;
+  Unit* next = nullptr;
+  float best = 0;
+  int count = 0;
+  UnitSearch search;
+  for (const UnitList* units : radar->CandidateLists()) {
+    for (Unit* unit : *units) {
+      float distance = (unit->GetPosition() - origin).LengthSquared();
+      if (!search.IsNew(*unit) || distance > range * range || !unit->IsTargetable()) continue;
+      if (std::find(excludedTargets.begin(), excludedTargets.end(), unit) != excludedTargets.end()) continue;
+      ++count;
+      bool better = strategy == FindTargetStrategy::Random     ? engine::Random::Range(0, count) == 0
+                    : strategy == FindTargetStrategy::Furthest ? distance > best
+                                                               : distance < best;
+      if (next && !better) continue;
+      next = unit;
+      best = distance;
+    }
+  }
+  return next;
 }
 
 }  // namespace TD

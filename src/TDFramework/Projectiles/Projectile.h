@@ -7,7 +7,7 @@
 
 #include "TDFramework/Core/TDObject.h"
 #include "TDFramework/Damage/DealDamageRuntime.h"
-#include "TDFramework/Projectiles/ProjectileData.h"
+#include "TDFramework/Damage/Explosion.h"
 #include "TDFramework/Projectiles/ProjectileFly.h"
 
 namespace engine {
@@ -18,6 +18,40 @@ namespace TD {
 
 class ProjectileSound;
 class Radar;
+class Unit;
+
+enum class FindTargetStrategy { Nearest, Random, Furthest };
+DESCRIBED_ENUM(FindTargetStrategy)
+
+// How a shot jumps on from the unit that it has hit.
+struct ProjectileBounceData {
+  bool Enable = false;
+  int MaxBounceCount = 0;
+  float SearchRange = 1;
+  float DamageMultiplierPerBounce = 1;
+  TD::FindTargetStrategy FindTargetStrategy = TD::FindTargetStrategy::Nearest;
+  FlyConfigure BounceFlyConfigure{.StopAtTarget = true};
+  DESCRIBED(ProjectileBounceData)
+};
+
+// What a weapon's shots do. The weapon shares its record with every projectile in the air.
+struct ProjectileData {
+  TD::FlyConfigure FlyConfigure;
+  ProjectileBounceData Bounce;
+  bool ExploseWhenFlyComplete = true;  // else it goes on until its life time ends
+  float Size = 1;
+  float LifeTime = 10;
+  int Penetration = 1;  // most collision hits; 0: no limit
+  bool DealCollisionDamage = false;
+  DealDamageData CollisionDamage;
+  float StayInterval = 0;  // 0: no stay damage
+  DealDamageData StayDamage;
+  bool CreateExplosion = false;
+  TextId ExplosionId;
+  ExplosionData Explosion;
+  TextId AimEffectId;  // shown where it will land
+  DESCRIBED(ProjectileData)
+};
 
 // ColliderEnter: every unit that enters the projectile's radar is hit. FinishOnlyTarget: the flight's target,
 // when the flight ends. FinishAllTarget: everything in its radar then.
@@ -108,6 +142,27 @@ private:
   std::optional<DealDamageRuntime> _explosionColliderDamageRuntime, _explosionStayDamageRuntime;
   std::vector<Unit*> _bounceVisitedTargets;
   int _currentBounceIndex = 0;
+};
+
+// A bolt that is drawn from its start to its target point. It never bounces.
+class ProjectileLightning : public Projectile {
+  COMPONENT(ProjectileLightning)
+public:
+  void Setup(std::shared_ptr<ProjectileData> data, const FlyTargetParam& param, Unit* source,
+             Weapon* weaponSource) override;
+
+protected:
+  bool CanUseBounce() const override { return false; }
+
+private:
+  engine::Ref<engine::SceneObject> _startObject, _endObject;
+};
+
+struct ProjectileBounceTargetFinder {
+  // The next unit for a shot that bounces from `origin`: one that the radar targets, within range, and not
+  // excluded. None if there is none.
+  static Unit* FindNextTarget(const Radar* radar, engine::Vector2 origin, float range,
+                              const std::vector<Unit*>& excludedTargets, FindTargetStrategy strategy);
 };
 
 }  // namespace TD

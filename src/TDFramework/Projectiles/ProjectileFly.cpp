@@ -1,17 +1,18 @@
 #include "TDFramework/Projectiles/ProjectileFly.h"
 
-#include "TDFramework/Core/Utils.h"
-#include "TDFramework/Projectiles/ArcFly.h"
-#include "TDFramework/Projectiles/ArcFollowTargetFly.h"
-#include "TDFramework/Projectiles/ArcThenStraightFly.h"
-#include "TDFramework/Projectiles/BoomerangFly.h"
-#include "TDFramework/Projectiles/HitScanFly.h"
-#include "TDFramework/Projectiles/HomingFly.h"
-#include "TDFramework/Projectiles/ProjectileFlyIdle.h"
-#include "TDFramework/Projectiles/StraightFly.h"
+#include "TDFramework/Core/CombatMath.h"
+#include "TDFramework/Projectiles/Flights.h"
 #include "TDFramework/Units/Unit.h"
 
 namespace TD {
+
+DESCRIBE_ENUM(ProjectileFlyType, Straight, Arc, Homing, HitScan, ArcFollowTarget, Idle, Boomerang,
+              ArcThenStraight)
+
+DESCRIBE(FlyConfigure) {
+  FIELDS(Type, StopAtTarget, Speed, LockDirection, DisableSpawner, ArcHeightY, ArcSlowDuration,
+         ArcSlowPercentSpeed, SpinSpeed, ArcContinueDirect, BoomerangExtraDistance, BoomerangWaitAtPeak);
+}
 
 std::unique_ptr<ProjectileFly> ProjectileFly::Create(ProjectileFlyType type, engine::SceneObject* transform,
                                                      Weapon* weapon) {

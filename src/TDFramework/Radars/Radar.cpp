@@ -4,14 +4,32 @@
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Radars/RadarRenderer.h"
+#include "TDFramework/Radars/UnitCollider.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/physics/Physics.h"
 
 namespace TD {
 
+using engine::Vector2;
+
 DESCRIBE(Radar) {
   FIELDS(_lstTargetTeam, _lstTargetGroup, _lstTargetId, _range, _radarRenderer, _rangeSaltRandom);
+}
+DESCRIBE(RadarCollider2D) {
+  BASE(Radar);
+}
+DESCRIBE(RadarScanner) {
+  BASE(Radar);
+  FIELDS(_timeScan);
+}
+DESCRIBE(RadarXScanner) {
+  BASE(RadarScanner);
+}
+DESCRIBE(RadarSpatialGrid) {
+  BASE(Radar);
+  FIELDS(_spObject);
 }
 
 void Radar::Setup(std::shared_ptr<TargetIds> lstTargetTeam, std::shared_ptr<TargetIds> lstTargetGroup,
@@ -88,6 +106,97 @@ void Radar::OnUnitExit(Unit* unit) {
   auto found = std::find(_lstTarget.begin(), _lstTarget.end(), unit);
   if (found != _lstTarget.end()) _lstTarget.erase(found);
   OnTargetExit(unit);
+}
+
+void RadarCollider2D::OnWake() {
+  engine::Collider* collider = GetComponent<engine::Collider>();
+  if (!collider) return;
+  collider->OnEnter.Add(this, &RadarCollider2D::OnTriggerEnter);
+  collider->OnExit.Add(this, &RadarCollider2D::OnTriggerExit);
+}
+
+void RadarCollider2D::SetRange(float range) {
+  Radar::SetRange(range);
+  Owner()->SetLocalScale({_range, _range, 1});
+}
+
+void RadarCollider2D::OnTriggerEnter(engine::Collider* other) {
+  OnUnitEnter(UnitCollider::UnitBehind(*other));
+}
+void RadarCollider2D::OnTriggerExit(engine::Collider* other) {
+  OnUnitExit(UnitCollider::UnitBehind(*other));
+}
+
+void RadarScanner::OnEnable() {
+  if (_timeScan > 0) StartRoutine(ScanLoop());
+}
+
+engine::Routine RadarScanner::ScanLoop() {
+  while (true) {
+    co_await engine::Seconds(_timeScan);
+    Scan();
+  }
+}
+
+void RadarScanner::Scan() {
+  static std::vector<float> distances;  // of the targets, squared; nobody moves during a scan
+  static std::vector<Unit*> entered;
+
+  Vector2 here = Owner()->Position().XY();
+  UnitSearch search;
+  if (_timeScan <= 0) _lstTarget.clear();
+  std::erase_if(_lstTarget, [&](const engine::Ref<Unit>& entry) {
+    Unit* unit = entry;
+    return !unit || !unit->IsTargetable() || !IsInRange(unit->GetPosition() - here);
+  });
+  distances.clear();
+  for (const engine::Ref<Unit>& target : _lstTarget) {
+    search.IsNew(*target);
+    distances.push_back((target->Owner()->Position().XY() - here).LengthSquared());
+  }
+
+  entered.clear();
+  for (const UnitList* units : CandidateLists()) {
+    for (size_t i = units->size(); i-- > 0;) {
+      Unit* unit = (*units)[i];
+      if (!IsInRange(unit->GetPosition() - here) || !unit->IsTargetable() || !search.IsNew(*unit)) continue;
+      float distance = (unit->Owner()->Position().XY() - here).LengthSquared();
+      auto at =
+          std::find_if(distances.begin(), distances.end(), [&](float other) { return other > distance; });
+      _lstTarget.insert(_lstTarget.begin() + (at - distances.begin()), unit);
+      distances.insert(at, distance);
+      if (!OnTargetEnter.IsEmpty()) entered.push_back(unit);
+    }
+  }
+  if (entered.empty()) return;
+  std::vector<engine::Ref<Unit>> told(entered.begin(), entered.end());
+  for (const engine::Ref<Unit>& unit : told) {
+    if (unit) OnTargetEnter(unit);
+  }
+}
+
+void RadarSpatialGrid::OnWake() {
+  if (!_spObject) return;
+  _spObject->OnColliderEnter.Add(this, &RadarSpatialGrid::OnCircleEnter);
+  _spObject->OnColliderExit.Add(this, &RadarSpatialGrid::OnCircleExit);
+}
+
+void RadarSpatialGrid::SetRange(float range) {
+  Radar::SetRange(range);
+  if (_spObject) _spObject->SetRadius(_range);
+}
+
+// Used again, it meets everything anew, also what it touched last time.
+void RadarSpatialGrid::OnDisable() {
+  Radar::OnDisable();
+  if (_spObject) _spObject->ForgetCollisions();
+}
+
+void RadarSpatialGrid::OnCircleEnter(QDCircle2DObject* other) {
+  OnUnitEnter(UnitCollider::UnitBehind(*other));
+}
+void RadarSpatialGrid::OnCircleExit(QDCircle2DObject* other) {
+  OnUnitExit(UnitCollider::UnitBehind(*other));
 }
 
 }  // namespace TD

@@ -3,10 +3,18 @@
 #include <memory>
 #include <vector>
 
+#include "TDFramework/Core/TDObject.h"
 #include "TDFramework/Core/TextId.h"
-#include "TDFramework/Core/UnitList.h"
-#include "engine/base/Event.h"
+#include "TDFramework/Radars/SpatialGridCollision.h"
+#include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/time/Routine.h"
+
+// Radars find the targets of weapons, projectiles and explosions. Each kind has its own way to look.
+
+namespace engine {
+class Collider;
+}
 
 namespace TD {
 
@@ -60,6 +68,64 @@ protected:
 
 private:
   mutable std::vector<const UnitList*> _candidateLists;
+};
+
+// Sees whose collider touches the one on its own object, which grows with the range.
+class RadarCollider2D : public Radar {
+  COMPONENT(RadarCollider2D)
+public:
+  void SetRange(float range) override;
+
+protected:
+  void OnWake() override;
+
+private:
+  void OnTriggerEnter(engine::Collider* other);
+  void OnTriggerExit(engine::Collider* other);
+};
+
+// Looks through the units of its lists every now and then, and whenever it is asked to.
+class RadarScanner : public Radar {
+  COMPONENT(RadarScanner)
+public:
+  float TimeScan() const { return _timeScan; }
+  void Scan() override;
+
+protected:
+  void OnEnable() override;
+  // `way`: from here to where the unit is aimed at.
+  virtual bool IsInRange(engine::Vector2 way) const {
+    return _range >= 0 && way.LengthSquared() <= _range * _range;
+  }
+
+private:
+  engine::Routine ScanLoop();
+
+  float _timeScan = 0.5f;  // seconds; 0: only when asked, and from scratch
+};
+
+// Counts only the horizontal distance: it sees a vertical band.
+class RadarXScanner : public RadarScanner {
+  COMPONENT(RadarXScanner)
+protected:
+  bool IsInRange(engine::Vector2 way) const override { return std::abs(way.x) <= _range; }
+};
+
+// Sees whose circle touches its own on the collision grid.
+class RadarSpatialGrid : public Radar {
+  COMPONENT(RadarSpatialGrid)
+public:
+  void SetRange(float range) override;
+
+protected:
+  void OnWake() override;
+  void OnDisable() override;
+
+private:
+  void OnCircleEnter(QDCircle2DObject* other);
+  void OnCircleExit(QDCircle2DObject* other);
+
+  engine::Ref<QDCircle2DObject> _spObject;
 };
 
 }  // namespace TD

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "TDFramework/Radars/RadarScanner.h"
+#include "TDFramework/Radars/Radar.h"
 #include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/SpriteRenderer.h"
 

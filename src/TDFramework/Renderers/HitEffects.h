@@ -2,15 +2,29 @@
 
 #include <vector>
 
-#include "TDFramework/Renderers/EffectOnHit.h"
+#include "engine/scene/SceneObject.h"
+
+// What a unit or weapon shows when it is hit.
 
 namespace engine {
-class Renderer;
 class RigRenderer;
 class SpriteRenderer;
 }  // namespace engine
 
 namespace TD {
+
+class Explosion;
+class Projectile;
+class Weapon;
+
+// The short reaction of a unit or weapon to a hit.
+class EffectOnHit : public engine::Component {
+  COMPONENT(EffectOnHit)
+public:
+  virtual void PlayEffect(Weapon* weaponBy, Projectile* projectileBy, Explosion* explosionBy) = 0;
+  virtual void UpdateDt(float dt) = 0;
+  virtual void Reset() = 0;  // back to normal at once
+};
 
 // Base of those that show something for a moment after each hit.
 class TimedEffectOnHit : public EffectOnHit {
@@ -113,3 +127,30 @@ private:
 };
 
 }  // namespace Corvel
+
+namespace TD {
+
+// A hit lets a character flash white and squash.
+class HitBounce : public TimedEffectOnHit {
+  COMPONENT(HitBounce)
+public:
+  HitBounce() : TimedEffectOnHit(0.08f) {}
+
+  void PlayEffect(Weapon* weaponBy, Projectile* projectileBy, Explosion* explosionBy) override;
+
+protected:
+  void OnWake() override;
+  void OnDisable() override;
+  void Show(bool lit) override;
+
+private:
+  engine::Ref<engine::RigRenderer> _body;
+  float _squash = 0.2f;  // that much flatter, and wider
+  float _flash = 0.5f;   // how white it gets
+  float _rest =
+      0.3f;  // seconds after a hit in which others aren't shown: else it would be white all the time
+  double _next = 0;
+  engine::Vector3 _scale;
+};
+
+}  // namespace TD

@@ -1,7 +1,6 @@
 #include "TDFramework/Renderers/IsoSorting.h"
 
 #include "engine/graphics/Renderer.h"
-#include "engine/graphics/SortingGroup.h"
 
 namespace TD {
 

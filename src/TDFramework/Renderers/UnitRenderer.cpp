@@ -1,14 +1,39 @@
 #include "TDFramework/Renderers/UnitRenderer.h"
 
+#include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Core/VisualEffects.h"
 #include "TDFramework/Units/Unit.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/tween/Tween.h"
 
 namespace TD {
 
+using engine::Ease;
+
 DESCRIBE_ENUM(Direction, Left, Right)
+
 DESCRIBE(TDRenderer) {}
 DESCRIBE(UnitRenderer) {
   BASE(TDRenderer);
   FIELDS(_unit);
+}
+DESCRIBE(UnitSkeletonRenderer) {
+  BASE(UnitRenderer);
+  FIELDS(_skeAnim, _appearName, _idleName, _walkName, _attackName, _takeDamageName, _dieName);
+}
+DESCRIBE(UnitSpriteRenderer) {
+  BASE(UnitRenderer);
+  FIELDS(_spriteRenderer, _sprAppear, _sprIdle, _sprWalk, _sprAttack, _sprDie, _sprTakeDamage);
+}
+DESCRIBE(BattleSkeletonRenderer) {
+  BASE(UnitRenderer);
+  FIELDS(_sortingGroup, _skeletonAnim, _idleName, _walkName, _attackName);
+}
+DESCRIBE(StartThenIdle) {}
+DESCRIBE(PopDie) {
+  BASE(UnitDie);
+  FIELDS(_body, _hidden, _puff);
 }
 
 void UnitRenderer::SetUnit(TD::Unit* unit) {
@@ -24,6 +49,118 @@ void UnitRenderer::Rotate(TD::Direction direction) {
 }
 void UnitRenderer::Rotate(engine::Vector2 direction) {
   if (direction.x != 0) Rotate(direction.x > 0 ? 1 : -1);
+}
+
+void UnitSkeletonRenderer::OnWake() {
+  if (_skeAnim) _skeAnim->Player().OnComplete.Add(this, &UnitSkeletonRenderer::OnClipComplete);
+}
+
+void UnitSkeletonRenderer::Show(const std::string& clip, bool loop) {
+  if (_currentAnim != clip && _skeAnim && _skeAnim->Play(clip, loop)) _currentAnim = clip;
+}
+
+void UnitSkeletonRenderer::Attack(const std::string& animName) {
+  if (_skeAnim && _skeAnim->Play(_attackName, false)) _currentAnim = _attackName;
+}
+
+void UnitSkeletonRenderer::OnClipComplete() {
+  if (_currentAnim == _attackName) Idle();
+}
+
+void UnitSkeletonRenderer::PlayAnim(const std::string& animName) {
+  if (_currentAnim == animName) return;
+  _currentAnim = animName;
+  if (_skeAnim) _skeAnim->Play(animName, true);
+}
+
+void UnitSkeletonRenderer::SetTimeScale(float timeScale) {
+  if (_skeAnim) _skeAnim->Player().Speed = timeScale;
+}
+
+void UnitSpriteRenderer::Show(State state, const engine::Sprite* sprite) {
+  if (_state == state || !sprite) return;
+  _state = state;
+  if (_spriteRenderer) _spriteRenderer->SetSprite(sprite);
+}
+
+void BattleSkeletonRenderer::OnDisable() {
+  _lockedTimer = 0;
+  _state = State::None;
+  StopStun();
+}
+
+void BattleSkeletonRenderer::SetSortingOrder(int order) {
+  if (_sortingGroup) _sortingGroup->SetSortingOrder(order);
+}
+
+void BattleSkeletonRenderer::Loop(State state, const std::string& clip) {
+  if (!_skeletonAnim || _state == state || _lockedTimer > 0) return;
+  _state = state;
+  _skeletonAnim->Play(clip, true);
+}
+
+void BattleSkeletonRenderer::Attack(const std::string& animName) {
+  if (!_skeletonAnim || !_skeletonAnim->Play(animName.empty() ? _attackName : animName, false)) return;
+  _state = State::Attack;
+  _lockedTimer = _skeletonAnim->Player().Current()->Duration;
+}
+
+void BattleSkeletonRenderer::UpdateDt(float dt) {
+  if (_lockedTimer > 0) _lockedTimer -= dt;
+  if (_state == State::Attack) Idle();  // should nobody ask for anything else
+}
+
+// The next idle or walk starts its clip again, since the state stays.
+void BattleSkeletonRenderer::Stun(const std::string& animName) {
+  if (!_skeletonAnim || _state == State::Freeze) return;
+  _state = State::Freeze;
+  _skeletonAnim->Player().Speed = 0;
+}
+
+void BattleSkeletonRenderer::StopStun() {
+  if (_skeletonAnim) _skeletonAnim->Player().Speed = 1;
+}
+
+void StartThenIdle::OnWake() {
+  if (auto* rig = GetComponent<engine::RigRenderer>()) {
+    rig->Player().OnComplete.Add(this, &StartThenIdle::PlayIdle);
+  }
+}
+
+void StartThenIdle::PlayIdle() {
+  GetComponent<engine::RigRenderer>()->Play("idle", true);
+}
+
+void PopDie::OnWake() {
+  if (_body) _scale = _body->LocalScale();
+}
+
+void PopDie::Die(Weapon* weaponBy, Projectile* projectileBy, Explosion* explosionBy) {
+  for (engine::SceneObject* object : _hidden) {
+    if (object) object->SetActive(false);
+  }
+  if (_body) {
+    engine::Tweens::Kill(_body);
+    engine::Sequence pop;
+    pop.Append(ScaleTo(_body, {_scale.x * 1.3f, _scale.y * 0.75f, 1}, 0.07f).SetEase(Ease::OutQuad));
+    pop.Append(ScaleTo(_body, 0.0f, 0.16f).SetEase(Ease::InBack));
+    pop.SetTarget(_body.Get());
+  }
+  TDObjectManager* battle = TDObjectManager::Instance();
+  VisualEffectObject* puff = battle && !_puff.empty() ? battle->CreateVisualEffect(_puff) : nullptr;
+  if (!puff) return;
+  puff->Owner()->SetPosition(Owner()->Position());
+  puff->Play();
+}
+
+void PopDie::Reset() {
+  UnitDie::Reset();
+  for (engine::SceneObject* object : _hidden) {
+    if (object) object->SetActive(true);
+  }
+  if (!_body) return;
+  engine::Tweens::Kill(_body);
+  _body->SetLocalScale(_scale);
 }
 
 }  // namespace TD

@@ -2,10 +2,12 @@
 
 #include <cmath>
 
-#include "TDFramework/Core/Utils.h"
+#include "TDFramework/Core/CombatMath.h"
 #include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
+#include "engine/graphics/Rig.h"
+#include "engine/graphics/SpriteRenderer.h"
 
 namespace TD {
 
@@ -15,6 +17,14 @@ using engine::Vector3;
 DESCRIBE(WeaponRenderer) {
   FIELDS(_weapon, _rotateToTarget, _isFlip, _transBody, _ellipseMoveWhenRotate, _ellipseRadius,
          _ellipseCenterOffset, _ellipseCenter);
+}
+DESCRIBE(WeaponSkeletonRenderer) {
+  BASE(WeaponRenderer);
+  FIELDS(_skeletonAnim, _idleName, _attackName, _reloadName);
+}
+DESCRIBE(WeaponSpriteRenderer) {
+  BASE(WeaponRenderer);
+  FIELDS(_spriteRenderer);
 }
 
 Unit* WeaponRenderer::GetTarget() const {
@@ -60,6 +70,29 @@ void WeaponRenderer::AimAt(Vector2 target) {
   } else {
     _transBody->SetLocalPosition(localCenter + offset);
   }
+}
+
+void WeaponSkeletonRenderer::Idle() {
+  if (_state == State::Idle || _lockTimer > 0) return;
+  _state = State::Idle;
+  if (_skeletonAnim) _skeletonAnim->Play(_idleName, true);
+}
+
+void WeaponSkeletonRenderer::Attack(const std::string& atkName) {
+  if (_lockTimer > 0 && _state != State::Attack) return;
+  _state = State::Attack;
+  PlayLocked(atkName.empty() ? _attackName : atkName);
+}
+
+void WeaponSkeletonRenderer::Reload() {
+  if (_state == State::Reload || _lockTimer > 0) return;
+  _state = State::Reload;
+  PlayLocked(_reloadName);
+}
+
+void WeaponSkeletonRenderer::PlayLocked(const std::string& clip) {
+  if (_skeletonAnim && _skeletonAnim->Play(clip, false))
+    _lockTimer = _skeletonAnim->Player().Current()->Duration;
 }
 
 }  // namespace TD

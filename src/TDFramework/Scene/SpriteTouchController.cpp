@@ -2,7 +2,7 @@
 
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
-#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Pointer.h"
 

@@ -2,17 +2,13 @@
 
 #include <algorithm>
 
-#include "TDFramework/Core/Life.h"
 #include "TDFramework/Core/TDObjectManager.h"
-#include "TDFramework/Core/VisualEffectObject.h"
-#include "TDFramework/Renderers/EffectOnHit.h"
+#include "TDFramework/Core/VisualEffects.h"
+#include "TDFramework/Renderers/HitEffects.h"
 #include "TDFramework/Renderers/UnitRenderer.h"
-#include "TDFramework/Sounds/CombatSounds.h"
+#include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/HealthBar.h"
-#include "TDFramework/Units/UnitAppear.h"
 #include "TDFramework/Units/UnitController.h"
-#include "TDFramework/Units/UnitDie.h"
-#include "TDFramework/Units/UnitEffectObject.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Log.h"
 

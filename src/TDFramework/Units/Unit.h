@@ -5,9 +5,8 @@
 
 #include "TDFramework/Core/TDObject.h"
 #include "TDFramework/Damage/DealDamageRuntime.h"
-#include "TDFramework/Damage/HealthOT.h"
-#include "TDFramework/Units/UnitBonusParts.h"
-#include "engine/base/Event.h"
+#include "TDFramework/Units/UnitStat.h"
+#include "engine/base/Callback.h"
 
 namespace TD {
 

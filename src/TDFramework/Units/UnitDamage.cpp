@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "TDFramework/Core/Life.h"
+#include "TDFramework/Core/TDObject.h"
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Damage/DamageNumber.h"
-#include "TDFramework/Renderers/EffectOnHit.h"
+#include "TDFramework/Renderers/HitEffects.h"
 #include "TDFramework/Renderers/UnitRenderer.h"
-#include "TDFramework/Sounds/CombatSounds.h"
+#include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/HealthBar.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"

@@ -2,24 +2,49 @@
 
 #include <algorithm>
 
+#include "TDFramework/Core/CombatMath.h"
 #include "TDFramework/Core/TDObjectManager.h"
-#include "TDFramework/Projectiles/Projectile.h"
 #include "TDFramework/Radars/Radar.h"
-#include "TDFramework/Renderers/EffectOnHit.h"
+#include "TDFramework/Renderers/HitEffects.h"
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Renderers/WeaponRenderer.h"
-#include "TDFramework/Sounds/CombatSounds.h"
+#include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/Unit.h"
-#include "TDFramework/Weapons/WeaponMultiShootUtil.h"
-#include "TDFramework/Weapons/WeaponShootPoint.h"
+#include "TDFramework/Weapons/WeaponShooting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 
 namespace TD {
 
+DESCRIBE_ENUM(WeaponType, None, Melee, Ranged)
+DESCRIBE_ENUM(ProjectileShootMultipleType, Cone, MultiTarget, Rain)
+
+DESCRIBE(WeaponMeleeData) {
+  FIELDS(Penetration, DealDamageMoment, DamageData, CreateExplosion, ExplosionId, Explosion);
+}
+DESCRIBE(WeaponRangedData) {
+  FIELDS(ProjectileNumber, ShootMoment, ProjectileShootMultipleType, ConeSpreadAngle, RainHeight,
+         ProjectileId, ProjectileData);
+}
+DESCRIBE(WeaponData) {
+  FIELDS(WeaponType, AttackSpeed, AttackRange, MaxReloadCount, ReloadTime, IsPlayWeaponAnim, IsPlayUnitAnim,
+         WeaponAnim, UnitAnim, MeleeData, RangedData, LifeSteal);
+}
+DESCRIBE(WeaponBonus) {
+  FIELDS(AttackAddPercent, AttackSpeedAddPercent, AttackSpeedAddValue, AttackRangeAddPercent,
+         AttackRangeAddValue, ProjectileSpeedAddPercent, ProjectileSpeedAddValue, LifeStealAddPercent,
+         DoubleCastChance, DoubleCastRepeatCount, DoubleCastInterval);
+}
 DESCRIBE(Weapon) {
   FIELDS(_id, _renderer, _radar, _shootPoint, _data, _findTargetStrategy, _bonus, _sound, _effectOnHit,
          _skipUnitStunning, Pause);
+}
+
+void WeaponBonus::Merge(const WeaponBonus& other) {
+  AddFields(*this, other);
+}
+void WeaponBonus::RemoveMerge(const WeaponBonus& other) {
+  AddFields(*this, other, -1);
 }
 
 void Weapon::SetUnit(TD::Unit* unit) {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/base/Math.h"
 
 namespace engine {

@@ -8,11 +8,11 @@
 #include <fstream>
 #include <istream>
 
-#include "engine/app/DriverSteps.h"
-#include "engine/app/SceneQuery.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/graphics/Screen.h"
+#include "engine/inner/DriverSteps.h"
+#include "engine/inner/SceneQuery.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 

@@ -3,7 +3,7 @@
 #include <cstdio>
 #include <exception>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 
 namespace engine {
 

@@ -1,10 +1,10 @@
 #include "engine/base/Text.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <charconv>
+#include <cstdlib>
 #include <numeric>
-
-#include "engine/base/ReadNumber.h"
 
 namespace engine {
 
@@ -132,6 +132,40 @@ std::string_view NearestName(std::string_view name, const std::vector<std::strin
 std::string DidYouMean(std::string_view name, const std::vector<std::string_view>& names) {
   std::string_view nearest = NearestName(name, names);
   return nearest.empty() ? std::string() : "; did you mean \"" + std::string(nearest) + "\"?";
+}
+
+namespace {
+
+template <class Number>
+const char* Read(const char* from, const char* to, Number& value) {
+#ifdef __cpp_lib_to_chars
+  auto [end, error] = std::from_chars(from, to, value);
+  return error == std::errc() ? end : from;
+#else
+  // The program keeps to the locale "C", in which these read points.
+  std::string digits(from, std::find_if_not(from, to, [](char c) {
+                       return (c >= '0' && c <= '9') || c == '.' || c == '-' || c == '+' || c == 'e' ||
+                              c == 'E';
+                     }));
+  if (digits.starts_with('+')) return from;
+  char* end = digits.data();
+  errno = 0;
+  if constexpr (std::is_same_v<Number, float>) {
+    value = std::strtof(digits.c_str(), &end);
+  } else {
+    value = std::strtod(digits.c_str(), &end);
+  }
+  return errno == ERANGE ? from : from + (end - digits.data());
+#endif
+}
+
+}  // namespace
+
+const char* ReadNumber(const char* from, const char* to, float& value) {
+  return Read(from, to, value);
+}
+const char* ReadNumber(const char* from, const char* to, double& value) {
+  return Read(from, to, value);
 }
 
 }  // namespace engine

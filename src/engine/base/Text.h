@@ -10,6 +10,7 @@
 
 // Texts as ids, tables and files use them. Letter case and white space are those of ASCII, everything else
 // passes through untouched.
+
 namespace engine {
 
 constexpr unsigned char ToLower(char c) {
@@ -56,5 +57,10 @@ template <class V>
 using TextMap = std::unordered_map<std::string, V, TextHash, std::equal_to<>>;
 template <class V>
 using AnyCaseMap = std::unordered_map<std::string, V, AnyCaseHash, AnyCaseEqual>;
+
+// std::from_chars for fractions, which the phones' standard library lacks. Answers where the number ends;
+// `from` if there is none, or none of this size.
+const char* ReadNumber(const char* from, const char* to, float& value);
+const char* ReadNumber(const char* from, const char* to, double& value);
 
 }  // namespace engine

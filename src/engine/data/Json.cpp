@@ -6,8 +6,8 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
-#include "engine/base/ReadNumber.h"
-#include "engine/data/JsonValue.h"
+#include "engine/base/Text.h"
+#include "engine/inner/JsonValue.h"
 
 namespace engine {
 

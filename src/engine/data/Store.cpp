@@ -12,7 +12,7 @@
 #include "engine/base/ProcessState.h"
 #include "engine/base/Text.h"
 #include "engine/data/Assets.h"
-#include "engine/data/SaveFile.h"
+#include "engine/inner/SaveFile.h"
 
 namespace engine {
 

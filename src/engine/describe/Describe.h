@@ -35,7 +35,7 @@
 // A class template lists its fields inside: DESCRIBED_TEMPLATE(InventoryItem) { FIELDS(Count, Param); }
 // A value that is written as one text has a TextForm. Containers of another kind than the standard library's
 // give the answer themselves, in a function `const engine::Type& DescribeType(Container*)`: see
-// ElementValues.h.
+// CombatMath.h.
 
 namespace engine {
 

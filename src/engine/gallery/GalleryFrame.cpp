@@ -3,15 +3,13 @@
 #include <algorithm>
 
 #include "engine/app/Device.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/gallery/References.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/World.h"
-#include "engine/sound/AudioSource.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Pointer.h"
 
 namespace engine {
 
@@ -22,10 +20,28 @@ DESCRIBE(GalleryFrame) {
 DESCRIBE(PressBounce) {
   FIELDS(_sound);
 }
+DESCRIBE(Drift) {
+  FIELDS(_way, _seconds);
+}
+DESCRIBE(Breathe) {
+  FIELDS(_size, _seconds);
+}
 
 namespace {
+
 constexpr float TabRise = 26;
+
+bool IsSet(const Type& type, void* value) {
+  if (type.What == Kind::Reference) return type.GetObject(value) != nullptr;
+  if (type.What != Kind::List) return true;
+  if (type.Element->What != Kind::Reference) return true;
+  for (std::size_t i = 0; i < type.Count(value); ++i) {
+    if (!type.Element->GetObject(type.At(value, i))) return false;
+  }
+  return type.Count(value) > 0;
 }
+
+}  // namespace
 
 void GalleryFrame::OnWake() {
   if (!RequireReferences(this)) return;
@@ -84,6 +100,46 @@ void PressBounce::OnPointerUp(const PointerEvent&) {
 void PlayGallerySound(const Sound* sound) {
   auto source = World::FindFirst<AudioSource>();
   if (source && sound) source->PlayOneShot(sound);
+}
+
+void Drift::OnEnable() {
+  if (!GetRect()) return;
+  _home = GetRect()->AnchoredPosition();
+  AnchorMoveTo(GetRect(), _home + _way, _seconds)
+      .SetEase(Ease::InOutSine)
+      .SetLoops(-1, LoopType::Yoyo)
+      .SetTarget(this);
+}
+void Drift::OnDisable() {
+  if (!GetRect()) return;
+  Tweens::Kill(this);
+  GetRect()->SetAnchoredPosition(_home);
+}
+
+void Breathe::OnEnable() {
+  if (!GetRect()) return;
+  _home = GetRect()->SizeDelta();
+  SizeTo(GetRect(), _size, _seconds).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo).SetTarget(this);
+}
+void Breathe::OnDisable() {
+  if (!GetRect()) return;
+  Tweens::Kill(this);
+  GetRect()->SetSizeDelta(_home);
+}
+
+bool RequireReferences(Component* component) {
+  std::string missing;
+  for (const Field& field : component->GetType().Fields) {
+    if (IsSet(field.GetType(), field.In(dynamic_cast<void*>(component)))) continue;
+    missing += missing.empty() ? "" : ", ";
+    missing += field.Name;
+  }
+  if (missing.empty()) return true;
+  Log::Error(
+      fmt::format("{} of \"{}\" needs {}", component->GetType().ShortName(), component->Name(), missing),
+      component);
+  component->SetEnabled(false);
+  return false;
 }
 
 }  // namespace engine

@@ -1,8 +1,12 @@
 #pragma once
 
-#include "engine/sound/Sound.h"
+#include "engine/scene/Component.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/RectTransform.h"
+
+// The gallery's frame, and what several of its pages use.
 
 namespace engine {
 
@@ -40,5 +44,32 @@ private:
 
 // An effect, played by the gallery's one source.
 void PlayGallerySound(const Sound* sound);
+
+// Swings its place to and fro.
+class Drift : public Component {
+  COMPONENT(Drift)
+protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+private:
+  Vector2 _way, _home;
+  float _seconds = 1;
+};
+
+// Grows to another size and shrinks again.
+class Breathe : public Component {
+  COMPONENT(Breathe)
+protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+private:
+  Vector2 _size, _home;
+  float _seconds = 1;
+};
+
+// False, with a line that names them, if some of its references lead nowhere. Then it switches itself off.
+bool RequireReferences(Component* component);
 
 }  // namespace engine

@@ -2,15 +2,12 @@
 
 #include <fmt/format.h>
 
-#include "engine/gallery/References.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Rig.h"
-#include "engine/graphics/RigPlayer.h"
-#include "engine/graphics/RigRenderer.h"
-#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/RigGraphic.h"
+#include "engine/ui/Image.h"
 
 namespace engine {
 

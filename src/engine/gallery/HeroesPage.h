@@ -2,7 +2,6 @@
 
 #include "engine/gallery/GalleryFrame.h"
 #include "engine/graphics/Rig.h"
-#include "engine/graphics/RigRenderer.h"
 #include "engine/input/Gestures.h"
 #include "engine/ui/Label.h"
 

@@ -1,8 +1,7 @@
 #include "engine/gallery/MagicPage.h"
 
 #include "engine/base/Random.h"
-#include "engine/gallery/References.h"
-#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Fades.h"
 #include "engine/ui/Image.h"

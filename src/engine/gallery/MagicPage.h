@@ -1,11 +1,10 @@
 #pragma once
 
 #include "engine/gallery/GalleryFrame.h"
-#include "engine/graphics/RigRenderer.h"
-#include "engine/graphics/TextRenderer.h"
+#include "engine/graphics/Rig.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ParticleGraphic.h"
-#include "engine/ui/RigGraphic.h"
 
 namespace engine {
 

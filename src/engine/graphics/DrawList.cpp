@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "engine/graphics/DrawData.h"
+#include "engine/inner/DrawData.h"
 
 namespace engine {
 

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/graphics/Look.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/graphics/Sprite.h"
 
 namespace engine {

@@ -1,12 +1,88 @@
 #pragma once
 
-#include "engine/graphics/Look.h"
-#include "engine/graphics/Sorted.h"
+#include <string>
+#include <vector>
+
+#include "engine/describe/Describe.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
+
+// What is drawn in the world, and the order in which it is drawn.
 
 namespace engine {
 
+class Camera;
 class DrawList;
+
+// How everything visible can be coloured: multiplied by a tint, pulled towards white, drained of colour.
+struct Look {
+  Color Tint;
+  float Flash = 0;  // 0 to 1
+  float Grey = 0;
+  bool operator==(const Look&) const = default;
+  DESCRIBED(Look)
+};
+
+// Base of what has a place in the order in which the world is drawn: by sorting layer, then order, then
+// hierarchy.
+class Sorted : public Component {
+  COMPONENT(Sorted)
+public:
+  // Layers by name, back to front as the game's sorting_layers.json lists them.
+  const std::string& SortingLayer() const { return _sortingLayer; }
+  void SetSortingLayer(std::string name);
+  int SortingOrder() const { return _sortingOrder; }
+  void SetSortingOrder(int order);
+
+protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+private:
+  friend class RenderQueue;
+  virtual bool IsGroup() const = 0;
+  virtual bool StandsByItself() const { return false; }
+
+  std::string _sortingLayer = "Default";
+  int _sortingOrder = 0;
+
+  // For the queue.
+  int _layerIndex = 0;
+  int _place = -1;
+  int _group = 0;
+};
+
+// Draws all renderers below as one, at this place in the order.
+class SortingGroup : public Sorted {
+  COMPONENT(SortingGroup)
+private:
+  bool IsGroup() const override { return true; }
+  bool StandsByItself() const override { return _standsByItself; }
+
+  bool _standsByItself = false;  // not where the group around it does: a bar above all fighters
+};
+
+// A sheet that is drawn as a whole, besides the renderers: what a canvas is to the screen.
+class Layer {
+public:
+  virtual ~Layer();
+
+  // The camera that draws it, over its renderers (under them if the order is below 0). None: it lies over
+  // everything, and one unit is one pixel of the screen, from the lower left.
+  virtual Camera* LayerCamera() const = 0;
+  virtual int LayerOrder() const = 0;  // higher ones lie on top; equal ones: the one shown last
+  virtual void DrawLayer(DrawList& list) = 0;
+
+  static const std::vector<Layer*>& All();  // shown ones, the newest last
+
+protected:
+  // While shown it is drawn in each frame.
+  void ShowLayer();
+  void HideLayer();
+
+private:
+  bool _shown = false;
+};
 
 // Base of what is drawn in the world.
 class Renderer : public Sorted {

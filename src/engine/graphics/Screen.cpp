@@ -8,12 +8,12 @@
 #include <optional>
 
 #include "engine/base/Log.h"
-#include "engine/graphics/Atlas.h"
-#include "engine/graphics/Composer.h"
-#include "engine/graphics/DrawData.h"
-#include "engine/graphics/Font.h"
-#include "engine/graphics/Painter.h"
-#include "engine/graphics/RenderTarget.h"
+#include "engine/graphics/Camera.h"
+#include "engine/inner/Atlas.h"
+#include "engine/inner/Composer.h"
+#include "engine/inner/DrawData.h"
+#include "engine/inner/Font.h"
+#include "engine/inner/Painter.h"
 
 namespace engine {
 

@@ -7,8 +7,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
-#include "engine/graphics/SpriteLibrary.h"
-#include "engine/graphics/SpriteSources.h"
+#include "engine/inner/SpriteSources.h"
+#include "engine/inner/SpriteTexels.h"
 
 namespace engine {
 

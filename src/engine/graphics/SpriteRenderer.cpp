@@ -5,12 +5,17 @@
 namespace engine {
 
 DESCRIBE_ENUM(SpriteDrawMode, Simple, Sliced, Tiled)
+
 DESCRIBE(SpriteRenderer) {
   BASE(Renderer);
   FIELDS(_sprite, _size, _drawMode, _flipX, _flipY, _mask);
 }
 DESCRIBE(SpriteMask) {
   FIELDS(_sprite, _size);
+}
+DESCRIBE(TextRenderer) {
+  BASE(Renderer);
+  FIELDS(_text, Style, _box);
 }
 
 void SpriteMask::Begin(DrawList& list) const {
@@ -60,6 +65,22 @@ void SpriteRenderer::DrawUnmasked(DrawList& list) const {
     case SpriteDrawMode::Tiled:
       return list.Tiled(_sprite, LocalRect(), Place(), _look, pixel);
   }
+}
+
+const TextLayout& TextRenderer::Layout() const {
+  TextStyle style = Style;
+  style.Outline /= Sprite().PixelsPerUnit;
+  _layout.Set(_text, style, _box);
+  return _layout;
+}
+
+Rect TextRenderer::WorldBounds() const {
+  Vector2 size = Layout().Size();
+  return BoundsOf({-size.x / 2, -size.y / 2, size.x, size.y}, Owner()->LocalToWorld());
+}
+
+void TextRenderer::Draw(DrawList& list) {
+  if (!_text.empty()) Layout().Draw(list, Owner()->LocalToWorld(), _look);
 }
 
 }  // namespace engine

@@ -2,6 +2,9 @@
 
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/graphics/TextLayout.h"
+
+// Pictures and texts in the world.
 
 namespace engine {
 
@@ -47,6 +50,25 @@ private:
   SpriteDrawMode _drawMode = SpriteDrawMode::Simple;
   bool _flipX = false, _flipY = false;
   Ref<SpriteMask> _mask;  // only what lies inside it is seen; nothing while it is switched off
+};
+
+// A text in the world.
+class TextRenderer : public Renderer {
+  COMPONENT(TextRenderer)
+public:
+  const std::string& Text() const { return _text; }
+  void SetText(std::string text) { _text = std::move(text); }
+  TextStyle Style;
+
+  Rect WorldBounds() const override;
+  void Draw(DrawList& list) override;
+
+private:
+  const TextLayout& Layout() const;
+
+  std::string _text;
+  Vector2 _box;  // in which it is aligned; without a width nothing wraps
+  mutable TextLayout _layout;
 };
 
 }  // namespace engine

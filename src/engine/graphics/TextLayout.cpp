@@ -3,11 +3,10 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
-#include "engine/graphics/DrawData.h"
 #include "engine/graphics/DrawList.h"
-#include "engine/graphics/Font.h"
-#include "engine/graphics/TextStyle.h"
-#include "engine/graphics/TextTags.h"
+#include "engine/inner/DrawData.h"
+#include "engine/inner/Font.h"
+#include "engine/inner/TextTags.h"
 
 namespace engine {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/input/Input.h"
 
 namespace engine {

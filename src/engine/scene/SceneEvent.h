@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/scene/Component.h"
 
 namespace engine {

@@ -8,6 +8,11 @@
 
 namespace engine {
 
+// The names of the object layers, in their order, as object_layers.json lists them.
+struct ObjectLayers {
+  static int Find(std::string_view name);  // -1 if there is none of that name
+};
+
 // One thing in the scene: a name, a place, components that make it do something, and children that move
 // along.
 //

@@ -6,8 +6,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
 #include "engine/data/Assets.h"
-#include "engine/data/JsonValue.h"
-#include "engine/scene/SceneBuilder.h"
+#include "engine/inner/JsonValue.h"
+#include "engine/inner/SceneBuilder.h"
 #include "engine/scene/World.h"
 
 namespace engine {

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {

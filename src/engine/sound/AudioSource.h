@@ -1,11 +1,38 @@
 #pragma once
 
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
-#include "engine/sound/Sound.h"
+
+// Sounds, and what plays them.
 
 namespace engine {
+
+// The device. Without one everything works, silently: how long a sound lasts is told by the real time of the
+// frames, not by the device.
+class Audio {
+public:
+  static void Open();
+  static void Close();
+  static void Update();  // once a frame
+  static void SetSuspended(bool suspended);
+  // How many can be heard. There are at most 32: the less important and the older ones make room. Of many
+  // equal sounds that start together only a few sound.
+  static int VoiceCount();
+};
+
+// A sound file: assets/<...>/sounds/<name>.ogg. Long ones (music) are streamed and loop without a gap. Short ones
+// are decoded beside the game when they are first played, and kept for a while.
+struct Sound {
+  std::string Name;
+  float Length = 0;  // seconds
+  std::string File() const { return "sounds/" + Name + ".ogg"; }
+
+  // None, logged once, if there is no such sound or it can't be read.
+  static const Sound* FindAsset(std::string_view name);
+};
 
 // Plays one clip, and any number of effects over it. Switching it off stops them.
 class AudioSource : public Component {

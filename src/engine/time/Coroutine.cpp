@@ -4,7 +4,7 @@
 #include <cstdlib>
 #include <vector>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/base/Math.h"
 #include "engine/base/ProcessState.h"
 #include "engine/time/Routine.h"

@@ -3,10 +3,10 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
+#include "engine/inner/RestScales.h"
+#include "engine/inner/TweenPool.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/tween/RestScales.h"
-#include "engine/tween/TweenPool.h"
 #include "engine/ui/RectTransform.h"
 
 namespace engine {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/inner/TweenPool.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/tween/TweenPool.h"
 #include "engine/ui/RectTransform.h"
 
 namespace engine {

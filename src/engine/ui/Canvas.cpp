@@ -6,7 +6,7 @@
 
 #include "engine/app/Device.h"
 #include "engine/graphics/Camera.h"
-#include "engine/ui/ElementList.h"
+#include "engine/inner/ElementList.h"
 
 namespace engine {
 

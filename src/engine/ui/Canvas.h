@@ -3,7 +3,7 @@
 #include <memory>
 #include <optional>
 
-#include "engine/graphics/Layer.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/ui/RectTransform.h"
 
 namespace engine {

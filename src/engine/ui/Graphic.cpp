@@ -12,7 +12,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/Mask.h"
 
 namespace engine {
 

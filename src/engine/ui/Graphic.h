@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/graphics/Look.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/ui/RectTransform.h"
 
 namespace engine {

@@ -1,9 +1,7 @@
 #include "engine/ui/Label.h"
 
-#include "engine/graphics/DrawData.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/TextLayout.h"
-#include "engine/graphics/TextStyle.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine {

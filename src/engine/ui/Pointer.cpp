@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/app/Device.h"
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/base/ProcessState.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"

@@ -1,6 +1,6 @@
 #include "engine/ui/RectTransform.h"
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/base/ProcessState.h"
 #include "engine/graphics/Camera.h"
 #include "engine/ui/Canvas.h"

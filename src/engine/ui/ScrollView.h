@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/RectTransform.h"
 

@@ -1,10 +1,17 @@
 #pragma once
 
-#include "engine/base/Event.h"
+#include <string>
+#include <vector>
+
+#include "engine/base/Callback.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
-#include "engine/ui/Selectable.h"
+
+// Controls in which the player sets, chooses or writes a value.
 
 namespace engine {
+
+class Label;
 
 class Slider : public Selectable, public PressListener, public DragListener {
   COMPONENT(Slider)
@@ -39,6 +46,67 @@ private:
   Ref<RectTransform> _fillRect, _handleRect;
   float _min = 0, _max = 1, _value = 0;
   bool _wholeNumbers = false;
+};
+
+// Shows one of several texts, and all of them to choose from once it is tapped.
+class Dropdown : public Selectable, public ClickListener {
+  COMPONENT(Dropdown)
+public:
+  engine::Event<int> OnChanged;
+
+  void SetOptions(std::vector<std::string> options);  // keeps the index within them
+  const std::vector<std::string>& Options() const { return _options; }
+  int Value() const { return _value; }  // -1 without options
+  void SetValue(int index, bool notify = true);
+  void RefreshCaption();
+  bool IsOpen() const { return _list && _list->IsActive(); }
+  void OnPointerClick(const PointerEvent& event) override;  // opens the list, or closes it
+
+protected:
+  void OnEnable() override;
+  void OnUpdate() override;
+  void OnDisable() override;
+
+private:
+  void Open();
+  void Close();
+
+  Ref<Label> _caption;
+  // The list is shown while it is open, in its place in the hierarchy: what follows lies over it. Somewhere
+  // in it stands the template of its entries, a button with a text.
+  Ref<SceneObject> _itemTemplate, _list;
+  std::vector<Ref<SceneObject>> _items;
+  std::vector<std::string> _options;
+  int _value = 0;
+};
+
+// A line of text that the player types.
+class TextField : public Selectable, public ClickListener {
+  COMPONENT(TextField)
+public:
+  engine::Event<const std::string&> OnChanged, OnSubmitted;
+
+  const std::string& Text() const { return _text; }
+  void SetText(std::string text, bool notify = true);
+  bool HasFocus() const;
+  void SetFocus(bool focus);
+  void OnPointerClick(const PointerEvent&) override { SetFocus(IsInteractable()); }
+
+protected:
+  void OnEnable() override;
+  void OnUpdate() override;
+  void OnDisable() override;
+
+private:
+  std::string Accepted(std::string_view text) const;
+  void ShowText();
+
+  Ref<Label> _label, _hint;
+  std::string _text;
+  int _maxLength = 0;  // characters; 0: any
+  bool _digitsOnly = false;
+  double _nextErase = 0;  // while the key is held
+  bool _showsCaret = false;
 };
 
 }  // namespace engine

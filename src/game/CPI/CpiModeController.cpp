@@ -7,10 +7,10 @@
 #include "engine/app/Driver.h"
 #include "engine/base/Log.h"
 #include "engine/time/Time.h"
-#include "frameworks/core/ConfigSystem/TextAsset.h"
+#include "frameworks/core/Utils/AssetLoader.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
-#include "game/Runtime/UI/UIFloatingTextManager.h"
+#include "game/Runtime/UI/CommonControls.h"
 
 namespace Quillora::Cpi {
 

@@ -3,11 +3,10 @@
 #include <optional>
 #include <string>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
 #include "game/CPI/CpiScript.h"
-#include "game/CPI/CpiWaves.h"
-#include "game/Runtime/Config/VelmoraEnemyConfigOverride.h"
+#include "game/Runtime/Config/BattleTables.h"
 #include "game/Runtime/Data/VelmoraItem.h"
 
 namespace Orvo {

@@ -5,8 +5,8 @@
 #include <algorithm>
 
 #include "engine/ui/Fades.h"
-#include "frameworks/ui/UIAnimation/UIAction.h"
-#include "game/Runtime/UI/CommonIcons.h"
+#include "frameworks/ui/UIAnimation/UIAnimation.h"
+#include "game/Runtime/UI/CommonControls.h"
 
 namespace Quillora::Cpi {
 
@@ -14,9 +14,50 @@ using engine::Ease;
 using engine::PointerEvent;
 using engine::Sprite;
 using engine::Tween;
+using engine::Vector2;
 
 DESCRIBE(CraftCard) {
   FIELDS(_bgImage, _imgRarity, _imgIcon, _draggingScale);
+}
+DESCRIBE(CraftBook) {
+  FIELDS(_btnCraft, _bookMagic, _bookForgeAnimation, _bookIdleAnimation, _bookAnimationTimeScale,
+         _bookForgeFallbackSeconds, _craftButtonShowDurationSeconds, _craftButtonHideDurationSeconds,
+         _craftButtonHiddenScale);
+}
+
+bool DragHold::Find(const PointerEvent& event, Vector2& place) const {
+  const engine::RectTransform* sheet = _piece->Owner()->Parent()->GetRect();
+  const engine::Canvas* canvas = engine::Canvas::Of(_piece->Owner());
+  return sheet && canvas && sheet->ScreenToLocal(event.Position, canvas->WorldCamera(), place);
+}
+
+bool DragHold::Take(engine::RectTransform* piece, const PointerEvent& event) {
+  engine::Canvas* canvas = engine::Canvas::Of(piece->Owner());
+  if (_isHeld || !canvas) return false;
+  _isHeld = true;
+  _touchId = event.TouchId;
+  _piece = piece;
+  _home = piece->Owner()->Parent();
+  _homePosition = piece->AnchoredPosition();
+  _homeIndex = piece->Owner()->SiblingIndex();
+  _piece->Owner()->SetParent(canvas->Owner());
+  _piece->Owner()->SetSiblingIndex(canvas->Owner()->ChildCount());
+  Vector2 place;
+  _grip = Find(event, place) ? place - _piece->AnchoredPosition() : Vector2();
+  return true;
+}
+
+void DragHold::Follow(const PointerEvent& event) {
+  Vector2 place;
+  if (IsHeldBy(event) && _piece && Find(event, place)) _piece->SetAnchoredPosition(place - _grip);
+}
+
+void DragHold::PutBack(bool toItsPlace) {
+  _isHeld = false;
+  if (!_piece || !_home) return;
+  _piece->Owner()->SetParent(_home);
+  _piece->Owner()->SetSiblingIndex(_homeIndex);
+  if (toItsPlace) _piece->SetAnchoredPosition(_homePosition);
 }
 
 void CraftCard::OnDisable() {
@@ -112,6 +153,72 @@ void CraftCard::OnEndDrag(const PointerEvent& event) {
   const bool isTaken = TryDrop(event.Position);
   if (isTaken) Orvo::UI::PlaySFX("equip");
   _hold.PutBack(!isTaken);
+}
+
+// CraftBook ------------------------------------------------------------------------------------------------
+
+engine::CanvasGroup* CraftBook::Group() const {
+  return _btnCraft ? _btnCraft->Owner()->GetOrAddComponent<engine::CanvasGroup>() : nullptr;
+}
+
+void CraftBook::SetButtonShown(bool shown) {
+  engine::CanvasGroup* group = Group();
+  if (!group) return;
+  _craftButtonTween.Kill();
+  group->SetAlpha(shown ? 1 : 0);
+  _btnCraft->Owner()->SetLocalScale(shown ? 1 : std::max(_craftButtonHiddenScale, 0.1f));
+}
+
+engine::Tween CraftBook::PlayButton(bool show) {
+  engine::CanvasGroup* group = Group();
+  if (!group) return {};
+  _craftButtonTween.Kill();
+  if (show) SetButtonShown(false);
+  const float hidden = std::max(_craftButtonHiddenScale, 0.1f);
+  const float duration =
+      std::max(show ? _craftButtonShowDurationSeconds : _craftButtonHideDurationSeconds, 0.01f);
+  engine::Sequence both;
+  both.Append(FadeTo(group, show ? 1 : 0, duration).SetEase(show ? Ease::OutCubic : Ease::InCubic));
+  both.Join(
+      ScaleTo(_btnCraft->Owner(), show ? 1 : hidden, duration).SetEase(show ? Ease::OutBack : Ease::InBack));
+  both.SetUnscaled();
+  return _craftButtonTween = both;
+}
+
+bool CraftBook::IsButtonShown() const {
+  const engine::CanvasGroup* group = Group();
+  return group && group->Alpha() > 0.99f;
+}
+
+void CraftBook::SetInteractable(bool interactable) {
+  engine::CanvasGroup* group = Group();
+  if (!group) return;
+  _btnCraft->SetInteractable(interactable);
+  group->SetInteractable(interactable);
+  group->SetBlocksRaycasts(interactable);
+}
+
+bool CraftBook::Play(const std::string& clip, bool loop) {
+  return _bookMagic && !clip.empty() && _bookMagic->Player().Play(clip, loop);
+}
+
+void CraftBook::SetIdle() {
+  Play(_bookIdleAnimation, true);
+}
+
+engine::Routine CraftBook::PlayForge() {
+  if (!_bookMagic || _bookForgeAnimation.empty()) co_return;
+  Orvo::UI::PlaySFX("craft_start");
+  if (Play(_bookForgeAnimation, false)) {
+    co_await Until(_bookMagic.Get(), [book = _bookMagic] { return book->Player().IsComplete(); });
+  } else if (_bookForgeFallbackSeconds > 0) {
+    co_await engine::RealSeconds(_bookForgeFallbackSeconds);
+  }
+  Orvo::UI::PlaySFX("craft_epic");
+}
+
+void CraftBook::SetFrozen(bool frozen) {
+  if (_bookMagic) _bookMagic->Player().Speed = frozen ? 0 : std::max(_bookAnimationTimeScale, 0.01f);
 }
 
 }  // namespace Quillora::Cpi

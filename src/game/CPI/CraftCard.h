@@ -1,13 +1,42 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "engine/tween/Tween.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "game/CPI/DragHold.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/RectTransform.h"
+
+// The spell book, and the cards that come out of it.
 
 namespace Quillora::Cpi {
+
+// A piece of the interface that a finger carries: meanwhile it lies over all else on its canvas, and then it
+// goes back to where it belongs.
+class DragHold {
+public:
+  // Where the piece is now is its home. False if another finger has it already.
+  bool Take(engine::RectTransform* piece, const engine::PointerEvent& event);
+  bool IsHeldBy(const engine::PointerEvent& event) const { return _isHeld && event.TouchId == _touchId; }
+  void Follow(const engine::PointerEvent& event);
+  // Among its siblings again, held or not; `toItsPlace` false leaves it where one sees it.
+  void PutBack(bool toItsPlace = true);
+
+private:
+  // None if the pointer is nowhere on the canvas.
+  bool Find(const engine::PointerEvent& event, engine::Vector2& place) const;
+
+  engine::Ref<engine::RectTransform> _piece;
+  engine::Ref<engine::SceneObject> _home;
+  engine::Vector2 _homePosition;
+  int _homeIndex = 0;
+  engine::Vector2 _grip;  // from the piece to the finger
+  int _touchId = 0;
+  bool _isHeld = false;
+};
 
 // What a craft has made, as a card that the player drags to where he wants it. Where it isn't wanted it goes
 // back to its place. Comes and goes in real time.
@@ -47,6 +76,38 @@ private:
   float _draggingScale = 1.08f;
   DragHold _hold;
   engine::Tween _visualTween;
+};
+
+// The spell book with the craft button, a part of each mode's screen. Moves in real time.
+class CraftBook {
+  DESCRIBED(CraftBook)
+public:
+  engine::Button* CraftButton() const { return _btnCraft; }
+
+  // At once; whoever hides the button also takes its input.
+  void SetButtonShown(bool shown);
+  engine::Tween PlayButton(bool show);
+  bool IsButtonShown() const;  // fully
+  void SetInteractable(bool interactable);
+  void StopTween() { _craftButtonTween.Kill(); }
+
+  void SetIdle();
+  engine::Routine PlayForge();  // until the pages lie still
+  void SetFrozen(bool frozen);
+
+private:
+  engine::CanvasGroup* Group() const;
+  bool Play(const std::string& clip, bool loop);
+
+  engine::Ref<engine::Button> _btnCraft;
+  engine::Ref<engine::RigGraphic> _bookMagic;
+  std::string _bookForgeAnimation = "forge", _bookIdleAnimation = "idle";
+  float _bookAnimationTimeScale = 1;
+  float _bookForgeFallbackSeconds = 0.55f;  // without such an animation
+  float _craftButtonShowDurationSeconds = 0.2f, _craftButtonHideDurationSeconds = 0.16f;
+  float _craftButtonHiddenScale = 0.82f;
+
+  engine::Tween _craftButtonTween;
 };
 
 }  // namespace Quillora::Cpi

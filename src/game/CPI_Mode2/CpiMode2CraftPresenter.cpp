@@ -4,15 +4,69 @@
 
 #include <algorithm>
 
+#include "TDFramework/Units/Unit.h"
+#include "engine/graphics/Camera.h"
+#include "engine/input/Input.h"
+#include "game/Runtime/Battle/VelmoraBattleManager.h"
+#include "game/Runtime/Data/VelmoraItem.h"
+#include "game/Runtime/UI/CommonControls.h"
+
 namespace Quillora::CpiMode2 {
 
+using engine::Input;
 using engine::Vector2;
+using UI::CommonIcons;
 
+DESCRIBE(CpiMode2CraftOptionView) {
+  BASE(CraftCard);
+}
+DESCRIBE(CpiMode2Guide) {
+  BASE(CpiGuide);
+  FIELDS(_presenter, _battleManager, _stepTrail, _trailFrom, _ring, _ringSprite, _ringNearSprite);
+}
 DESCRIBE(CpiMode2CraftPresenter) {
   PARTS(_book);
   FIELDS(_craftOptionsRoot, _optionAView, _optionBView, _optionCView, _dropOnMainCharacterRadiusPixels,
          _optionShowDurationSeconds, _optionHideDurationSeconds, _optionShowStaggerSeconds,
          _optionHideStaggerSeconds, _optionHiddenScale, _txtRunState, _txtWave);
+}
+
+void CpiMode2CraftOptionView::Bind(const CpiMode2CraftSpellChoice& choice, DropAttempt onDropAttempt) {
+  _choice = choice;
+  _onDropAttempt = std::move(onDropAttempt);
+  const VelmoraItem spell{.SpellId = choice.SpellId(), .Level = choice.Level()};
+  Owner()->SetActive(choice.IsValid());
+  CraftCard::Bind(CommonIcons::GetAnyCase(choice.SpellId() + "_Icon"), CommonIcons::RarityDisc(&spell),
+                  spell.GetElement());
+}
+
+// It is the spell that goes over to the wizard, not the card.
+bool CpiMode2CraftOptionView::TryDrop(engine::Vector2 screenPosition) {
+  const bool isTaken = _onDropAttempt(_choice, screenPosition);
+  if (isTaken) ShowHeld(true);
+  return isTaken;
+}
+
+void CpiMode2Guide::OnLateUpdate() {
+  CpiGuide::OnLateUpdate();
+  if (_ring) ShowRing();
+  if (_stepTrail) ShowTrail();
+}
+
+void CpiMode2Guide::ShowTrail() {
+  const TD::Unit* wizard = _battleManager->MainUnit();
+  if (!wizard || !_presenter->AreCraftOptionsVisible() || Input::IsMouseDown()) return _stepTrail->Hide();
+  _stepTrail->Lead(_trailFrom->Position(),
+                   _battleManager->BattleCamera()->WorldToScreen(wizard->GetPosition()));
+}
+
+void CpiMode2Guide::ShowRing() {
+  const TD::Unit* wizard = _battleManager->MainUnit();
+  _ring->SetEnabled(wizard && _presenter->AreCraftOptionsVisible());
+  if (!wizard) return;
+  _ring->Owner()->SetPosition(wizard->Owner()->Position());
+  const bool isNear = Input::IsMouseDown() && _presenter->IsOnMainCharacter(Input::MousePosition());
+  _ring->SetSprite(isNear ? _ringNearSprite : _ringSprite);
 }
 
 static const char* TextOf(CpiMode2RunState state) {

@@ -2,12 +2,58 @@
 
 #include <vector>
 
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/ui/Label.h"
-#include "game/CPI/CraftBook.h"
-#include "game/CPI_Mode2/CpiMode2CraftOptionView.h"
+#include "game/CPI/CpiGuide.h"
+#include "game/CPI/CraftCard.h"
+#include "game/CPI_Mode2/CpiMode2Config.h"
 #include "game/CPI_Mode2/CpiMode2ModeController.h"
 
+namespace Quillora {
+class VelmoraBattleManager;
+}
+
 namespace Quillora::CpiMode2 {
+
+class CpiMode2CraftPresenter;
+
+// A spell on offer, to be dragged onto the wizard.
+class CpiMode2CraftOptionView : public Cpi::CraftCard {
+  COMPONENT(CpiMode2CraftOptionView)
+public:
+  // Answers whether the spell is taken when it is dropped there, in pixels.
+  using DropAttempt = engine::Callback<bool(const CpiMode2CraftSpellChoice&, engine::Vector2)>;
+
+  // Without a spell the card is switched off.
+  void Bind(const CpiMode2CraftSpellChoice& choice, DropAttempt onDropAttempt);
+  bool HasValidChoice() const { return HasContent(); }
+
+protected:
+  bool HasContent() const override { return _choice.IsValid() && Owner()->IsActive(); }
+  bool TryDrop(engine::Vector2 screenPosition) override;
+
+private:
+  CpiMode2CraftSpellChoice _choice;
+  DropAttempt _onDropAttempt;
+};
+
+// While there are cards it also shows the way to the wizard, with a ring at his feet.
+class CpiMode2Guide : public Cpi::CpiGuide {
+  COMPONENT(CpiMode2Guide)
+protected:
+  void OnLateUpdate() override;
+
+private:
+  void ShowTrail();
+  void ShowRing();
+
+  engine::Ref<CpiMode2CraftPresenter> _presenter;
+  engine::Ref<VelmoraBattleManager> _battleManager;
+  engine::Ref<Cpi::StepTrail> _stepTrail;
+  engine::Ref<engine::SceneObject> _trailFrom;
+  engine::Ref<engine::SpriteRenderer> _ring;                                // in the world
+  const engine::Sprite *_ringSprite = nullptr, *_ringNearSprite = nullptr;  // a card is over him
+};
 
 // The screen of mode 2. A tap on the craft button lets the book forge and fans out the cards; once one of
 // them has been dropped on the wizard they fold away, and the button comes back.

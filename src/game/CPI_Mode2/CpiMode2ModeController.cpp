@@ -6,11 +6,10 @@
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/graphics/Camera.h"
-#include "frameworks/core/ConfigSystem/TextAsset.h"
+#include "frameworks/core/Utils/AssetLoader.h"
 #include "game/CPI_Mode2/CpiMode2CraftPresenter.h"
-#include "game/CPI_Mode2/CpiMode2CsvConfigLoader.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
-#include "game/Runtime/Config/ConfigSpell.h"
+#include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "TDFramework/Core/TDEffect.h"
+#include "TDFramework/Core/VisualEffects.h"
 #include "game/CPI/CpiModeController.h"
-#include "game/CPI_Mode2/CpiMode2ConfigModel.h"
-#include "game/CPI_Mode2/CpiMode2SpellConfigOverride.h"
+#include "game/CPI_Mode2/CpiMode2Config.h"
 
 namespace Quillora {
 class VelmoraInventorySystem;

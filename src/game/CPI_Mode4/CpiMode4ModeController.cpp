@@ -5,8 +5,8 @@
 
 #include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Weapons/Weapon.h"
-#include "frameworks/core/ConfigSystem/TextAsset.h"
-#include "game/CPI_Mode4/CpiMode4CsvConfigLoader.h"
+#include "frameworks/core/Utils/AssetLoader.h"
+#include "game/CPI_Mode4/CpiMode4Config.h"
 #include "game/CPI_Mode4/CpiMode4SlotBarPresenter.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"

@@ -8,12 +8,12 @@
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Weapons/Weapon.h"
-#include "TDFramework/Weapons/WeaponShootPoint.h"
+#include "TDFramework/Weapons/WeaponShooting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/graphics/Screen.h"
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
-#include "game/Runtime/UI/CommonIcons.h"
+#include "game/Runtime/UI/CommonControls.h"
 
 namespace Quillora::CpiMode4 {
 

@@ -6,10 +6,10 @@
 #include <string>
 #include <vector>
 
-#include "TDFramework/Core/Life.h"
+#include "TDFramework/Core/TDObject.h"
 #include "TDFramework/Projectiles/Projectile.h"
 #include "TDFramework/Units/Unit.h"
-#include "game/CPI_Mode4/CpiMode4ConfigModel.h"
+#include "game/CPI_Mode4/CpiMode4Config.h"
 
 namespace Quillora::CpiMode4 {
 

@@ -1,14 +1,29 @@
 #include "game/CPI_Mode4/CpiMode4SlotBarPresenter.h"
 
+#include <utility>
+
 namespace Quillora::CpiMode4 {
 
 using engine::Vector2;
 
+DESCRIBE(CpiMode4CraftOptionView) {
+  BASE(CraftCard);
+  FIELDS(_spellRoot, _numberRoot);
+}
 DESCRIBE(CpiMode4SlotBarPresenter) {
   PARTS(_book, _triggerBar);
   FIELDS(_controller, _slotBarView, _craftOptionView, _riddleView, _stepTrail, _optionShowDurationSeconds,
          _optionHideDurationSeconds, _optionHiddenScale);
   METHODS(OnCraftClicked);
+}
+
+void CpiMode4CraftOptionView::Bind(CpiMode4SlotToken token, const engine::Sprite* icon,
+                                   const engine::Sprite* rarityFrame, DropAttempt onDropAttempt) {
+  _token = token;
+  _onDropAttempt = std::move(onDropAttempt);
+  if (_spellRoot) _spellRoot->SetActive(IsElement(token));
+  if (_numberRoot) _numberRoot->SetActive(token == CpiMode4SlotToken::Multiply3);
+  CraftCard::Bind(icon, rarityFrame, IsElement(token) ? engine::EnumName(token) : "x3");
 }
 
 // Life -----------------------------------------------------------------------------------------------------

@@ -2,14 +2,34 @@
 
 #include <array>
 
-#include "game/CPI/CraftBook.h"
-#include "game/CPI/StepTrail.h"
-#include "game/CPI_Mode4/CpiMode4CraftOptionView.h"
+#include "game/CPI/CpiGuide.h"
+#include "game/CPI/CraftCard.h"
+#include "game/CPI_Mode4/CpiMode4Config.h"
 #include "game/CPI_Mode4/CpiMode4ModeController.h"
-#include "game/CPI_Mode4/CpiMode4RiddleView.h"
-#include "game/CPI_Mode4/CpiMode4TriggerBar.h"
+#include "game/CPI_Mode4/CpiMode4SlotBar.h"
 
 namespace Quillora::CpiMode4 {
+
+// The card with the crafted token.
+class CpiMode4CraftOptionView : public Cpi::CraftCard {
+  COMPONENT(CpiMode4CraftOptionView)
+public:
+  // Told the token and where it is dropped, in pixels; whether it is taken there.
+  using DropAttempt = engine::Callback<bool(CpiMode4SlotToken token, engine::Vector2 screenPosition)>;
+  void Bind(CpiMode4SlotToken token, const engine::Sprite* icon, const engine::Sprite* rarityFrame,
+            DropAttempt onDropAttempt);
+
+protected:
+  bool HasContent() const override { return _token != CpiMode4SlotToken::Empty; }
+  bool TryDrop(engine::Vector2 screenPosition) override {
+    return _onDropAttempt && _onDropAttempt(_token, screenPosition);
+  }
+
+private:
+  engine::Ref<engine::SceneObject> _spellRoot, _numberRoot;
+  CpiMode4SlotToken _token = CpiMode4SlotToken::Empty;
+  DropAttempt _onDropAttempt;
+};
 
 // The screen of mode 4. Crafting opens the book and brings a card with a token, which the player drags onto
 // an empty slot; then the craft button comes back.

@@ -6,8 +6,6 @@
 #include "engine/time/Time.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigRogueliteChoice.h"
-#include "hexgame/Config/ConfigRogueliteLevel.h"
 
 namespace Tarnholm {
 

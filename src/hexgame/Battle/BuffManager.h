@@ -4,11 +4,11 @@
 #include <span>
 #include <vector>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
-#include "hexgame/Config/BuildingIds.h"
-#include "hexgame/Config/RogueliteChoiceId.h"
-#include "hexgame/Config/TroopIds.h"
+#include "hexgame/Config/BuildingTables.h"
+#include "hexgame/Config/PerkTables.h"
+#include "hexgame/Config/TroopTables.h"
 
 namespace Tarnholm {
 

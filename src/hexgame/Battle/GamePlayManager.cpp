@@ -9,9 +9,8 @@
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Building/BuildingManager.h"
-#include "hexgame/Building/BuildingTrashCan.h"
-#include "hexgame/Config/ConfigTroop.h"
-#include "hexgame/UI/UIFloatingTextManager.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
+#include "hexgame/UI/CommonControls.h"
 #include "hexgame/Units/TroopController.h"
 
 namespace Tarnholm {

@@ -3,9 +3,9 @@
 #include <map>
 #include <vector>
 
-#include "engine/base/Event.h"
-#include "frameworks/core/Utils/ManualSingletonMono.h"
-#include "hexgame/Config/TroopIds.h"
+#include "engine/base/Callback.h"
+#include "frameworks/core/Utils/Singleton.h"
+#include "hexgame/Config/TroopTables.h"
 
 namespace TD {
 class Unit;

@@ -1,16 +1,96 @@
 #include "hexgame/Battle/SceneGameplay.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/graphics/Camera.h"
+#include "engine/tween/Tween.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
+#include "hexgame/Board/CameraDragVertical.h"
+#include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/PlayerData/PlayerProfile.h"
+#include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/Shop/BattleStage1Tutorial.h"
+#include "hexgame/Shop/BuildingShopUI.h"
 
 namespace Tarnholm {
 
+using engine::Vector3;
+
+DESCRIBE(BattleIntroSequence) {
+  FIELDS(_shop, _camera, _cameraDrag, _gridBehaviour, _panDuration, _startDelay, _endDelay, _minPanDistance,
+         _pauseDuringIntro);
+  METHODS(PlayIntro);
+}
 DESCRIBE(SceneGameplay) {
   FIELDS(_tutStage1);
+}
+
+void BattleIntroSequence::OnWake() {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (!_camera && battle) _camera = battle->Camera();
+}
+
+void BattleIntroSequence::OnEnable() {
+  if (_shop) _shop->OnFightRequested.Add(this, &BattleIntroSequence::PlayIntro);
+}
+
+void BattleIntroSequence::OnDisable() {
+  if (_shop) _shop->OnFightRequested.Remove(this, &BattleIntroSequence::PlayIntro);
+  if (_running) GiveBack();
+}
+
+void BattleIntroSequence::PlayIntro() {
+  if (!_running) StartRoutine(Play());
+}
+
+engine::Routine BattleIntroSequence::Play() {
+  TakeOver();
+  Vector3 red, blue;
+  if (TryGetZoneCenters(red, blue)) {
+    _camera->Owner()->SetPosition(red);
+    if (_cameraDrag) _cameraDrag->SyncToCamera();
+    if (std::abs(red.y - blue.y) > _minPanDistance) {
+      if (_startDelay > 0) co_await engine::Seconds(_startDelay);
+      engine::Tween pan =
+          MoveTo(_camera->Owner(), blue, std::max(_panDuration, 0.01f)).SetEase(engine::Ease::InOutSine);
+      co_await pan.Finished();
+      if (_endDelay > 0) co_await engine::Seconds(_endDelay);
+    }
+  }
+  GiveBack();
+  OnIntroFinished();
+}
+
+bool BattleIntroSequence::TryGetZoneCenters(Vector3& red, Vector3& blue) const {
+  std::optional<engine::Rect> board = _gridBehaviour ? _gridBehaviour->CenterBounds() : std::nullopt;
+  if (!board || !_camera) return false;
+  float x = board->Center().x, z = _camera->Owner()->Position().z;
+  red = _cameraDrag ? _cameraDrag->GetBoundedPosition(board->Top()) : Vector3(x, board->Top(), z);
+  blue = _cameraDrag ? _cameraDrag->GetBoundedPosition(board->y) : Vector3(x, board->y, z);
+  return true;
+}
+
+void BattleIntroSequence::TakeOver() {
+  _running = true;
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (_pauseDuringIntro && battle) battle->SetPaused(PauseReason::Intro, true);
+  _restoreShopActive = _shop && _shop->Owner()->IsActive();
+  if (_shop) _shop->Owner()->SetActive(false);
+  if (_cameraDrag) _cameraDrag->SetEnabled(false);
+}
+
+void BattleIntroSequence::GiveBack() {
+  _running = false;
+  if (_restoreShopActive && _shop) _shop->Owner()->SetActive(true);
+  if (_cameraDrag) {
+    _cameraDrag->SyncToCamera();
+    _cameraDrag->SetEnabled(true);
+  }
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (_pauseDuringIntro && battle) battle->SetPaused(PauseReason::Intro, false);
 }
 
 void SceneGameplay::OnStart() {

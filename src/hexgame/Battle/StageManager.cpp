@@ -4,26 +4,26 @@
 
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
+#include "engine/base/Math.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
-#include "hexgame/Battle/BattleIntroSequence.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
-#include "hexgame/Battle/StageRewards.h"
+#include "hexgame/Battle/SceneGameplay.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingEnemySpawnGateController.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
-#include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigStage.h"
-#include "hexgame/Config/ConfigStageBuilding.h"
+#include "hexgame/Config/MenuTables.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/PlayerData/TholmAnalyticsManager.h"
 #include "hexgame/Shop/BuildingShopUI.h"
-#include "hexgame/UI/PopupName.h"
-#include "hexgame/UI/UILosePopup.h"
-#include "hexgame/UI/UIWinPopup.h"
-#include "hexgame/Units/EnemyController.h"
+#include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/UIBattleEndPopup.h"
+#include "hexgame/Units/BoardUnitController.h"
 
 namespace Tarnholm {
 
@@ -31,6 +31,13 @@ using engine::EnumName;
 using engine::Log;
 using Orvo::Format;
 using Orvo::UI::UIManager;
+
+DESCRIBE(StageHexCoord) {
+  FIELDS(Q, R);
+}
+DESCRIBE(StageManager) {
+  FIELDS(_stageId, _gridBehaviour, _buildingManager, _shop, _introSequence, _enemySpawnRadius, _autoStart);
+}
 
 namespace {
 
@@ -40,10 +47,41 @@ void PutAway(PopupName name) {
   if (auto* popup = ui ? ui->GetPopup(EnumName(name)) : nullptr) popup->HideNow();
 }
 
+// Whether a win there, or a defeat, counts for that.
+bool IsForStreak(int stage) {
+  const PlayerDataManager* player = PlayerDataManager::Instance();
+  if (!player || !player->Profile()) return false;
+  return stage > player->Profile()->GetCompletedStage() || stage == ConfigStage::MaxStage;
+}
+
 }  // namespace
 
-DESCRIBE(StageManager) {
-  FIELDS(_stageId, _gridBehaviour, _buildingManager, _shop, _introSequence, _enemySpawnRadius, _autoStart);
+GateConfigMap BuildGateConfigMap(int stageId) {
+  return BuildGateConfigMapFromRecords(ConfigManager::StageGateSpawn->GetStageGateSpawns(stageId));
+}
+
+GateConfigMap BuildGateLoopConfigMap(int stageId) {
+  return BuildGateConfigMapFromRecords(ConfigManager::StageGateSpawnLoop->GetStageGateSpawns(stageId));
+}
+
+GateConfigMap BuildGateConfigMapFromRecords(Orvo::RecordList<const ConfigStageGateSpawnRecord> rows) {
+  std::map<int, std::map<int, StageSpawnWave>> gates;  // their waves, by index
+  for (const ConfigStageGateSpawnRecord& row : rows) {
+    auto [wave, isNew] = gates[row.GateIndex].try_emplace(row.WaveIndex);
+    if (isNew) wave->second.Delay = std::max(0.0f, row.WaveDelay);
+    if (row.EnemyId.empty() || row.Count <= 0) continue;
+    wave->second.Spawns.push_back({.EnemyId = row.EnemyId,
+                                   .Count = row.Count,
+                                   .SpawnInterval = std::max(0.0f, row.SpawnInterval),
+                                   .HpScale = row.HpScale > 0 ? row.HpScale : 1,
+                                   .AtkScale = row.AtkScale > 0 ? row.AtkScale : 1,
+                                   .DelayOffset = std::max(0.0f, row.WaveDelay - wave->second.Delay)});
+  }
+  GateConfigMap plans;
+  for (auto& [gate, waves] : gates) {
+    for (auto& [index, wave] : waves) plans[gate].Waves.push_back(std::move(wave));
+  }
+  return plans;
 }
 
 void StageManager::OnEnable() {
@@ -269,6 +307,52 @@ void StageManager::EndStage(bool isWin) {
     ShowPopup(PopupName::BattleLose, UILosePopup::Param{_activeStageId, level, rewards, endsStreak});
     TholmAnalyticsManager::LevelFailed();
   }
+}
+
+// StageRewards ---------------------------------------------------------------------------------------------
+
+bool EndsStreak(int lostStage) {
+  return IsForStreak(lostStage) && PlayerDataManager::Instance()->Profile()->WinStreak() > 0;
+}
+
+std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin) {
+  const ConfigStageRecord* row = ConfigManager::Stage->GetStage(stage);
+  if (!row) return {};
+  std::vector<TholmItemInfo> rewards;
+  // Battles bring more coins with the skill for it.
+  auto add = [&](std::string_view text, double times) {
+    std::optional<TholmItemInfo> item = TholmUtils::ParseStringToItemInfo(text);
+    if (!item) return;
+    if (item->Type == ItemType::Coin) times *= 1 + PlayerDataManager::GetSkillStat(SkillId::CoinBonus);
+    item->Quantity = engine::RoundEven(item->Quantity * times);
+    rewards.push_back(*item);
+  };
+  add(row->ProgressionReward, rogueliteLevel);
+  if (isWin) add(row->CompleteReward, 1);
+
+  PlayerDataManager* player = PlayerDataManager::Instance();
+  PlayerProfile* profile = player ? player->Profile() : nullptr;
+  if (!profile) return rewards;
+  if (isWin) {
+    if (profile->ClaimStageFirstReward(stage)) {
+      player->NewRewards = player->AddListItem(row->FirstReward, SourceReason::ChapterReward, true, false);
+    }
+    if (IsForStreak(stage)) {
+      // After the last step the streak starts anew: nobody should have to lose for that.
+      const int steps = ConfigManager::Winstreak->Records().Count();
+      const int streak = profile->WinStreak() >= steps ? 1 : profile->WinStreak() + 1;
+      if (const ConfigWinstreakRecord* step = ConfigManager::Winstreak->GetRecordByWinstreakCount(streak)) {
+        rewards.push_back(
+            {engine::EnumName(ItemType::Coin), ItemType::Coin, static_cast<double>(step->Reward)});
+      }
+      profile->SetWinStreak(streak);
+    }
+    profile->CompleteStage(stage);
+  } else if (IsForStreak(stage)) {
+    profile->SetWinStreak(0);
+  }
+  return player->AddListItem(rewards, isWin ? SourceReason::BattleWin : SourceReason::BattleLose, true,
+                             false);
 }
 
 }  // namespace Tarnholm

@@ -1,11 +1,17 @@
 #pragma once
 
 #include <deque>
+#include <map>
+#include <string>
 #include <vector>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
-#include "hexgame/UI/UIRogueliteChoicePopup.h"
+#include "hexgame/Config/StageTables.h"
+#include "hexgame/PlayerData/TholmUtils.h"
+#include "hexgame/UI/UIPerks.h"
+
+// A battle from its beginning to its rewards.
 
 namespace TD {
 class Unit;
@@ -19,9 +25,40 @@ class BuildingEnemySpawnGateController;
 class BuildingManager;
 class BuildingShopUI;
 class HexGridBehaviour;
-struct ConfigStageBuildingRecord;
-struct ConfigStageRecord;
 struct HexCoord;
+
+// A cell of the board as scenes write it.
+struct StageHexCoord {
+  int Q = 0, R = 0;
+  DESCRIBED(StageHexCoord)
+};
+
+// Enemies of one kind that come one after the other.
+struct StageSpawnEntry {
+  std::string EnemyId;  // or several, of which each enemy is one: "Normal1;Range1"
+  int Count = 1;
+  float SpawnInterval = 0;
+  float HpScale = 1;
+  float AtkScale = 1;
+  float DelayOffset = 0;  // seconds after the wave's beginning
+};
+
+struct StageSpawnWave {
+  float Delay = 0;  // seconds from the beginning of the wave before to that of this one
+  std::vector<StageSpawnEntry> Spawns;
+};
+
+// What one gate sends.
+struct StageGateSpawnConfig {
+  StageHexCoord Coord;
+  std::vector<StageSpawnWave> Waves;
+};
+
+// The plans of a stage's gates, by gate index.
+using GateConfigMap = std::map<int, StageGateSpawnConfig>;
+GateConfigMap BuildGateConfigMap(int stageId);      // the waves that come once
+GateConfigMap BuildGateLoopConfigMap(int stageId);  // those that are repeated afterwards
+GateConfigMap BuildGateConfigMapFromRecords(Orvo::RecordList<const ConfigStageGateSpawnRecord> rows);
 
 // Runs one battle: sets up board, buildings, gates and shop from the tables, counts what the enemy has left,
 // and ends it as won or lost, with rewards and popup.
@@ -90,5 +127,14 @@ private:
   std::deque<UIRogueliteChoicePopup::Source> _pendingChoices;
   bool _choiceShowing = false;
 };
+
+// Pays the player for a battle that has ended, and notes what it means for his progress; all of it is saved
+// together, so nothing is ever paid twice. Answers what he got for the battle.
+//
+// Every battle pays for its perk level. A win also pays for itself, and new stages won in a row pay more. What
+// the first completion of a stage brings is shown in the menu afterwards.
+std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin);
+
+bool EndsStreak(int lostStage);  // whether a defeat there costs the player his wins in a row
 
 }  // namespace Tarnholm

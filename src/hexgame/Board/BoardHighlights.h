@@ -1,6 +1,6 @@
 #pragma once
 
-#include "hexgame/Board/HexGridSpriteRenderer.h"
+#include "hexgame/Board/HexTileObject.h"
 
 namespace Tarnholm {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/Scenes.h"
-#include "hexgame/Board/HexGridSpriteRenderer.h"
+#include "hexgame/Board/HexTileObject.h"
 
 namespace Tarnholm {
 

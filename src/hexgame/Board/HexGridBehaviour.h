@@ -3,7 +3,7 @@
 #include <memory>
 #include <optional>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
 #include "hexgame/Hex/HexGrid.h"
 

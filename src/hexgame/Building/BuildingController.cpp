@@ -6,19 +6,18 @@
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/scene/Scenes.h"
-#include "frameworks/ui/UIAnimation/UIAction.h"
+#include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
+#include "hexgame/Board/BoardEffects.h"
 #include "hexgame/Board/HexGridBehaviour.h"
-#include "hexgame/Building/BuildingBuffVisualComponent.h"
+#include "hexgame/Building/BuildingBuffs.h"
 #include "hexgame/Building/BuildingManager.h"
-#include "hexgame/Building/BuildingPlaces.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
-#include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/Visual/SpriteFillBar.h"
 
 namespace Tarnholm {
 

@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "TDFramework/Units/UnitController.h"
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/tween/Tween.h"
-#include "hexgame/Config/BuildingIds.h"
+#include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Hex/HexGrid.h"
 
 namespace engine {

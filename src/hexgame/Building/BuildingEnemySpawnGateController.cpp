@@ -6,9 +6,9 @@
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "frameworks/core/Audio/AudioManager.h"
-#include "frameworks/core/Utils/QDUtils/Texts.h"
-#include "hexgame/Units/EnemyController.h"
+#include "frameworks/core/AudioManager.h"
+#include "frameworks/core/Utils/Texts.h"
+#include "hexgame/Units/BoardUnitController.h"
 
 namespace Tarnholm {
 

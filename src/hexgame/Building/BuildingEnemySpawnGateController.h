@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Callback.h"
-#include "hexgame/Battle/StageSpawnPlan.h"
+#include "hexgame/Battle/StageManager.h"
 #include "hexgame/Building/BuildingController.h"
 
 namespace Tarnholm {

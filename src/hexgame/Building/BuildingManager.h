@@ -1,15 +1,24 @@
 #pragma once
 
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "engine/tween/Ease.h"
 #include "hexgame/Board/BoardHighlights.h"
+#include "hexgame/Building/BuildingBuffs.h"
 #include "hexgame/Building/BuildingController.h"
-#include "hexgame/Building/DropPreview.h"
+#include "hexgame/Hex/HexGrid.h"
 
 namespace Tarnholm {
 
 class HexGridBehaviour;
+
+// The cells that a building covers, as offsets from its own: "0_0;1_0" or "0,0|1,0". Its own is always among
+// them; what is no offset is left out.
+std::vector<HexCoord> ParseFootprint(std::string text);
+// "Blue;Neutral"; what is no area is left out.
+std::vector<HexArea> ParseZones(std::string text);
 
 enum class DropResult { Invalid, Placed, Merged };
 DESCRIBED_ENUM(DropResult)

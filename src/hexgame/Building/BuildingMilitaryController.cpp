@@ -6,19 +6,17 @@
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/graphics/TextRenderer.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "frameworks/core/Utils/Format.h"
-#include "frameworks/ui/UIAnimation/UIAction.h"
+#include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
-#include "hexgame/Building/BuildingBuffDescriptionUtils.h"
+#include "hexgame/Board/BoardEffects.h"
+#include "hexgame/Building/BuildingBuffs.h"
 #include "hexgame/Building/BuildingManager.h"
-#include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigTroop.h"
-#include "hexgame/Config/ConfigTroopEquipment.h"
-#include "hexgame/Units/TroopController.h"
-#include "hexgame/Visual/FloatingText.h"
+#include "hexgame/Config/TroopTables.h"
 
 namespace Tarnholm {
 
@@ -27,6 +25,12 @@ DESCRIBE(BuildingMilitaryController) {
   FIELDS(_troopClass, _spawnRadius, _debugCooldown, _maxTroopIndicator, _cooldownSpeedText,
          _showCooldownChangeText, _cooldownTextColor, _cooldownTextIcon, _cooldownTextDuration,
          _cooldownTextOffset);
+}
+DESCRIBE(BuildingTowerController) {
+  BASE(BuildingController);
+}
+DESCRIBE(BuildingRockController) {
+  BASE(BuildingController);
 }
 
 // Speed ----------------------------------------------------------------------------------------------------
@@ -278,6 +282,27 @@ std::string BuildingMilitaryController::BuildBuffTextDescription() const {
   if (!Config()) return "";
   return BuildingBuffDescriptionUtils::Format(BuildingBuffDescriptionUtils::GetTemplate(ID()),
                                               std::max(0.0f, Config()->BonusPercent * 100));
+}
+
+// BuildingTowerController ----------------------------------------------------------------------------------
+
+void BuildingTowerController::OnWake() {
+  BuildingController::OnWake();
+  OnStarChanged.Add(this, &BuildingTowerController::ApplyTowerConfig);
+}
+
+void BuildingTowerController::OnEnable() {
+  BuildingController::OnEnable();
+  ApplyTowerConfig();
+}
+
+void BuildingTowerController::ApplyTowerConfig() {
+  const ConfigTowerRecord* row = ConfigManager::Tower->GetByIdAndStar(ID(), Star());
+  if (!row || !Unit()) return;
+  Unit()->Stat().Attack = row->Attack;
+  for (const engine::Ref<TD::Weapon>& weapon : Unit()->Weapons()) {
+    if (weapon) ApplyWeaponRow(*weapon, *row);
+  }
 }
 
 }  // namespace Tarnholm

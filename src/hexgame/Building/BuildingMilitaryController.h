@@ -6,7 +6,9 @@
 #include "TDFramework/Units/UnitStat.h"
 #include "hexgame/Building/BuildingController.h"
 #include "hexgame/Building/BuildingWorkshopController.h"
-#include "hexgame/Units/EquipmentInfo.h"
+#include "hexgame/Units/TroopController.h"
+
+// Buildings that fight, by themselves or by their troops.
 
 namespace engine {
 class TextRenderer;
@@ -83,6 +85,27 @@ private:
     engine::ListenerToken Die, Delete;
   };
   std::map<TD::Unit*, Handlers> _spawnedTroops;
+};
+
+// A building with weapons, which are as good as its row in ConfigTower says.
+class BuildingTowerController : public BuildingController {
+  COMPONENT(BuildingTowerController)
+public:
+  void UpdateDT(float dt) override { UpdateConstruction(dt); }
+
+protected:
+  void OnWake() override;
+  void OnEnable() override;
+
+private:
+  void ApplyTowerConfig();
+};
+
+// Stands in the way.
+class BuildingRockController : public BuildingController {
+  COMPONENT(BuildingRockController)
+public:
+  void UpdateDT(float dt) override {}
 };
 
 }  // namespace Tarnholm

@@ -1,16 +1,53 @@
 #pragma once
 
 #include "engine/base/Callback.h"
+#include "engine/scene/SceneObject.h"
 #include "hexgame/Building/BuildingManager.h"
+
+namespace Orvo::Utils {
+class QDToggle;
+}
 
 namespace TD {
 class SpriteTouchController;
 }
+
 namespace engine {
 class Camera;
-}
+class Canvas;
+class Label;
+class RectTransform;
+}  // namespace engine
 
 namespace Tarnholm {
+
+class BuildingController;
+
+// The place on the screen where a building is dropped to sell it.
+class BuildingTrashCan : public engine::Component {
+  COMPONENT(BuildingTrashCan)
+public:
+  // Whether a point of the world lies over it. Shows what the building would bring.
+  bool CheckDragging(const BuildingController* building, const engine::Camera* worldCamera,
+                     engine::Vector2 worldPosition);
+  bool IsInsideTrashCan() const { return _isInside; }  // at the last check
+  void ShowActive();
+  void ShowInactive();
+  void SetVisible(bool visible);
+  void CompleteMoveToTrash();
+
+protected:
+  void OnWake() override;
+
+private:
+  void ShowRefund(int refund);
+
+  engine::Ref<engine::Canvas> _canvas;
+  engine::Ref<engine::RectTransform> _rectTransform;
+  engine::Ref<Orvo::Utils::QDToggle> _inactiveState, _activeState;
+  engine::Ref<engine::Label> _txtRefund;
+  bool _isInside = false;
+};
 
 // Lets the player move a building with a finger, on the board or out of the shop. One building at a time is
 // dragged; meanwhile it lies on a layer of its own, over everything else.

@@ -5,10 +5,10 @@
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
-#include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/UI/PopupName.h"
-#include "hexgame/UI/UIBuildingUpgradePopup.h"
+#include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/UIBuildingPopups.h"
 
 namespace Tarnholm {
 

@@ -2,7 +2,7 @@
 
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
-#include "hexgame/Hex/HexPathfinder.h"
+#include "hexgame/Hex/HexGrid.h"
 
 namespace Tarnholm {
 

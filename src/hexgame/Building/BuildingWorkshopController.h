@@ -1,12 +1,37 @@
 #pragma once
 
-#include "hexgame/Building/BuildingSupportController.h"
-#include "hexgame/Building/IBuildingBuffVisualTextProvider.h"
-#include "hexgame/Config/TroopIds.h"
+#include "hexgame/Building/BuildingBuffs.h"
+#include "hexgame/Building/BuildingController.h"
+#include "hexgame/Config/TroopTables.h"
+
+// Buildings that strengthen those next to them.
 
 namespace Tarnholm {
 
 class BuildingEngineerGuildController;
+
+// Strengthens buildings of its team next door, as long as both stand there. Looks around five times a second.
+class BuildingSupportController : public BuildingController {
+  COMPONENT(BuildingSupportController)
+public:
+  void UpdateDT(float dt) override;
+
+protected:
+  void OnDisable() override;
+  void ForgetWork() override;
+  void OnConstructionCompleted() override;
+
+  virtual bool Supports(const BuildingController& neighbor) const = 0;
+  virtual void Support(BuildingController& neighbor) = 0;
+  virtual void Withdraw(BuildingController& neighbor) = 0;
+  void RefreshBuffs();
+  void ClearBuffs();
+
+private:
+  float _refreshInterval = 0.2f;
+  std::vector<engine::Ref<BuildingController>> _buffed;
+  float _refreshTimer = 0;
+};
 
 // An item that a workshop hands out, and what comes with it.
 struct EquipmentBuffSource {

@@ -5,8 +5,8 @@
 #include <utility>
 #include <vector>
 
-#include "frameworks/core/ConfigSystem/TextAsset.h"
-#include "frameworks/core/Utils/ManualSingletonMono.h"
+#include "frameworks/core/Utils/AssetLoader.h"
+#include "frameworks/core/Utils/Singleton.h"
 
 namespace Orvo {
 class ConfigTable;

@@ -6,12 +6,11 @@
 #include "engine/time/Time.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingManager.h"
-#include "hexgame/Config/ConfigBuilding.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Driving/PlayerMoves.h"
 #include "hexgame/Shop/BuildingShopSlotUI.h"
 #include "hexgame/Shop/BuildingShopUI.h"
-#include "hexgame/UI/UIRogueliteChoiceItem.h"
+#include "hexgame/UI/UIPerks.h"
 
 namespace Tarnholm {
 

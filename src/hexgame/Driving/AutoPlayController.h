@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
-#include "hexgame/Config/BuildingIds.h"
+#include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Hex/HexCoord.h"
 
 namespace Tarnholm {

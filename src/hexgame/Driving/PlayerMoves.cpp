@@ -2,21 +2,76 @@
 
 #include <algorithm>
 
+#include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Units/Unit.h"
 #include "engine/graphics/Camera.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Board/CameraDragVertical.h"
 #include "hexgame/Board/HexGridBehaviour.h"
-#include "hexgame/Building/BuildingPlaces.h"
+#include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
-#include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/BuildingTables.h"
+#include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Shop/BuildingShopSlotUI.h"
 #include "hexgame/Shop/BuildingShopUI.h"
-#include "hexgame/UI/UIRogueliteChoiceItem.h"
-#include "hexgame/UI/UIRogueliteChoicePopup.h"
+#include "hexgame/UI/UIPerks.h"
+#include "hexgame/Units/BoardUnitController.h"
+#include "hexgame/Units/TroopController.h"
 
 namespace Tarnholm {
+
+using enum BuildingId;
+using enum RogueliteChoiceId;
+
+namespace {
+
+const BuildingManager& Buildings() {
+  return *GamePlayManager::Instance()->BuildingManager();
+}
+
+bool Earns(std::optional<BuildingId> id) {
+  return id == Farmland || id == Bank || id == Mine;
+}
+
+float GoldPerSecond(const ConfigBuildingRecord& row, const ConfigBuildingRecord& paidWith) {
+  return static_cast<float>(row.SpawnValue) / paidWith.Cooldown;
+}
+
+// How much more a barracks is worth beside a workshop.
+float GetHelp(std::optional<BuildingId> workshop, std::optional<BuildingId> barracks) {
+  if (barracks < SwordsmanBarracks || barracks > WizardUniversity) return 0;
+  if (workshop == Blacksmith)
+    return barracks == ArcheryBarracks || barracks == WizardUniversity ? 0.9f : 0.5f;
+  return workshop == Armory ? 0.4f : workshop == Stables ? 0.25f : 0;
+}
+
+// What barracks next to a workshop gain when engineers improve it.
+float GetArmyAround(BuildingController& workshop) {
+  float army = 0;
+  for (const BuildingController* trained : workshop.Around().Buildings) {
+    if (trained->Config()) {
+      army += GetHelp(workshop.Id(), trained->Id()) * static_cast<float>(trained->Config()->Cost);
+    }
+  }
+  return army;
+}
+
+// How much of the army comes from those barracks, by their price. Without any: all.
+float GetShareOfArmy(BuildingId barracks) {
+  float share = 0.01f, all = 0.04f;
+  for (const BuildingController* building : Buildings().Buildings()) {
+    if (!building->Config() || building->Config()->Type != BuildingType::Military) continue;
+    auto cost = static_cast<float>(building->Config()->Cost);
+    all += cost;
+    if (building->Id() == barracks) share += cost;
+  }
+  return share / all;
+}
+
+}  // namespace
 
 std::vector<BuildingSpot> FindSpots(const ConfigBuildingRecord& row) {
   const BuildingManager& buildings = *GamePlayManager::Instance()->BuildingManager();
@@ -74,6 +129,97 @@ void DragFromShop(BuildingShopSlotUI& slot, HexCoord coord) {
   engine::PointerEvent event{.Position = battle.Camera()->WorldToScreen(place)};
   slot.OnBeginDrag(event);
   slot.OnEndDrag(event);
+}
+
+bool ServesWar(const ConfigBuildingRecord& row) {
+  return row.Type == BuildingType::Military || row.Type == BuildingType::Workshop ||
+         row.Type == BuildingType::Tower;
+}
+
+float JudgeBuilding(const ConfigBuildingRecord& row, const std::vector<HexCoord>& around) {
+  const auto id = engine::ParseEnum<BuildingId>(row.Id);
+  const auto cost = static_cast<float>(std::max(row.Cost, 1));
+  float gold = 0, army = 0, empty = 0;
+  if (id == Farmland || id == Bank) gold = GoldPerSecond(row, row);
+  if (row.Type == BuildingType::Military) army = cost;
+  if (id == TowerArrow) army = 0.8f * cost;
+  std::vector<const BuildingController*> met;
+  for (HexCoord cell : around) {
+    BuildingController* other = Buildings().TryGetBuildingAt(cell);
+    if (!other) {
+      const HexTile* tile = Buildings().TryGetTile(cell);
+      empty += tile && tile->Area == HexArea::Blue;
+      continue;
+    }
+    if (!other->Config()) continue;
+    const ConfigBuildingRecord& its = *other->Config();
+    if (id == WindmillBarn && Earns(other->Id())) gold += GoldPerSecond(row, its);
+    if (id != WindmillBarn && row.Type == BuildingType::Economy && other->Id() == WindmillBarn) {
+      gold += GoldPerSecond(its, row);
+    }
+    if (other->Id() == Mine) gold -= GoldPerSecond(its, its);  // it wants free land
+    if (id == ArcheryBarracks && its.Type == BuildingType::Workshop) army += row.BonusPercent * cost;
+    if (id == KnightBarracks && its.Type == BuildingType::Economy) army += row.BonusPercent * cost;
+    if (std::find(met.begin(), met.end(), other) != met.end()) continue;
+    met.push_back(other);
+    if (row.Type == BuildingType::Workshop && its.Type == BuildingType::Military) {
+      army += GetHelp(id, other->Id()) * static_cast<float>(its.Cost);
+    }
+    if (row.Type == BuildingType::Military && its.Type == BuildingType::Workshop) {
+      army += GetHelp(other->Id(), id) * cost;
+    }
+    if (id == EngineerGuild && its.Type == BuildingType::Workshop) {
+      army += row.BonusPercent * GetArmyAround(*other);
+    }
+  }
+  if (id == Mine) gold += 0.7f * empty * GoldPerSecond(row, row);
+  if (id == WizardUniversity) army += 0.7f * empty * row.BonusPercent * cost;
+  return (ServesWar(row) ? army : 20 * gold) / cost;
+}
+
+float JudgePerk(RogueliteChoiceId id, float seconds) {
+  const ConfigRogueliteChoiceRecord* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
+  if (!row) return 0;
+  const PerkBuff* taken = GamePlayManager::Instance()->BuffManager()->GetPerkBuff(id);
+  const int star = taken ? taken->Star : 0;
+  const float value = star == 0 ? row->Star1 : star == 1 ? row->Star2 : row->Star3;
+  const float gain = value - (taken ? taken->Value : 0);
+  auto isOf = [id](RogueliteChoiceId rare) {  // its epic and legendary ones follow it
+    return id >= rare && static_cast<int>(id) < static_cast<int>(rare) + 3;
+  };
+  if (isOf(TroopHpRare) || isOf(TroopAtkRare)) return gain;
+  if (isOf(BuildingSpawnSpeedRare)) return 2.5f * gain;
+  if (isOf(BuildingHpRare)) return 0.2f * gain;
+  if (isOf(SwordsmanHpRare) || isOf(SwordsmanAtkRare)) return gain * GetShareOfArmy(SwordsmanBarracks);
+  if (isOf(ArcherHpRare) || isOf(ArcherAtkRare)) return gain * GetShareOfArmy(ArcheryBarracks);
+  if (isOf(KnightHpRare) || isOf(KnightAtkRare)) return gain * GetShareOfArmy(KnightBarracks);
+  if (isOf(SwordsmanBarracksSpawnSpeedRare)) return 1.5f * gain * GetShareOfArmy(SwordsmanBarracks);
+  if (isOf(ArcheryBarracksSpawnSpeedRare)) return 1.5f * gain * GetShareOfArmy(ArcheryBarracks);
+  if (isOf(KnightBarracksSpawnSpeedRare)) return 1.5f * gain * GetShareOfArmy(KnightBarracks);
+  if (isOf(PlayerTokenPer20sRare)) return seconds < 100 ? gain / 60 : 0;
+  return isOf(PlayerTokenReceiveRare) ? gain / 250 : 0;
+}
+
+float JudgeDanger(float seconds) {
+  float border = 0;  // whoever is that close counts twice
+  bool isFirst = true;
+  for (const HexTile& tile : Buildings().GridBehaviour()->Grid()->Tiles()) {
+    if (tile.Area != HexArea::Blue) continue;
+    float y = Buildings().GridBehaviour()->Layout()->HexToWorld(tile.Coord).y;
+    border = std::exchange(isFirst, false) ? y : std::max(border, y);
+  }
+  border += 4.5f;
+  float horde = 20, guard = 20;
+  for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam("Red")) {
+    if (!unit->IsAlive() || !dynamic_cast<const EnemyController*>(unit->Controller())) continue;
+    horde += static_cast<float>(unit->GetRemainHp()) * (unit->Owner()->Position().y < border ? 2 : 1);
+  }
+  for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam("Blue")) {
+    if (unit->IsAlive() && dynamic_cast<const TroopController*>(unit->Controller())) {
+      guard += static_cast<float>(unit->GetRemainHp());
+    }
+  }
+  return std::min(4.0f, 0.4f + seconds / 100 + horde / guard);
 }
 
 }  // namespace Tarnholm

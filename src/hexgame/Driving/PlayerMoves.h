@@ -2,7 +2,10 @@
 
 #include <vector>
 
+#include "hexgame/Config/PerkTables.h"
 #include "hexgame/Hex/HexCoord.h"
+
+// What somebody can see, do and think who plays a battle with the shop and the perks as a player has them.
 
 namespace Tarnholm {
 
@@ -23,5 +26,15 @@ std::vector<BuildingSpot> FindSpots(const ConfigBuildingRecord& row);
 BuildingShopUI* OpenShop();                           // none while it is hidden or something is dragged
 std::vector<UIRogueliteChoiceItem*> PerksToChoose();  // none while there is no choice
 void DragFromShop(BuildingShopSlotUI& slot, HexCoord coord);
+
+// What an experienced player thinks of the battle as it stands.
+
+bool ServesWar(const ConfigBuildingRecord& row);
+// Of a building with those cells around it, for its price: 1 is a farm or barracks without good neighbours.
+float JudgeBuilding(const ConfigBuildingRecord& row, const std::vector<HexCoord>& around);
+// How much stronger the next star of a perk makes the army as it is.
+float JudgePerk(RogueliteChoiceId id, float seconds);
+// How much an army is wanted now, compared with gold for later: up to 4.
+float JudgeDanger(float seconds);
 
 }  // namespace Tarnholm

@@ -1,6 +1,5 @@
 #include "hexgame/Hex/HexGrid.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace Tarnholm {
@@ -66,6 +65,165 @@ void HexGrid::BuildRowRect(int totalRows, int maxTilesPerRow) {
     int firstQ = static_cast<int>(std::floor(left));
     for (int j = 0; j < count; ++j) GetOrCreateTile({firstQ + j, r});
   }
+}
+
+namespace {
+
+std::size_t TilesWithin(int range) {
+  return 3 * static_cast<std::size_t>(range) * static_cast<std::size_t>(range + 1) + 1;
+}
+
+HexCoord CubeRound(engine::Vector3 cube) {
+  auto x = static_cast<float>(engine::RoundEven(cube.x));
+  auto y = static_cast<float>(engine::RoundEven(cube.y));
+  auto z = static_cast<float>(engine::RoundEven(cube.z));
+  float dx = std::abs(x - cube.x), dy = std::abs(y - cube.y), dz = std::abs(z - cube.z);
+  if (dx > dy && dx > dz) {
+    x = -y - z;
+  } else if (dy <= dz) {
+    z = -x - y;
+  }
+  return {engine::ToInt32(x), engine::ToInt32(z)};
+}
+
+HexCoord CubeLerpRound(HexCoord a, HexCoord b, float t) {
+  auto cube = [](HexCoord c) {
+    return engine::Vector3(static_cast<float>(c.X()), static_cast<float>(c.Y()), static_cast<float>(c.Z()));
+  };
+  return CubeRound(engine::Lerp(cube(a), cube(b), engine::Clamp01(t)));
+}
+
+}  // namespace
+
+std::vector<HexCoord> HexAlgorithms::GetRing(HexCoord center, int radius) {
+  if (radius <= 0) return {center};
+  std::vector<HexCoord> ring;
+  ring.reserve(static_cast<std::size_t>(radius) * 6);
+  HexCoord current = center + HexCoord::Scale(HexCoord::Direction(4), radius);
+  for (HexCoord direction : HexCoord::Directions) {
+    for (int step = 0; step < radius; ++step) {
+      ring.push_back(current);
+      current = current + direction;
+    }
+  }
+  return ring;
+}
+
+std::vector<HexCoord> HexAlgorithms::GetSpiral(HexCoord center, int radius) {
+  std::vector<HexCoord> spiral;
+  spiral.reserve(TilesWithin(std::max(radius, 0)));
+  spiral.push_back(center);
+  for (int k = 1; k <= radius; ++k) {
+    std::vector<HexCoord> ring = GetRing(center, k);
+    spiral.insert(spiral.end(), ring.begin(), ring.end());
+  }
+  return spiral;
+}
+
+std::vector<HexCoord> HexAlgorithms::GetWithinRange(HexCoord center, int range) {
+  range = std::max(range, 0);
+  std::vector<HexCoord> tiles;
+  tiles.reserve(TilesWithin(range));
+  for (int dq = -range; dq <= range; ++dq) {
+    for (int dr = std::max(-range, -dq - range); dr <= std::min(range, -dq + range); ++dr) {
+      tiles.push_back(center + HexCoord{dq, dr});
+    }
+  }
+  return tiles;
+}
+
+std::vector<HexCoord> HexAlgorithms::GetLine(HexCoord a, HexCoord b) {
+  int steps = a.DistanceTo(b);
+  std::vector<HexCoord> line;
+  line.reserve(static_cast<std::size_t>(steps) + 1);
+  for (int i = 0; i <= steps; ++i) {
+    line.push_back(CubeLerpRound(a, b, steps == 0 ? 0 : static_cast<float>(i) / static_cast<float>(steps)));
+  }
+  return line;
+}
+
+namespace {
+
+// A binary heap with the lowest priority on top. Among equal ones its shape decides, so it is written out:
+// what comes first must not depend on the machine.
+class PriorityQueue {
+public:
+  bool IsEmpty() const { return _heap.empty(); }
+  void Enqueue(HexCoord item, int priority) {
+    std::size_t i = _heap.size();
+    _heap.push_back({item, priority});
+    while (i > 0 && _heap[i].priority < _heap[(i - 1) / 2].priority) {
+      std::swap(_heap[i], _heap[(i - 1) / 2]);
+      i = (i - 1) / 2;
+    }
+  }
+  HexCoord Dequeue() {
+    HexCoord top = _heap.front().item;
+    _heap.front() = _heap.back();
+    _heap.pop_back();
+    for (std::size_t i = 0;;) {
+      std::size_t least = i;
+      for (std::size_t child : {2 * i + 1, 2 * i + 2}) {
+        if (child < _heap.size() && _heap[child].priority < _heap[least].priority) least = child;
+      }
+      if (least == i) return top;
+      std::swap(_heap[i], _heap[least]);
+      i = least;
+    }
+  }
+
+private:
+  struct Entry {
+    HexCoord item;
+    int priority;
+  };
+  std::vector<Entry> _heap;
+};
+
+struct Visit {
+  int Cost = -1;  // the lowest known from the start; -1: not reached
+  HexCoord From;
+  bool IsClosed = false;
+  bool operator==(const Visit&) const = default;
+};
+
+std::vector<HexCoord> WayBack(const HexMap<Visit>& visits, HexCoord start, HexCoord goal) {
+  std::vector<HexCoord> path{goal};
+  while (path.back() != start) path.push_back(visits.Get(path.back()).From);
+  std::reverse(path.begin(), path.end());
+  return path;
+}
+
+}  // namespace
+
+std::vector<HexCoord> HexPathfinder::TryFindPath(HexCoord start, HexCoord goal) const {
+  auto walkable = [this](HexCoord coord) {
+    const HexTile* tile = _grid.TryGetTile(coord);
+    return tile && tile->Walkable ? tile : nullptr;
+  };
+  if (!walkable(start) || !walkable(goal)) return {};
+  HexMap<Visit> visits;
+  PriorityQueue open;
+  visits.Set(start, {0, start, false});
+  open.Enqueue(start, start.DistanceTo(goal));
+  while (!open.IsEmpty()) {
+    HexCoord current = open.Dequeue();
+    Visit here = visits.Get(current);
+    if (here.IsClosed) continue;
+    if (current == goal) return WayBack(visits, start, goal);
+    here.IsClosed = true;
+    visits.Set(current, here);
+    for (HexCoord near : current.GetNeighbors()) {
+      const HexTile* tile = walkable(near);
+      if (!tile) continue;
+      Visit known = visits.Get(near);
+      int cost = here.Cost + tile->MoveCost();
+      if (known.Cost >= 0 && cost >= known.Cost) continue;
+      visits.Set(near, {cost, current, known.IsClosed});
+      open.Enqueue(near, cost + near.DistanceTo(goal));
+    }
+  }
+  return {};
 }
 
 }  // namespace Tarnholm

@@ -1,12 +1,67 @@
 #pragma once
 
+#include <algorithm>
 #include <optional>
 #include <vector>
 
-#include "hexgame/Hex/HexLayout.h"
-#include "hexgame/Hex/HexMap.h"
+#include "hexgame/Hex/HexCoord.h"
+
+// Tiles with what stands on them, and what can be found out about them.
 
 namespace Tarnholm {
+
+// One value for each tile, found without searching: a flat array over the rectangle of all coordinates that
+// were ever set. Everywhere else it has the value that it was made with.
+template <class T>
+class HexMap {
+public:
+  explicit HexMap(T nothing = {}) : _nothing(nothing) {}
+
+  T Get(HexCoord coord) const { return IsInside(coord) ? _values[Index(coord)] : _nothing; }
+  void Set(HexCoord coord, T value) {
+    if (!IsInside(coord)) {
+      if (value == _nothing) return;
+      GrowTo(coord);
+    }
+    _values[Index(coord)] = value;
+  }
+  void Clear() {
+    _values.clear();
+    _min = {};
+    _width = _height = 0;
+  }
+
+private:
+  bool IsInside(HexCoord c) const {
+    return c.Q >= _min.Q && c.Q < _min.Q + _width && c.R >= _min.R && c.R < _min.R + _height;
+  }
+  std::size_t Index(HexCoord c) const {
+    return static_cast<std::size_t>(c.R - _min.R) * static_cast<std::size_t>(_width) +
+           static_cast<std::size_t>(c.Q - _min.Q);
+  }
+  void GrowTo(HexCoord c) {
+    HexMap grown(_nothing);
+    bool isEmpty = _values.empty();
+    HexCoord max =
+        isEmpty ? c : HexCoord{std::max(_min.Q + _width - 1, c.Q), std::max(_min.R + _height - 1, c.R)};
+    grown._min = isEmpty ? c : HexCoord{std::min(_min.Q, c.Q), std::min(_min.R, c.R)};
+    grown._width = max.Q - grown._min.Q + 1;
+    grown._height = max.R - grown._min.R + 1;
+    grown._values.assign(static_cast<std::size_t>(grown._width) * static_cast<std::size_t>(grown._height),
+                         _nothing);
+    for (int r = 0; r < _height; ++r) {
+      auto row = _values.begin() + static_cast<std::ptrdiff_t>(r) * _width;
+      std::copy(row, row + _width,
+                grown._values.begin() + static_cast<std::ptrdiff_t>(grown.Index({_min.Q, _min.R + r})));
+    }
+    *this = std::move(grown);
+  }
+
+  T _nothing;
+  std::vector<T> _values;
+  HexCoord _min;
+  int _width = 0, _height = 0;
+};
 
 // Whose land a tile is.
 enum class HexArea { Blue, Neutral, Red };
@@ -61,6 +116,27 @@ private:
   std::optional<HexLayout> _layout;
   std::vector<HexTile> _tiles;
   HexMap<int> _index{-1};  // into the tiles
+};
+
+// Sets of tiles around and between others. Whether a board has them is another question.
+class HexAlgorithms {
+public:
+  static std::vector<HexCoord> GetRing(HexCoord center, int radius);        // exactly that far away
+  static std::vector<HexCoord> GetSpiral(HexCoord center, int radius);      // the centre, then ring by ring
+  static std::vector<HexCoord> GetWithinRange(HexCoord center, int range);  // column by column
+  static std::vector<HexCoord> GetLine(HexCoord a, HexCoord b);             // both included
+};
+
+// Finds the cheapest way between two tiles over walkable ones, each of which costs its MoveCost to enter.
+class HexPathfinder {
+public:
+  explicit HexPathfinder(const HexGrid& grid) : _grid(grid) {}
+
+  // From start to goal, both included; empty if there is no way.
+  std::vector<HexCoord> TryFindPath(HexCoord start, HexCoord goal) const;
+
+private:
+  const HexGrid& _grid;
 };
 
 }  // namespace Tarnholm

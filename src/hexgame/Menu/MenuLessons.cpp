@@ -2,16 +2,14 @@
 
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigSkillTreeUnlock.h"
-#include "hexgame/Config/ConfigTroopLevel.h"
+#include "hexgame/Config/MenuTables.h"
+#include "hexgame/Config/TroopTables.h"
 #include "hexgame/Menu/TabBarGlobalManager.h"
 #include "hexgame/Menu/UIAdventurePopup.h"
 #include "hexgame/Menu/UISkillTreePopup.h"
 #include "hexgame/Menu/UITroopsPopup.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/PlayerData/PlayerSkillTree.h"
-#include "hexgame/PlayerData/PlayerTroops.h"
-#include "hexgame/PlayerData/PlayerTutorial.h"
+#include "hexgame/PlayerData/PlayerSections.h"
 
 namespace Tarnholm {
 

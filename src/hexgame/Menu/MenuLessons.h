@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Label.h"
-#include "frameworks/ui/Tutorial/Basic/TutorialStep.h"
+#include "frameworks/ui/Tutorial/TutorialManager.h"
 
 // What the highlighted buttons of the menu's lessons do: the thing itself, and then the next step.
 namespace Tarnholm {

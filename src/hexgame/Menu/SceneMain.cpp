@@ -2,19 +2,16 @@
 
 #include "engine/app/Application.h"
 #include "engine/time/Wait.h"
-#include "frameworks/core/Audio/AudioManager.h"
-#include "frameworks/core/Utils/QDUtils/Texts.h"
-#include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
+#include "frameworks/core/AudioManager.h"
+#include "frameworks/core/Utils/Texts.h"
+#include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Menu/TabBarGlobalManager.h"
 #include "hexgame/Menu/UIAdventurePopup.h"
 #include "hexgame/PlayerData/FeatureLockingManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/PlayerData/PlayerProfile.h"
-#include "hexgame/PlayerData/PlayerSkillTree.h"
-#include "hexgame/PlayerData/PlayerTroops.h"
-#include "hexgame/PlayerData/PlayerTutorial.h"
+#include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/UI/UIRewardPopup.h"
 
 namespace Tarnholm {

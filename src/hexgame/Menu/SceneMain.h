@@ -4,7 +4,7 @@
 
 #include "engine/graphics/Camera.h"
 #include "engine/time/Task.h"
-#include "frameworks/ui/UIGlobal/UIGlobalAnimationSetting.h"
+#include "frameworks/ui/UIItems/UIGlobalAnimation.h"
 #include "hexgame/Menu/UIMapSaga.h"
 
 namespace Tarnholm {

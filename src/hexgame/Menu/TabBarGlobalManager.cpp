@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "engine/time/Wait.h"
+#include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
-#include "frameworks/ui/UIPopup/UIPopupController.h"
+#include "frameworks/ui/UIPopup/UIPopupManager.h"
 
 namespace Tarnholm {
 
@@ -13,6 +15,13 @@ using Orvo::UI::UIManager;
 using Orvo::UI::UIPopup;
 
 DESCRIBE_ENUM(TabBarState, Adventure, Troop, SkillTree, Shop)
+
+DESCRIBE(TabScreen) {
+  BASE(UIPopup);
+}
+DESCRIBE(UITholmCurrencyBar) {
+  FIELDS(_currency, _txtValue);
+}
 DESCRIBE(TabBarItem) {
   FIELDS(_tabState, _uiManager, _uiTab, _popupName);
   METHODS(OnBtnClick);
@@ -22,6 +31,32 @@ DESCRIBE(TabBarGlobalManager) {
 }
 DESCRIBE(UITholmGlobal) {
   FIELDS(_uiMainMenu, ObjCurrencyContainer);
+}
+
+bool TabScreen::OnBackClick() {
+  const auto* lessons = Sorvani::Tutorial::TutorialManager::Instance();
+  UITholmGlobal* frame = UITholmGlobal::Instance();
+  if (!frame || (lessons && lessons->CurrentStep())) return UIPopup::OnBackClick();
+  frame->MainMenu()->OnTabChange(TabBarState::Adventure);
+  return true;
+}
+
+void UITholmCurrencyBar::OnEnable() {
+  PlayerDataManager* player = PlayerDataManager::Instance();
+  TholmCurrency* currency = player ? player->GetCurrency(_currency) : nullptr;
+  if (!currency) return;
+  currency->OnChangeValue.Add(this, &UITholmCurrencyBar::Show);
+  Show(0, currency->Value());
+}
+
+void UITholmCurrencyBar::OnDisable() {
+  PlayerDataManager* player = PlayerDataManager::Instance();
+  TholmCurrency* currency = player ? player->GetCurrency(_currency) : nullptr;
+  if (currency) currency->OnChangeValue.Remove(this, &UITholmCurrencyBar::Show);
+}
+
+void UITholmCurrencyBar::Show(double, double newValue) {
+  if (_txtValue) _txtValue->SetText(Orvo::Format("{0:N0}", newValue));
 }
 
 void TabBarItem::OnBtnClick() {

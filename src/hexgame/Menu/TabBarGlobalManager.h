@@ -3,17 +3,39 @@
 #include <vector>
 
 #include "engine/time/Task.h"
-#include "frameworks/core/Utils/ManualSingletonMono.h"
-#include "frameworks/ui/UITab/UIQDTab.h"
-#include "hexgame/UI/PopupName.h"
+#include "engine/ui/Label.h"
+#include "frameworks/core/Utils/Singleton.h"
+#include "frameworks/ui/UIButton/UIQDTab.h"
+#include "frameworks/ui/UIPopup/UIPopup.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/UI/CommonControls.h"
 
-namespace Orvo::UI {
-class UIPopup;
-}
+// The menu's bar of tabs, and what all its screens have.
 
 namespace Tarnholm {
 
 class TabBarGlobalManager;
+
+// Base of the tabs' screens from which the back key leads to the map.
+class TabScreen : public Orvo::UI::UIPopup {
+  COMPONENT(TabScreen)
+public:
+  bool OnBackClick() override;
+};
+
+// A balance at the top of the menu.
+class UITholmCurrencyBar : public engine::Component {
+  COMPONENT(UITholmCurrencyBar)
+protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+private:
+  void Show(double oldValue, double newValue);
+
+  CurrencyName _currency = CurrencyName::Coin;
+  engine::Ref<engine::Label> _txtValue;
+};
 
 enum class TabBarState { Adventure, Troop, SkillTree, Shop };
 DESCRIBED_ENUM(TabBarState)

@@ -4,13 +4,14 @@
 
 #include "engine/base/Log.h"
 #include "engine/time/Wait.h"
+#include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigWinstreak.h"
-#include "hexgame/Menu/UIStageInfoPopup.h"
+#include "hexgame/Config/MenuTables.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/PlayerData/PlayerProfile.h"
-#include "hexgame/UI/EnterBattle.h"
-#include "hexgame/UI/PopupName.h"
+#include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/PlayerData/TholmUtils.h"
+#include "hexgame/UI/CommonControls.h"
 
 namespace Tarnholm {
 
@@ -30,6 +31,19 @@ DESCRIBE(UIAdventurePopup) {
   PARTS(_look);
   FIELDS(_winstreak, _bg, _tmpStage, _spriteNormal, _spriteEasy, _spriteHard, _gachaButton);
   METHODS(OnBtnStartClick, OnInfoClick, OnWinstreakInfoClick, OnGachaClick);
+}
+DESCRIBE(UIStageInfoEnemyItem) {
+  FIELDS(_imgEnemy);
+}
+DESCRIBE(UIStageInfoPopup) {
+  BASE(UIPopup);
+  PARTS(_look);
+  FIELDS(_listItemGen, _tmpStageName, _firstRewardItem, _btnPlay, _popupStaggerScaleDynamic);
+  METHODS(OnBtnStartClick);
+}
+DESCRIBE(UIGachaPopup) {
+  BASE(UIPopup);
+  FIELDS(_item, _objEmpty, _tmpDesc);
 }
 
 void StageModeLook::Show(StageMode mode) const {
@@ -97,6 +111,62 @@ void UIAdventurePopup::OnWinstreakInfoClick() {
 
 void UIAdventurePopup::OnGachaClick() {
   ShowPopup(PopupName::Gacha);
+}
+
+// UIStageInfoPopup ------------------------------------------------------------------------------------------
+
+void UIStageInfoEnemyItem::Setup(EnemyId enemyId) {
+  ShowIcon(_imgEnemy, "icon_" + EnumName(enemyId));
+}
+
+void UIStageInfoPopup::OnShowing() {
+  UIPopup::OnShowing();
+  if (auto* param = ParameterAs<Param>()) _param = *param;
+  Setup();
+  if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->Play();
+}
+
+void UIStageInfoPopup::Setup() {
+  const ConfigStageRecord* row = ConfigManager::Stage->GetStage(_param.Stage);
+  if (!row) return Log::Error(fmt::format("Stage record not found: {}", _param.Stage), this);
+  const std::vector<EnemyId> enemies = TholmUtils::GetListEnemyIdByStage(_param.Stage);
+  auto enemy = enemies.begin();
+  for (auto* item : _listItemGen->Setup<UIStageInfoEnemyItem>(static_cast<int>(enemies.size()))) {
+    item->Setup(*enemy++);
+    if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->AddTarget(item->GetRect());
+  }
+  const auto reward = TholmUtils::ParseStringToItemInfo(row->FirstReward);
+  _firstRewardItem->Owner()->SetActive(reward.has_value());
+  if (reward) _firstRewardItem->Setup(*reward);
+  const int current = PlayerDataManager::Instance()->Profile()->GetCurrentStage();
+  _btnPlay->SetActive(row->Stage == current || (row->Stage < current && row->Repeatable));
+  _tmpStageName->SetText(row->StageName);
+  _look.Show(row->Mode);
+}
+
+void UIStageInfoPopup::OnBtnStartClick() {
+  if (EnterBattle(_param.Stage)) CloseBehindCover();
+}
+
+Task<> UIStageInfoPopup::CloseBehindCover() {
+  co_await Delay(0.5f);
+  Orvo::UI::UIManager::HideAllPopups(true);  // the battle's own come later
+}
+
+// UIGachaPopup ----------------------------------------------------------------------------------------------
+
+void UIGachaPopup::OnShowing() {
+  UIPopup::OnShowing();
+  std::optional<TholmItemInfo> reward;
+  int stage = PlayerDataManager::Instance()->Profile()->GetCompletedStage();
+  while (!reward && ++stage <= ConfigStage::MaxStage) {
+    const ConfigStageRecord* row = ConfigManager::Stage->GetStage(stage);
+    if (row) reward = TholmUtils::ParseStringToItemInfo(row->FirstReward);
+  }
+  _item->Owner()->SetActive(reward.has_value());
+  _objEmpty->SetActive(!reward);
+  if (reward) _item->Setup(*reward);
+  _tmpDesc->SetText(reward ? Orvo::Format("Win stage {0} to open it!", stage) : "You have opened them all!");
 }
 
 }  // namespace Tarnholm

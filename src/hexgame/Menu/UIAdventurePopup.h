@@ -6,9 +6,13 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "frameworks/ui/UIHelpers.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
-#include "frameworks/ui/Utils/ListItemGenerator.h"
-#include "hexgame/Config/ConfigStage.h"
+#include "hexgame/Config/StageTables.h"
+#include "hexgame/UI/PopupStaggerScaleDynamic.h"
+#include "hexgame/UI/UIRewardPopup.h"
+
+// Where the player sets out from the map: the adventure, a stage, and the chest by the road.
 
 namespace Tarnholm {
 
@@ -75,6 +79,53 @@ private:
   engine::Ref<engine::SceneObject> _gachaButton;
 
   int _currentStage = 1;
+};
+
+class UIStageInfoEnemyItem : public engine::Component {
+  COMPONENT(UIStageInfoEnemyItem)
+public:
+  void Setup(EnemyId enemyId);
+
+private:
+  engine::Ref<engine::Image> _imgEnemy;
+};
+
+// Who waits in a stage and what its first win brings, "StageInfo". Won stages may be played again.
+class UIStageInfoPopup : public Orvo::UI::UIPopup {
+  COMPONENT(UIStageInfoPopup)
+public:
+  struct Param {
+    int Stage = 1;
+  };
+  void OnBtnStartClick();
+
+protected:
+  void OnShowing() override;
+
+private:
+  void Setup();
+  engine::Task<> CloseBehindCover();
+
+  engine::Ref<Sorvani::Utils::ListItemGenerator> _listItemGen;
+  engine::Ref<engine::Label> _tmpStageName;
+  engine::Ref<UITholmItem> _firstRewardItem;
+  StageModeLook _look;
+  engine::Ref<engine::SceneObject> _btnPlay;
+  engine::Ref<PopupStaggerScaleDynamic> _popupStaggerScaleDynamic;
+
+  Param _param;
+};
+
+// The chest by the road, "Gacha": the next reward that waits for a stage's first win.
+class UIGachaPopup : public Orvo::UI::UIPopup {
+  COMPONENT(UIGachaPopup)
+protected:
+  void OnShowing() override;
+
+private:
+  engine::Ref<UITholmItem> _item;
+  engine::Ref<engine::SceneObject> _objEmpty;  // in its place when all are won
+  engine::Ref<engine::Label> _tmpDesc;
 };
 
 }  // namespace Tarnholm

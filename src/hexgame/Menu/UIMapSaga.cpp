@@ -5,11 +5,11 @@
 
 #include "engine/graphics/Screen.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Menu/UIStageInfoPopup.h"
+#include "hexgame/Menu/UIAdventurePopup.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/PlayerData/PlayerProfile.h"
+#include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/PlayerData/TholmUtils.h"
-#include "hexgame/UI/PopupName.h"
+#include "hexgame/UI/CommonControls.h"
 
 namespace Tarnholm {
 

@@ -5,8 +5,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
-#include "hexgame/Config/ConfigStage.h"
-#include "hexgame/UI/UITholmItem.h"
+#include "hexgame/Config/StageTables.h"
+#include "hexgame/UI/UIRewardPopup.h"
 
 namespace Tarnholm {
 

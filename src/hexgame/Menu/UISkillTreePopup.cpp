@@ -5,11 +5,10 @@
 #include "engine/tween/Tween.h"
 #include "frameworks/core/Utils/Format.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigSkillTree.h"
+#include "hexgame/Config/MenuTables.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/PlayerData/PlayerSkillTree.h"
-#include "hexgame/PlayerData/TholmCurrency.h"
-#include "hexgame/UI/Icons.h"
+#include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/UI/CommonControls.h"
 
 namespace Tarnholm {
 

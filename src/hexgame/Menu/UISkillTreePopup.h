@@ -3,9 +3,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RecyclingList.h"
-#include "frameworks/ui/UITab/QDToggle.h"
-#include "hexgame/Config/ConfigSkillTreeUnlock.h"
-#include "hexgame/Menu/TabScreen.h"
+#include "frameworks/ui/UIButton/UIQDTab.h"
+#include "hexgame/Config/MenuTables.h"
+#include "hexgame/Menu/TabBarGlobalManager.h"
 #include "hexgame/UI/PopupStaggerScaleDynamic.h"
 
 namespace Tarnholm {

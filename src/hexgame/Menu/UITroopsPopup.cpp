@@ -6,14 +6,10 @@
 #include "engine/graphics/Rig.h"
 #include "frameworks/core/Utils/Format.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigNameAndDescription.h"
-#include "hexgame/Config/ConfigTroop.h"
-#include "hexgame/Config/ConfigTroopLevel.h"
+#include "hexgame/Config/MenuTables.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/PlayerData/PlayerProfile.h"
-#include "hexgame/PlayerData/PlayerTroops.h"
-#include "hexgame/PlayerData/TholmCurrency.h"
-#include "hexgame/UI/Icons.h"
+#include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/UI/CommonControls.h"
 
 namespace Tarnholm {
 

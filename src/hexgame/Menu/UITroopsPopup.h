@@ -6,12 +6,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ParticleGraphic.h"
-#include "engine/ui/RigGraphic.h"
-#include "frameworks/ui/UITab/QDToggle.h"
-#include "frameworks/ui/Utils/ListItemGenerator.h"
-#include "hexgame/Config/ConfigTroopUnlock.h"
-#include "hexgame/Menu/TabScreen.h"
+#include "frameworks/ui/UIButton/UIQDTab.h"
+#include "frameworks/ui/UIHelpers.h"
+#include "hexgame/Config/TroopTables.h"
+#include "hexgame/Menu/TabBarGlobalManager.h"
 
 namespace Tarnholm {
 

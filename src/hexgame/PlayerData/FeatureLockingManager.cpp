@@ -4,7 +4,7 @@
 
 #include "engine/base/ProcessState.h"
 #include "engine/scene/World.h"
-#include "hexgame/UI/FeatureUnlockingObject.h"
+#include "hexgame/UI/UIFeatures.h"
 
 namespace Tarnholm {
 

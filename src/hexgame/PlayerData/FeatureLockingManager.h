@@ -3,7 +3,7 @@
 #include <map>
 #include <vector>
 
-#include "hexgame/Config/MenuIds.h"
+#include "hexgame/Config/MenuTables.h"
 
 namespace Tarnholm {
 

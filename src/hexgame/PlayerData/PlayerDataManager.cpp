@@ -1,24 +1,44 @@
 #include "hexgame/PlayerData/PlayerDataManager.h"
 
 #include "engine/base/Log.h"
-#include "frameworks/core/LocalPlayerData/Implements/PlayerInventory.h"
-#include "hexgame/PlayerData/PlayerProfile.h"
-#include "hexgame/PlayerData/PlayerSkillTree.h"
-#include "hexgame/PlayerData/PlayerTroops.h"
-#include "hexgame/PlayerData/PlayerTutorial.h"
-#include "hexgame/PlayerData/TholmCurrency.h"
-#include "hexgame/PlayerData/TholmUtils.h"
-#include "hexgame/UI/PopupName.h"
+#include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
+#include "frameworks/core/LocalPlayerData/PlayerInventory.h"
+#include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/UI/CommonControls.h"
 #include "hexgame/UI/UIRewardPopup.h"
 
 namespace Tarnholm {
 
-DESCRIBE(PlayerDataManager) {}
+using Orvo::LocalPlayerData;
+
 DESCRIBE_ENUM(CurrencyName, Gem, Coin)
 DESCRIBE_ENUM(SourceReason, None, BattleWin, BattleLose, ChapterReward, ClaimDailyCheckin, GachaRoll,
               ClaimDailyQuest, ClaimWeeklyQuest)
 DESCRIBE_ENUM(SinkReason, None, TroopUpgrade, SkillTreeUpgrade, PurchaseBoostPack, RockClean, GachaRoll,
               CastleUpgrade, CastleHPUpgrade, TroopEvolve, PowerupUpgrade)
+
+DESCRIBE(PlayerDataManager) {}
+
+double TholmCurrency::Value() const {
+  return LocalPlayerData::Currencies ? LocalPlayerData::Currencies->GetCurrency(_currencyName) : 0;
+}
+
+void TholmCurrency::Add(double value, std::string_view reason) {
+  if (value > 0) Set(Value() + value);
+}
+
+bool TholmCurrency::Subtract(double value, std::string_view reason) {
+  if (!(value > 0) || !IsEnough(value)) return false;
+  Set(Value() - value);
+  return true;
+}
+
+void TholmCurrency::Set(double value) {
+  if (!LocalPlayerData::Currencies) return;
+  double old = Value();
+  LocalPlayerData::Currencies->UpdateCurrency({_currencyName, value});
+  OnChangeValue(old, value);
+}
 
 struct PlayerDataManager::Sections {
   TholmCurrency coin{"Coin"}, gem{"Gem"};  // the gems are one purse with Quillora's

@@ -1,11 +1,13 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
-#include "frameworks/core/Utils/ManualSingletonMono.h"
-#include "hexgame/PlayerData/TholmItemInfo.h"
+#include "engine/base/Callback.h"
+#include "frameworks/core/Utils/Singleton.h"
+#include "hexgame/PlayerData/TholmUtils.h"
 
 namespace Orvo {
 template <class T>
@@ -18,7 +20,25 @@ class PlayerProfile;
 class PlayerSkillTree;
 class PlayerTroops;
 class PlayerTutorial;
-class TholmCurrency;
+
+// What the player has of one currency. Every change is saved at once.
+class TholmCurrency {
+public:
+  engine::Event<double, double> OnChangeValue;  // old and new amount
+
+  explicit TholmCurrency(std::string currencyName) : _currencyName(std::move(currencyName)) {}
+
+  double Value() const;
+  bool IsEnough(double value) const { return value <= Value(); }
+  void Add(double value, std::string_view reason);
+  // False, and nothing changed, if there is not that much, or nothing to take.
+  bool Subtract(double value, std::string_view reason);
+
+private:
+  void Set(double value);
+
+  std::string _currencyName;
+};
 
 enum class CurrencyName { Gem = 1, Coin = 2 };
 DESCRIBED_ENUM(CurrencyName)

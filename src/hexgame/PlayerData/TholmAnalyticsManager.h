@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "frameworks/core/Utils/AnalyticsEvent.h"
 
 namespace Tarnholm {

@@ -4,10 +4,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "frameworks/core/Utils/QDUtils/Texts.h"
-#include "hexgame/Config/ConfigItemType.h"
+#include "frameworks/core/Utils/Texts.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigStageGateSpawn.h"
 
 namespace Tarnholm {
 

@@ -1,15 +1,23 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
 #include "frameworks/core/Utils/RandomPicks.h"
-#include "hexgame/Config/EnemyId.h"
-#include "hexgame/Config/TroopIds.h"
-#include "hexgame/PlayerData/TholmItemInfo.h"
+#include "hexgame/Config/MenuTables.h"
+#include "hexgame/Config/StageTables.h"
+#include "hexgame/Config/TroopTables.h"
 
 namespace Tarnholm {
+
+// One entry of a reward.
+struct TholmItemInfo {
+  std::string Id;
+  ItemType Type = ItemType::None;
+  double Quantity = 0;
+};
 
 // Rewards written as "Coin:30;Gem:1_5", and ids that stand in texts.
 struct TholmUtils : Orvo::RandomPicks {

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "engine/time/Task.h"
-#include "frameworks/ui/Tutorial/Basic/TutorialHand.h"
-#include "hexgame/Battle/StageSpawnPlan.h"
+#include "frameworks/ui/Tutorial/TutorialHand.h"
+#include "hexgame/Battle/StageManager.h"
 #include "hexgame/Hex/HexCoord.h"
 
 namespace Tarnholm {

@@ -1,17 +1,20 @@
 #include "hexgame/Shop/BuildingShopSlotUI.h"
 
+#include <algorithm>
+
 #include "TDFramework/Units/Unit.h"
+#include "engine/base/Random.h"
 #include "engine/graphics/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "frameworks/ui/UIAnimation/UIAction.h"
+#include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
+#include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Shop/BuildingShopUI.h"
-#include "hexgame/UI/Icons.h"
-#include "hexgame/UI/PopupName.h"
-#include "hexgame/UI/UIBuildingUpgradePopup.h"
+#include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/UIBuildingPopups.h"
 
 namespace Tarnholm {
 
@@ -19,6 +22,48 @@ DESCRIBE(BuildingShopSlotUI) {
   FIELDS(_icon, _costRoot, _costText, _starText, _starRoot, _lockRoot, _emptyRoot, _costNormalColor,
          _costInsufficientColor, _returnTweenDuration, _returnTweenEase);
   METHODS(OnClick);
+}
+
+bool BuildingShopItem::ApplyCastleStar(int castleStar) {
+  const ConfigBuilding& table = *ConfigManager::Building;
+  const std::string id = engine::EnumName(Id);
+  const ConfigBuildingRecord* row = table.GetByIdAndStar(id, PoolStar);
+  if (!row) row = table.GetByIdAndStar(id, 1);
+  int star = std::max(PoolStar, std::min(castleStar, row ? row->GetMaxStar() : PoolStar));
+  row = table.GetByIdAndStar(id, star);
+  if (!row) row = table.GetByIdAndStar(id, star = PoolStar);
+  if (!row) return false;
+  Star = star;
+  Cost = row->Cost;
+  return true;
+}
+
+void BuildingShopPools::SetBoxes(int stage, std::vector<std::string> boxIds) {
+  if (stage == _stageId && boxIds == _boxIds) return;
+  _stageId = stage;
+  _boxIds = std::move(boxIds);
+  ForgetCounts();
+}
+
+std::optional<BuildingShopItem> BuildingShopPools::Draw(int slotIndex, int castleStar) {
+  std::vector<const ConfigBoxShopPoolRecord*> rows;
+  int total = 0;
+  for (const ConfigBoxShopPoolRecord& row :
+       ConfigManager::BoxShopPool->GetBoxPools(_boxIds[static_cast<size_t>(slotIndex)])) {
+    if (row.Rate <= 0 || (row.MaxCount > 0 && _stageCounts[{row.Id, row.Star}] >= row.MaxCount)) continue;
+    rows.push_back(&row);
+    total += row.Rate;
+  }
+  if (rows.empty()) return {};
+  int drawn = engine::Random::Range(0, total);
+  auto chosen = rows.begin();
+  while (drawn >= (*chosen)->Rate) drawn -= (*chosen++)->Rate;
+
+  const ConfigBoxShopPoolRecord& row = **chosen;
+  BuildingShopItem item{.Id = row.Id, .PoolStar = std::max(1, row.Star)};
+  if (!item.ApplyCastleStar(castleStar)) return {};
+  ++_stageCounts[{row.Id, row.Star}];
+  return item;
 }
 
 void BuildingShopSlotUI::Setup(BuildingShopUI* shop, int index) {

@@ -1,10 +1,16 @@
 #pragma once
 
+#include <map>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "engine/tween/Ease.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Pointer.h"
 #include "hexgame/Building/BuildingManager.h"
-#include "hexgame/Shop/BuildingShopPools.h"
+#include "hexgame/Config/BuildingTables.h"
 
 namespace engine {
 class Image;
@@ -14,6 +20,33 @@ class Label;
 namespace Tarnholm {
 
 class BuildingShopUI;
+
+// One building on offer.
+struct BuildingShopItem {
+  BuildingId Id = BuildingId::Castle;
+  int Star = 1;
+  int PoolStar = 1;  // before the castle lifted it
+  int Cost = 0;
+  bool Locked = false;  // to be seen, but not to be had
+
+  // Lifts it to the castle's star as far as the building goes, and prices it. False, and nothing changed, if
+  // no table has it.
+  bool ApplyCastleStar(int castleStar);
+};
+
+// What the places of the shop can offer in a stage, and how often each building has been drawn in it.
+class BuildingShopPools {
+public:
+  // A box for each place; empty: none. New boxes begin counting anew.
+  void SetBoxes(int stage, std::vector<std::string> boxIds);
+  void ForgetCounts() { _stageCounts.clear(); }
+  std::optional<BuildingShopItem> Draw(int slotIndex, int castleStar);
+
+private:
+  int _stageId = 0;
+  std::vector<std::string> _boxIds;
+  std::map<std::pair<BuildingId, int>, int> _stageCounts;
+};
 
 // One place of the shop. A tap tells about the building; dragging it onto the board buys it. Gold is paid
 // when it stands there.

@@ -9,7 +9,7 @@
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigStageShopPool.h"
+#include "hexgame/Config/StageTables.h"
 #include "hexgame/Shop/BuildingShopSlotUI.h"
 #include "hexgame/UI/PopupStaggerScaleDynamic.h"
 

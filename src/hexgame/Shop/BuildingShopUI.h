@@ -2,10 +2,10 @@
 
 #include <functional>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
 #include "hexgame/Building/BuildingManager.h"
-#include "hexgame/Shop/BuildingShopPools.h"
+#include "hexgame/Shop/BuildingShopSlotUI.h"
 
 namespace engine {
 class Button;

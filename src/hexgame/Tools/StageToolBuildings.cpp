@@ -1,24 +1,35 @@
-// The stage editor's buildings.
+#include "hexgame/Tools/StageToolBuildings.h"
+
 #include <algorithm>
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/RigRenderer.h"
+#include "engine/graphics/Rig.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Pointer.h"
 #include "frameworks/core/Utils/Format.h"
 #include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Building/BuildingController.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
-#include "hexgame/Config/ConfigBuilding.h"
+#include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Tools/StageToolBuildingMarker.h"
 #include "hexgame/Tools/StageToolController.h"
 
 namespace Tarnholm {
 
 using engine::Vector2;
 using Orvo::Format;
+
+DESCRIBE(StageToolBuildingMarker) {
+  FIELDS(StageId, GateIndex, Locked);
+}
+
+BuildingController* StageToolBuildingMarker::Building() const {
+  return GetComponent<BuildingController>();
+}
+
+// The stage editor's buildings.
 
 namespace {
 

@@ -1,14 +1,114 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
+#include <memory>
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "engine/base/Text.h"
-#include "hexgame/Config/ConfigStage.h"
-#include "hexgame/Config/ConfigStageBuilding.h"
-#include "hexgame/Tools/StageToolTable.h"
+#include "engine/describe/Describe.h"
+#include "engine/describe/Type.h"
+#include "hexgame/Config/StageTables.h"
+
+// The stage editor's files: the very tables that the game reads.
 
 namespace Tarnholm {
+
+// How the stage editor reads and writes the cells of a table. Numbers, flags and modes may be written in more
+// ways than the game allows; they are always written as it wants them.
+
+// What a cell says. False if that makes no sense, and the field is as before; an empty cell leaves it too.
+bool ReadCell(std::string_view cell, const engine::Field& field, void* record);
+std::string WriteCell(const engine::Field& field, const void* record);
+
+// The cells of a whole row.
+std::vector<std::string> WriteCells(const engine::Type& type, const void* record);
+// The text that stands for a field which was read from `cell`: as it was, if the game understands it too or
+// nobody does.
+std::string KeepCell(std::string_view cell, bool isRead, const engine::Field& field, const void* record);
+
+// Without the TABs and line breaks that no cell can hold: each is a blank then.
+std::string WithoutBreaks(std::string_view text);
+
+// A table's file as the stage editor keeps it: records to work with, and beside each the cells that it is
+// written with. So whatever nobody changed is written as it was, also what stands in columns that the game
+// doesn't know, and a line that can't be read stays at its place.
+template <class Record>
+class StageToolTable {
+public:
+  struct Row {
+    int Number = 0;  // names it as long as the table is loaded
+    Record Value;
+    std::vector<std::string> Cells;
+    bool IsRead = true;  // if not, its only cell is the whole line
+  };
+
+  std::vector<std::string> MoreColumns;  // behind the record's own
+  std::string LineBreak = "\n";
+
+  const std::vector<Row>& Rows() const { return _rows; }
+  int Count() const {  // of records
+    return static_cast<int>(std::count_if(_rows.begin(), _rows.end(), [](const Row& r) { return r.IsRead; }));
+  }
+  Row* Find(int number) {
+    return FindIf([&](const Row& row) { return row.Number == number; });
+  }
+  template <class Test>
+  Row* FindIf(Test test) {
+    auto found = std::find_if(_rows.begin(), _rows.end(), [&](const Row& r) { return r.IsRead && test(r); });
+    return found == _rows.end() ? nullptr : &*found;
+  }
+
+  Row& Add(const Record& value, std::vector<std::string> cells) {
+    return _rows.emplace_back(++_lastNumber, value, std::move(cells));
+  }
+  Row& Add(const Record& value) { return Add(value, WriteCells(engine::TypeOf<Record>(), &value)); }
+  void AddUnread(std::string_view line) { Add({}, {std::string(line)}).IsRead = false; }
+  void Change(Row& row, const Record& value) {
+    const std::vector<engine::Field>& fields = engine::TypeOf<Record>().Fields;
+    for (std::size_t i = 0; i < fields.size(); ++i) {
+      std::string cell = WriteCell(fields[i], &value);
+      if (cell != WriteCell(fields[i], &row.Value)) row.Cells[i] = std::move(cell);
+    }
+    row.Value = value;
+  }
+  template <class Test>
+  void RemoveIf(Test test) {
+    std::erase_if(_rows, [&](const Row& row) { return row.IsRead && test(row); });
+  }
+
+  // Sorted by `key`; rows of the same key stay as they are, and an unread line stays below the one it
+  // follows.
+  template <class Key>
+  std::string Text(Key key) const {
+    std::vector<std::pair<decltype(key(_rows[0].Value)), std::size_t>> order;
+    for (std::size_t i = 0; i < _rows.size(); ++i) {
+      bool follows = !_rows[i].IsRead && i > 0;
+      order.emplace_back(follows ? order.back().first : key(_rows[i].Value), i);
+    }
+    std::sort(order.begin(), order.end());
+
+    std::vector<std::string> header;
+    for (const engine::Field& field : engine::TypeOf<Record>().Fields) header.emplace_back(field.Name);
+    header.insert(header.end(), MoreColumns.begin(), MoreColumns.end());
+    std::string text = Line(header);
+    for (const auto& [ignored, row] : order) text += Line(_rows[row].Cells);
+    return text;
+  }
+
+private:
+  std::string Line(const std::vector<std::string>& cells) const {
+    std::string line;
+    for (const std::string& cell : cells) (line += cell) += '\t';
+    if (!line.empty()) line.pop_back();
+    return line + LineBreak;
+  }
+
+  std::vector<Row> _rows;
+  int _lastNumber = 0;
+};
 
 // The stage editor's files: the very tables that the game reads.
 class StageToolFiles {

@@ -8,7 +8,7 @@
 #include "engine/ui/RectTransform.h"
 #include "frameworks/core/Utils/Format.h"
 #include "hexgame/Board/HexGridBehaviour.h"
-#include "hexgame/Tools/StageToolBuildingMarker.h"
+#include "hexgame/Tools/StageToolBuildings.h"
 #include "hexgame/Tools/StageToolController.h"
 #include "hexgame/Tools/ToolWidgets.h"
 

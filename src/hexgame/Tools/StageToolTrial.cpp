@@ -10,10 +10,9 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigStageGateSpawn.h"
-#include "hexgame/Config/ConfigStageShopPool.h"
+#include "hexgame/Config/StageTables.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/PlayerData/PlayerProfile.h"
+#include "hexgame/PlayerData/PlayerSections.h"
 
 namespace Tarnholm {
 

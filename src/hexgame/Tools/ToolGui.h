@@ -6,12 +6,28 @@
 
 #include "engine/scene/Component.h"
 
+struct ImDrawData;
 struct ImFont;
 struct ImGuiContext;
 
 namespace Tarnholm {
 
-class ToolPainter;
+// Brings to the screen what the immediate-mode interface has drawn, with the letters that it has now.
+class ToolPainter {
+public:
+  ToolPainter();
+  ~ToolPainter();
+  ToolPainter(const ToolPainter&) = delete;
+  ToolPainter& operator=(const ToolPainter&) = delete;
+
+  bool IsAlive() const;  // not once the system has taken all textures
+  void Paint(const ImDrawData& data) const;
+
+private:
+  int _context;
+  unsigned _program = 0, _letters = 0, _vertexArray = 0, _vertices = 0, _indices = 0;
+  int _toClip = -1;
+};
 
 // Runs the immediate-mode interface of a tool over the game, by the player's own input. Between Begin and End
 // of a frame everything of imgui.h may be called.

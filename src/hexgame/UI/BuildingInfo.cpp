@@ -6,14 +6,14 @@
 #include "frameworks/core/Utils/Format.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
-#include "hexgame/Building/BuildingBankController.h"
-#include "hexgame/Building/BuildingBuffDescriptionUtils.h"
+#include "hexgame/Building/BuildingBuffs.h"
+#include "hexgame/Building/BuildingEconomyController.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Building/BuildingMilitaryController.h"
-#include "hexgame/Config/ConfigBuilding.h"
-#include "hexgame/Config/ConfigBuildingWorkshop.h"
+#include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigNameAndDescription.h"
+#include "hexgame/Config/MenuTables.h"
+#include "hexgame/Config/TroopTables.h"
 
 namespace Tarnholm {
 

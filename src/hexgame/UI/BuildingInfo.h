@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "hexgame/Config/BuildingIds.h"
+#include "hexgame/Config/BuildingTables.h"
 
 namespace Tarnholm {
 

@@ -1,6 +1,10 @@
 #include "hexgame/UI/PopupStaggerScaleDynamic.h"
 
 #include <algorithm>
+#include <cmath>
+
+#include "engine/base/Random.h"
+#include "engine/time/Time.h"
 
 namespace Tarnholm {
 
@@ -12,6 +16,9 @@ DESCRIBE(PopupStaggerScaleDynamic) {
   FIELDS(_targets, _sort, _startScale, _itemDuration, _delay, _stagger, _ease, _useSettle, _settleUsePunch,
          _settlePunch, _settleDuration, _settleVibrato, _settleElasticity, _settleOver, _settleUnder,
          _onCompleted);
+}
+DESCRIBE(AutoFloat) {
+  FIELDS(amplitude, speed, useXAxis, enableRotation, rotationAmplitude, rotationSpeed, randomOffset);
 }
 
 void PopupStaggerScaleDynamic::AddTarget(engine::RectTransform* target) {
@@ -62,6 +69,22 @@ engine::Tween PopupStaggerScaleDynamic::ItemAnimation(engine::SceneObject* targe
   item.Append(ScaleTo(target, _settleOver, _settleDuration * 0.5f).SetEase(Ease::OutQuad));
   item.Append(ScaleTo(target, _settleUnder, _settleDuration * 0.35f).SetEase(Ease::InOutQuad));
   return item.Append(ScaleTo(target, 1, _settleDuration * 0.15f).SetEase(Ease::OutQuad));
+}
+
+void AutoFloat::OnStart() {
+  _startAnchoredPos = GetRect()->AnchoredPosition();
+  _startRotation = Owner()->LocalRotation();
+  if (randomOffset) _offset = engine::Random::Range(0.0f, 1.0f);
+}
+
+void AutoFloat::OnUpdate() {
+  const auto time = static_cast<float>(engine::Time::Now()) + _offset;
+  const float way = amplitude * std::sin(time * speed);
+  GetRect()->SetAnchoredPosition(_startAnchoredPos +
+                                 (useXAxis ? engine::Vector2{way, 0} : engine::Vector2{0, way}));
+  if (enableRotation) {
+    Owner()->SetLocalRotation(_startRotation + rotationAmplitude * std::sin(time * rotationSpeed));
+  }
 }
 
 }  // namespace Tarnholm

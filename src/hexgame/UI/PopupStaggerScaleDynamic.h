@@ -6,6 +6,8 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/RectTransform.h"
 
+// Parts of the interface that move by themselves.
+
 namespace Tarnholm {
 
 enum class PopupStaggerSort { None, TopToBottom, LeftToRight, CenterOut };
@@ -39,6 +41,26 @@ private:
   engine::SceneEvent _onCompleted;
 
   engine::Tween _seq;
+};
+
+// Lets a part of the interface hang in the air: it rises and sinks, and sways a little.
+class AutoFloat : public engine::Component {
+  COMPONENT(AutoFloat)
+public:
+  float amplitude = 10, speed = 1;
+  bool useXAxis = false;  // to and fro
+  bool enableRotation = true;
+  float rotationAmplitude = 5;  // degrees
+  float rotationSpeed = 1.2f;
+  bool randomOffset = true;  // else all swing together
+
+protected:
+  void OnStart() override;
+  void OnUpdate() override;
+
+private:
+  engine::Vector2 _startAnchoredPos;
+  float _startRotation = 0, _offset = 0;
 };
 
 }  // namespace Tarnholm

@@ -1,15 +1,36 @@
 #include "hexgame/UI/UIBattleEndPopup.h"
 
-#include "frameworks/ui/SceneManager/Transition.h"
-#include "frameworks/ui/Utils/ListItemGenerator.h"
+#include "frameworks/ui/Transition.h"
+#include "frameworks/ui/UIHelpers.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Battle/StageManager.h"
+#include "hexgame/Config/StageTables.h"
+#include "hexgame/UI/CommonControls.h"
 #include "hexgame/UI/PopupStaggerScaleDynamic.h"
-#include "hexgame/UI/UITholmItem.h"
+#include "hexgame/UI/UIRewardPopup.h"
 
 namespace Tarnholm {
+
+using Orvo::UI::UIMessageBox;
 
 DESCRIBE(UIBattleEndPopup) {
   BASE(UIPopup);
   FIELDS(_lstItemGen, _popupStaggerScaleDynamic, _sound);
+}
+DESCRIBE(UIWinPopup) {
+  BASE(UIBattleEndPopup);
+  FIELDS(_objAllWon);
+}
+DESCRIBE(UILosePopup) {
+  BASE(UIBattleEndPopup);
+  FIELDS(_objStreak);
+  METHODS(OnReplayClick);
+}
+DESCRIBE(UIBattleSettingPopup) {
+  BASE(UIPopup);
+  FIELDS(_objStreak);
+  METHODS(OnBtnHomeClick);
 }
 
 void UIBattleEndPopup::OnShowing() {
@@ -31,6 +52,51 @@ void UIBattleEndPopup::SetupReward() {
 // It stays until the way back has covered it; the other popups go with their scene.
 void UIBattleEndPopup::OnCloseClick() {
   Orvo::UI::Transition::Load("scene_main");
+}
+
+void UIWinPopup::OnShowing() {
+  UIBattleEndPopup::OnShowing();
+  const Param* param = ParameterAs<Param>();
+  _objAllWon->SetActive(param && param->Stage == ConfigStage::MaxStage);
+}
+
+void UILosePopup::OnShowing() {
+  UIBattleEndPopup::OnShowing();
+  const Param* param = ParameterAs<Param>();
+  _objStreak->SetActive(param && param->EndsStreak);
+}
+
+void UILosePopup::OnReplayClick() {
+  if (const Param* param = ParameterAs<Param>()) EnterBattle(param->Stage);
+}
+
+void UIBattleSettingPopup::OnShowing() {
+  UIPopup::OnShowing();
+  GamePlayManager* battle = GamePlayManager::Instance();
+  _objStreak->SetActive(battle && EndsStreak(battle->CurrentStageId()));
+  if (battle) battle->SetPaused(PauseReason::Settings, true);
+}
+
+void UIBattleSettingPopup::OnHidden() {
+  UIPopup::OnHidden();
+  if (GamePlayManager* battle = GamePlayManager::Instance()) battle->SetPaused(PauseReason::Settings, false);
+}
+
+void UIBattleSettingPopup::OnBtnHomeClick() {
+  Orvo::UI::UIManager::ShowMessage("Confirm", "Are you sure to quit battle?",
+                                   UIMessageBox::MessageBoxType::Yes_No,
+                                   {this, [this](UIMessageBox::MessageBoxAction action) {
+                                      if (action == UIMessageBox::MessageBoxAction::Accept) GiveUp();
+                                      return true;
+                                    }});
+}
+
+void UIBattleSettingPopup::GiveUp() {
+  const Param* param = ParameterAs<Param>();
+  if (param && param->GamePlayPopup) param->GamePlayPopup->OnCloseClick();
+  OnCloseClick();
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (battle && battle->StageManager()) battle->StageManager()->EndStage(false);
 }
 
 }  // namespace Tarnholm

@@ -4,7 +4,10 @@
 #include <vector>
 
 #include "frameworks/ui/UIPopup/UIPopup.h"
-#include "hexgame/PlayerData/TholmItemInfo.h"
+#include "hexgame/PlayerData/TholmUtils.h"
+#include "hexgame/UI/UIGamePlayPopup.h"
+
+// The ways out of a battle.
 
 namespace Sorvani::Utils {
 class ListItemGenerator;
@@ -36,6 +39,49 @@ private:
   engine::Ref<Sorvani::Utils::ListItemGenerator> _lstItemGen;
   engine::Ref<PopupStaggerScaleDynamic> _popupStaggerScaleDynamic;
   std::string _sound;
+};
+
+// The end of a battle that was won.
+class UIWinPopup : public UIBattleEndPopup {
+  COMPONENT(UIWinPopup)
+protected:
+  void OnShowing() override;
+
+private:
+  engine::Ref<engine::SceneObject> _objAllWon;  // after the last stage
+};
+
+// The end of a battle that was lost.
+class UILosePopup : public UIBattleEndPopup {
+  COMPONENT(UILosePopup)
+public:
+  void OnReplayClick();  // the same stage once more, at once
+
+protected:
+  void OnShowing() override;
+
+private:
+  engine::Ref<engine::SceneObject> _objStreak;  // what else was lost
+};
+
+// Sound on and off, and the way out of a battle, which stands still meanwhile.
+class UIBattleSettingPopup : public Orvo::UI::UIPopup {
+  COMPONENT(UIBattleSettingPopup)
+public:
+  struct Param {
+    engine::Ref<UIGamePlayPopup> GamePlayPopup;  // closed when the player leaves
+  };
+
+  void OnBtnHomeClick();
+
+protected:
+  void OnShowing() override;
+  void OnHidden() override;
+
+private:
+  void GiveUp();
+
+  engine::Ref<engine::SceneObject> _objStreak;  // what giving up costs
 };
 
 }  // namespace Tarnholm

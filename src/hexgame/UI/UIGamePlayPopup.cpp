@@ -6,17 +6,16 @@
 #include "engine/time/Time.h"
 #include "engine/ui/Label.h"
 #include "frameworks/core/Utils/Format.h"
-#include "frameworks/core/Utils/QDUtils/Colors.h"
+#include "frameworks/core/Utils/QDUtils.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigRogueliteLevel.h"
-#include "hexgame/UI/LevelProgressor.h"
-#include "hexgame/UI/PopupName.h"
-#include "hexgame/UI/UIBattleSettingPopup.h"
-#include "hexgame/UI/UIBuildingInfoBubble.h"
+#include "hexgame/Config/PerkTables.h"
+#include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/UIBattleEndPopup.h"
+#include "hexgame/UI/UIBuildingPopups.h"
 
 namespace Tarnholm {
 

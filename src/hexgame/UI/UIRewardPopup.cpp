@@ -2,13 +2,57 @@
 
 #include <algorithm>
 
-#include "hexgame/UI/UITholmItem.h"
+#include "engine/base/Math.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/MenuTables.h"
+#include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/UIFeatures.h"
 
 namespace Tarnholm {
 
+DESCRIBE(UITholmItemInfoPopup) {
+  BASE(UIPopup);
+  FIELDS(_item, _tmpDesc);
+}
+DESCRIBE(UITholmItem) {
+  FIELDS(_stgNormal, _stgFeatureReward, _imgNormalIcon, _featureIcon, _txtNormalQuatity, _tmpNormalName);
+  METHODS(OnClick);
+}
 DESCRIBE(UIRewardPopup) {
   BASE(RewardListPopup);
   FIELDS(_panel, _panelHeight, _rowHeight, _maxRows);
+}
+
+void UITholmItemInfoPopup::OnShowing() {
+  UIPopup::OnShowing();
+  const Param* param = ParameterAs<Param>();
+  if (!param) return;
+  if (_item) _item->Setup(param->ItemInfo);
+  const ConfigNameAndDescriptionRecord* row = ConfigManager::NameDescription->GetById(param->ItemInfo.Id);
+  if (_tmpDesc && row) _tmpDesc->SetText(row->Description);
+}
+
+void UITholmItem::Setup(const TholmItemInfo& info) {
+  _info = info;
+  if (info.Type == ItemType::FeatureReward) {
+    if (_stgFeatureReward) _stgFeatureReward->Show();
+    if (_featureIcon) _featureIcon->Setup(info.Id);
+    return;
+  }
+  if (_stgNormal) _stgNormal->Show();
+  ShowIcon(_imgNormalIcon, info.Id);
+  const auto quantity = engine::ToInt64(engine::RoundEven(static_cast<float>(info.Quantity)));
+  if (_txtNormalQuatity) _txtNormalQuatity->SetText(std::to_string(quantity));
+  const ConfigNameAndDescriptionRecord* row = ConfigManager::NameDescription->GetById(info.Id);
+  if (!_tmpNormalName || !row) return;
+  const bool isPlural = row->Name.ends_with('s');
+  _tmpNormalName->SetText(quantity == 1 && isPlural ? row->Name.substr(0, row->Name.size() - 1) : row->Name);
+}
+
+void UITholmItem::OnClick() {
+  ShowPopup(PopupName::ItemInfo, UITholmItemInfoPopup::Param{_info});
 }
 
 void UIRewardPopup::OnShowing() {

@@ -3,23 +3,28 @@
 #include <algorithm>
 #include <cmath>
 
-#include "TDFramework/Controllers/FakeRigibody.h"
-#include "TDFramework/Core/Define.h"
+#include "TDFramework/Controllers/Movement.h"
+#include "TDFramework/Core/CombatMath.h"
 #include "TDFramework/Core/TDObjectManager.h"
-#include "TDFramework/Core/VisualEffectObject.h"
+#include "TDFramework/Core/VisualEffects.h"
 #include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Renderers/UnitRenderer.h"
-#include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Random.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Units/TroopController.h"
 
 namespace Tarnholm {
 
 using engine::Vector2;
 using engine::Vector3;
+
+DESCRIBE(EnemyController) {
+  BASE(BoardUnitController);
+}
 
 constexpr float CrowdInterval = 0.1f;
 
@@ -195,6 +200,23 @@ void BoardUnitController::ShowDisappear() {
   effect->Owner()->SetPosition(_unit->GetPosition());
   effect->Owner()->SetLocalScale(_unitScale);
   effect->Play();
+}
+
+void EnemyController::ApplyStatScale(float hpScale, float atkScale) {
+  auto id = engine::ParseEnum<Tarnholm::EnemyId>(_unit->ID().Text());
+  if (const ConfigEnemyRecord* enemy = id ? ConfigManager::Enemy->GetById(*id) : nullptr) {
+    _enemyId = enemy->Id;
+    _enemyClass = enemy->Class;
+    _rogueliteExp = std::max(0, enemy->RogueliteExp);
+    _unit->Stat().Speed = enemy->Speed;
+    _unit->Stat().MaxHP = enemy->HP * (hpScale > 0 ? hpScale : 1);
+    _unit->Stat().Attack = enemy->Attack * (atkScale > 0 ? atkScale : 1);
+    for (const engine::Ref<TD::Weapon>& weapon : _unit->Weapons()) {
+      if (weapon) ApplyWeaponRow(*weapon, *enemy);
+    }
+  }
+  _unit->ResetHP();
+  Enter();
 }
 
 }  // namespace Tarnholm

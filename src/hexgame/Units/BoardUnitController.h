@@ -3,7 +3,10 @@
 #include <vector>
 
 #include "TDFramework/Core/TextId.h"
+#include "TDFramework/Units/Unit.h"
 #include "TDFramework/Units/UnitController.h"
+#include "hexgame/Config/StageTables.h"
+#include "hexgame/Config/TroopTables.h"
 
 namespace TD {
 class FakeRigibody;
@@ -62,6 +65,27 @@ private:
   engine::Vector2 _blockedPlace;         // where something stood in his way
   float _blockedSeconds = 0;             // and for how long it has
   engine::Vector2 _crowd;                // away from those who stand too close; longer than 1 in a throng
+};
+
+// One of the horde. Its stats are those of its row in ConfigEnemy, times those of its wave.
+class EnemyController : public BoardUnitController {
+  COMPONENT(EnemyController)
+public:
+  Tarnholm::EnemyId EnemyId() const { return _enemyId; }
+  UnitClass EnemyClass() const { return _enemyClass; }
+  int RogueliteExp() const { return _rogueliteExp; }  // for whoever kills it
+
+  // Call it for each enemy that comes, before it is started.
+  void ApplyStatScale(float hpScale, float atkScale);
+
+protected:
+  // It chases whom it could strike.
+  void OnFight(TD::Unit& foe) override { SetTarget(&foe); }
+
+private:
+  Tarnholm::EnemyId _enemyId = Tarnholm::EnemyId::None;
+  UnitClass _enemyClass = UnitClass::None;
+  int _rogueliteExp = 0;
 };
 
 }  // namespace Tarnholm

@@ -6,14 +6,10 @@
 #include "TDFramework/Units/Unit.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
-#include "hexgame/Config/ConfigEquipment.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/ConfigTroop.h"
-#include "hexgame/Config/ConfigTroopLevel.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/PlayerData/PlayerTroops.h"
-#include "hexgame/Units/TroopSkeletonRenderer.h"
-#include "hexgame/Units/WeaponRow.h"
+#include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/Units/BoardUnitRenderer.h"
 
 namespace Tarnholm {
 

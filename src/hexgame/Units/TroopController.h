@@ -1,14 +1,36 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "TDFramework/Units/UnitStat.h"
+#include "TDFramework/Weapons/Weapon.h"
+#include "hexgame/Config/TroopTables.h"
 #include "hexgame/Units/BoardUnitController.h"
-#include "hexgame/Units/EquipmentInfo.h"
 
 namespace Tarnholm {
 
-struct ConfigEquipmentRecord;
+// An item that a troop wears, with what its workshop adds.
+struct EquipmentInfo {
+  EquipmentId Id = EquipmentId::None;
+  int Star = 1;
+  float AddHPPercent = 0;  // fractions
+  float AddAttackPercent = 0;
+  float AddSpeedValue = 0;
+  const ConfigEquipmentRecord* Config = nullptr;  // filled when the troop takes it
+
+  std::string SkinName() const { return engine::EnumName(Id); }
+};
+
+// Gives a weapon the numbers of a table's row: of an item, an enemy or a tower.
+template <class Row>
+void ApplyWeaponRow(TD::Weapon& weapon, const Row& row) {
+  weapon.Data().AttackSpeed = row.AttackSpeed;
+  weapon.Data().AttackRange = row.AttackRange;
+  weapon.Data().MaxReloadCount = row.MaxReloadCount;
+  weapon.Data().ReloadTime = row.ReloadTime;
+  weapon.ApplyAttackRange();
+}
 
 // One of the player's soldiers. His stats come from his star, his level, his gear and the battle's perks.
 class TroopController : public BoardUnitController {

@@ -1,14 +1,35 @@
 #include "frameworks/core/LocalPlayerData/LocalPlayerData.h"
 
 #include <limits>
-#include <optional>
 
 #include "engine/base/ProcessState.h"
 #include "engine/data/Store.h"
-#include "frameworks/core/LocalPlayerData/Implements/PlayerCurrencies.h"
-#include "frameworks/core/LocalPlayerData/Implements/PlayerStatistics.h"
+#include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
+#include "frameworks/core/LocalPlayerData/PlayerStatistics.h"
 
 namespace Orvo {
+
+DESCRIBE_ENUM(LoginType, None, CustomId, Apple, Google)
+
+DESCRIBE(LocalBaseModel) {
+  FIELDS(Version);
+}
+DESCRIBE(CurrenciesModel) {
+  BASE(LocalBaseModel);
+  FIELDS(Currencies);
+}
+DESCRIBE(StatisticsModel) {
+  BASE(LocalBaseModel);
+  FIELDS(Statistics);
+}
+DESCRIBE(RemoteAccountModel) {
+  BASE(LocalBaseModel);
+  FIELDS(RemoteId, CustomId, LoginType);
+}
+DESCRIBE(DataVersion) {
+  BASE(LocalBaseModel);
+  FIELDS(Time, AppVersion);
+}
 
 namespace {
 

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Event.h"
-#include "frameworks/core/LocalPlayerData/Models/LocalBaseModel.h"
+#include "engine/base/Callback.h"
+#include "frameworks/core/LocalPlayerData/LocalPlayerData.h"
 
 namespace Orvo {
 

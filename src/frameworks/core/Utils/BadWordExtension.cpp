@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/base/ProcessState.h"
-#include "frameworks/core/Utils/Utf16.h"
+#include "frameworks/core/Utils/Texts.h"
 
 namespace Orvo {
 

@@ -3,7 +3,7 @@
 #include <system_error>
 
 #include "engine/data/Assets.h"
-#include "frameworks/core/Utils/Utf16.h"
+#include "frameworks/core/Utils/Texts.h"
 
 namespace Orvo {
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/base/Random.h"
-#include "frameworks/core/Utils/QDUtils/Random.h"
+#include "frameworks/core/Utils/Random.h"
 
 namespace Orvo {
 

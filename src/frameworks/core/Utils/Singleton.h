@@ -1,8 +1,16 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
+#include "engine/base/Log.h"
+#include "engine/base/Object.h"
 #include "engine/base/ProcessState.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+
+// Things of which there is one.
 
 namespace Orvo {
 
@@ -16,6 +24,75 @@ public:
     if (!instance) instance = std::make_unique<T>();
     return *instance;
   }
+};
+
+// A scene component that is found in the scene, or made on an object of its own, when it is first asked for.
+template <class T>
+class SingletonMono : public engine::Component {
+public:
+  static T* Instance() {
+    if (!_singleton) _singleton = engine::World::FindFirst<T>();
+    if (!_singleton) _singleton = engine::SceneObject::Create("[@" + ClassName() + "]")->AddComponent<T>();
+    return _singleton;
+  }
+  static bool IsInstanceValid() { return _singleton.Get() != nullptr; }
+  // Names the object after the class.
+  void Clear() { Owner()->SetName(ClassName()); }
+
+private:
+  static std::string ClassName() { return std::string(engine::TypeOf<T>().ShortName()); }
+
+  inline static engine::Ref<T> _singleton;
+};
+
+// A scene component of which there is one: class AudioManager : ManualSingletonMono<AudioManager>. It
+// registers itself when it wakes; a second one removes itself, its object stays.
+//
+// Derived classes override OnInstanceWake and OnInstanceDestroy in place of OnWake and OnDestroy, and so
+// never run for a second one.
+template <class T>
+class ManualSingletonMono : public engine::Component {
+public:
+  // None before one has woken, after it was destroyed, and once the application quits.
+  static T* Instance() { return _applicationIsQuitting ? nullptr : _instance.Get(); }
+  // Doesn't ask whether the application quits.
+  static bool IsInstanceValid() { return _instance.Get() != nullptr; }
+
+protected:
+  virtual void OnInstanceWake() {}
+  virtual void OnInstanceDestroy() {}
+
+  void OnWake() final {
+    if (_instance) {
+      engine::Log::Warning("Already has intsance of " + engine::TypeOf<T>().Name, Owner());
+      SetEnabled(false);
+      engine::Destroy(this);
+      return;
+    }
+    _instance = static_cast<T*>(this);
+    OnInstanceWake();
+  }
+  void OnDestroy() final {
+    if (_instance.Get() != this) return;
+    OnInstanceDestroy();
+    _instance = nullptr;
+  }
+  void OnQuit() final {
+    static const engine::ProcessState reset([] { _applicationIsQuitting = false; });
+    _applicationIsQuitting = true;
+  }
+
+private:
+  inline static engine::Ref<T> _instance;
+  inline static bool _applicationIsQuitting = false;
+};
+
+// Keeps its object when scenes change, and removes any later object of the same name: put it first on what
+// several scenes hold and only one is wanted of. Names are never free again.
+class GlobalData : public engine::Component {
+  COMPONENT(GlobalData)
+protected:
+  void OnWake() override;
 };
 
 }  // namespace Orvo

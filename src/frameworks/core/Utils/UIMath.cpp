@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "engine/app/Device.h"
-#include "frameworks/core/Utils/QDUtils/Geometry.h"
+#include "frameworks/core/Utils/QDUtils.h"
 
 namespace Orvo::UIMath {
 

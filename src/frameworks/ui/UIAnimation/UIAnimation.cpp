@@ -1,5 +1,7 @@
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
 
+#include "frameworks/core/AudioManager.h"
+
 namespace Orvo::UI::Animation {
 
 DESCRIBE_ENUM(AnimationType, Undefined, Show, Hide, Loop, Punch, State)
@@ -56,3 +58,53 @@ float UIAnimation::StartDelay() const {
 }
 
 }  // namespace Orvo::UI::Animation
+
+namespace Orvo::UI {
+
+DESCRIBE(UIAction) {
+  FIELDS(Event, SoundName);
+}
+DESCRIBE(UIAnimationBehavior) {
+  FIELDS(InstantAnimation, Animation, OnFinished, OnStart);
+}
+
+void UIAction::InvokeAction(engine::SceneObject* source) const {
+  if (Action) Action(source);
+}
+
+void UIAction::Invoke(engine::SceneObject* source, bool invokeEvent, bool invokeAction,
+                      bool playSound) const {
+  if (playSound) PlaySound();
+  if (invokeEvent) InvokeEventListeners();
+  if (invokeAction) InvokeAction(source);
+}
+
+void UIAction::PlaySound() const {
+  PlaySFX(SoundName);
+}
+
+UIAction& UIAction::SetAction(engine::Callback<void(engine::SceneObject*)> action) {
+  Action = std::move(action);
+  return *this;
+}
+
+void UIAction::Reset() {
+  Event.RemoveAll();
+  Event.SetAnswers({});
+  Action = {};
+}
+
+void PlaySFX(const std::string& name) {
+  if (name.empty()) return;
+  if (auto* audio = AudioManager::Instance()) audio->PlaySFX(name);
+}
+
+void UIAnimationBehavior::Reset(UI::Animation::AnimationType type) {
+  Animation.Reset(type);
+  for (UIAction* action : {&OnFinished, &OnStart}) {
+    action->Reset();
+    action->SoundName = UIAction().SoundName;
+  }
+}
+
+}  // namespace Orvo::UI

@@ -1,10 +1,18 @@
 #pragma once
 
+#include <string>
+
+#include "engine/base/Callback.h"
+#include "engine/scene/SceneEvent.h"
 #include "engine/tween/Tween.h"
+
+// The vocabulary of moving screens: what an element does when it comes, goes, waits or is pressed. Scenes
+// store it; UIAnimator plays it.
+
+namespace Orvo::UI::Animation {
 
 // The vocabulary of moving screens: what an element does when it comes, goes, waits or is pressed. Screens
 // store it; UIAnimator plays it.
-namespace Orvo::UI::Animation {
 
 enum class AnimationType { Undefined, Show, Hide, Loop, Punch, State };
 DESCRIBED_ENUM(AnimationType)
@@ -130,3 +138,44 @@ struct UIAnimation {
 };
 
 }  // namespace Orvo::UI::Animation
+
+namespace Orvo::UI {
+
+// How an element reacts to something: a sound, listeners named in the scene, and a callback from code.
+struct UIAction {
+  engine::SceneEvent Event;
+  engine::Callback<void(engine::SceneObject* source)> Action;
+  std::string SoundName = "button";  // empty: silent
+
+  bool HasEventListeners() const { return EventListenerCount() > 0; }
+  int EventListenerCount() const { return static_cast<int>(Event.Answers().size()); }  // those of the scene
+  void InvokeEventListeners() const { Event.Raise(); }
+  void InvokeAction(engine::SceneObject* source) const;
+  // In this order: sound, event, callback.
+  void Invoke(engine::SceneObject* source, bool invokeEvent, bool invokeAction, bool playSound) const;
+  void PlaySound() const;
+  UIAction& SetAction(engine::Callback<void(engine::SceneObject*)> action);
+  // Forgets listeners and callback; the sound stays.
+  void Reset();
+  DESCRIBED(UIAction)
+};
+
+// Plays a sound effect if the scene has an audio manager and the name isn't empty.
+void PlaySFX(const std::string& name);
+
+// How an element shows, hides or loops.
+struct UIAnimationBehavior {
+  bool InstantAnimation = false;  // sets the end values at once; nothing is waited for
+  UI::Animation::UIAnimation Animation;
+  UIAction OnFinished, OnStart;
+
+  UIAnimationBehavior() = default;
+  explicit UIAnimationBehavior(UI::Animation::AnimationType type) { Reset(type); }
+  void Reset(UI::Animation::AnimationType type);
+
+  // An element can only come or go with an animation or at once.
+  bool CanPlay() const { return InstantAnimation || Animation.Enabled(); }
+  DESCRIBED(UIAnimationBehavior)
+};
+
+}  // namespace Orvo::UI

@@ -4,7 +4,7 @@
 
 #include "engine/base/Callback.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
-#include "frameworks/ui/UIAnimation/UIRestValues.h"
+#include "frameworks/ui/UIAnimation/UIShowable.h"
 
 namespace Orvo::UI::Animation {
 

@@ -9,13 +9,86 @@ using namespace engine;
 using Animation::AnimationType;
 using Animation::UIAnimator;
 
-namespace {
-// A hide ends that much after its animation.
-constexpr float HideTailSeconds = 0.05f;
-}  // namespace
+DESCRIBE_ENUM(VisibilityState, Showing, Shown, Hiding, Hidden)
 
+DESCRIBE(UIRestValues) {
+  FIELDS(StartPosition, StartRotation, StartScale, StartAlpha);
+}
+DESCRIBE(UIBaseComponent) {
+  BASE(UIRestValues);
+}
 DESCRIBE(UIShowable) {
   BASE(UIBaseComponent);
+}
+
+namespace {
+
+// A hide ends that much after its animation.
+constexpr float HideTailSeconds = 0.05f;
+
+}  // namespace
+
+void UIRestValues::ResetToStartValues() {
+  if (!RestingRect()) return;
+  Animation::UIAnimator::ResetCanvasGroup(RestingRect(), true, true);
+  ResetPosition();
+  ResetRotation();
+  ResetScale();
+  ResetAlpha();
+}
+
+void UIRestValues::ResetPosition() {
+  RestingRect()->SetAnchoredPosition3D(StartPosition);
+}
+
+void UIRestValues::ResetRotation() {
+  RestingRect()->Owner()->SetLocalRotation(StartRotation.z);
+}
+
+void UIRestValues::ResetScale() {
+  RestingRect()->Owner()->SetLocalScale(StartScale);
+}
+
+void UIRestValues::ResetAlpha() {
+  if (auto* group = RestingRect()->GetComponent<CanvasGroup>()) group->SetAlpha(StartAlpha);
+}
+
+void UIRestValues::UpdateStartValues() {
+  if (!RestingRect()) return;
+  UpdateStartPosition();
+  UpdateStartRotation();
+  UpdateStartScale();
+  UpdateStartAlpha();
+}
+
+void UIRestValues::UpdateStartPosition() {
+  StartPosition = RestingRect()->AnchoredPosition3D();
+}
+
+void UIRestValues::UpdateStartRotation() {
+  StartRotation = {0, 0, RestingRect()->Owner()->LocalRotation()};
+}
+
+void UIRestValues::UpdateStartScale() {
+  StartScale = RestScale(RestingRect()->Owner());
+}
+
+void UIRestValues::UpdateStartAlpha() {
+  auto* group = RestingRect()->GetComponent<CanvasGroup>();
+  StartAlpha = group ? group->Alpha() : 1;
+}
+
+void UIBaseComponent::OnWake() {
+  UpdateStartValues();
+}
+
+void UIBaseComponent::MoveToTop() {
+  if (auto* parent = Owner()->Parent()) SetOrderInParent(parent->ChildCount() - 1);
+}
+
+bool UIBaseComponent::OnBackClick() {
+  Log::Info("OnBackClick " + Name(), this);
+  return true;
 }
 
 engine::Canvas* UIShowable::Canvas() const {

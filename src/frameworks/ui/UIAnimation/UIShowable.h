@@ -1,10 +1,66 @@
 #pragma once
 
-#include "frameworks/ui/UIAnimation/UIAnimationBehavior.h"
-#include "frameworks/ui/UIAnimation/UIBaseComponent.h"
-#include "frameworks/ui/UIAnimation/VisibilityState.h"
+#include "engine/describe/Describe.h"
+#include "engine/ui/Canvas.h"
+#include "frameworks/ui/UIAnimation/UIAnimation.h"
+
+// Elements that move, and those that come and go with an animation.
 
 namespace Orvo::UI {
+
+enum class VisibilityState { Showing, Shown, Hiding, Hidden };
+DESCRIBED_ENUM(VisibilityState)
+
+// Where an element belongs and how it looks when nothing moves it, and the way back there. Screens store
+// these values or capture them.
+class UIRestValues {
+public:
+  engine::Vector3 StartPosition;  // anchored
+  engine::Vector3 StartRotation;
+  engine::Vector3 StartScale{1, 1, 1};
+  float StartAlpha = 1;
+
+  virtual ~UIRestValues() = default;
+
+  // Restores all, and lets the element be touched again.
+  virtual void ResetToStartValues();
+  virtual void ResetPosition();
+  virtual void ResetRotation();
+  virtual void ResetScale();
+  virtual void ResetAlpha();
+
+  // Takes what the element shows now.
+  virtual void UpdateStartValues();
+  virtual void UpdateStartPosition();
+  virtual void UpdateStartRotation();
+  virtual void UpdateStartScale();
+  virtual void UpdateStartAlpha();
+
+protected:
+  virtual engine::RectTransform* RestingRect() const = 0;
+  DESCRIBED(UIRestValues)
+};
+
+// Base of all animated elements. It captures how the element stands when it wakes.
+class UIBaseComponent : public engine::Component, public UIRestValues {
+  COMPONENT(UIBaseComponent)
+public:
+  engine::RectTransform* RectTransform() const { return GetRect(); }
+
+  int OrderInParent() const { return Owner()->SiblingIndex(); }
+  void SetOrderInParent(int order) { Owner()->SetSiblingIndex(order); }
+  void BringForward() { SetOrderInParent(OrderInParent() + 1); }
+  void BringBackward() { SetOrderInParent(std::max(0, OrderInParent() - 1)); }
+  void MoveToTop();
+  void MoveToBack() { SetOrderInParent(0); }
+
+  // For a host that has a back key. True: it was used up here.
+  virtual bool OnBackClick();
+
+protected:
+  void OnWake() override;
+  engine::RectTransform* RestingRect() const override { return GetRect(); }
+};
 
 // Base of what comes and goes with an animation: popups, views and animated parts. It goes from Hidden over
 // Showing to Shown, and over Hiding back.

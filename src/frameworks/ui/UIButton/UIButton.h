@@ -1,11 +1,51 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "frameworks/ui/UIAnimation/UIBaseComponent.h"
-#include "frameworks/ui/UIButton/UIButtonBehavior.h"
+#include "engine/ui/Image.h"
+#include "frameworks/ui/UIAnimation/UIAnimation.h"
+#include "frameworks/ui/UIAnimation/UIShowable.h"
 
 namespace Orvo::UI {
+
+class UIButton;
+
+enum class UIButtonBehaviorType {
+  OnClick,
+  OnDoubleClick,
+  OnLongClick,
+  OnPointerEnter,
+  OnPointerExit,
+  OnPointerDown,
+  OnPointerUp
+};
+DESCRIBED_ENUM(UIButtonBehaviorType)
+
+// How a button answers to one thing that a pointer does to it.
+struct UIButtonBehavior {
+  bool Enabled = false;
+  Animation::ButtonAnimationType ButtonAnimationType = Animation::ButtonAnimationType::Punch;
+  bool Ready = true;             // false while the same thing is ignored for a moment
+  float DisableInterval = 0.4f;  // that moment; for enter and exit only
+  UIAction OnTrigger;
+  std::optional<Animation::UIAnimation> PunchAnimation{Animation::AnimationType::Punch};
+  std::optional<Animation::UIAnimation> StateAnimation{Animation::AnimationType::State};
+
+  UIButtonBehavior() = default;
+  explicit UIButtonBehavior(UIButtonBehaviorType behaviorType, bool enabled = false);
+  UIButtonBehaviorType BehaviorType() const { return _behaviorType; }
+  void Reset(UIButtonBehaviorType type);
+
+  // From the button's rest values. Without an animation there is no sound either.
+  void PlayAnimation(UIButton* button, bool withSound, engine::Callback<void()> onStartCallback = {},
+                     engine::Callback<void()> onCompleteCallback = {});
+
+  DESCRIBED(UIButtonBehavior)
+private:
+  UIButtonBehaviorType _behaviorType = UIButtonBehaviorType::OnClick;
+};
 
 // Hands on what pointers do, so that UIButton's settings can have the names of those events.
 class UIButtonPointers : public UIBaseComponent,
@@ -97,6 +137,37 @@ private:
   bool _executedLongClick = false;  // the release that ends it is no click
   float _longClickTimeoutCounter = 0;
   engine::RoutineHandle _longClickRegisterRoutine, _disableButtonRoutine;
+};
+
+// The main action of a screen, the other choice, and what can't be had now.
+enum class UIButtonKind { Primary, Secondary, Disabled };
+DESCRIBED_ENUM(UIButtonKind)
+
+struct UIButtonColors {
+  const engine::Sprite* Sprite = nullptr;
+  engine::Color OutlineColor;  // of all texts on it
+  DESCRIBED(UIButtonColors)
+};
+
+// Gives a button the look of its kind; that of a disabled one while it can't be pressed.
+class UIButtonLook : public engine::Component {
+  COMPONENT(UIButtonLook)
+public:
+  UIButtonKind Kind = UIButtonKind::Primary;
+
+protected:
+  void OnWake() override;
+  void OnEnable() override { Refresh(); }
+  void OnUpdate() override { Refresh(); }
+
+private:
+  void Refresh();
+
+  std::vector<UIButtonColors> _colors;  // by kind
+
+  engine::Ref<engine::Button> _button;
+  engine::Ref<engine::Image> _image;
+  int _shown = -1;
 };
 
 }  // namespace Orvo::UI

@@ -2,27 +2,128 @@
 
 #include <cmath>
 
+#include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
 #include "frameworks/core/Utils/Format.h"
-#include "frameworks/ui/UIGlobal/UIGlobal.h"
-#include "frameworks/ui/Utils/ScreenPlace.h"
+#include "frameworks/core/Utils/QDUtils.h"
+#include "frameworks/ui/ScreenPlace.h"
+#include "frameworks/ui/UIItems/UIGlobalAnimation.h"
 
 namespace Sorvani::UI {
 
 using namespace engine;
 
+DESCRIBE(UIIcon) {
+  FIELDS(_imgIcon, _sprDefaultIcon, _nativeSizeIfLessThan, _folder, _lstBgs, _lstTags);
+}
 DESCRIBE(UIItem) {
   FIELDS(_uIIcon, _txtName, _txtQuantity, _strPrefix, _strSuffix, _strNegativePrefix, _strNegativeSuffix,
          _valueThreshold, _quantityFormatMoney);
 }
+DESCRIBE(UIItemList) {
+  FIELDS(_transContainer, _templateItem, _layoutGroup);
+}
 
 namespace {
+
+struct Lookups {
+  UIIcon::GetSpriteFunc Sprite;
+  UIIcon::GetObjectFunc Bg, Tag;
+};
+Lookups& Here() {
+  static Lookups& lookups = *new Lookups;
+  return lookups;
+}
+const ProcessState resetLookups([] { Here() = {}; });
+
+void ShowOnly(const std::vector<Ref<SceneObject>>& objects, const UIIcon::GetObjectFunc& nameOf,
+              const std::string& id, const std::string& itemType) {
+  std::string name = nameOf ? nameOf(id, itemType) : std::string();
+  for (const Ref<SceneObject>& object : objects) {
+    if (object) object->SetActive(object->Name() == name);
+  }
+}
+
 UIItem::GetItemName& NameLookup() {
   static auto& lookup = *new UIItem::GetItemName;
   return lookup;
 }
 const ProcessState reset([] { NameLookup() = nullptr; });
+
 }  // namespace
+
+ItemInfo ItemInfo::Copy() const {
+  ItemInfo copy = *this;
+  copy.IsConverted = false;
+  return copy;
+}
+
+void UIIcon::RegisterGetSpriteFunc(GetSpriteFunc function) {
+  Here().Sprite = std::move(function);
+}
+void UIIcon::RegisterGetBgFunc(GetObjectFunc function) {
+  Here().Bg = std::move(function);
+}
+void UIIcon::RegisterGetTagFunc(GetObjectFunc function) {
+  Here().Tag = std::move(function);
+}
+
+void UIIcon::Init() {
+  if (std::exchange(_isInit, true)) return;
+  _originImageSize = _imgIcon->GetRect()->Size();
+  if (!_sprDefaultIcon) _sprDefaultIcon = _imgIcon->GetSprite();
+}
+
+void UIIcon::Setup(const std::string& id, const std::string& itemType) {
+  Init();
+  Id = id;
+  ItemType = itemType;
+  if (itemType.empty()) return Log::Error("why item type is None " + id, this);
+  if (!Here().Sprite) return Log::Error("Please register get atlas function first", this);
+  Load();
+}
+
+Task<> UIIcon::Load() {
+  const engine::Sprite* sprite = co_await Here().Sprite(Id, ItemType, _folder);
+  _imgIcon->SetSprite(sprite);
+  SetupAfterLoadIcon();
+  SetupBg(Id, ItemType);
+  SetupTag(Id, ItemType);
+}
+
+void UIIcon::SetupBg(const std::string& id, const std::string& itemType) {
+  ShowOnly(_lstBgs, Here().Bg, id, itemType);
+}
+void UIIcon::SetupTag(const std::string& id, const std::string& itemType) {
+  ShowOnly(_lstTags, Here().Tag, id, itemType);
+}
+
+void UIIcon::Setup(const engine::Sprite* forceSpr) {
+  Init();
+  _imgIcon->SetSprite(forceSpr);
+  SetupAfterLoadIcon();
+}
+
+void UIIcon::SetDefault() {
+  _imgIcon->SetSprite(_sprDefaultIcon);
+}
+
+void UIIcon::SetupAfterLoadIcon() {
+  if (!_imgIcon->GetSprite() && _sprDefaultIcon) SetDefault();
+  const engine::Sprite* sprite = _imgIcon->GetSprite();
+  bool isSmall = _nativeSizeIfLessThan > 0 && sprite && sprite->Size.x <= _nativeSizeIfLessThan &&
+                 sprite->Size.y <= _nativeSizeIfLessThan;
+  if (isSmall) {
+    _imgIcon->SetNativeSize();
+  } else {
+    _imgIcon->GetRect()->SetSize(_originImageSize);
+  }
+}
+
+bool UIIcon::CanNativeSize() const {
+  const engine::Sprite* sprite = _imgIcon->GetSprite();
+  return sprite && sprite->Size.x < _nativeSizeIfLessThan && sprite->Size.y < _nativeSizeIfLessThan;
+}
 
 void UIItem::RegisterItemName(GetItemName function) {
   NameLookup() = std::move(function);
@@ -76,6 +177,58 @@ Task<> UIItem::PlayJump(bool enableText) {
   param.FromScreenPoint = Orvo::UI::ScreenPointOf(_uIIcon->ImgIcon());
   param.EnableText = enableText;
   co_await global->JumpComp()->PlayCollectItem(std::move(param));
+}
+
+void UIItemList::Setup(std::span<const ItemInfo> lstItems, bool needNativeSize, bool forceRefresh) {
+  SetupEach(lstItems.size(), needNativeSize, forceRefresh,
+            [&](UIItem* item, size_t i) { item->Setup(lstItems[i]); });
+}
+
+void UIItemList::Setup(std::span<const engine::Sprite* const> spriteLst, bool needNativeSize,
+                       bool forceRefresh) {
+  SetupEach(spriteLst.size(), needNativeSize, forceRefresh,
+            [&](UIItem* item, size_t i) { item->Setup(spriteLst[i], "", 0); });
+}
+
+template <class SetUp>
+void UIItemList::SetupEach(size_t count, bool needNativeSize, bool forceRefresh, SetUp setUp) {
+  if (_layoutGroup) _layoutGroup->SetEnabled(false);
+  if (forceRefresh) DestroyItems();
+  _lstItems.clear();
+  // Items that are there come first; things between them that are none are passed over.
+  const int childCount = _transContainer->ChildCount();
+  int next = 0;
+  for (size_t i = 0; i < count; ++i) {
+    UIItem* item = nullptr;
+    while (!item && next < childCount) item = _transContainer->Child(next++)->GetComponent<UIItem>();
+    if (!item) item = Orvo::QDUtils::InstantiateObject(_templateItem.Get(), _transContainer);
+    if (!item) break;
+    item->Owner()->SetActive(true);
+    setUp(item, i);
+    if (needNativeSize && item->Icon() && item->Icon()->CanNativeSize())
+      item->Icon()->ImgIcon()->SetNativeSize();
+    _lstItems.emplace_back(item);
+  }
+  for (; next < childCount; ++next) _transContainer->Child(next)->SetActive(false);
+  if (_layoutGroup) _layoutGroup->SetEnabled(true);
+}
+
+// All but the template. Things that are no items leave the list, but live on.
+void UIItemList::DestroyItems() {
+  std::vector<SceneObject*> children = _transContainer->Children();
+  for (SceneObject* child : children) {
+    if (_templateItem && child == _templateItem->Owner()) continue;
+    child->SetParent(nullptr);
+    if (child->GetComponent<UIItem>()) Destroy(child);
+  }
+}
+
+Task<> UIItemList::PlayJumpEffect() {
+  std::vector<Task<>> jumps;
+  for (const Ref<UIItem>& item : _lstItems) {
+    if (item) jumps.push_back(item->PlayJump(false));
+  }
+  co_await WhenAll(std::move(jumps));
 }
 
 }  // namespace Sorvani::UI

@@ -1,10 +1,82 @@
 #pragma once
 
+#include <any>
+#include <functional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/time/Task.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "frameworks/ui/UIItems/ItemInfo.h"
-#include "frameworks/ui/UIItems/UIIcon.h"
+#include "engine/ui/Layout.h"
+
+// Items with their pictures, names and quantities.
 
 namespace Sorvani::UI {
+
+// An item to show. The framework reads the first four, the rest is carried for the game.
+struct ItemInfo {
+  std::string Id, ItemType;
+  double Quantity = 0;
+  std::string QuantityStr;  // instead of the number, where it isn't above 0
+  std::string ShowOption;
+  bool CanUseItem = true;
+  std::string Tag;
+  bool IsConverted = false;
+  std::any Param;
+
+  ItemInfo() = default;
+  ItemInfo(std::string id, std::string itemType, double quantity)
+      : Id(std::move(id)), ItemType(std::move(itemType)), Quantity(quantity) {}
+  // The same item, not converted yet.
+  ItemInfo Copy() const;
+};
+
+// Shows an item's picture, chosen by its id and type. Where pictures come from is told once by the game.
+class UIIcon : public engine::Component {
+  COMPONENT(UIIcon)
+public:
+  using GetSpriteFunc = std::function<engine::Task<const engine::Sprite*>(
+      std::string id, std::string itemType, std::string folder)>;
+  using GetObjectFunc = std::function<std::string(const std::string& id, const std::string& itemType)>;
+  static void RegisterGetSpriteFunc(GetSpriteFunc function);
+  // The names of the objects to show behind the icon, and on it.
+  static void RegisterGetBgFunc(GetObjectFunc function);
+  static void RegisterGetTagFunc(GetObjectFunc function);
+
+  std::string Id, ItemType;
+
+  // Of two that overlap, the picture that comes last stays.
+  void Setup(const std::string& id, const std::string& itemType);
+  void Setup(const engine::Sprite* forceSpr);
+  void SetDefault();
+  // Shows which of the objects behind it and on it belong to such an item.
+  void SetupBg(const std::string& id, const std::string& itemType);
+  void SetupTag(const std::string& id, const std::string& itemType);
+  engine::Image* ImgIcon() const { return _imgIcon; }
+  const engine::Sprite* SprDefaultIcon() const { return _sprDefaultIcon; }
+  // Whether the picture is smaller than the limit; one that just reaches it isn't.
+  bool CanNativeSize() const;
+
+protected:
+  void OnWake() override { Init(); }
+
+private:
+  void Init();
+  engine::Task<> Load();
+  // A small picture keeps its own size, others fill the place.
+  void SetupAfterLoadIcon();
+
+  engine::Ref<engine::Image> _imgIcon;
+  const engine::Sprite* _sprDefaultIcon = nullptr;  // else what the image shows at first
+  float _nativeSizeIfLessThan = 0;                  // design pixels; 0: never
+  std::string _folder;
+  std::vector<engine::Ref<engine::SceneObject>> _lstBgs, _lstTags;
+
+  engine::Vector2 _originImageSize;
+  bool _isInit = false;
+};
 
 // An item with its icon, name and quantity.
 class UIItem : public engine::Component {
@@ -38,6 +110,30 @@ private:
   std::string _strNegativePrefix, _strNegativeSuffix;  // for 0 and less
   int _valueThreshold = 1;                             // smaller quantities are not written
   bool _quantityFormatMoney = false;                   // 1,234,567
+};
+
+// A row of items, made from one template. Items are kept and used again.
+class UIItemList : public engine::Component {
+  COMPONENT(UIItemList)
+public:
+  void Setup(std::span<const ItemInfo> lstItems, bool needNativeSize = false, bool forceRefresh = false);
+  void Setup(std::span<const engine::Sprite* const> spriteLst, bool needNativeSize = false,
+             bool forceRefresh = false);
+  // Those of the last Setup.
+  const std::vector<engine::Ref<UIItem>>& ListItems() const { return _lstItems; }
+  // All of them fly to their counters.
+  engine::Task<> PlayJumpEffect();
+
+private:
+  template <class SetUp>
+  void SetupEach(size_t count, bool needNativeSize, bool forceRefresh, SetUp setUp);
+  void DestroyItems();
+
+  engine::Ref<engine::SceneObject> _transContainer;
+  engine::Ref<UIItem> _templateItem;  // in the container
+  engine::Ref<engine::LayoutGroup> _layoutGroup;
+
+  std::vector<engine::Ref<UIItem>> _lstItems;
 };
 
 }  // namespace Sorvani::UI

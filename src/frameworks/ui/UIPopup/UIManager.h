@@ -2,9 +2,8 @@
 
 #include "engine/graphics/Camera.h"
 #include "engine/time/Task.h"
-#include "frameworks/core/Utils/ManualSingletonMono.h"
-#include "frameworks/ui/UIAlert/UIAlertEffectManager.h"
-#include "frameworks/ui/UIAlert/UIAlertManager.h"
+#include "frameworks/core/Utils/Singleton.h"
+#include "frameworks/ui/UIAlert.h"
 #include "frameworks/ui/UIPopup/UIPopupManager.h"
 
 namespace Orvo::UI {

@@ -4,8 +4,8 @@
 
 #include "engine/base/Callback.h"
 #include "engine/ui/Label.h"
+#include "frameworks/ui/UIButton/UIQDTab.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
-#include "frameworks/ui/UITab/UIQDToggle.h"
 
 namespace Orvo::UI {
 

@@ -4,9 +4,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Fades.h"
-#include "frameworks/core/Audio/AudioData.h"
+#include "frameworks/core/AudioManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
-#include "frameworks/ui/UIPopup/UIPopupController.h"
 #include "frameworks/ui/UIPopup/UIPopupManager.h"
 
 namespace Orvo::UI {

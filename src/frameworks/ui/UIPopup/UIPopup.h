@@ -2,7 +2,7 @@
 
 #include <any>
 
-#include "frameworks/ui/UIAnimation/UIContainer.h"
+#include "frameworks/ui/UIAnimation/UIAnimationComponent.h"
 #include "frameworks/ui/UIAnimation/UIShowable.h"
 
 namespace Orvo::UI {

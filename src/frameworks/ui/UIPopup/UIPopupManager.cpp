@@ -6,17 +6,73 @@
 #include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Scenes.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 
 namespace Orvo::UI {
 
 using namespace engine;
 
-namespace {
-constexpr float DestroyDelaySeconds = 0.01f;
-}
+DESCRIBE_ENUM(AfterHideBehaviour, Disable, Destroy)
 
+DESCRIBE(UIPopupController) {
+  FIELDS(AfterHideBehaviour, AlwaysOnTop, IsScreen, DeactiveObjectWhenHide, ShowOverlay, CloseByClickOutside,
+         CloseByBackButton, DestroyOnLoadScene, FadeContent, ShowBehavior, HideBehavior);
+}
+DESCRIBE(UIPopupLink) {
+  FIELDS(name, Template);
+}
+DESCRIBE(UIPopupDatabase) {
+  FIELDS(database);
+}
 DESCRIBE(UIPopupManager) {
   FIELDS(database, screensContainer, popupsContainer, alwaysOnTopContainer);
+}
+
+namespace {
+
+constexpr float DestroyDelaySeconds = 0.01f;
+
+}  // namespace
+
+UIPopup* UIPopupController::Popup() const {
+  return GetComponent<UIPopup>();
+}
+
+UIPopupManager* UIPopupController::PopupManager() const {
+  if (_popupManager) return _popupManager;
+  UIManager* manager = UIManager::Instance();
+  return manager ? manager->PopupManager() : nullptr;
+}
+
+bool UIPopupController::IsHidding() const {
+  // One that was deactivated meanwhile would never end: it is shown at once.
+  UIPopup* popup = Popup();
+  return popup && popup->VisibilityState() == VisibilityState::Hiding && popup->IsActiveAndEnabled();
+}
+
+void UIPopupController::Show(std::any param) {
+  if (IsHidding()) return Log::Info("Popup is hiding, pls wait", this);
+  if (UIPopup* popup = Popup()) popup->Show(std::move(param));
+}
+
+void UIPopupController::Hide(bool instantHide) {
+  UIPopup* popup = Popup();
+  if (popup && popup->VisibilityState() == VisibilityState::Shown) popup->Hide(instantHide);
+}
+
+void UIPopupController::DoDestroy() {
+  if (!Popup()) return;
+  Log::Warning("Destroy " + Name(), this);
+  if (UIPopupManager* manager = PopupManager()) manager->Forget(this);
+  Destroy(Owner());
+}
+
+const SceneObject* UIPopupDatabase::Find(const std::string& name) const {
+  for (const UIPopupLink& link : database) {
+    if (link.name == name) return Templates::Find(link.Template);
+  }
+  return Templates::Exists(name) ? Templates::Find(name) : nullptr;
 }
 
 // Showing and hiding ---------------------------------------------------------------------------------------

@@ -4,12 +4,64 @@
 #include <string>
 #include <vector>
 
+#include "engine/scene/SceneObject.h"
+#include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "frameworks/ui/UIPopup/UIMessageBox.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
-#include "frameworks/ui/UIPopup/UIPopupController.h"
-#include "frameworks/ui/UIPopup/UIPopupDatabase.h"
 
 namespace Orvo::UI {
+
+class UIPopupManager;
+
+enum class AfterHideBehaviour { Disable, Destroy };
+DESCRIBED_ENUM(AfterHideBehaviour)
+
+// The settings of the popup on the same object.
+class UIPopupController : public engine::Component {
+  COMPONENT(UIPopupController)
+public:
+  UI::AfterHideBehaviour AfterHideBehaviour = UI::AfterHideBehaviour::Disable;
+  bool AlwaysOnTop = false;             // above all normal popups
+  bool IsScreen = false;                // a tab's own screen, below all popups and the frame around it
+  bool DeactiveObjectWhenHide = false;  // else only its canvas is switched off
+  bool ShowOverlay = true;
+  bool CloseByClickOutside = true;
+  bool CloseByBackButton = true;
+  bool DestroyOnLoadScene = true;
+  bool FadeContent = true;
+  UIAnimationBehavior ShowBehavior{Animation::AnimationType::Show};
+  UIAnimationBehavior HideBehavior{Animation::AnimationType::Hide};
+
+  UIPopup* Popup() const;
+  // That of the scene for a popup that no manager made; none without one.
+  UIPopupManager* PopupManager() const;
+  void Initialize(UIPopupManager* popupManager) { _popupManager = popupManager; }
+
+  bool IsHidding() const;
+  void Show(std::any param);
+  void Hide(bool instantHide);
+  void DoDestroy();
+
+private:
+  engine::Ref<UIPopupManager> _popupManager;
+};
+
+struct UIPopupLink {
+  std::string name;      // exact
+  std::string Template;  // the name of a template
+
+  DESCRIBED(UIPopupLink)
+};
+
+// Which popups there are: those that are listed (the first of a name wins), and every template under its own
+// name. They lie in templates/popups.
+struct UIPopupDatabase {
+  std::vector<UIPopupLink> database;
+
+  // The template for this popup; none if it isn't there.
+  const engine::SceneObject* Find(const std::string& name) const;
+  DESCRIBED(UIPopupDatabase)
+};
 
 // Makes each popup when it is first shown, keeps it, puts it above the others and knows which ones are to be
 // seen. Screens call it through UIManager.

@@ -11,7 +11,7 @@
 #include "game/Runtime/Battle/Units/VelmoraCharacterController.h"
 #include "game/Runtime/Battle/VelmoraMapRenderer.h"
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
-#include "game/Runtime/Config/ConfigBattleStageWave.h"
+#include "game/Runtime/Config/BattleTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"

@@ -6,19 +6,14 @@
 #include <string_view>
 
 #include "TDFramework/Units/Unit.h"
-#include "engine/base/Event.h"
-#include "game/Runtime/Battle/Loadout/SpellStatus.h"
+#include "engine/base/Callback.h"
+#include "game/Runtime/Battle/SpellLoadout.h"
 #include "game/Runtime/Battle/Stage/BattleCamera.h"
 #include "game/Runtime/Battle/Stage/BattleEnemies.h"
 #include "game/Runtime/Battle/Stage/BattleMainUnit.h"
 #include "game/Runtime/Battle/Stage/BattlePets.h"
-#include "game/Runtime/Battle/Stage/BattleSides.h"
-#include "game/Runtime/Battle/Stage/CampaignSnapshot.h"
-#include "game/Runtime/Battle/Stage/DeathStains.h"
-#include "game/Runtime/Battle/Stage/EnemySpawnGrid.h"
-#include "game/Runtime/Battle/Stage/MainUnitTexts.h"
-#include "game/Runtime/Battle/Stage/StageWait.h"
-#include "game/Runtime/Data/BattleProgress.h"
+#include "game/Runtime/Battle/Stage/BattleRooms.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
 
 namespace Quillora {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "TDFramework/Core/TDResourceManager.h"
-#include "game/Runtime/Config/PetTypes.h"
+#include "game/Runtime/Config/PetTables.h"
 
 namespace engine {
 struct Sprite;

@@ -1,8 +1,8 @@
 #include "game/Runtime/Data/TholmUtils.h"
 
 #include "engine/base/Text.h"
-#include "frameworks/core/Utils/QDUtils/Texts.h"
-#include "game/Runtime/Config/ConfigItemType.h"
+#include "frameworks/core/Utils/Texts.h"
+#include "game/Runtime/Config/ItemTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 
 namespace Quillora {

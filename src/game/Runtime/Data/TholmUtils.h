@@ -1,13 +1,21 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
 #include "frameworks/core/Utils/RandomPicks.h"
-#include "game/Runtime/Data/QLItemInfo.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
 
 namespace Quillora {
+
+// One entry of a reward.
+struct QLItemInfo {
+  std::string Id;
+  ItemType Type = ItemType::None;
+  double Quantity = 0;
+};
 
 // Random picks, and rewards written as "gold:10_20;gem:1_2".
 struct TholmUtils : Orvo::RandomPicks {

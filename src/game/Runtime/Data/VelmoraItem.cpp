@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "engine/base/Math.h"
-#include "engine/base/Text.h"
-#include "game/Runtime/Config/ConfigRarityStat.h"
-#include "game/Runtime/Config/ConfigSpell.h"
+#include "engine/base/Random.h"
+#include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
-#include "game/Runtime/Data/VelmoraDefine.h"
 
 namespace Quillora {
+
+using enum SpellSubStatType;
 
 DESCRIBE(VelmoraSpellSubStat) {
   FIELDS(Type, Value);
@@ -41,6 +41,49 @@ double StatAtLevel(double base, double perLevel, int level, int maxLevel, double
 }
 
 }  // namespace
+
+const std::vector<SpellSubStatType>& VelmoraSpellSubStatService::GetPool(SpellType spellType) {
+  static const std::vector<SpellSubStatType> attack = {MaxHPPercent, AttackSpeedPercent, CritChance,
+                                                       CritDamage,   HealRegenPercent,   LifestealPercent,
+                                                       BlockChance,  DoubleChance};
+  static const std::vector<SpellSubStatType> defense = {AttackPercent,    CritChance,       CritDamage,
+                                                        HealRegenPercent, LifestealPercent, BlockChance};
+  return spellType == SpellType::Defense ? defense : attack;
+}
+
+void VelmoraSpellSubStatService::EnsureInitialized(VelmoraItem& item) {
+  bool hasTables = VelmoraConfigManager::Spell && VelmoraConfigManager::SpellSubStatCount &&
+                   VelmoraConfigManager::SpellSubStatValue;
+  if (item.SubStatsInitialized || !hasTables) return;
+  item.SubStats = RollSubStats(item);
+  item.SubStatsInitialized = true;
+}
+
+std::vector<VelmoraSpellSubStat> VelmoraSpellSubStatService::RollSubStats(const VelmoraItem& item) {
+  const auto& counts = VelmoraConfigManager::SpellSubStatCount;
+  const ConfigSpellSubStatCountRecord* range = counts ? counts->Get(item.GetRarity()) : nullptr;
+  if (!range) return {};
+  std::vector<SpellSubStatType> pool = GetPool(item.GetSpellType());
+  int least = std::max(0, range->MinCount);
+  int most = std::max(least, range->MaxCount);
+  int count = most > 0 ? engine::Random::Range(least, most + 1) : 0;
+
+  std::vector<VelmoraSpellSubStat> stats;
+  for (; count > 0 && !pool.empty(); --count) {
+    auto drawn = pool.begin() + engine::Random::Range(0, static_cast<int>(pool.size()));
+    stats.push_back({*drawn, RollValue(*drawn)});
+    pool.erase(drawn);
+  }
+  return stats;
+}
+
+float VelmoraSpellSubStatService::RollValue(SpellSubStatType type) {
+  const auto& values = VelmoraConfigManager::SpellSubStatValue;
+  const ConfigSpellSubStatValueRecord* range = values ? values->Get(type) : nullptr;
+  float least = range ? range->MinValue : 0;
+  float most = range ? std::max(least, range->MaxValue) : 0;
+  return static_cast<float>(engine::RoundAway(engine::Random::Range(least, most), 4));
+}
 
 const ConfigSpellRecord* VelmoraItem::GetSpellConfig() const {
   return VelmoraConfigManager::Spell ? VelmoraConfigManager::Spell->Get(SpellId) : nullptr;
@@ -103,5 +146,30 @@ void VelmoraElementCraftCache::Normalize() {
 }
 
 const VelmoraCraftResult VelmoraCraftResult::Failed = {.SlotIndex = -1};
+
+std::string VelmoraElementCraftCaches::NormalizeElementKey(std::string_view element) {
+  element = engine::Trim(element);
+  std::optional<Spell> known = engine::ParseEnum<Spell>(element, true);
+  return known ? engine::EnumName(*known) : std::string(element);
+}
+
+VelmoraElementCraftCache VelmoraElementCraftCaches::Get(std::string_view element) const {
+  std::string key = NormalizeElementKey(element);
+  auto found = _caches.find(key);
+  return found == _caches.end() ? VelmoraElementCraftCache{.Element = key} : found->second;
+}
+
+void VelmoraElementCraftCaches::Merge(std::string_view element, VelmoraRarity rarity, int level) {
+  std::string key = NormalizeElementKey(element);
+  if (key.empty()) return;
+  VelmoraElementCraftCache& best = _caches.try_emplace(key, key, rarity, level).first->second;
+  if (std::pair(rarity, level) > std::pair(best.Rarity, best.Level)) best = {key, rarity, level};
+}
+
+std::vector<VelmoraElementCraftCache> VelmoraElementCraftCaches::ToList() const {
+  std::vector<VelmoraElementCraftCache> list;
+  for (const auto& [key, cache] : _caches) list.push_back(cache);
+  return list;
+}
 
 }  // namespace Quillora

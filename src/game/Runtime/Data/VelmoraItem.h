@@ -1,16 +1,38 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "game/Runtime/Data/VelmoraSpellSubStat.h"
+#include "engine/base/Text.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
+
+// Crafted spells with their extra stats.
 
 namespace Quillora {
 
-struct ConfigRarityStatRecord;
 struct ConfigSpellRecord;
+struct VelmoraItem;
+
+// One of a spell's rolled extra stats. The value is a fraction: 0.05 is 5 %.
+struct VelmoraSpellSubStat {
+  SpellSubStatType Type = SpellSubStatType::MaxHPPercent;
+  float Value = 0;
+  DESCRIBED(VelmoraSpellSubStat)
+
+  bool operator==(const VelmoraSpellSubStat&) const = default;
+};
+
+// Rolls the extra stats of a spell: once, as soon as the tables are there; then they are its own for good.
+struct VelmoraSpellSubStatService {
+  static void EnsureInitialized(VelmoraItem& item);
+  // No stat comes twice.
+  static std::vector<VelmoraSpellSubStat> RollSubStats(const VelmoraItem& item);
+  static float RollValue(SpellSubStatType type);
+  static const std::vector<SpellSubStatType>& GetPool(SpellType spellType);
+};
 
 // One crafted spell. What it is worth comes from the spell and rarity tables; without them, from its id.
 struct VelmoraItem {
@@ -59,6 +81,23 @@ struct VelmoraCraftResult {
   std::shared_ptr<VelmoraItem> ExistingItem;  // in the slot, when there is a choice
 
   static const VelmoraCraftResult Failed;
+};
+
+// The best craft of each element so far.
+class VelmoraElementCraftCaches {
+public:
+  // "fire " is Fire; empty for no element.
+  static std::string NormalizeElementKey(std::string_view element);
+
+  VelmoraElementCraftCache Get(std::string_view element) const;  // Common 1 if there was none
+  // Keeps it if it is better than what is there.
+  void Merge(std::string_view element, VelmoraRarity rarity, int level);
+
+  std::vector<VelmoraElementCraftCache> ToList() const;  // sorted by element
+  void Clear() { _caches.clear(); }
+
+private:
+  std::map<std::string, VelmoraElementCraftCache, engine::AnyCaseLess> _caches;
 };
 
 }  // namespace Quillora

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/Runtime/Data/VelmoraEnums.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
 
 namespace Quillora {
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -7,23 +8,42 @@
 
 #include "engine/ui/Label.h"
 #include "frameworks/core/Utils/DateUtils.h"
-#include "game/Runtime/Dungeon/Config/DungeonRows.h"
-#include "game/Runtime/Dungeon/Core/DungeonRunResult.h"
+#include "game/Runtime/Dungeon/DungeonConfigRepository.h"
+#include "game/Runtime/Dungeon/DungeonRun.h"
+#include "game/Runtime/Dungeon/DungeonSystem.h"
 
 namespace Quillora {
-
 class VelmoraBattleManager;
 class VelmoraPrototypeGame;
+}  // namespace Quillora
 
-namespace Dungeon {
-struct DungeonSystem;
-namespace Core {
+namespace Quillora::Dungeon::Core {
 class DungeonStateMachine;
 }
-namespace Integration {
-class DebugCombatSystem;
-}
-}  // namespace Dungeon
+
+namespace Quillora::Dungeon::Integration {
+
+// No battle at all: enemies queue up and fall on command.
+class DebugCombatSystem : public ICombatSystem {
+public:
+  int ActiveEncounterCount() const { return static_cast<int>(_activeEncounters.size()); }
+  void SimulateKillNextEncounter();
+  void SimulateEnemyKilled(const std::string& enemyId);
+  void SimulatePlayerDefeated();
+
+  bool IsPlayerDefeated() const override { return _isPlayerDefeated; }
+  int GetCurrentRoomIndex() const override;  // beyond all rooms, so that no wave waits
+  void StartEncounter(const EncounterData& encounterData) override;
+  void EndEncounter() override { _activeEncounters.clear(); }
+
+private:
+  std::deque<EncounterData> _activeEncounters;
+  bool _isPlayerDefeated = false;
+};
+
+}  // namespace Quillora::Dungeon::Integration
+
+namespace Quillora {
 
 // Tries the rules of dungeons without a battle and without their screens: ./play dungeon_demo. Enemies fall
 // on command, and everything that happens is told. Progress isn't kept, keys are.

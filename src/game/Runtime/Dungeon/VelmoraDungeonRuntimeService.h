@@ -6,12 +6,11 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
 #include "frameworks/core/Utils/DateUtils.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
-#include "game/Runtime/Dungeon/Core/DungeonRunContext.h"
-#include "game/Runtime/Dungeon/Core/DungeonRunResult.h"
+#include "game/Runtime/Dungeon/DungeonRun.h"
 
 namespace Quillora {
 

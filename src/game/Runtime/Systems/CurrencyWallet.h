@@ -2,8 +2,8 @@
 
 #include <map>
 
-#include "engine/base/Event.h"
-#include "game/Runtime/Data/VelmoraEnums.h"
+#include "engine/base/Callback.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
 
 namespace Quillora {
 

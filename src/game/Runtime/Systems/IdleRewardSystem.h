@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 
 namespace Quillora {
 

@@ -6,7 +6,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
-#include "game/Runtime/Config/ConfigBattleStageWave.h"
+#include "game/Runtime/Config/BattleTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 
 namespace Quillora {

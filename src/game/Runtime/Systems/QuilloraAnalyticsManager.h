@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "frameworks/core/Utils/AnalyticsEvent.h"
 
 namespace Quillora {

@@ -5,11 +5,10 @@
 #include <tuple>
 
 #include "engine/time/Time.h"
-#include "game/Runtime/Config/ConfigBattleStageWave.h"
+#include "game/Runtime/Config/BattleTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
-#include "game/Runtime/Systems/VelmoraGameState.h"
 
 namespace Quillora {
 

@@ -4,13 +4,31 @@
 #include <map>
 
 #include "engine/scene/SceneObject.h"
-#include "game/Runtime/Data/BattleProgress.h"
-#include "game/Runtime/Data/VelmoraEnums.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerModels.h"
+#include "game/Runtime/Systems/CurrencyWallet.h"
+#include "game/Runtime/Systems/IdleRewardSystem.h"
+#include "game/Runtime/Systems/VelmoraInventorySystem.h"
+#include "game/Runtime/Systems/VelmoraPendingCrafts.h"
+#include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
 
 namespace Quillora {
 
 class VelmoraPlayerDataManager;
-struct VelmoraGameState;
+
+// All that the player has and has reached, but for pets, dungeons and his place in the campaign.
+struct VelmoraGameState {
+  CurrencyWallet Wallet;
+  VelmoraInventorySystem Inventory;
+  VelmoraProbabilitySystem Probability;
+  IdleRewardSystem IdleReward;
+  VelmoraPendingCrafts PendingCrafts;
+
+  bool AutoCraftFeatureUnlocked = false;
+  int AutoCraftRarityFilterMask = VelmoraPlayerProfile::AUTO_CRAFT_FILTER_MAX_MASK;
+  int GameplayFeatureUnlockNotifiedMask = 0;
+  int ProbabilityLevelRewardClaimedMask = 0;
+};
 
 // Carries the game's state into the player's saved data and back. Nothing is written before it has been read.
 //

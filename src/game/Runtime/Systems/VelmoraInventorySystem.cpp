@@ -3,13 +3,10 @@
 #include <algorithm>
 #include <limits>
 
-#include "game/Runtime/Config/ConfigFirstCraftSpell.h"
-#include "game/Runtime/Config/ConfigSpell.h"
+#include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
-#include "game/Runtime/Data/VelmoraSpellSubStatService.h"
 #include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
-#include "game/Runtime/Systems/VelmoraSpellRoll.h"
 
 namespace Quillora {
 

@@ -4,10 +4,9 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Event.h"
-#include "game/Runtime/Data/VelmoraElementCraftCaches.h"
+#include "engine/base/Callback.h"
 #include "game/Runtime/Data/VelmoraItem.h"
-#include "game/Runtime/PlayerData/Model/VelmoraSpellModel.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerModels.h"
 
 namespace Quillora {
 

@@ -1,6 +1,6 @@
 #include "game/Runtime/Systems/VelmoraPendingCrafts.h"
 
-#include "game/Runtime/PlayerData/Model/VelmoraSpellModel.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerModels.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 
 namespace Quillora {

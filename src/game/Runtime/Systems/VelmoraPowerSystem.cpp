@@ -4,12 +4,11 @@
 #include <cmath>
 
 #include "engine/base/Text.h"
-#include "game/Runtime/Battle/Loadout/VelmoraDefenseSpellEffectSystem.h"
-#include "game/Runtime/Battle/Loadout/VelmoraSpellBonusBuilder.h"
-#include "game/Runtime/Battle/Units/PetStatBonus.h"
-#include "game/Runtime/Config/ConfigAttackSpellWeapon.h"
-#include "game/Runtime/Config/ConfigDefenseSpellEffect.h"
-#include "game/Runtime/Config/VelmoraCharacterDefaults.h"
+#include "game/Runtime/Battle/SpellLoadout.h"
+#include "game/Runtime/Battle/Stage/BattlePets.h"
+#include "game/Runtime/Battle/VelmoraDefenseSpellEffectSystem.h"
+#include "game/Runtime/Config/BattleTables.h"
+#include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 
 namespace Quillora {

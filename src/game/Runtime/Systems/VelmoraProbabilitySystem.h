@@ -1,13 +1,16 @@
 #pragma once
 
-#include "engine/base/Event.h"
-#include "game/Runtime/Data/VelmoraEnums.h"
+#include <string>
+#include <string_view>
+
+#include "engine/base/Callback.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
 
 namespace Quillora {
 
-struct ConfigProbabilityLevelRecord;
 class CurrencyWallet;
 class VelmoraInventorySystem;
+struct ConfigProbabilityLevelRecord;
 
 // The probability level: the higher, the rarer the spells that are crafted. An upgrade costs gold, takes its
 // time or gems, and then waits until the player applies it.
@@ -45,6 +48,15 @@ private:
   bool _isUpgrading = false;
   bool _isUpgradeCompleted = false;
   double _upgradeRemainSeconds = 0;
+};
+
+// The draws of a craft that only need the tables.
+struct VelmoraSpellRoll {
+  // Any spell of this rarity, if possible of the element; without tables "Fire_4a" and the like.
+  static std::string ResolveSpellIdByRarity(VelmoraRarity rarity, std::string_view preferredElement = {});
+  static int GetRarityMaxLevel(VelmoraRarity rarity);
+  // Both ends included, as far as the rarity goes.
+  static int RollCraftLevelFromRange(VelmoraRarity rarity, int minLevel, int maxLevel);
 };
 
 }  // namespace Quillora

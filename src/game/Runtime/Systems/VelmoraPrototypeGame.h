@@ -6,13 +6,12 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Event.h"
+#include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
-#include "game/Runtime/Config/VelmoraCharacterDefaults.h"
+#include "game/Runtime/Config/BattleTables.h"
 #include "game/Runtime/Data/VelmoraItem.h"
 #include "game/Runtime/Systems/VelmoraCpiSetup.h"
 #include "game/Runtime/Systems/VelmoraGameSaves.h"
-#include "game/Runtime/Systems/VelmoraGameState.h"
 
 namespace engine {
 struct Sprite;

@@ -10,15 +10,65 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/graphics/SpriteRenderer.h"
-#include "game/Runtime/Battle/Stage/BattleSides.h"
-#include "game/Runtime/Battle/Stage/EnemySpawnGrid.h"
-#include "game/Runtime/Battle/Units/VelmoraEnemyConfigApplier.h"
+#include "game/Runtime/Battle/Units/LaneController.h"
+#include "game/Runtime/Config/BattleTables.h"
 
 namespace Quillora {
 
+DESCRIBE(BattleSides) {
+  FIELDS(_playerTeamId, _enemyTeamId);
+}
+DESCRIBE(EnemySpawnGrid) {
+  FIELDS(_enemySpawnAnchorX, _enemySpawnAnchorY, _enemySpawnGridRows, _enemySpawnGridCols,
+         _enemySpawnRowSpacing, _enemySpawnColSpacing, _enemySpawnRowShift);
+}
 DESCRIBE(BattleEnemies) {
   FIELDS(_fallbackEnemyUnitId, _enemyFrontReach, _enemyNearestStand, _enemyRowStands, _enemyStandSpacing,
          _enemyFarthestStand);
+}
+
+bool IsUnitAvailable(const TD::Unit* unit) {
+  return unit && unit->Owner()->IsActiveInHierarchy();
+}
+
+bool IsUnitAlive(const TD::Unit* unit) {
+  return IsUnitAvailable(unit) && unit->IsAlive();
+}
+
+void BattleSides::PrepareController(TD::Unit& unit, float laneY) const {
+  bool isEnemy = unit.TeamId() == _enemyTeamId;
+  TD::UnitController* controller = unit.Controller();
+  if (!controller) controller = unit.GetComponent<TD::UnitController>();
+  auto* fighter = dynamic_cast<IVelmoraBattleController*>(controller);
+  if (!fighter) {
+    if (controller) controller->SetEnabled(false);
+    auto* substitute = unit.Owner()->GetOrAddComponent<VelmoraBattleUnitController>();
+    controller = substitute;
+    fighter = substitute;
+  }
+  controller->SetEnabled(true);
+  controller->Pause = false;  // it may have gone back to its pool during a pause
+  fighter->BindUnit(&unit, isEnemy ? _playerTeamId : _enemyTeamId);
+  if (auto* mover = dynamic_cast<IVelmoraLaneMover*>(controller)) {
+    mover->ConfigureLane(isEnemy ? unit.Owner()->Position().y : laneY, isEnemy ? -1.0f : 1.0f);
+  }
+  unit.SetController(controller);
+}
+
+std::vector<int> EnemySpawnGrid::ParseSpawnSlots(std::string_view text) const {
+  return Quillora::ParseSpawnSlots(text, MaxSlot());
+}
+
+engine::Vector2 EnemySpawnGrid::ResolveEnemySpawnPosition(int slot, float roomEndX, float laneY) const {
+  engine::Vector2 place(roomEndX + _enemySpawnAnchorX, laneY + _enemySpawnAnchorY);
+  if (slot <= 0) return place;
+  int index = std::min(slot, MaxSlot()) - 1;
+  auto row = static_cast<float>(index / Cols()), col = static_cast<float>(index % Cols());
+  float rowSpacing = _enemySpawnRowSpacing > 0 ? _enemySpawnRowSpacing : 0.8f;
+  float colSpacing = _enemySpawnColSpacing > 0 ? _enemySpawnColSpacing : 0.8f;
+  place.x -= colSpacing * col + (index / Cols() % 2 == 1 ? _enemySpawnRowShift : 0);
+  place.y += rowSpacing * (static_cast<float>(Rows() - 1) / 2 - row);
+  return place;
 }
 
 TD::Unit* BattleEnemies::CreateUnit(std::string_view unitId) const {

@@ -1,14 +1,167 @@
 #include "game/Runtime/Battle/Stage/BattlePets.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "engine/base/Text.h"
 #include "game/Runtime/Battle/Units/PetSpriteRenderer.h"
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
+#include "game/Runtime/Config/SpellTables.h"
 
 namespace Quillora {
 
 DESCRIBE(BattlePets) {
   FIELDS(_petOffsets);
+}
+
+namespace {
+
+constexpr const char* PET_BONUS = "Pets";  // their part of the unit's bonuses
+
+// The best of the attack spells that use this weapon; empty for none.
+std::string_view GetWeaponSpellElement(const TD::Weapon& weapon, const VelmoraItems& spells) {
+  const VelmoraItem* best = nullptr;
+  for (const auto& spell : spells) {
+    const ConfigSpellRecord* config = spell && spell->GetIsAttackSpell() ? spell->GetSpellConfig() : nullptr;
+    if (!config || engine::IsBlank(config->WeaponId)) continue;
+    if (!engine::SameIgnoringCase(engine::Trim(config->WeaponId), engine::Trim(weapon.Id().Text()))) continue;
+    if (!best || spell->GetRarity() > best->GetRarity()) best = spell.get();
+  }
+  return best ? best->GetElement() : std::string_view();
+}
+
+}  // namespace
+
+PetStatBonus PetStatBonus::Build(const std::vector<std::shared_ptr<PetData>>& equippedPets) {
+  PetStatBonus bonus;
+  for (const std::shared_ptr<PetData>& pet : equippedPets) {
+    if (!pet) continue;
+    PetStats stats = pet->GetPetStats();
+    bonus.AttackAddValue += std::max(stats.Damage, 0.0f);
+    bonus.HPAddValue += std::max(stats.HP, 0.0f);
+    bonus.MergePassive(pet->PassiveData);
+  }
+  return bonus;
+}
+
+void PetStatBonus::MergePassive(const PetPassiveData& passive) {
+  float* field = nullptr;
+  switch (passive.Type) {
+    case PetPassiveId::FireDamageBonus:
+      field = &FireDamageAddPercent;
+      break;
+    case PetPassiveId::LightningDamageBonus:
+      field = &LightningDamageAddPercent;
+      break;
+    case PetPassiveId::IceDamageBonus:
+      field = &IceDamageAddPercent;
+      break;
+    case PetPassiveId::WindDamageBonus:
+      field = &WindDamageAddPercent;
+      break;
+    case PetPassiveId::PercentDMGBonus:
+      field = &DamageAddPercent;
+      break;
+    case PetPassiveId::PercentHPBonus:
+      field = &HPAddPercent;
+      break;
+    case PetPassiveId::ShieldBonus:
+      field = &ShieldAddPercent;
+      break;
+    case PetPassiveId::HealBonus:
+      field = &HealAddPercent;
+      break;
+    case PetPassiveId::CritRate:
+      field = &CritRateAddValue;
+      break;
+    case PetPassiveId::CritDMG:
+      field = &CritDamageAddValue;
+      break;
+    case PetPassiveId::DoubleCastChance:
+      field = &DoubleCastChance;
+      break;
+    case PetPassiveId::BlockChance:
+      field = &BlockRateAddValue;
+      break;
+    case PetPassiveId::None:
+      return;
+  }
+  if (field) *field += std::max(passive.Bonus, 0.0f);
+}
+
+TD::UnitStatBonus PetStatBonus::ToUnitStatBonus(double maxHp) const {
+  TD::UnitStatBonus bonus;
+  bonus.HPAddValue = HPAddValue;
+  bonus.AttackAddValue = AttackAddValue;
+  bonus.AttackAddPercent = DamageAddPercent;
+  bonus.HPAddPercent = HPAddPercent;
+  bonus.HealAddPercent = HealAddPercent;
+  bonus.CritRateAddValue = CritRateAddValue;
+  bonus.CritDamageAddValue = CritDamageAddValue;
+  bonus.BlockRateAddValue = BlockRateAddValue;
+  bonus.HPShield = std::max(maxHp, 0.0) * std::max(ShieldAddPercent, 0.0f);
+  return bonus;
+}
+
+TD::WeaponBonus PetStatBonus::ToWeaponBonus(std::string_view weaponElement) const {
+  TD::WeaponBonus bonus;
+  bonus.AttackAddPercent = ResolveElementDamageBonus(weaponElement);
+  bonus.DoubleCastChance = DoubleCastChance;
+  return bonus;
+}
+
+float PetStatBonus::ResolveElementDamageBonus(std::string_view weaponElement) const {
+  switch (ElementNamed(weaponElement)) {
+    case Spell::Fire:
+      return FireDamageAddPercent;
+    case Spell::Lightning:
+      return LightningDamageAddPercent;
+    case Spell::Ice:
+      return IceDamageAddPercent;
+    case Spell::Wind:
+      return WindDamageAddPercent;
+    default:
+      return 0;
+  }
+}
+
+bool PetStatBonus::HasWeaponBonus(const TD::WeaponBonus& bonus) {
+  return bonus.AttackAddPercent != 0 || bonus.DoubleCastChance != 0;
+}
+
+void MainUnitPetBonus::Apply(TD::Unit* mainUnit, const std::vector<std::shared_ptr<PetData>>& equippedPets,
+                             const VelmoraItems& spells) {
+  TakeOffWeapons();
+  if (mainUnit != _petBonusBoundUnit) TakeOff();
+  if (!mainUnit || equippedPets.empty()) return TakeOff();
+  _petBonusBoundUnit = mainUnit;
+  PetStatBonus pets = PetStatBonus::Build(equippedPets);
+  TD::UnitStatBonus bonus = pets.ToUnitStatBonus(mainUnit->Stat().MaxHP);
+  // What hits have left of the shield lasts until it is taken off.
+  if (const TD::UnitStatBonus* last = mainUnit->BonusParts().Find(PET_BONUS)) {
+    bonus.HPShield = std::min(bonus.HPShield, last->HPShield);
+  }
+  mainUnit->BonusParts().Set(PET_BONUS, bonus);
+  for (const engine::Ref<TD::Weapon>& weapon : mainUnit->Weapons()) {
+    if (!weapon) continue;
+    TD::WeaponBonus weaponBonus = pets.ToWeaponBonus(GetWeaponSpellElement(*weapon, spells));
+    if (!PetStatBonus::HasWeaponBonus(weaponBonus)) continue;
+    weapon->Bonus().Merge(weaponBonus);
+    _appliedPetWeaponBonuses.push_back({weapon, weaponBonus});
+  }
+}
+
+void MainUnitPetBonus::TakeOff() {
+  TakeOffWeapons();
+  if (_petBonusBoundUnit) _petBonusBoundUnit->BonusParts().Remove(PET_BONUS);
+  _petBonusBoundUnit = nullptr;
+}
+
+void MainUnitPetBonus::TakeOffWeapons() {
+  for (const AppliedWeaponBonusEntry& entry : _appliedPetWeaponBonuses) {
+    if (entry.Weapon) entry.Weapon->Bonus().RemoveMerge(entry.Bonus);
+  }
+  _appliedPetWeaponBonuses.clear();
 }
 
 void BattlePets::Sync(engine::SceneObject* parent, engine::SceneObject* followTarget,

@@ -1,14 +1,71 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 #include <vector>
 
+#include "TDFramework/Units/Unit.h"
+#include "TDFramework/Units/UnitStat.h"
+#include "TDFramework/Weapons/Weapon.h"
 #include "engine/scene/SceneObject.h"
-#include "game/Runtime/PlayerData/Model/VelmoraPetModel.h"
+#include "game/Runtime/Data/VelmoraItem.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerModels.h"
+
+// The pets on the lane, and what they do for the wizard.
 
 namespace Quillora {
 
 class PetSpriteRenderer;
+
+// What the equipped pets do for the wizard, all together.
+struct PetStatBonus {
+  double HPAddValue = 0;
+  double AttackAddValue = 0;
+  float DamageAddPercent = 0;
+  float HPAddPercent = 0;
+  float ShieldAddPercent = 0;
+  float HealAddPercent = 0;
+  float CritRateAddValue = 0;
+  float CritDamageAddValue = 0;
+  float DoubleCastChance = 0;
+  float ProjectileDamageAddPercent = 0;
+  float BlockRateAddValue = 0;
+  float FireDamageAddPercent = 0;
+  float LightningDamageAddPercent = 0;
+  float IceDamageAddPercent = 0;
+  float WindDamageAddPercent = 0;
+
+  static PetStatBonus Build(const std::vector<std::shared_ptr<PetData>>& equippedPets);
+  void MergePassive(const PetPassiveData& passive);  // what it takes away doesn't count
+
+  // For a unit with that many hit points; the shield is a part of them.
+  TD::UnitStatBonus ToUnitStatBonus(double maxHp) const;
+  // For weapons of that element, in any letter case.
+  TD::WeaponBonus ToWeaponBonus(std::string_view weaponElement) const;
+  float ResolveElementDamageBonus(std::string_view weaponElement) const;
+
+  static bool HasWeaponBonus(const TD::WeaponBonus& bonus);  // that was made here
+};
+
+// What the equipped pets add to the wizard and his weapons.
+class MainUnitPetBonus {
+public:
+  // `spells`: those behind his weapons, whose elements count.
+  void Apply(TD::Unit* mainUnit, const std::vector<std::shared_ptr<PetData>>& equippedPets,
+             const VelmoraItems& spells);
+  void TakeOff();
+  // To the same amount, so do it before anything else about his weapons is changed.
+  void TakeOffWeapons();
+
+private:
+  struct AppliedWeaponBonusEntry {
+    engine::Ref<TD::Weapon> Weapon;
+    TD::WeaponBonus Bonus;
+  };
+
+  engine::Ref<TD::Unit> _petBonusBoundUnit;
+  std::vector<AppliedWeaponBonusEntry> _appliedPetWeaponBonuses;
+};
 
 // The player's equipped pets on the lane, behind the wizard.
 class BattlePets {

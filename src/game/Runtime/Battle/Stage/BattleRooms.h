@@ -1,8 +1,12 @@
 #pragma once
 
+#include <algorithm>
+#include <optional>
 #include <vector>
 
 #include "engine/describe/Describe.h"
+
+// A stage's rooms, and where the campaign stands in them.
 
 namespace Quillora {
 
@@ -52,6 +56,39 @@ private:
   int _currentRoom = 1;
   float _stageStartX = 0;
   float _runtimeRoomWidth = 8;
+};
+
+// A moment in which the battle waits for what comes next. There is one at a time.
+struct StageWait {
+  enum class For { Nothing, Defeat, StageClear, StageTransition };
+
+  For What = For::Nothing;
+  float Remain = 0;  // seconds
+  // The stage that follows.
+  int Chapter = 1, Stage = 1;
+  bool IsDeathReturn = false;
+
+  bool IsRunning() const { return What != For::Nothing; }
+  // True once the time is up.
+  bool Advance(float seconds) {
+    Remain -= std::max(seconds, 0.0f);
+    return Remain <= 0;
+  }
+};
+
+// Where the campaign was left when something else borrowed the battle.
+struct CampaignSnapshot {
+  BattleRooms Rooms;
+  int Wave = 1;
+  std::optional<engine::Vector3> MainPosition;  // none if he was dead
+};
+
+// The landscape for whoever borrows the battle. Map id and seed 0 are those of the stage.
+struct ExternalMapRequest {
+  int MapId = 0;
+  int StageSeed = 0;
+  int RoomCount = 1;
+  int StartRoom = 1;
 };
 
 }  // namespace Quillora

@@ -2,13 +2,17 @@
 
 #include <algorithm>
 
-#include "TDFramework/Controllers/FakeRigibody.h"
-#include "TDFramework/Core/Define.h"
+#include "TDFramework/Controllers/Movement.h"
+#include "TDFramework/Core/CombatMath.h"
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
+#include "engine/base/Text.h"
+#include "game/Runtime/Battle/VelmoraFighterRenderers.h"
+#include "game/Runtime/Config/BattleTables.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
 
 namespace Quillora {
 
@@ -18,6 +22,12 @@ DESCRIBE(LaneController) {
   BASE(TD::UnitController);
   FIELDS(_unitScale, _fakeRigibody, _targetTeamId, _refreshTargetInterval, _refreshTargetIntervalFast,
          _rotateCooldown, _moveDirectionX);
+}
+DESCRIBE(VelmoraEnemyController) {
+  BASE(LaneController);
+}
+DESCRIBE(VelmoraBattleUnitController) {
+  BASE(LaneController);
 }
 
 void LaneController::OnWake() {
@@ -137,6 +147,43 @@ bool LaneController::MoveTowardsTarget(float dt) {
   Owner()->SetPosition(to);
   RotateToTarget();
   return (to - from).LengthSquared() > epsilonSquared;
+}
+
+// VelmoraEnemyController -----------------------------------------------------------------------------------
+
+void VelmoraEnemyController::UpdateDT(float dt) {
+  if (Pause || !_unit || !_unit->IsAlive() || _unit->IsStunning()) return;
+  TD::TDObjectManager* battle = TD::TDObjectManager::Instance();
+  if (battle && !battle->GetNearestUnit(_targetTeamId, _unit->GetPosition())) {
+    if (auto* look = dynamic_cast<VelmoraEnemySkeletonRenderer*>(_unit->Renderer())) return look->Cheer();
+  }
+  LaneController::UpdateDT(dt);
+}
+
+// VelmoraEnemyConfigApplier --------------------------------------------------------------------------------
+
+bool VelmoraEnemyConfigApplier::Apply(TD::Unit& unit, std::string_view enemyConfigId, float hpScale,
+                                      float atkScale) {
+  const auto& table = VelmoraConfigManager::Enemy;
+  if (!table) return false;
+  const ConfigEnemyRecord* row = table->Get(engine::Trim(enemyConfigId));
+  if (!row) row = table->Get(engine::Trim(unit.ID().Text()));
+  if (!row) return false;
+
+  TD::UnitStat& stat = unit.Stat();
+  stat.MaxHP = std::max(row->HP * (hpScale > 0 ? hpScale : 1), 1.0);
+  stat.Attack = std::max(row->Attack * (atkScale > 0 ? atkScale : 1), 0.0);
+  stat.Speed = std::max(row->Speed, 0.0f);
+  for (const engine::Ref<TD::Weapon>& weapon : unit.Weapons()) {
+    if (!weapon) continue;
+    TD::WeaponData& data = weapon->Data();
+    data.AttackSpeed = row->AttackSpeed;
+    data.AttackRange = row->AttackRange;
+    data.MaxReloadCount = row->MaxReloadCount;
+    data.ReloadTime = row->ReloadTime;
+    weapon->ApplyAttackRange();
+  }
+  return true;
 }
 
 }  // namespace Quillora

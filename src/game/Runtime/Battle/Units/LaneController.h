@@ -1,15 +1,33 @@
 #pragma once
 
+#include <string_view>
+
 #include "TDFramework/Core/TextId.h"
 #include "TDFramework/Units/UnitController.h"
 #include "engine/base/Math.h"
-#include "game/Runtime/Battle/Units/IVelmoraBattleController.h"
+
+// What everybody in the battle does, and what only enemies do.
 
 namespace TD {
 class FakeRigibody;
-}
+class Unit;
+}  // namespace TD
 
 namespace Quillora {
+
+// What the battle asks of a unit's controller: whom it moves, and whose enemy that is.
+class IVelmoraBattleController {
+public:
+  virtual ~IVelmoraBattleController() = default;
+  virtual void BindUnit(TD::Unit* unit, TD::TextId targetTeamId) = 0;
+};
+
+// One that keeps to a horizontal line. The direction is +1 to the right or -1.
+class IVelmoraLaneMover {
+public:
+  virtual ~IVelmoraLaneMover() = default;
+  virtual void ConfigureLane(float laneY, float moveDirectionX) = 0;
+};
 
 // What everybody in the battle does: walks along a lane, whether it has a target or not, faces the nearest
 // enemy, and stands still while a weapon has somebody in range.
@@ -51,6 +69,33 @@ private:
   engine::Ref<TD::Unit> _targetUnit;
   float _refreshTimer = 0;
   float _rotateTimer = 0;
+};
+
+// Walks an enemy to the left, along the row in which it appeared, until the wizard is in its reach. When he
+// has fallen it stays and cheers.
+class VelmoraEnemyController : public LaneController {
+  COMPONENT(VelmoraEnemyController)
+public:
+  VelmoraEnemyController() {
+    _targetTeamId = "Blue";
+    _moveDirectionX = _usualDirectionX = -1;
+  }
+
+  void UpdateDT(float dt) override;  // not while it is stunned
+};
+
+// The same for units that bring no controller for this battle.
+class VelmoraBattleUnitController : public LaneController {
+  COMPONENT(VelmoraBattleUnitController)
+public:
+  VelmoraBattleUnitController() { _refreshTargetInterval = 1; }
+};
+
+// Writes a row of the enemy table into a unit and its weapons.
+struct VelmoraEnemyConfigApplier {
+  // Without a row of this id, that of the unit's own id. False, and nothing changed, if there is none either.
+  // Scales that aren't above 0 count as 1.
+  static bool Apply(TD::Unit& unit, std::string_view enemyConfigId, float hpScale, float atkScale);
 };
 
 }  // namespace Quillora

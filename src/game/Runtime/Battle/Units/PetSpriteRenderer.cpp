@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/base/Random.h"
-#include "engine/graphics/RigRenderer.h"
+#include "engine/graphics/Rig.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/time/Time.h"
 

@@ -9,10 +9,9 @@
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "game/Runtime/Battle/Loadout/SpellWeapons.h"
-#include "game/Runtime/Battle/Loadout/VelmoraSpellBonusBuilder.h"
-#include "game/Runtime/Config/ConfigSpell.h"
-#include "game/Runtime/Config/VelmoraCharacterDefaults.h"
+#include "game/Runtime/Battle/SpellLoadout.h"
+#include "game/Runtime/Config/BattleTables.h"
+#include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
 
 namespace Quillora {

@@ -7,7 +7,7 @@
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonGameplayPopup.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonPopup.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
 namespace Quillora::UI {
 

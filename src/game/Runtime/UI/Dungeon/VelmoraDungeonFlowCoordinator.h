@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraTabBarItem.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraTabBar.h"
 
 namespace Quillora::UI {
 

@@ -5,7 +5,7 @@
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
-#include "game/Runtime/Dungeon/Core/DungeonStateMachine.h"
+#include "game/Runtime/Dungeon/DungeonStateMachine.h"
 
 namespace Quillora::UI {
 

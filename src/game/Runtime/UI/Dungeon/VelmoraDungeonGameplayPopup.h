@@ -2,10 +2,10 @@
 
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
-#include "game/Runtime/UI/Gameplay/GameplaySlots.h"
-#include "game/Runtime/UI/Gameplay/VelmoraGameplayLoadingOverlay.h"
-#include "game/Runtime/UI/Gameplay/VelmoraWaveMilestoneProgressUI.h"
-#include "game/Runtime/UI/UIFloatingTextManager.h"
+#include "game/Runtime/UI/CommonControls.h"
+#include "game/Runtime/UI/Gameplay/GameplayStatus.h"
+#include "game/Runtime/UI/Gameplay/UISpellSlots.h"
+#include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
 
 namespace Quillora::UI {
 

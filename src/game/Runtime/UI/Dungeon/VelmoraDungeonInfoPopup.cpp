@@ -9,9 +9,9 @@
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
-#include "game/Runtime/UI/CommonIcons.h"
+#include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
-#include "game/Runtime/UI/Dungeon/VelmoraEggProbabilityInfoPopupParam.h"
+#include "game/Runtime/UI/Dungeon/VelmoraEggProbabilityInfoPopup.h"
 
 namespace Quillora::UI {
 

@@ -2,17 +2,57 @@
 
 #include <algorithm>
 
+#include "engine/base/Text.h"
 #include "engine/time/Time.h"
-#include "engine/tween/Tween.h"
-#include "frameworks/core/Utils/QDUtils/Random.h"
-#include "frameworks/ui/UIAnimation/UIAction.h"
+#include "frameworks/core/Utils/Random.h"
+#include "frameworks/ui/ScreenPlace.h"
+#include "frameworks/ui/UIAnimation/UIAnimation.h"
+#include "game/Runtime/Data/VelmoraUtils.h"
+#include "game/Runtime/UI/CommonControls.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
 namespace Quillora::UI {
 
 using namespace engine;
 
+DESCRIBE(UIFlyingIcon) {
+  FIELDS(_imgIcon, _txtAmount);
+}
 DESCRIBE(UIFlyEffect) {
   FIELDS(_effectContainer, _iconTemplate, _poolPreloadCount, _arrivalSound);
+}
+DESCRIBE(BurstItemSetting) {
+  FIELDS(ItemTypeId, TargetAnchor, IconId, OverrideSprite);
+}
+DESCRIBE(UICurrencyBurstFlyEffect) {
+  BASE(UIFlyEffect);
+  FIELDS(_defaultTargetAnchor, _burstItemSettings, _defaultSpawnCount, _maxActiveIcons, _spawnInterval,
+         _burstRadius, _burstArcHeightRange, _burstDurationRange, _burstStartScaleRange, _delayBeforeFly,
+         _flyDurationRange, _flyArcHeightRange, _flyEndScaleRange, _targetRandomRadius);
+}
+DESCRIBE(VelmoraEnemyKillGoldDropEffect) {
+  BASE(UIFlyEffect);
+  FIELDS(_targetCurrencyAnchor, _worldCamera, _maxConcurrentDrops, _stage1ScatterRadius,
+         _stage1ArcHeightRange, _stage1DurationRange, _stage1StartScaleRange, _stage2GroundHoldDuration,
+         _stage3FlyDurationRange, _stage3FlyArcHeightRange, _showAmountLabel);
+}
+
+void UIFlyingIcon::Bind(const Sprite* icon, const std::string& amountText) {
+  if (_imgIcon) {
+    _imgIcon->SetSprite(icon);
+    _imgIcon->SetEnabled(icon != nullptr);
+  }
+  if (!_txtAmount) return;
+  _txtAmount->SetText(amountText);
+  _txtAmount->Owner()->SetActive(!amountText.empty());
+}
+
+void UIFlyingIcon::Join(RectTransform* container) {
+  Owner()->SetParent(container->Owner(), false);
+  GetRect()->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+  GetRect()->SetPivot({0.5f, 0.5f});
+  Owner()->SetLocalRotation(0);
+  SetScale(1);
 }
 
 Vector2 ArcPoint(Vector2 from, Vector2 to, float height, float t) {
@@ -92,6 +132,103 @@ void UIFlyEffect::Release(UIFlyingIcon* icon) {
 void UIFlyEffect::StopAndReset() {
   StopAllRoutines();
   while (!_flights.empty()) Release(_flights.back());
+}
+
+Vector2 UICurrencyBurstFlyEffect::PlaceOf(const RectTransform* element) const {
+  return _effectContainer->Owner()->ToLocal(element->Owner()->Position()).XY();
+}
+
+void UICurrencyBurstFlyEffect::PlayFromLocal(Vector2 source, int spawnCount) {
+  PlayItemFromLocal(source, ItemType::Coin, spawnCount);
+}
+
+void UICurrencyBurstFlyEffect::PlayItemFromAnchor(RectTransform* source, int itemTypeId,
+                                                  RectTransform* targetOverride, int spawnCount) {
+  if (!source || !_effectContainer) return;
+  PlayItemFromLocal(PlaceOf(source), itemTypeId, targetOverride, spawnCount);
+}
+
+void UICurrencyBurstFlyEffect::PlayItemFromLocal(Vector2 source, int itemTypeId,
+                                                 RectTransform* targetOverride, int spawnCount) {
+  auto found = std::find_if(_burstItemSettings.begin(), _burstItemSettings.end(),
+                            [&](const BurstItemSetting& s) { return s.ItemTypeId == itemTypeId; });
+  const BurstItemSetting setting = found != _burstItemSettings.end() ? *found : BurstItemSetting{};
+  RectTransform* target = targetOverride ? targetOverride : setting.TargetAnchor.Get();
+  if (!IsReady()) return;
+  Play(source, target, ResolveSprite(itemTypeId, setting), spawnCount);
+}
+
+void UICurrencyBurstFlyEffect::PlayItemIdFromLocal(Vector2 source, const std::string& itemId,
+                                                   int spawnCount) {
+  if (auto number = ParseInt(itemId)) return PlayItemFromLocal(source, *number, spawnCount);
+  if (auto type = ParseEnum<ItemType>(itemId, true)) return PlayItemFromLocal(source, *type, spawnCount);
+  if (IsReady()) Play(source, nullptr, CommonIcons::Get(itemId), spawnCount);
+}
+
+void UICurrencyBurstFlyEffect::Play(Vector2 source, RectTransform* target, const Sprite* sprite,
+                                    int spawnCount) {
+  if (!target) target = _defaultTargetAnchor;
+  if (!target) return;
+  int count = spawnCount >= 1 ? spawnCount : std::max(1, _defaultSpawnCount);
+  StartRoutine(Spawn(source, target, sprite, count));
+}
+
+Routine UICurrencyBurstFlyEffect::Spawn(Vector2 source, Ref<RectTransform> target, const Sprite* sprite,
+                                        int count) {
+  const Motion motion{_burstRadius,    _burstArcHeightRange, _burstDurationRange, _burstStartScaleRange,
+                      _delayBeforeFly, _flyDurationRange,    _flyArcHeightRange,  _flyEndScaleRange};
+  const Vector2 end = PlaceOf(target);
+  for (int i = 0; i < count && InFlightCount() < std::max(1, _maxActiveIcons); ++i) {
+    const Vector2 scatter = Orvo::QDUtils::rand.InsideUnitCircle() * std::max(0.0f, _targetRandomRadius);
+    Launch(sprite, {}, source, end + scatter, target, motion);
+    if (_spawnInterval > 0 && i < count - 1) co_await RealSeconds(_spawnInterval);
+  }
+}
+
+const Sprite* UICurrencyBurstFlyEffect::ResolveSprite(int itemTypeId, const BurstItemSetting& setting) {
+  auto [entry, isNew] = _itemSpriteCache.try_emplace(itemTypeId, setting.OverrideSprite);
+  if (!isNew || entry->second) return entry->second;
+  entry->second = CommonIcons::Get(setting.IconId);
+  if (!entry->second) entry->second = CommonIcons::GetAnyCase(EnumName(static_cast<ItemType>(itemTypeId)));
+  return entry->second;
+}
+
+void VelmoraEnemyKillGoldDropEffect::PlayDrop(Vector3 enemyWorldPosition, int64_t amount) {
+  if (amount <= 0) return;
+  if (!_cachedGoldIcon) _cachedGoldIcon = CommonIcons::Gold();
+  Drop(enemyWorldPosition, _showAmountLabel ? VelmoraUtils::FormatNumber(static_cast<double>(amount)) : "",
+       _cachedGoldIcon, ResolveTarget());
+}
+
+void VelmoraEnemyKillGoldDropEffect::PlayGems(Vector3 worldPosition, int64_t amount) {
+  constexpr int64_t most = 5;
+  if (!_cachedGemIcon) _cachedGemIcon = CommonIcons::GetAnyCase("Gem");
+  VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
+  for (int64_t i = 0; frame && i < std::min(amount, most); ++i) {
+    Drop(worldPosition, "", _cachedGemIcon, frame->ObjCurrencyGem);
+  }
+}
+
+void VelmoraEnemyKillGoldDropEffect::Drop(Vector3 worldPosition, const std::string& amountText,
+                                          const Sprite* icon, RectTransform* target) {
+  if (!IsReady() || !_worldCamera || InFlightCount() >= std::max(1, _maxConcurrentDrops)) return;
+  Vector2 from, to;
+  if (!target ||
+      !Orvo::UI::LocalPointAt(_effectContainer, WorldToScreen(_worldCamera, worldPosition), from) ||
+      !Orvo::UI::LocalPointAt(_effectContainer, Orvo::UI::ScreenPointOf(target), to)) {
+    return;
+  }
+  constexpr FloatRange endScale{0.75f, 0.75f};
+  Launch(icon, amountText, from, to, target,
+         {_stage1ScatterRadius, _stage1ArcHeightRange, _stage1DurationRange, _stage1StartScaleRange,
+          _stage2GroundHoldDuration, _stage3FlyDurationRange, _stage3FlyArcHeightRange, endScale});
+}
+
+RectTransform* VelmoraEnemyKillGoldDropEffect::ResolveTarget() {
+  if (!_targetCurrencyAnchor && VelmoraUIGlobal::Instance()) {
+    _targetCurrencyAnchor = VelmoraUIGlobal::Instance()->ObjCurrencyGold;
+  }
+  return _targetCurrencyAnchor;
 }
 
 }  // namespace Quillora::UI

@@ -5,7 +5,7 @@
 
 #include "engine/ui/Fades.h"
 #include "frameworks/core/Utils/Format.h"
-#include "frameworks/core/Utils/QDUtils/Random.h"
+#include "frameworks/core/Utils/Random.h"
 #include "game/Runtime/UI/Effects/UIFlyEffect.h"
 
 namespace Quillora::UI {

@@ -4,10 +4,10 @@
 #include <cmath>
 
 #include "engine/time/Time.h"
-#include "frameworks/core/Utils/QDUtils/Random.h"
-#include "frameworks/ui/Utils/ScreenPlace.h"
+#include "frameworks/core/Utils/Random.h"
+#include "frameworks/ui/ScreenPlace.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
-#include "game/Runtime/UI/CommonIcons.h"
+#include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Effects/UIFlyEffect.h"
 
 namespace Quillora::UI {

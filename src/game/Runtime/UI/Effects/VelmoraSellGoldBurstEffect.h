@@ -5,8 +5,8 @@
 
 #include "engine/base/Callback.h"
 #include "engine/graphics/Particles.h"
-#include "frameworks/core/Utils/ObjectPool/QDObjectPool.h"
-#include "game/Runtime/UI/Effects/UIFlyingIcon.h"
+#include "frameworks/core/Utils/ObjectPool.h"
+#include "game/Runtime/UI/Effects/UIFlyEffect.h"
 
 namespace Quillora::UI {
 

@@ -1,18 +1,34 @@
 #include "game/Runtime/UI/Gameplay/VelmoraCraftReveal.h"
 
 #include "engine/time/Time.h"
-#include "frameworks/ui/UIAnimation/UIAction.h"
-#include "game/Runtime/UI/CommonIcons.h"
+#include "frameworks/ui/UIAnimation/UIAnimation.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Effects/UIFlyEffect.h"
+#include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
 
 namespace Quillora::UI {
 
 using namespace engine;
 
+DESCRIBE(VelmoraGameplayPendingCraftItemView) {
+  FIELDS(_btnRoot, _imgRarity, _imgIcon);
+}
 DESCRIBE(VelmoraCraftReveal) {
   FIELDS(_disc, _imgRarity, _imgIcon, _imgGlow, _popSparkles, _arrivalSparkles, _popSparklesPerRarity,
          _glowColors, _appearDelay, _popDuration, _flyDuration, _riseHeight, _flyArcHeight, _endScale,
          _soundsByRarity);
+}
+
+void VelmoraGameplayPendingCraftItemView::Bind(const Sprite* raritySprite, const Sprite* iconSprite,
+                                               bool interactable, Callback<void()> onClick) {
+  ShowSprite(_imgRarity, raritySprite);
+  ShowSprite(_imgIcon, iconSprite);
+  if (!_btnRoot) return;
+  _btnRoot->OnClick.RemoveAll();
+  _btnRoot->SetInteractable(interactable);
+  if (auto* image = _btnRoot->GetComponent<Image>()) image->SetRaycastTarget(interactable);
+  if (interactable && onClick) _btnRoot->OnClick.Add(this, std::move(onClick));
 }
 
 void VelmoraCraftReveal::StopAndReset() {
@@ -74,3 +90,20 @@ void VelmoraCraftReveal::Sparkle(ParticleGraphic* sparkles, Vector3 place) {
 }
 
 }  // namespace Quillora::UI
+
+namespace Quillora::Tutorial {
+
+DESCRIBE(TutorialStepCraft) {
+  FIELDS(_step);
+  METHODS(OnBtnCraft);
+}
+
+void TutorialStepCraft::OnBtnCraft() {
+  auto* screen = dynamic_cast<UI::VelmoraGameplayPopup*>(
+      Orvo::UI::UIManager::GetVisiblePopup(PopupNameExtensions::ToConfigName(PopupName::VelmoraGameplay)));
+  if (!screen) return;
+  screen->OnBtnCraftClick();
+  if (_step) _step->Next();
+}
+
+}  // namespace Quillora::Tutorial

@@ -1,12 +1,29 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/base/Callback.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/ParticleGraphic.h"
+#include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "game/Runtime/Data/VelmoraItem.h"
-#include "game/Runtime/UI/Spells/VelmoraSpellRarityColorPalette.h"
+#include "game/Runtime/UI/Spells/VelmoraSpellInfoPopup.h"
+
+// What a craft has made, and the lesson's step that asks for the first one.
 
 namespace Quillora::UI {
+
+// A crafted spell that waits for the player, in place of the craft button.
+class VelmoraGameplayPendingCraftItemView : public engine::Component {
+  COMPONENT(VelmoraGameplayPendingCraftItemView)
+public:
+  void Bind(const engine::Sprite* raritySprite, const engine::Sprite* iconSprite, bool interactable,
+            engine::Callback<void()> onClick);
+
+private:
+  engine::Ref<engine::Button> _btnRoot;
+  engine::Ref<engine::Image> _imgRarity, _imgIcon;
+};
 
 // Shows what a craft has made: while the book's pages still turn, the spell pops out of it and flies to where
 // it belongs. Counts real time.
@@ -39,3 +56,17 @@ private:
 };
 
 }  // namespace Quillora::UI
+
+namespace Quillora::Tutorial {
+
+// The step in which the player makes his first spell. Its button crafts as the real one does.
+class TutorialStepCraft : public engine::Component {
+  COMPONENT(TutorialStepCraft)
+public:
+  void OnBtnCraft();
+
+private:
+  engine::Ref<Sorvani::Tutorial::TutorialStep> _step;
+};
+
+}  // namespace Quillora::Tutorial

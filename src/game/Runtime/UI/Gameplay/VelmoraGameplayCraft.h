@@ -6,13 +6,12 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/RigGraphic.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
+#include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Effects/VelmoraSellGoldBurstEffect.h"
 #include "game/Runtime/UI/Gameplay/VelmoraCraftReveal.h"
-#include "game/Runtime/UI/Gameplay/VelmoraGameplayPendingCraftItemView.h"
-#include "game/Runtime/UI/TapGuard.h"
 
 namespace Quillora::UI {
 

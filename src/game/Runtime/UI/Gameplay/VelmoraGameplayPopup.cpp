@@ -6,7 +6,7 @@
 #include "engine/base/Text.h"
 #include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
-#include "frameworks/ui/Tutorial/Basic/TutorialManager.h"
+#include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
@@ -14,7 +14,7 @@
 #include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
 #include "game/Runtime/UI/Progress/VelmoraIdleRewardPopup.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraFeatureLockingManager.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraFeatureLocking.h"
 
 namespace Quillora::UI {
 
@@ -23,6 +23,10 @@ using Orvo::UI::UIManager;
 using Orvo::UI::VisibilityState;
 using Sorvani::Tutorial::TutorialManager;
 
+DESCRIBE(VelmoraGameplayLoadingOverlay) {
+  FIELDS(_fadeGroup, _imgLoadingBlackLayer, _txtLoadingInfo, _txtTip, _loadingFadeDuration,
+         _loadingAutoHideDelay, _tipSeconds);
+}
 DESCRIBE(VelmoraGameplayPopup) {
   BASE(UIPopup);
   PARTS(_status, _slots);
@@ -41,6 +45,55 @@ std::string BuildMainBattleLoadingText(int chapter, int stage) {
 }
 
 }  // namespace
+
+float VelmoraGameplayLoadingOverlay::TotalDisplayDuration() const {
+  return 2 * std::max(0.0f, _loadingFadeDuration) + std::max(0.0f, _loadingAutoHideDelay);
+}
+
+void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool fromDark,
+                                         const std::string& tip) {
+  if (!HasValidReferences()) return;
+  Owner()->SetActive(true);
+  SetEnabled(true);
+  for (SceneObject* part : {_fadeGroup->Owner(), _imgLoadingBlackLayer->Owner(), _txtLoadingInfo->Owner()}) {
+    part->SetActive(true);
+  }
+  _txtLoadingInfo->SetText(IsBlank(loadingText) ? "Loading..." : Trim(loadingText));
+  if (_txtTip) _txtTip->SetText(tip);
+  StopRoutine(_running);
+  if (fromDark) _fadeGroup->SetAlpha(1);
+  _running = StartRoutine(ShowThenHide());
+}
+
+Routine VelmoraGameplayLoadingOverlay::ShowThenHide() {
+  co_await Fade(true);
+  const float tipSeconds = _txtTip && !_txtTip->Text().empty() ? _tipSeconds : 0;
+  co_await RealSeconds(std::max(0.0f, _loadingAutoHideDelay) + tipSeconds);
+  co_await Fade(false);
+}
+
+Routine VelmoraGameplayLoadingOverlay::Fade(bool show) {
+  const float start = _fadeGroup->Alpha(), end = show ? 1 : 0;
+  for (float elapsed = 0; elapsed < _loadingFadeDuration;) {
+    elapsed += Time::RealDelta();
+    _fadeGroup->SetAlpha(Lerp(start, end, std::min(1.0f, elapsed / _loadingFadeDuration)));
+    co_await NextFrame();
+  }
+  _fadeGroup->SetAlpha(end);
+  SetBlocking(show);
+}
+
+void VelmoraGameplayLoadingOverlay::SetBlocking(bool blocks) {
+  _fadeGroup->SetInteractable(blocks);
+  _fadeGroup->SetBlocksRaycasts(blocks);
+}
+
+void VelmoraGameplayLoadingOverlay::HideImmediate() {
+  StopRoutine(_running);
+  if (!_fadeGroup) return;
+  _fadeGroup->SetAlpha(0);
+  SetBlocking(false);
+}
 
 // What he can do about it.
 std::string VelmoraGameplayPopup::DefeatTip() const {

@@ -5,14 +5,11 @@
 
 #include "frameworks/core/Utils/DateUtils.h"
 #include "frameworks/core/Utils/Format.h"
-#include "game/Runtime/Config/ConfigNameAndDescription.h"
-#include "game/Runtime/Config/ConfigPet.h"
-#include "game/Runtime/Config/ConfigPetEgg.h"
-#include "game/Runtime/Config/ConfigPetLevelUp.h"
+#include "game/Runtime/Config/ItemTables.h"
+#include "game/Runtime/Config/PetTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
-#include "game/Runtime/PlayerData/Implement/PetHatching.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
-#include "game/Runtime/UI/CommonIcons.h"
+#include "game/Runtime/UI/CommonControls.h"
 
 namespace Quillora::UI {
 

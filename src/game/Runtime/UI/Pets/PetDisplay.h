@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/ui/Label.h"
-#include "game/Runtime/PlayerData/Implement/VelmoraPlayerPet.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerPet.h"
 
 namespace Quillora::UI {
 

@@ -4,9 +4,13 @@
 #include <cmath>
 
 #include "engine/base/Log.h"
+#include "engine/tween/Tween.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
-#include "game/Runtime/UI/Pets/PetUpgradePopup.h"
+#include "game/Runtime/Config/PetTables.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
+#include "game/Runtime/Data/VelmoraUtils.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerPet.h"
 
 namespace Quillora::UI {
 
@@ -18,6 +22,13 @@ DESCRIBE(PetInfoPopup) {
   FIELDS(_petItem, _txtName, _rarityNameColors, _equipped, _txtDamage, _txtHealth, _txtPassiveDesc,
          _btnUpgrade, _btnEquip, _btnRemove);
   METHODS(OnBtnUpgradeClick, OnBtnEquipClick, OnBtnRemoveClick);
+}
+DESCRIBE(PetUpgradePopup) {
+  BASE(UIPopup);
+  FIELDS(_btnUpgrade, _petItem, _txtLevel, _txtLevelBonus, _txtDamage, _txtDamageBonus, _txtHealth,
+         _txtHealthBonus, _txtProgress, _txtSelected, _sldProgress, _imgProgressCurrent, _foodListView,
+         _rowTemplate, _itemsPerRow);
+  METHODS(OnBtnUpgradeClick);
 }
 
 namespace {
@@ -33,6 +44,16 @@ std::string BuildPassiveDescription(const PetPassiveData& passive) {
   const std::string id = EnumName(passive.Type), percent = Orvo::Format("{0:0.##}%", passive.Bonus * 100);
   const std::string described = PetDisplay::Description(id, percent);
   return described.empty() ? "+" + percent + " " + id : described;
+}
+
+void ShowBonus(Label* label, const std::string& text) {
+  label->Owner()->SetActive(!text.empty());
+  label->SetText(text.empty() ? "" : "<color=#46D75B>" + text + "</color>");
+}
+
+void ShowStat(Label* label, Label* bonusLabel, const char* name, float now, float then) {
+  label->SetText(VelmoraUtils::FormatNumber(now) + name);
+  ShowBonus(bonusLabel, then > now ? "+" + VelmoraUtils::FormatNumber(then - now) : "");
 }
 
 }  // namespace
@@ -104,6 +125,140 @@ void PetInfoPopup::OnBtnRemoveClick() {
     return UIManager::ShowAlert("Cannot remove this pet.", Orvo::UI::AlertType::Error);
   }
   Hide(false);
+}
+
+bool PetUpgradePopup::HasReferences() const {
+  return _btnUpgrade && _petItem && _txtLevel && _txtLevelBonus && _txtDamage && _txtDamageBonus &&
+         _txtHealth && _txtHealthBonus && _txtProgress && _txtSelected && _sldProgress && _foodListView &&
+         _rowTemplate;
+}
+
+void PetUpgradePopup::OnInit() {
+  UIPopup::OnInit();
+  if (!HasReferences()) return Log::Error("PetUpgradePopup is missing UI references.", this);
+  _foodListView->Init(0, this,
+                      [this](RecyclingList& list, int row) { return OnGetFoodRowItemByIndex(list, row); });
+}
+
+void PetUpgradePopup::OnShowing() {
+  UIPopup::OnShowing();
+  _petData = PetDisplay::PlayerPets();
+  auto* param = ParameterAs<PetUpgradePopupParam>();
+  _pet = _petData && param && param->Pet ? _petData->FindOwned(param->Pet->Uid) : nullptr;
+  if (!HasReferences() || !_pet) return Hide(true);
+  RebuildFoodEntries();
+}
+
+// The food -------------------------------------------------------------------------------------------------
+
+void PetUpgradePopup::RebuildFoodEntries() {
+  std::vector<Pet> pets;
+  std::vector<EggData> eggs;
+  _petData->GetPetsOwned(pets);
+  PetDisplay::SortBestFirst(pets);
+  _petData->GetEggsOwned(eggs);
+  _foodEntries.clear();
+  for (const Pet& pet : pets) {
+    if (pet == _pet) continue;
+    _foodEntries.push_back({.Pet = pet, .IsEquipped = _petData->FindEquippedSlotByUid(pet->Uid) >= 0});
+  }
+  for (const EggData& egg : eggs) _foodEntries.push_back({.Type = FoodType::Egg, .Egg = egg});
+  _foodListView->SetCount(
+      UIPetInventoryRowItem::RowCount(static_cast<int>(_foodEntries.size()), _itemsPerRow));
+  RefreshList();
+}
+
+void PetUpgradePopup::RefreshList() {
+  RefreshHeader();
+  _foodListView->RefreshShownRows();
+}
+
+RecyclingList::Row* PetUpgradePopup::OnGetFoodRowItemByIndex(RecyclingList& list, int rowIndex) {
+  RecyclingList::Row* row = list.NewRow(_rowTemplate->Name());
+  if (auto* cells = UIPetInventoryRowItem::Of(row, this, &PetUpgradePopup::OnFoodItemClicked)) {
+    cells->BindRow(rowIndex, static_cast<int>(_foodEntries.size()), _itemsPerRow,
+                   [this](UIPetInventoryItem& view, int index) {
+                     BindFoodItemAtIndex(view, _foodEntries[static_cast<size_t>(index)]);
+                   });
+  }
+  return row;
+}
+
+void PetUpgradePopup::BindFoodItemAtIndex(UIPetInventoryItem& view, const FoodEntry& food) {
+  if (food.Type == FoodType::Egg) {
+    const ConfigPetEggRecord* record = PetHatching::FindRecord(food.Egg);
+    view.BindEgg(food.Egg, record ? EnumName(record->Rarity) + " Egg" : "Egg");
+  } else {
+    view.BindPet(food.Pet, PetDisplay::Level(*food.Pet), food.IsEquipped);
+  }
+  view.BindSelected(food.IsSelected);
+  view.SetDimmed(food.IsEquipped);
+}
+
+void PetUpgradePopup::OnFoodItemClicked(int index) {
+  FoodEntry& food = _foodEntries[static_cast<size_t>(index)];
+  if (food.IsEquipped) return;
+  food.IsSelected = !food.IsSelected;
+  RefreshList();
+}
+
+// What it would do -----------------------------------------------------------------------------------------
+
+void PetUpgradePopup::RefreshHeader() {
+  _selectedPets.clear();
+  _selectedEggs.clear();
+  for (const FoodEntry& food : _foodEntries) {
+    if (!food.IsSelected) continue;
+    food.Type == FoodType::Egg ? _selectedEggs.push_back(food.Egg) : _selectedPets.push_back(food.Pet);
+  }
+  PetData fed = *_pet;
+  const int gain = _petData->CalculateLevelUpExpGain(*_pet, _selectedPets, _selectedEggs);
+  fed.Exp = ToInt32(std::max(0.0, static_cast<double>(_pet->Exp)) + gain);
+  const int level = PetDisplay::Level(*_pet), newLevel = PetDisplay::Level(fed);
+
+  _petItem->BindPet(_pet, level);
+  _txtLevel->SetText(Orvo::Format("Lv.{0}", level));
+  ShowBonus(_txtLevelBonus, newLevel > level ? Orvo::Format("(+{0})", newLevel - level) : "");
+  const PetStats now = _pet->GetPetStats(), then = fed.GetPetStats();
+  ShowStat(_txtDamage, _txtDamageBonus, " Damage", now.Damage, then.Damage);
+  ShowStat(_txtHealth, _txtHealthBonus, " Health", now.HP, then.HP);
+  RefreshProgress(std::max(0, _pet->Exp), fed.Exp, newLevel);
+
+  const size_t selected = _selectedPets.size() + _selectedEggs.size();
+  _txtSelected->SetText(Orvo::Format("{0} Selected", selected));
+  _btnUpgrade->SetInteractable(selected > 0);
+}
+
+// Within the level that it would have.
+void PetUpgradePopup::RefreshProgress(int currentExp, int newExp, int newLevel) {
+  const auto& levels = VelmoraConfigManager::PetLevelUp;
+  const PetRarity rarity = _pet->GetRarity();
+  auto expOf = [&](int level) {
+    const ConfigPetLevelUpRecord* record = levels ? levels->Get(level) : nullptr;
+    return record ? std::max(0, record->GetExp(rarity)) : 0;
+  };
+  const int from = expOf(newLevel), to = std::max(from + 1, expOf(newLevel + 1));
+  _sldProgress->SetLimits(static_cast<float>(from), static_cast<float>(to), false);
+  _sldProgress->SetValue(static_cast<float>(newExp));
+  _txtProgress->SetText(Orvo::Format("{0}/{1} xp", std::max(0, newExp - from), to - from));
+  if (!_imgProgressCurrent) return;
+  const float part = Clamp01(static_cast<float>(currentExp - from) / static_cast<float>(to - from));
+  engine::RectTransform* rect = _imgProgressCurrent->GetRect();
+  rect->Owner()->SetActive(part > 0);
+  rect->SetAnchors({0, rect->AnchorMin().y}, {part, rect->AnchorMax().y});
+  rect->SetOffsetMin({0, rect->OffsetMin().y});
+  rect->SetOffsetMax({0, rect->OffsetMax().y});
+}
+
+void PetUpgradePopup::OnBtnUpgradeClick() {
+  if (!_pet || (_selectedPets.empty() && _selectedEggs.empty())) return;
+  const int level = PetDisplay::Level(*_pet);
+  if (!_petData->LevelUp(*_pet, _selectedPets, _selectedEggs)) {
+    return UIManager::ShowAlert("Cannot upgrade pet right now.", Orvo::UI::AlertType::Error);
+  }
+  PlaySound(PetDisplay::Level(*_pet) > level ? "level_up" : "upgrade_done");
+  PunchScale(_petItem->Owner(), {0.15f, 0.15f, 0}, 0.5f, 5, 0.6f).SetUnscaled();
+  RebuildFoodEntries();
 }
 
 }  // namespace Quillora::UI

@@ -1,7 +1,11 @@
 #pragma once
 
+#include "engine/ui/RecyclingList.h"
+#include "engine/ui/Slider.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
-#include "game/Runtime/UI/Pets/UIPetItem.h"
+#include "game/Runtime/UI/Pets/PetCards.h"
+
+// One pet: what it can do, and how it grows.
 
 namespace Quillora::UI {
 
@@ -36,6 +40,57 @@ private:
   VelmoraPlayerPet* _petData = nullptr;
   Pet _pet;
   engine::Color _defaultNameColor;
+};
+
+struct PetUpgradePopupParam {
+  UI::Pet Pet;
+};
+
+// A pet grows by eating others and eggs, "PetUpgrade". It shows what the chosen food would make of it.
+class PetUpgradePopup : public Orvo::UI::UIPopup {
+  COMPONENT(PetUpgradePopup)
+public:
+  enum class FoodType { Pet, Egg };
+
+  void OnBtnUpgradeClick();
+
+protected:
+  void OnInit() override;
+  void OnShowing() override;
+
+private:
+  struct FoodEntry {
+    FoodType Type = FoodType::Pet;
+    UI::Pet Pet;
+    EggData Egg;
+    bool IsEquipped = false;  // then it can't be chosen
+    bool IsSelected = false;
+  };
+
+  bool HasReferences() const;
+  void RebuildFoodEntries();
+  void RefreshList();
+  void RefreshHeader();
+  void RefreshProgress(int currentExp, int newExp, int newLevel);
+  engine::RecyclingList::Row* OnGetFoodRowItemByIndex(engine::RecyclingList& list, int rowIndex);
+  void BindFoodItemAtIndex(UIPetInventoryItem& view, const FoodEntry& food);
+  void OnFoodItemClicked(int index);
+
+  engine::Ref<engine::Button> _btnUpgrade;
+  engine::Ref<UIPetItem> _petItem;
+  engine::Ref<engine::Label> _txtLevel, _txtLevelBonus, _txtDamage, _txtDamageBonus, _txtHealth,
+      _txtHealthBonus, _txtProgress, _txtSelected;
+  engine::Ref<engine::Slider> _sldProgress;        // with the food
+  engine::Ref<engine::Image> _imgProgressCurrent;  // without it, while the level stays the same
+  engine::Ref<engine::RecyclingList> _foodListView;
+  engine::Ref<engine::SceneObject> _rowTemplate;
+  int _itemsPerRow = 5;
+
+  VelmoraPlayerPet* _petData = nullptr;
+  Pet _pet;
+  std::vector<FoodEntry> _foodEntries;
+  std::vector<Pet> _selectedPets;
+  std::vector<EggData> _selectedEggs;
 };
 
 }  // namespace Quillora::UI

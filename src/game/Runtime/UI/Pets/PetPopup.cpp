@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
 #include "frameworks/core/Utils/Format.h"
-#include "frameworks/ui/UIButton/UIButtonLook.h"
+#include "frameworks/ui/UIButton/UIButton.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Pets/EggInfoPopup.h"
 #include "game/Runtime/UI/Pets/PetInfoPopup.h"
 
@@ -18,6 +20,14 @@ using namespace engine;
 using Orvo::UI::AlertType;
 using Orvo::UI::UIManager;
 
+DESCRIBE(UIPetSlot) {
+  FIELDS(_slotIndex, _petItem, _objLocked, _objUnlock, _objNoti, _txtUnlockStage);
+  METHODS(OnBtnClick);
+}
+DESCRIBE(UIEggIncubateSlot) {
+  FIELDS(_button, _slotIndex, _eggItem, _imgEggIcon, _readyWobble, _txtTime, _objLocked, _objUnlock,
+         _objEmpty, _objNoti, _objIncubating, _objReady, _txtUnlockCost);
+}
 DESCRIBE(PetPopup) {
   BASE(TabScreen);
   FIELDS(_btnQuickEquip, _ownedListView, _rowTemplate, _objNothingOwned, _ownedItemsPerRow, _equipSlots,
@@ -25,7 +35,117 @@ DESCRIBE(PetPopup) {
 }
 
 namespace {
+
 constexpr double RefreshInterval = 0.25;
+
+}  // namespace
+
+void UIPetSlot::OnWake() {
+  if (_petItem) _petItem->Clicked.Add(this, &UIPetSlot::OnBtnClick);
+}
+
+void UIPetSlot::Show(const Pet& pet, int level, bool isLocked) {
+  const bool isNew = _isBound && pet && pet != _pet;
+  _isBound = true;
+  _pet = pet;
+  _isLocked = isLocked;
+  if (_objLocked) _objLocked->SetActive(isLocked);
+  if (_objUnlock) _objUnlock->SetActive(!isLocked);
+  SetNotiVisible(false);
+  if (!_petItem) return;
+  _petItem->BindPet(pet, level);
+  _petItem->Owner()->SetActive(pet != nullptr);
+  if (isNew) PunchScale(_petItem->Owner(), {0.16f, 0.16f, 0}, 0.4f, 5, 0.6f).SetUnscaled();
+}
+
+void UIPetSlot::BindLocked(int unlockChapter, int unlockStage) {
+  _unlockChapter = std::max(1, unlockChapter);
+  _unlockStage = std::max(1, unlockStage);
+  if (_txtUnlockStage) _txtUnlockStage->SetText(Orvo::Format("Battle {0}-{1}", _unlockChapter, _unlockStage));
+  Show(nullptr, 1, true);
+}
+
+void UIPetSlot::BindPet(const Pet& pet, int level) {
+  Show(pet, level, false);
+}
+
+void UIPetSlot::SetNotiVisible(bool isVisible) {
+  if (_objNoti) _objNoti->SetActive(isVisible);
+}
+
+void UIPetSlot::OnBtnClick() {
+  if (_isLocked) {
+    Orvo::UI::UIManager::ShowAlert(Orvo::Format("Unlock at stage {0}-{1}", _unlockChapter, _unlockStage),
+                                   Orvo::UI::AlertType::Normal);
+  } else if (_pet && _slotIndex >= 0) {
+    Clicked(_slotIndex);
+  } else if (_objNoti && _objNoti->IsActive()) {
+    Orvo::UI::UIManager::ShowAlert("Tap a pet below to equip it.", Orvo::UI::AlertType::Normal);
+  }
+}
+
+void UIEggIncubateSlot::OnWake() {
+  if (!_button) _button = GetComponent<Button>();
+  if (_button) _button->OnClick.Add(this, &UIEggIncubateSlot::OnSlotClick);
+  if (_eggItem) _eggItem->Clicked.Add(this, &UIEggIncubateSlot::OnEggClick);
+}
+
+void UIEggIncubateSlot::Show(Look look, const std::optional<EggData>& egg, const std::string& label) {
+  const Look before = std::exchange(_look, look);
+  auto show = [](SceneObject* object, bool isShown) {
+    if (object) object->SetActive(isShown);
+  };
+  show(_objLocked, look == Look::Locked);
+  show(_objUnlock, look != Look::Locked);
+  show(_objEmpty, look == Look::Empty);
+  show(_objIncubating, look == Look::Incubating);
+  SetNotiVisible(false);
+  if (_eggItem) {
+    _eggItem->BindEgg(egg, label);
+    _eggItem->Owner()->SetActive(egg.has_value());
+  }
+  ShowSprite(_imgEggIcon, egg ? CommonIcons::Egg(egg->Id) : nullptr);
+  // A place that was bought, an egg that was laid.
+  const bool isNews = before != Look::Unknown && before < look;
+  if (isNews) PunchScale(Owner(), {0.1f, 0.1f, 0}, 0.4f, 5, 0.6f).SetUnscaled();
+}
+
+void UIEggIncubateSlot::BindLocked(int unlockCost, int64_t gemBalance) {
+  Show(Look::Locked, {}, "");
+  SetTime("", false);
+  if (_txtUnlockCost) _txtUnlockCost->Setup(std::max(0, unlockCost), static_cast<double>(gemBalance));
+}
+
+void UIEggIncubateSlot::BindEmpty() {
+  Show(Look::Empty, {}, "");
+  SetTime("", false);
+}
+
+void UIEggIncubateSlot::BindEgg(const EggData& egg, const std::string& label, const std::string& time,
+                                bool isReady) {
+  Show(Look::Incubating, egg, IsBlank(label) ? "Egg" : label);
+  SetTime(time, isReady);
+}
+
+void UIEggIncubateSlot::SetTime(const std::string& time, bool isReady) {
+  if (_txtTime) {
+    _txtTime->SetText(isReady ? "Ready!" : time);
+    _txtTime->SetColor(isReady ? ReadyTimeColor : Color::White);
+  }
+  if (_objReady) _objReady->SetActive(isReady);
+  if (_readyWobble) _readyWobble->SetEnabled(isReady);
+}
+
+void UIEggIncubateSlot::SetNotiVisible(bool isVisible) {
+  if (_objNoti) _objNoti->SetActive(isVisible);
+}
+
+void UIEggIncubateSlot::OnSlotClick() {
+  if (_look != Look::Incubating) OnEggClick();
+}
+
+void UIEggIncubateSlot::OnEggClick() {
+  if (_slotIndex >= 0) Clicked(_slotIndex);
 }
 
 bool PetPopup::HasReferences() const {

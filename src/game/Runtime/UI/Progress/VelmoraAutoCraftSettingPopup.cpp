@@ -4,10 +4,10 @@
 
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/Format.h"
-#include "game/Runtime/Config/ConfigProbabilityLevel.h"
+#include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
-#include "game/Runtime/UI/CommonIcons.h"
+#include "game/Runtime/UI/CommonControls.h"
 
 namespace Quillora::UI {
 

@@ -11,7 +11,7 @@
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Systems/IdleRewardSystem.h"
 #include "game/Runtime/UI/Gameplay/GameplayStatus.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
 namespace Quillora::UI {
 

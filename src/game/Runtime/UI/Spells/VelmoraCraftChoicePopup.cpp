@@ -5,9 +5,9 @@
 
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/Format.h"
-#include "frameworks/ui/UIButton/UIButtonLook.h"
+#include "frameworks/ui/UIButton/UIButton.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
-#include "game/Runtime/Config/ConfigNameAndDescription.h"
+#include "game/Runtime/Config/ItemTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
@@ -23,8 +23,13 @@ DESCRIBE(VelmoraCraftChoicePopup) {
   FIELDS(_txtTitle, _txtSellValue, _txtPowerChange, _gainColor, _lossColor, _txtHint, _objWillBeSold,
          _objRays, _objConfetti, _btnEquip, _btnSell, _equippedView, _craftedView, _game);
 }
+DESCRIBE(VelmoraCraftPendingEquipPopup) {
+  BASE(UIPopup);
+  FIELDS(_txtTitle, _btnEquip, _itemView);
+}
 
 namespace {
+
 constexpr int CraftsToLearnTheButtons = 20, CraftsToTireOfSelling = 250;
 constexpr float SwapSeconds = 0.25f;
 constexpr double SecondsBeforeUndo = 0.6;  // the second tap of a hasty finger doesn't mean it
@@ -36,6 +41,7 @@ void SetMain(Button* button, bool isMain) {
   auto* look = button->GetComponent<Orvo::UI::UIButtonLook>();
   if (look) look->Kind = isMain ? Orvo::UI::UIButtonKind::Primary : Orvo::UI::UIButtonKind::Secondary;
 }
+
 }  // namespace
 
 bool VelmoraCraftChoicePopup::HasReferences() const {
@@ -200,6 +206,37 @@ void VelmoraCraftChoicePopup::OnHidden() {
   UIPopup::OnHidden();
   _currentConflict = VelmoraCraftResult::Failed;
   _equippedItem = _compareItem = nullptr;
+}
+
+void VelmoraCraftPendingEquipPopup::OnInit() {
+  UIPopup::OnInit();
+  if (_btnEquip) _btnEquip->OnClick.Add(this, &VelmoraCraftPendingEquipPopup::OnBtnEquipClick);
+}
+
+void VelmoraCraftPendingEquipPopup::OnShowing() {
+  UIPopup::OnShowing();
+  if (!_txtTitle || !_btnEquip || !_itemView) {
+    Log::Error(
+        "VelmoraCraftPendingEquipPopup is missing references. Assign title, equip button and item view.",
+        this);
+    return Hide(true);
+  }
+  auto* craft = ParameterAs<VelmoraCraftResult>();
+  _pendingCraftResult = craft ? *craft : VelmoraCraftResult::Failed;
+  if (!HasCraft()) return Hide(true);
+  _txtTitle->SetText("New spell crafted");
+  _itemView->Bind(nullptr, _pendingCraftResult.CraftedItem, false, true);
+}
+
+void VelmoraCraftPendingEquipPopup::OnBtnEquipClick() {
+  if (!HasCraft()) return;
+  OnEquipConfirmed(VelmoraCraftResult(_pendingCraftResult));
+  Hide(false);
+}
+
+void VelmoraCraftPendingEquipPopup::OnHidden() {
+  UIPopup::OnHidden();
+  _pendingCraftResult = VelmoraCraftResult::Failed;
 }
 
 }  // namespace Quillora::UI

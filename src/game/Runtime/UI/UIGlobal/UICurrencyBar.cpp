@@ -2,11 +2,12 @@
 
 #include <fmt/format.h>
 
+#include "frameworks/core/Utils/Format.h"
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
-#include "game/Runtime/UI/CommonIcons.h"
+#include "game/Runtime/UI/CommonControls.h"
 
 namespace Quillora {
 
@@ -18,14 +19,19 @@ DESCRIBE(UICurrencyBar) {
 DESCRIBE(UIPowerBar) {
   FIELDS(_txtValue);
 }
+DESCRIBE(UITextCost) {
+  FIELDS(_txtCost, _lstColors, _isShowBalance);
+}
 
 namespace {
+
 constexpr float CountSeconds = 0.5f;
 
 CurrencyWallet* FindWallet() {
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
   return game ? game->Wallet() : nullptr;
 }
+
 }  // namespace
 
 void UICountingLabel::Show(Label* label, double value) {
@@ -107,6 +113,13 @@ void UIPowerBar::OnDisable() {
   _count.Stop();
   if (auto* game = VelmoraPrototypeGame::Instance())
     game->OnStateChanged.Remove(this, &UIPowerBar::MarkStale);
+}
+
+void UITextCost::Setup(double cost, double balance) {
+  if (!_txtCost) return;
+  _txtCost->SetText(_isShowBalance ? Orvo::Format("{0}/{1}", balance, cost) : Orvo::Format("{0}", cost));
+  const size_t color = balance >= cost ? 0 : 1;
+  if (color < _lstColors.size()) _txtCost->SetColor(_lstColors[color]);
 }
 
 }  // namespace Quillora

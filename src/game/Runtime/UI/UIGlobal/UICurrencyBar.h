@@ -1,10 +1,13 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ParticleGraphic.h"
-#include "game/Runtime/Data/VelmoraEnums.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
+
+// Balances and prices.
 
 namespace Quillora {
 
@@ -60,6 +63,18 @@ private:
   int _power = 0;
   bool _isStale = true;
   UICountingLabel _count;
+};
+
+// A price, in one colour while the player can pay it and in another while he can't.
+class UITextCost : public engine::Component {
+  COMPONENT(UITextCost)
+public:
+  void Setup(double cost, double balance);
+
+private:
+  engine::Ref<engine::Label> _txtCost;
+  std::vector<engine::Color> _lstColors;  // can pay, can't
+  bool _isShowBalance = false;            // "150/200"
 };
 
 }  // namespace Quillora

@@ -2,24 +2,55 @@
 
 #include <algorithm>
 
-#include "frameworks/ui/UIAnimation/UIAction.h"
+#include "engine/ui/Fades.h"
+#include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
-#include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
+
+namespace Quillora::UI {
+
+using namespace engine;
+
+DESCRIBE(GameTitle) {
+  FIELDS(_group, _staySeconds, _fadeSeconds);
+}
+
+void GameTitle::OnStart() {
+  StartRoutine(ShowThenGo());
+}
+
+Routine GameTitle::ShowThenGo() {
+  co_await RealSeconds(_staySeconds);
+  if (_group) {
+    _group->SetBlocksRaycasts(false);
+    FadeTo(_group, 0, _fadeSeconds).SetUnscaled();
+  }
+  co_await RealSeconds(_fadeSeconds);
+  Destroy(Owner());
+}
+
+}  // namespace Quillora::UI
 
 namespace Quillora {
 
+using namespace engine;
 using Orvo::UI::UIManager;
 
+DESCRIBE(VelmoraUIGlobal) {
+  FIELDS(CurrencyBurstFlyEffect, ObjCurrencyContainer, ObjCurrencyGold, ObjCurrencyGem, _uiMainMenu);
+}
 DESCRIBE(FeatureOpening) {
   FIELDS(Feature, PetPlace, Text, Icon);
 }
 DESCRIBE(VelmoraPrototypeBootstrap) {
   FIELDS(_game, _gameplayPopup, _autoShowPopup, _popupName, _preferUIManager, _syncUIGlobalWithChapter,
          _dungeonRuntimeService, _openings);
+}
+
+void VelmoraUIGlobal::OnInstanceWake() {
+  if (ObjCurrencyContainer) ObjCurrencyContainer->SetActive(false);
 }
 
 void VelmoraPrototypeBootstrap::OnStart() {
@@ -61,15 +92,15 @@ void VelmoraPrototypeBootstrap::HandleBattleProgressChanged(BattleProgress progr
 }
 
 // Once the next battle can be seen, and one after the other.
-engine::Routine VelmoraPrototypeBootstrap::Announce() {
-  co_await engine::Seconds(1.6f);
+Routine VelmoraPrototypeBootstrap::Announce() {
+  co_await Seconds(1.6f);
   while (!_newOpenings.empty()) {
-    co_await engine::Until(this, [] { return UIManager::CanShowAlert(); });
+    co_await Until(this, [] { return UIManager::CanShowAlert(); });
     const FeatureOpening& opening = *_newOpenings.front();
     _newOpenings.erase(_newOpenings.begin());
     UIManager::ShowAlert(opening.Text, Orvo::UI::AlertType::Normal, opening.Icon);
     Orvo::UI::PlaySFX("upgrade_done");
-    co_await engine::Seconds(2);
+    co_await Seconds(2);
   }
 }
 

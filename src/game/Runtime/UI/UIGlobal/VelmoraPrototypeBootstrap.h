@@ -3,16 +3,55 @@
 #include <string>
 #include <vector>
 
-#include "game/Runtime/Data/BattleProgress.h"
-#include "game/Runtime/Data/VelmoraEnums.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+#include "frameworks/core/Utils/Singleton.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
+#include "game/Runtime/UI/Effects/UIFlyEffect.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraTabBar.h"
+
+// How the game's screens begin, and the frame around them.
+
+namespace Quillora::UI {
+
+class VelmoraGameplayPopup;
+
+// Covers the start with the game's name, then goes for good. Counts real time.
+class GameTitle : public engine::Component {
+  COMPONENT(GameTitle)
+protected:
+  void OnStart() override;
+
+private:
+  engine::Routine ShowThenGo();
+
+  engine::Ref<engine::CanvasGroup> _group;
+  float _staySeconds = 1.3f, _fadeSeconds = 0.3f;
+};
+
+}  // namespace Quillora::UI
 
 namespace Quillora {
 
-namespace UI {
-class VelmoraGameplayPopup;
-}
+// The frame around the game's screens: what the player has at the top, the tabs at the bottom. It lies over
+// the screens of the tabs and below all that opens on top of them.
+class VelmoraUIGlobal : public Orvo::ManualSingletonMono<VelmoraUIGlobal> {
+  COMPONENT(VelmoraUIGlobal)
+public:
+  engine::Ref<UI::UICurrencyBurstFlyEffect> CurrencyBurstFlyEffect;
+  engine::Ref<engine::SceneObject> ObjCurrencyContainer;               // hidden until the game has started
+  engine::Ref<engine::RectTransform> ObjCurrencyGold, ObjCurrencyGem;  // where gold and gems fly to
+
+  VelmoraTabBarGlobalManager* MainMenu() const { return _uiMainMenu; }
+
+protected:
+  void OnInstanceWake() override;
+
+private:
+  engine::Ref<VelmoraTabBarGlobalManager> _uiMainMenu;
+};
 
 // What the player hears when a feature opens, or a further place for pets.
 struct FeatureOpening {

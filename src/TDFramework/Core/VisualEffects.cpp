@@ -1,0 +1,94 @@
+#include "TDFramework/Core/VisualEffects.h"
+
+#include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Units/Unit.h"
+#include "engine/graphics/Rig.h"
+
+namespace TD {
+
+DESCRIBE_ENUM(UnitEffectFlags, None, UnitEffectId, AnimEffect, AnimTimeScale, VisualEffect)
+
+DESCRIBE(TDEffect) {
+  FIELDS(effects, UnitEffectId, Duration, Permanent, AnimEffectId, AnimTimeScale, VisualEffectId);
+}
+DESCRIBE(VisualEffectObject) {
+  BASE(TDObject);
+  FIELDS(_id, _duration);
+}
+DESCRIBE(VisualEffectSkeletonObject) {
+  BASE(VisualEffectObject);
+  FIELDS(_skeletonAnimation, _animationName);
+}
+DESCRIBE(UIEffectObject) {
+  BASE(TDObject);
+  FIELDS(_id, _duration);
+}
+DESCRIBE(UnitEffectObject) {
+  FIELDS(_id);
+}
+DESCRIBE(HPShieldEffectObject) {
+  BASE(UnitEffectObject);
+}
+
+void VisualEffectObject::Play() {
+  _timer = 0;
+  SetRunning(true);
+}
+
+void VisualEffectObject::UpdateDt(float dt) {
+  if (!IsRunning()) return;
+  _timer += dt;
+  if (_timer < _duration) return;
+  SetRunning(false);
+  if (TDObjectManager* manager = TDObjectManager::Instance()) manager->ReturnVisualEffect(this);
+}
+
+void VisualEffectSkeletonObject::Play() {
+  VisualEffectObject::Play();
+  if (_skeletonAnimation) _skeletonAnimation->Play(_animationName, false);
+}
+
+void UIEffectObject::Play() {
+  _timer = 0;
+  SetRunning(true);
+}
+
+void UIEffectObject::UpdateDt(float dt) {
+  if (!IsRunning()) return;
+  _timer += dt;
+  if (_timer < _duration) return;
+  SetRunning(false);
+  if (TDObjectManager* manager = TDObjectManager::Instance()) manager->ReturnUIEffect(this);
+}
+
+void UnitEffectObject::SetOwnerUnit(Unit* owner) {
+  _ownerUnit = owner;
+}
+
+void UnitEffectObject::Setup(TextId id, float duration, bool permanent) {
+  _id = id;
+  _timer = 0;
+  _duration = duration;
+  _permanent = permanent;
+  _isRunning = true;
+}
+
+void UnitEffectObject::UpdateDt(float dt) {
+  if (_isRunning && !_permanent) _timer += dt;
+}
+
+void UnitEffectObject::Delete() {
+  _isRunning = false;
+  TDObjectManager* manager = TDObjectManager::Instance();
+  if (manager && !_id.IsBlank()) {
+    manager->ReturnUnitEffect(this);
+  } else {
+    engine::Destroy(Owner());
+  }
+}
+
+bool HPShieldEffectObject::IsExpired() const {
+  return !OwnerUnit() || OwnerUnit()->GetHPShield() <= 0 || UnitEffectObject::IsExpired();
+}
+
+}  // namespace TD

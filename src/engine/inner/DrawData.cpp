@@ -1,0 +1,137 @@
+#include "engine/inner/DrawData.h"
+
+namespace engine {
+
+namespace {
+
+uint8_t ToByte(float part) {
+  return static_cast<uint8_t>(Clamp01(part) * 255 + 0.5f);
+}
+
+uint16_t Between(uint16_t from, uint16_t to, float part) {
+  return static_cast<uint16_t>(from + (to - from) * part + 0.5f);
+}
+
+// The part, 0 to 1, of a way from `start` along `way` that lies between two bounds.
+void CutWay(float start, float way, float low, float high, float& from, float& to) {
+  if (way == 0) return;
+  float first = ((way > 0 ? low : high) - start) / way, last = ((way > 0 ? high : low) - start) / way;
+  from = std::max(0.0f, first);
+  to = std::min(1.0f, last);
+}
+
+}  // namespace
+
+PackedColor Pack(const Color& color) {
+  return {ToByte(color.r), ToByte(color.g), ToByte(color.b), ToByte(color.a)};
+}
+
+void DrawList::Parts::Remember(const Look& look) {
+  _look = look;
+  _packedLook = {Pack(look.Tint), 0, ToByte(look.Flash), ToByte(look.Grey), 0};
+}
+
+Bounds Bounds::Within(const Bounds& o) const {
+  return {std::max(Left, o.Left), std::max(Bottom, o.Bottom), std::min(Right, o.Right), std::min(Top, o.Top)};
+}
+
+void DrawList::Parts::Clear() {
+  QuadCount = 0;
+  Batches.clear();
+  Masks.clear();
+  Passes.clear();
+  MaskStack.clear();
+}
+
+int DrawList::Parts::CountDrawCalls() const {
+  int calls = 0;
+  for (std::size_t i = 0; i < Batches.size(); ++i) {
+    int end = i + 1 < Batches.size() ? Batches[i + 1].First : QuadCount;
+    if (end > Batches[i].First) ++calls;
+  }
+  return calls;
+}
+
+void DrawList::Parts::BeginPass(std::shared_ptr<RenderTarget> target, Vector2 size) {
+  Color background{0, 0, 0, target ? 0.0f : 1.0f};
+  Passes.push_back({std::move(target), size, static_cast<int>(Batches.size()), background});
+  Batches.push_back({QuadCount});
+  _takesWhole = false;
+}
+
+void DrawList::Parts::Fill(const Rect& pixels, Color color) {
+  Pass& pass = Passes.back();
+  bool isLowest = Batches[static_cast<std::size_t>(pass.FirstBatch)].First == QuadCount;
+  Bounds bounds{pixels.x, pixels.y, pixels.Right(), pixels.Top()};
+  SetView({}, bounds);
+  if (isLowest && Bounds{0, 0, pass.Size.x, pass.Size.y}.IsInside(bounds)) {
+    float rest = 1 - color.a;
+    pass.Background = {color.r * color.a, color.g * color.a, color.b * color.a,
+                       color.a + pass.Background.a * rest};
+  } else {
+    AddPicture({pixels.x, pixels.y}, {pixels.width, 0}, {0, pixels.height}, SpriteAtlas.Plain(),
+               LookOf({color}));
+  }
+}
+
+void DrawList::Parts::SetView(const engine::View& view, const Bounds& clip) {
+  View = view;
+  MaskStack.clear();
+  SetMask(clip, -1);
+}
+
+void DrawList::Parts::SetMask(const Bounds& clip, int mask) {
+  Clip = clip;
+  Mask = mask;
+  _takesWhole = false;
+}
+
+void DrawList::Parts::Grow() {
+  Vertices.resize(std::max<std::size_t>(4096, Vertices.size() * 2));
+}
+
+void DrawList::Parts::OpenBatch(bool cut) {
+  Batch* batch = &Batches.back();
+  bool fits = batch->Mask == Mask && batch->IsCut == cut && (!cut || batch->Cut == Clip);
+  if (!fits) {
+    if (batch->First < QuadCount) batch = &Batches.emplace_back();
+    *batch = {QuadCount, Mask, cut, Clip};
+  }
+  _takesWhole = !cut;
+}
+
+void DrawList::Parts::AddCutPicture(Vector2 corner, Vector2 right, Vector2 up, const Atlas::Region& region,
+                                    PackedLook look, const Bounds& bounds) {
+  Atlas::Region part = region;
+  bool cut = !bounds.IsInside(Clip);
+  if (cut && right.y == 0 && up.x == 0) {
+    // What stands straight is cut here, so that the call needs no bounds of its own.
+    float x0 = 0, x1 = 1, y0 = 0, y1 = 1;
+    CutWay(corner.x, right.x, Clip.Left, Clip.Right, x0, x1);
+    CutWay(corner.y, up.y, Clip.Bottom, Clip.Top, y0, y1);
+    if (x0 >= x1 || y0 >= y1) return;
+    part.Left = Between(region.Left, region.Right, x0);
+    part.Right = Between(region.Left, region.Right, x1);
+    part.Bottom = Between(region.Bottom, region.Top, y0);
+    part.Top = Between(region.Bottom, region.Top, y1);
+    corner = {corner.x + right.x * x0, corner.y + up.y * y0};
+    right.x *= x1 - x0;
+    up.y *= y1 - y0;
+    cut = false;
+  }
+  OpenBatch(cut);
+  Write(corner, right, up, part, look);
+}
+
+void DrawList::Parts::AddQuad(const Vertex (&corners)[4]) {
+  Bounds bounds{corners[0].Place.x, corners[0].Place.y, corners[0].Place.x, corners[0].Place.y};
+  for (const Vertex& corner : corners) {
+    bounds = {std::min(bounds.Left, corner.Place.x), std::min(bounds.Bottom, corner.Place.y),
+              std::max(bounds.Right, corner.Place.x), std::max(bounds.Top, corner.Place.y)};
+  }
+  if (!bounds.Overlaps(Clip)) return;
+  OpenBatch(!bounds.IsInside(Clip));
+  std::copy_n(corners, 4, NewQuad());
+}
+
+}  // namespace engine

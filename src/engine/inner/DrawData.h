@@ -1,0 +1,160 @@
+#pragma once
+
+#include <cstring>
+#include <vector>
+
+#include "engine/graphics/DrawList.h"
+#include "engine/inner/Atlas.h"
+
+// What a draw list gathers and the painter shows. Only for these two and for text.
+
+namespace engine {
+
+class RenderTarget;
+
+struct PackedColor {
+  uint8_t R = 255, G = 255, B = 255, A = 255;
+};
+PackedColor Pack(const Color& color);
+
+// How a quad's corner is coloured, in the eight bytes that the shader gets.
+struct PackedLook {
+  PackedColor Tint;
+  uint8_t Page = 0;  // of the atlas
+  uint8_t Flash = 0, Grey = 0;
+  uint8_t Edge = 0;  // of letters: the distance from the outline at which they end; 0 for pictures
+};
+
+struct Vertex {
+  Vector2 Place;  // in pixels from the lower left
+  TexelPlace Texel;
+  PackedLook Look;
+};
+static_assert(sizeof(Vertex) == 20);
+
+// Straight bounds in pixels.
+struct Bounds {
+  float Left = 0, Bottom = 0, Right = 0, Top = 0;
+  bool Overlaps(const Bounds& o) const {
+    return Left < o.Right && Right > o.Left && Bottom < o.Top && Top > o.Bottom;
+  }
+  bool IsInside(const Bounds& o) const {
+    return Left >= o.Left && Right <= o.Right && Bottom >= o.Bottom && Top <= o.Top;
+  }
+  Bounds Within(const Bounds& o) const;
+  bool operator==(const Bounds&) const = default;
+};
+
+// What cuts all that it holds to a sprite's shape, and to that of the one around.
+struct ShapeMask {
+  Matrix ToShape;  // from pixels to 0..1 in the shape
+  Vector2 Pixels;  // how large it is on the screen
+  Atlas::Region Region;
+  bool Inverted = false;
+  int Outer = -1;
+};
+
+// Quads that are drawn in one call: from its first to the next batch's.
+struct Batch {
+  int First = 0;
+  int Mask = -1;
+  bool IsCut = false;
+  Bounds Cut;
+};
+
+// From the space of a list to pixels. Nobody looks at the world askew.
+struct View {
+  float Scale = 1;
+  Vector2 Offset;
+
+  Matrix ToPixels(const Matrix& place) const {
+    return {place.xx * Scale, place.xy * Scale, place.x0 * Scale + Offset.x,
+            place.yx * Scale, place.yy * Scale, place.y0 * Scale + Offset.y};
+  }
+};
+
+// All batches for one picture: the screen or a render target.
+struct Pass {
+  std::shared_ptr<RenderTarget> Target;  // none: the screen
+  Vector2 Size;                          // in pixels
+  int FirstBatch = 0;
+  Color Background{0, 0, 0, 1};  // premultiplied
+};
+
+struct DrawList::Parts {
+  explicit Parts(Atlas& atlas) : SpriteAtlas(atlas) {}
+
+  Atlas& SpriteAtlas;
+  std::vector<Vertex> Vertices;  // four for each quad; those beyond QuadCount are left from earlier frames
+  int QuadCount = 0;
+  std::vector<Batch> Batches;
+  std::vector<ShapeMask> Masks;
+  std::vector<Pass> Passes;
+
+  // What applies to the next quad.
+  engine::View View;
+  Bounds Clip;
+  int Mask = -1;
+  struct MaskBefore {
+    Bounds Clip;
+    int Mask;
+  };
+  std::vector<MaskBefore> MaskStack;
+
+  void Clear();
+  int CountDrawCalls() const;
+  void BeginPass(std::shared_ptr<RenderTarget> target, Vector2 size);
+  // A plain rectangle. What lies below everything else costs no painting.
+  void Fill(const Rect& pixels, Color color);
+  // Everything up to the next call of either is drawn through this view, inside these bounds.
+  void SetView(const engine::View& view, const Bounds& clip);
+  void SetMask(const Bounds& clip, int mask);
+
+  // A quad whose opposite edges are parallel: the usual case. Corner and edges are in pixels.
+  void AddPicture(Vector2 corner, Vector2 right, Vector2 up, const Atlas::Region& region, PackedLook look) {
+    float left = corner.x + std::min(right.x, 0.0f) + std::min(up.x, 0.0f);
+    float bottom = corner.y + std::min(right.y, 0.0f) + std::min(up.y, 0.0f);
+    Bounds bounds{left, bottom, left + std::abs(right.x) + std::abs(up.x),
+                  bottom + std::abs(right.y) + std::abs(up.y)};
+    if (bounds.IsInside(Clip) && _takesWhole) {
+      Write(corner, right, up, region, look);
+    } else if (bounds.Overlaps(Clip)) {
+      AddCutPicture(corner, right, up, region, look, bounds);
+    }
+  }
+  // Any quad, in turn around it, with everything filled in.
+  void AddQuad(const Vertex (&corners)[4]);
+  // Mostly it is the last one again.
+  PackedLook LookOf(const Look& look) {
+    if (std::memcmp(&look, &_look, sizeof look) != 0) Remember(look);
+    return _packedLook;
+  }
+
+private:
+  void Remember(const Look& look);
+  void AddCutPicture(Vector2 corner, Vector2 right, Vector2 up, const Atlas::Region& region, PackedLook look,
+                     const Bounds& bounds);
+  // Sees to it that the last batch suits the next quad.
+  void OpenBatch(bool cut);
+  Vertex* NewQuad() {
+    std::size_t first = 4 * static_cast<std::size_t>(QuadCount++);
+    if (first + 4 > Vertices.size()) Grow();
+    return &Vertices[first];
+  }
+  void Write(Vector2 corner, Vector2 right, Vector2 up, const Atlas::Region& region, PackedLook look) {
+    look.Page = region.Page;
+    Vertex* corners = NewQuad();
+    corners[0] = {corner, {region.Left, region.Bottom}, look};
+    corners[1] = {corner + right, {region.Right, region.Bottom}, look};
+    corners[2] = {corner + right + up, {region.Right, region.Top}, look};
+    corners[3] = {corner + up, {region.Left, region.Top}, look};
+  }
+  void Grow();
+
+  bool _takesWhole = false;  // the last batch suits quads that lie wholly inside the bounds
+
+  Look _look;
+  PackedLook _packedLook;
+};
+
+}  // namespace engine

@@ -1,0 +1,365 @@
+#include "engine/inner/SoundMixer.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+#include <fmt/format.h>
+#include <vorbis/vorbisfile.h>
+
+#include <chrono>
+#include <cstring>
+#include <future>
+#include <tuple>
+
+#include "engine/base/Background.h"
+#include "engine/base/Log.h"
+#include "engine/base/Math.h"
+#include "engine/data/Assets.h"
+#include "engine/time/Time.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int MostHeard = 32;
+constexpr int BufferSize = 512;         // 12 ms
+constexpr float LongestDecoded = 1.5f;  // longer ones are streamed
+constexpr double KeptUnused = 60;
+
+// Of equal effects that begin within this time only the first few are heard.
+constexpr double Together = 0.05;
+constexpr int MostTogether = 3;
+
+Limiter limiter;  // only the sound thread uses it
+void Limit(void*, Uint8* samples, int bytes) {
+  limiter.Process(reinterpret_cast<float*>(samples), bytes / static_cast<int>(sizeof(float)));
+}
+
+}  // namespace
+
+struct SoundFile::Decoder {
+  std::string Bytes;
+  size_t Place = 0;
+  OggVorbis_File File{};
+  bool IsOpen = false;
+  SDL_AudioStream* Converter = nullptr;
+
+  ~Decoder() {
+    if (Converter) SDL_FreeAudioStream(Converter);
+    if (IsOpen) ov_clear(&File);
+  }
+
+  static size_t ReadBytes(void* to, size_t size, size_t count, void* self) {
+    auto& decoder = *static_cast<Decoder*>(self);
+    size_t bytes = std::min(size * count, decoder.Bytes.size() - decoder.Place);
+    std::memcpy(to, decoder.Bytes.data() + decoder.Place, bytes);
+    decoder.Place += bytes;
+    return size ? bytes / size : 0;
+  }
+  static int Seek(void* self, ogg_int64_t offset, int from) {
+    auto& decoder = *static_cast<Decoder*>(self);
+    auto size = static_cast<ogg_int64_t>(decoder.Bytes.size());
+    offset += from == SEEK_CUR ? static_cast<ogg_int64_t>(decoder.Place) : from == SEEK_END ? size : 0;
+    if (offset < 0 || offset > size) return -1;
+    decoder.Place = static_cast<size_t>(offset);
+    return 0;
+  }
+  static long Tell(void* self) { return static_cast<long>(static_cast<Decoder*>(self)->Place); }
+
+  // Hands the next piece of the file to the converter; false at the end.
+  bool DecodeSome() {
+    char buffer[4096];
+    int part = 0;
+    long bytes;
+    do {
+      bytes = ov_read(&File, buffer, sizeof buffer, 0, 2, 1, &part);
+    } while (bytes == OV_HOLE);
+    return bytes > 0 && SDL_AudioStreamPut(Converter, buffer, static_cast<int>(bytes)) == 0;
+  }
+};
+
+SoundFile::SoundFile() : _decoder(std::make_unique<Decoder>()) {}
+SoundFile::~SoundFile() = default;
+
+std::unique_ptr<SoundFile> SoundFile::Open(std::string bytes, std::string& error) {
+  std::unique_ptr<SoundFile> file(new SoundFile);
+  Decoder& decoder = *file->_decoder;
+  decoder.Bytes = std::move(bytes);
+  const ov_callbacks callbacks{Decoder::ReadBytes, Decoder::Seek, nullptr, Decoder::Tell};
+  if (ov_open_callbacks(&decoder, &decoder.File, nullptr, 0, callbacks) != 0) {
+    error = "is no OGG sound";
+    return nullptr;
+  }
+  decoder.IsOpen = true;
+  const vorbis_info* info = ov_info(&decoder.File, -1);
+  if (info && info->channels <= 2) {
+    decoder.Converter = SDL_NewAudioStream(AUDIO_S16LSB, static_cast<Uint8>(info->channels),
+                                           static_cast<int>(info->rate), AUDIO_F32SYS, Channels, Rate);
+  }
+  if (!decoder.Converter || !(file->Length() > 0)) {
+    error = "has no sound in mono or stereo";
+    return nullptr;
+  }
+  return file;
+}
+
+float SoundFile::Length() const {
+  return static_cast<float>(std::max(ov_time_total(&_decoder->File, -1), 0.0));
+}
+
+size_t SoundFile::Read(float* samples, size_t count, bool loops) {
+  size_t done = 0;
+  bool hasEnded = false, isFresh = false;
+  while (done < count) {
+    int bytes = SDL_AudioStreamGet(_decoder->Converter, samples + done,
+                                   static_cast<int>((count - done) * sizeof(float)));
+    if (bytes > 0) {
+      done += static_cast<size_t>(bytes) / sizeof(float);
+      continue;
+    }
+    if (hasEnded) break;
+    if (_decoder->DecodeSome()) {
+      isFresh = false;
+    } else if (loops && !isFresh && ov_pcm_seek(&_decoder->File, 0) == 0) {
+      isFresh = true;  // if nothing comes from there either, it's over
+    } else {
+      SDL_AudioStreamFlush(_decoder->Converter);
+      hasEnded = true;
+    }
+  }
+  return done;
+}
+
+// A decoded effect.
+struct SoundMixer::Samples {
+  std::vector<float> Values;
+  Mix_Chunk* Chunk = nullptr;  // none as long as another thread still decodes it
+  double LastUse = 0;
+  std::future<void> Decoding;
+
+  ~Samples() {
+    if (Chunk) Mix_FreeChunk(Chunk);
+  }
+  void ShowToMixer() {
+    Chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(Values.data()),
+                              static_cast<Uint32>(Values.size() * sizeof(float)));
+  }
+};
+
+// Music, and an effect that isn't decoded yet, is played by a channel that repeats silence, into which the sound thread writes what comes next.
+struct SoundMixer::Stream {
+  std::unique_ptr<SoundFile> File;
+  bool Loops = false;
+
+  static void Fill(int, void* samples, int bytes, void* self) {
+    auto& stream = *static_cast<Stream*>(self);
+    auto* values = static_cast<float*>(samples);
+    const size_t count = static_cast<size_t>(bytes) / sizeof(float);
+    std::fill(values + stream.File->Read(values, count, stream.Loops), values + count, 0.0f);
+  }
+};
+
+SoundMixer& SoundMixer::Get() {
+  static SoundMixer& mixer = *new SoundMixer;
+  return mixer;
+}
+SoundMixer::~SoundMixer() = default;
+
+void SoundMixer::Open() {
+  if (_isOpen) return;
+  _isOpen =
+      SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+      Mix_OpenAudioDevice(SoundFile::Rate, AUDIO_F32SYS, SoundFile::Channels, BufferSize, nullptr, 0) == 0;
+  if (!_isOpen) return Log::Warning(fmt::format("no sound: {}", SDL_GetError()));
+  Mix_AllocateChannels(ChannelCount);
+  Mix_SetPostMix(Limit, nullptr);
+  _silence = std::make_unique<Samples>();
+  _silence->Values.resize(BufferSize * SoundFile::Channels);
+  _silence->ShowToMixer();
+}
+
+void SoundMixer::Close() {
+  Forget();
+  if (!_isOpen) return;
+  _silence.reset();
+  Mix_CloseAudio();
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  _isOpen = false;
+}
+
+void SoundMixer::Update() {
+  if (Time::RealNow() < _now) _now = 0;  // the process has begun anew
+  const double passed = _isSuspended ? 0 : Time::RealNow() - _now;
+  _now = Time::RealNow();
+  for (Voice& voice : _voices) {
+    if (voice.IsPaused) continue;
+    voice.Position += passed;
+    // What has been decoded short before the end may still sound: only music has to be told.
+    if (!voice.Now.Loops && voice.Position >= voice.Sound->Length && voice.Music) StopChannel(voice);
+  }
+  std::erase_if(_voices, [](const Voice& v) { return !v.Now.Loops && v.Position >= v.Sound->Length; });
+  std::erase_if(_samples, [&](const auto& entry) {
+    bool isUsed =
+        std::any_of(_voices.begin(), _voices.end(), [&](auto& v) { return v.Sound == entry.first; });
+    if (isUsed) entry.second->LastUse = _now;
+    return _now - entry.second->LastUse > KeptUnused;
+  });
+}
+
+void SoundMixer::SetSuspended(bool suspended) {
+  if (suspended == _isSuspended) return;
+  _isSuspended = suspended;
+  if (!_isOpen) return;
+  if (suspended) return Mix_Pause(-1);
+  for (const Voice& voice : _voices) {
+    if (HasChannel(voice) && !voice.IsPaused) Mix_Resume(voice.Channel);
+  }
+}
+
+SoundMixer::Voice* SoundMixer::Find(int id) {
+  auto found =
+      std::find_if(_voices.begin(), _voices.end(), [id](const Voice& voice) { return voice.Id == id; });
+  return found == _voices.end() ? nullptr : &*found;
+}
+
+int SoundMixer::Play(const Sound& sound, const Settings& settings) {
+  Voice voice{++_lastId, &sound, settings};
+  voice.IsHeard = MakeRoomFor(voice);
+  if (voice.IsHeard && _isOpen) StartChannel(voice);
+  _voices.push_back(std::move(voice));
+  return _lastId;
+}
+
+bool SoundMixer::MakeRoomFor(const Voice& voice) {
+  int equal = 0;
+  for (const Voice& other : _voices) {
+    if (other.IsHeard && other.Sound == voice.Sound && other.Position < Together) ++equal;
+  }
+  if (voice.Now.IsEffect && equal >= MostTogether) return false;
+  if (HeardCount() < MostHeard) return true;
+
+  auto importance = [](const Voice& v) { return std::tuple(-v.Now.Priority, !v.Now.IsEffect); };
+  Voice* least = nullptr;
+  for (Voice& other : _voices) {
+    if (other.IsHeard && (!least || importance(other) < importance(*least))) least = &other;
+  }
+  if (importance(voice) < importance(*least)) return false;
+  StopChannel(*least);
+  least->IsHeard = false;
+  return true;
+}
+
+Mix_Chunk* SoundMixer::ChunkOf(const Sound& sound) {
+  std::unique_ptr<Samples>& samples = _samples[&sound];
+  if (!samples) {
+    samples = std::make_unique<Samples>();
+    samples->Values.resize(static_cast<size_t>(sound.Length * SoundFile::Rate + 1) * SoundFile::Channels);
+    auto decode = [&values = samples->Values, bytes = Assets::ReadText(sound.File()).value_or("")] {
+      std::string error;
+      std::unique_ptr<SoundFile> file = SoundFile::Open(bytes, error);
+      values.resize(file ? file->Read(values.data(), values.size(), false) : 0);
+    };
+    samples->Decoding = InBackground(std::move(decode));
+  }
+  samples->LastUse = _now;
+  bool isReady = samples->Decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+  if (isReady && !samples->Chunk) samples->ShowToMixer();
+  return samples->Chunk;
+}
+
+void SoundMixer::StartChannel(Voice& voice) {
+  Mix_Chunk* chunk = voice.Sound->Length <= LongestDecoded ? ChunkOf(*voice.Sound) : nullptr;
+  if (chunk) {
+    voice.Channel = Mix_PlayChannel(-1, chunk, voice.Now.Loops ? -1 : 0);
+  } else {
+    std::string error;
+    voice.Music = std::make_shared<Stream>();
+    voice.Music->Loops = voice.Now.Loops;
+    voice.Music->File = SoundFile::Open(Assets::ReadText(voice.Sound->File()).value_or(""), error);
+    if (!voice.Music->File) return;
+    voice.Channel = Mix_PlayChannel(-1, _silence->Chunk, -1);
+    if (voice.Channel >= 0) Mix_RegisterEffect(voice.Channel, Stream::Fill, nullptr, voice.Music.get());
+  }
+  if (voice.Channel < 0) return;
+  _channelOwners[static_cast<size_t>(voice.Channel)] = voice.Id;
+  ShowVolume(voice);
+  if (_isSuspended) Mix_Pause(voice.Channel);
+}
+
+bool SoundMixer::HasChannel(const Voice& voice) const {
+  return voice.Channel >= 0 && _channelOwners[static_cast<size_t>(voice.Channel)] == voice.Id;
+}
+
+void SoundMixer::StopChannel(Voice& voice) {
+  if (HasChannel(voice)) Mix_HaltChannel(voice.Channel);
+  voice.Channel = -1;
+  voice.Music.reset();
+}
+
+void SoundMixer::ShowVolume(const Voice& voice) {
+  if (!HasChannel(voice)) return;
+  constexpr float Full = 255;
+  const float pan = std::clamp(voice.Now.Pan, -1.0f, 1.0f);
+  Mix_Volume(voice.Channel, static_cast<int>(std::lround(Clamp01(voice.Now.Volume) * MIX_MAX_VOLUME)));
+  Mix_SetPanning(voice.Channel, static_cast<Uint8>(Full * std::min(1 - pan, 1.0f)),
+                 static_cast<Uint8>(Full * std::min(1 + pan, 1.0f)));
+}
+
+void SoundMixer::SetVolume(int id, float volume, float pan) {
+  Voice* voice = Find(id);
+  if (!voice || (voice->Now.Volume == volume && voice->Now.Pan == pan)) return;
+  voice->Now.Volume = volume;
+  voice->Now.Pan = pan;
+  ShowVolume(*voice);
+}
+
+void SoundMixer::SetPaused(int id, bool paused) {
+  Voice* voice = Find(id);
+  if (!voice || voice->IsPaused == paused) return;
+  voice->IsPaused = paused;
+  if (!HasChannel(*voice) || _isSuspended) return;
+  paused ? Mix_Pause(voice->Channel) : Mix_Resume(voice->Channel);
+}
+
+void SoundMixer::Stop(int id) {
+  Voice* voice = Find(id);
+  if (!voice) return;
+  StopChannel(*voice);
+  _voices.erase(_voices.begin() + (voice - _voices.data()));
+}
+
+void SoundMixer::Forget() {
+  for (Voice& voice : _voices) StopChannel(voice);
+  _voices.clear();
+  _samples.clear();
+  _isSuspended = false;
+  _now = Time::RealNow();
+}
+
+bool SoundMixer::IsPlaying(int id) const {
+  return const_cast<SoundMixer*>(this)->Find(id) != nullptr;
+}
+
+int SoundMixer::HeardCount() const {
+  return static_cast<int>(
+      std::count_if(_voices.begin(), _voices.end(), [](const Voice& v) { return v.IsHeard; }));
+}
+
+// --- The application's door
+
+void Audio::Open() {
+  SoundMixer::Get().Open();
+}
+void Audio::Close() {
+  SoundMixer::Get().Close();
+}
+void Audio::Update() {
+  SoundMixer::Get().Update();
+}
+void Audio::SetSuspended(bool suspended) {
+  SoundMixer::Get().SetSuspended(suspended);
+}
+int Audio::VoiceCount() {
+  return SoundMixer::Get().HeardCount();
+}
+
+}  // namespace engine

@@ -1,0 +1,228 @@
+#include "engine/inner/SpriteSources.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/data/Assets.h"
+#include "engine/inner/JsonValue.h"
+
+namespace engine {
+
+namespace {
+
+// A recipe that leads back to itself would never end.
+constexpr int MaxDepth = 16;
+
+std::string_view LastPart(std::string_view path) {
+  return path.substr(path.rfind('/') + 1);
+}
+
+// The numbers of a list, or a single one; nothing if it is anything else.
+std::vector<float> Numbers(const JsonValue& json) {
+  if (json.is_number()) return {json.get<float>()};
+  std::vector<float> numbers;
+  for (const JsonValue& number : json) {
+    if (!json.is_array() || !number.is_number()) return {};
+    numbers.push_back(number.get<float>());
+  }
+  return numbers;
+}
+
+bool Matches(std::string_view pattern, std::string_view name) {
+  std::size_t star = pattern.find('*');
+  if (star == std::string_view::npos) return pattern == name;
+  if (!name.starts_with(pattern.substr(0, star))) return false;
+  name.remove_prefix(star);
+  pattern.remove_prefix(star + 1);
+  for (std::size_t i = 0; i <= name.size(); ++i) {
+    if (Matches(pattern, name.substr(i))) return true;
+  }
+  return false;
+}
+
+bool IsColor(std::string_view text) {
+  return text.size() == 7 && text[0] == '#' &&
+         text.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string_view::npos;
+}
+
+// Calls `entry` for each member of an object of objects.
+template <class Entry>
+void ReadMembers(std::string_view text, const std::string& place, Entry entry) {
+  std::string error;
+  JsonValue json;
+  if (!ParseJson(text, json, error)) return Log::Error(fmt::format("{}: {}", place, error));
+  if (!json.is_object()) return Log::Error(fmt::format("{}: must be an object of names", place));
+  for (const auto& [name, value] : json.items()) {
+    if (value.is_object()) {
+      entry(name, value);
+    } else {
+      Log::Error(fmt::format("{}: {}: must be an object", place, name));
+    }
+  }
+}
+
+}  // namespace
+
+SpriteSources::SpriteSources() {
+  for (const std::string& path : Assets::List("sprites", ".svg")) {
+    _drawings.emplace(LastPart(path), "sprites/" + path + ".svg");
+  }
+  for (const std::string& path : Assets::List("recipes", ".json")) {
+    std::string file = "recipes/" + path + ".json";
+    AddRecipes(Assets::ReadText(file).value_or(""), file);
+  }
+  for (const std::string& path : Assets::List("sprites", ".json")) {
+    std::string file = "sprites/" + path + ".json";
+    AddTraits(Assets::ReadText(file).value_or(""), file);
+  }
+}
+
+void SpriteSources::AddRecipes(std::string_view text, const std::string& file) {
+  ReadMembers(text, file, [&](const std::string& name, const JsonValue& json) {
+    Recipe recipe;
+    recipe.File = file;
+    std::string_view fault;
+    auto readPart = [&](const JsonValue& from) {
+      Recipe::Part part;
+      JsonValue source = from.value("from", JsonValue());
+      std::vector<float> at = Numbers(from.value("at", JsonValue::array({0, 0})));
+      std::vector<float> size = Numbers(from.value("size", JsonValue(1)));
+      if (source.is_string()) part.From = source.get<std::string>();
+      if (at.size() == 2) part.At = {at[0], at[1]};
+      if (size.size() == 1) part.Size = size[0];
+      if (part.From.empty()) fault = "needs \"from\", or \"layers\" that have one each";
+      if (at.size() != 2 || size.size() != 1 || !(part.Size > 0 && part.Size < 100)) {
+        fault = "\"at\" is two numbers, \"size\" one between 0 and 100";
+      }
+      recipe.Parts.push_back(part);
+    };
+    const JsonValue layers = json.value("layers", JsonValue::array());
+    const JsonValue swap = json.value("swap", JsonValue::object());
+    if (json.contains("from") || layers.empty()) readPart(json);
+    for (const JsonValue& layer : layers) readPart(layer.is_object() ? layer : JsonValue::object());
+    for (const auto& [from, to] : swap.items()) {
+      if (!IsColor(from) || !to.is_string() || !IsColor(to.get<std::string>())) {
+        fault = "\"swap\" goes from colour to colour, #RRGGBB each";
+      } else {
+        recipe.Swap[from] = to.get<std::string>();
+      }
+    }
+    if (!fault.empty()) return Log::Error(fmt::format("{}: {}: {}", file, name, fault));
+    _recipes.insert_or_assign(name, std::move(recipe));
+  });
+}
+
+void SpriteSources::AddTraits(std::string_view text, const std::string& file) {
+  ReadMembers(text, file, [&](const std::string& name, const JsonValue& json) {
+    Trait trait;
+    trait.Pattern = name;
+    std::vector<float> pivot = Numbers(json.value("pivot", JsonValue()));
+    std::vector<float> borders = Numbers(json.value("borders", JsonValue()));
+    if (borders.size() == 1) borders.resize(4, borders[0]);
+    if (borders.size() == 2) borders = {borders[0], borders[1], borders[0], borders[1]};
+    if ((json.contains("pivot") && pivot.size() != 2) || (json.contains("borders") && borders.size() != 4)) {
+      Log::Error(fmt::format("{}: {}: a pivot is two numbers, borders are one, two or four", file, name));
+      return;
+    }
+    if (!pivot.empty()) trait.Pivot = {pivot[0], pivot[1]};
+    trait.Borders = std::move(borders);
+    _traits.push_back(std::move(trait));
+  });
+}
+
+std::vector<std::string> SpriteSources::WithPrefix(std::string_view prefix) const {
+  std::vector<std::string> names;
+  for (const auto& [name, file] : _drawings) {
+    if (name.starts_with(prefix) && !_recipes.contains(name)) names.push_back(name);
+  }
+  for (const auto& [name, recipe] : _recipes) {
+    if (name.starts_with(prefix)) names.push_back(name);
+  }
+  std::sort(names.begin(), names.end());
+  return names;
+}
+
+std::vector<std::string> SpriteSources::InFolder(std::string_view folder) const {
+  const std::string start = fmt::format("sprites/{}/", folder);
+  std::vector<std::string> names;
+  for (const auto& [name, file] : _drawings) {
+    if (file.starts_with(start)) names.push_back(name);
+  }
+  std::sort(names.begin(), names.end());
+  return names;
+}
+
+void SpriteSources::FillIn(Sprite& sprite) const {
+  std::string_view name = sprite.Name;
+  bool hasPivot = false, hasBorders = false;
+  for (int depth = 0; depth < MaxDepth; ++depth) {
+    for (const Trait& trait : _traits) {
+      if (!Matches(trait.Pattern, name)) continue;
+      if (trait.Pivot && !hasPivot) {
+        sprite.Pivot = *trait.Pivot;
+        hasPivot = true;
+      }
+      if (!trait.Borders.empty() && !hasBorders) {
+        sprite.Top = trait.Borders[0];
+        sprite.Right = trait.Borders[1];
+        sprite.Bottom = trait.Borders[2];
+        sprite.Left = trait.Borders[3];
+        hasBorders = true;
+      }
+    }
+    auto recipe = _recipes.find(name);
+    if (recipe == _recipes.end()) return;
+    name = recipe->second.Parts[0].From;
+  }
+}
+
+std::optional<SvgDrawing> SpriteSources::Compose(std::string_view name, std::string& error) const {
+  return Compose(name, error, 0);
+}
+
+std::optional<SvgDrawing> SpriteSources::Compose(std::string_view name, std::string& error, int depth) const {
+  auto found = _recipes.find(name);
+  if (found == _recipes.end()) {
+    auto file = _drawings.find(name);
+    if (file == _drawings.end()) {
+      error = fmt::format("there is no drawing {}", name);
+      return std::nullopt;
+    }
+    std::optional<std::string> text = Assets::ReadText(file->second);
+    std::string reason = "can't be read";
+    std::optional<SvgDrawing> drawing;
+    if (text) drawing = SvgDrawing::Parse(*text, reason);
+    if (!drawing) error = fmt::format("{}: {}", file->second, reason);
+    return drawing;
+  }
+
+  const Recipe& recipe = found->second;
+  std::string reason = "it is made from itself";
+  std::optional<SvgDrawing> whole;
+  for (const Recipe::Part& part : recipe.Parts) {
+    std::optional<SvgDrawing> layer;
+    if (depth < MaxDepth) layer = Compose(part.From, reason, depth + 1);
+    if (!layer) {
+      // What is wrong with a drawing names the drawing's own file.
+      error = depth >= MaxDepth || reason.starts_with("there is")
+                  ? fmt::format("{}: {}: {}", recipe.File, name, reason)
+                  : reason;
+      return std::nullopt;
+    }
+    if (whole) {
+      whole->Add(*layer, part.At, part.Size);
+      continue;
+    }
+    whole = layer;
+    if (part.At != Vector2{} || part.Size != 1) {
+      whole->Body.clear();
+      whole->Add(*layer, part.At, part.Size);
+    }
+  }
+  if (!recipe.Swap.empty()) whole->Recolor(recipe.Swap);
+  return whole;
+}
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Text.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/inner/SvgDrawing.h"
+
+namespace engine {
+
+// What the assets say about sprites: drawings (sprites/**.svg), recipes that make sprites from others
+// (recipes/*.json) and what else is to be known of them (sprites.json).
+class SpriteSources {
+public:
+  SpriteSources();
+
+  bool Has(std::string_view name) const { return _drawings.contains(name) || _recipes.contains(name); }
+  std::vector<std::string> WithPrefix(std::string_view prefix) const;
+  std::vector<std::string> InFolder(std::string_view folder) const;
+  // The finished drawing; none, with file and reason, if something in it is missing or broken.
+  std::optional<SvgDrawing> Compose(std::string_view name, std::string& error) const;
+  // Borders and pivot.
+  void FillIn(Sprite& sprite) const;
+
+  // What such a file would add; `place` names it in messages.
+  void AddRecipes(std::string_view text, const std::string& place);
+  void AddTraits(std::string_view text, const std::string& place);
+
+private:
+  struct Recipe {
+    struct Part {
+      std::string From;
+      Vector2 At;
+      float Size = 1;
+    };
+    std::string File;
+    std::map<std::string, std::string, std::less<>> Swap;
+    std::vector<Part> Parts;
+  };
+  struct Trait {
+    std::string Pattern;
+    std::optional<Vector2> Pivot;
+    std::vector<float> Borders;
+  };
+
+  std::optional<SvgDrawing> Compose(std::string_view name, std::string& error, int depth) const;
+
+  TextMap<std::string> _drawings;  // name to file
+  TextMap<Recipe> _recipes;
+  std::vector<Trait> _traits;
+};
+
+}  // namespace engine

@@ -1,0 +1,349 @@
+#include "engine/inner/SpriteTexels.h"
+
+#include <SDL_image.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <cstring>
+#include <future>
+#include <thread>
+#include <utility>
+
+#include "engine/base/Background.h"
+#include "engine/base/Log.h"
+#include "engine/base/ProcessState.h"
+#include "engine/data/Assets.h"
+
+namespace engine {
+
+namespace {
+
+using Texels = std::vector<uint32_t>;  // red in the lowest byte
+
+// Divides by 255, rounded.
+uint32_t Multiply(uint32_t value, uint32_t alpha) {
+  uint32_t product = value * alpha + 128;
+  return (product + (product >> 8)) >> 8;
+}
+
+void Premultiply(Texels& texels) {
+  for (uint32_t& texel : texels) {
+    uint32_t alpha = texel >> 24;
+    if (alpha == 255) continue;
+    texel = alpha << 24 | Multiply(texel >> 16 & 255, alpha) << 16 | Multiply(texel >> 8 & 255, alpha) << 8 |
+            Multiply(texel & 255, alpha);
+  }
+}
+
+// Each target texel is the mean of the source area that it covers.
+Texels FromBitmap(const Bitmap& bitmap, int width, int height) {
+  Texels source(static_cast<std::size_t>(bitmap.Width) * bitmap.Height);
+  std::memcpy(source.data(), bitmap.Pixels.data(), 4 * source.size());
+  Premultiply(source);
+  if (width == bitmap.Width && height == bitmap.Height) return source;
+  Texels result(static_cast<std::size_t>(width) * height);
+  for (int y = 0; y < height; ++y) {
+    int top = y * bitmap.Height / height, bottom = std::max(top + 1, (y + 1) * bitmap.Height / height);
+    for (int x = 0; x < width; ++x) {
+      int left = x * bitmap.Width / width, right = std::max(left + 1, (x + 1) * bitmap.Width / width);
+      uint32_t sum[4] = {};
+      for (int sy = top; sy < bottom; ++sy) {
+        for (int sx = left; sx < right; ++sx) {
+          uint32_t texel = source[static_cast<std::size_t>(sy) * bitmap.Width + sx];
+          for (int i = 0; i < 4; ++i) sum[i] += texel >> 8 * i & 255;
+        }
+      }
+      uint32_t count = static_cast<uint32_t>((bottom - top) * (right - left)), texel = 0;
+      for (int i = 0; i < 4; ++i) texel |= (sum[i] + count / 2) / count << 8 * i;
+      result[static_cast<std::size_t>(y) * width + x] = texel;
+    }
+  }
+  return result;
+}
+
+uint64_t Hash(const void* data, std::size_t size, uint64_t hash = 14695981039346656037ull) {
+  const char* bytes = static_cast<const char*>(data);
+  for (; size >= 8; size -= 8, bytes += 8) {
+    uint64_t word;
+    std::memcpy(&word, bytes, 8);
+    hash = (hash ^ word) * 0x9E3779B97F4A7C15ull;
+    hash ^= hash >> 32;
+  }
+  for (; size > 0; --size, ++bytes) hash = (hash ^ static_cast<uint8_t>(*bytes)) * 1099511628211ull;
+  return hash;
+}
+
+// Finished sprites on disk, one file each. Drawings are mostly clear or of one colour, so runs of equal
+// texels are stored as one: a count with the highest bit set and the texel; else a count and that many
+// texels.
+class DiskCache {
+public:
+  // A sprite that is shown in several sizes has a file for each; other screens draw over them.
+  static std::string PathOf(const SpriteOrder& order) {
+    std::string path = Assets::CacheFolder() + "/sprites/" + order.Sprite->Name;
+    return order.Zoom == 0 ? path : fmt::format("{}@{}", path, order.Zoom);
+  }
+
+  // None unless the file is whole and came from this source.
+  static Texels Read(const std::string& path, uint64_t source, std::size_t size) {
+    std::optional<std::string> file = ReadFile(path);
+    Head head;
+    if (!file || file->size() < sizeof head || file->size() % 4 != 0) return {};
+    std::memcpy(&head, file->data(), sizeof head);
+    std::size_t count = (file->size() - sizeof head) / 4;
+    const char* words = file->data() + sizeof head;
+    if (head.Source != source || head.Sum != Hash(words, 4 * count)) return {};
+
+    Texels packed(count), texels;
+    std::memcpy(packed.data(), words, 4 * count);
+    texels.reserve(size);
+    for (std::size_t i = 0; i < count;) {
+      std::size_t run = packed[i] & ~IsRun;
+      bool repeats = packed[i++] & IsRun;
+      if (run > size - texels.size() || (repeats ? 1 : run) > count - i) return {};
+      if (repeats) {
+        texels.insert(texels.end(), run, packed[i++]);
+      } else {
+        texels.insert(texels.end(), &packed[i], &packed[i] + run);
+        i += run;
+      }
+    }
+    return texels.size() == size ? texels : Texels{};
+  }
+
+  static std::string Pack(uint64_t source, const Texels& texels) {
+    Texels packed;
+    packed.reserve(texels.size() / 3);
+    for (std::size_t i = 0, count = texels.size(); i < count;) {
+      std::size_t start = i;
+      while (i < count && texels[i] == texels[start]) ++i;
+      if (i - start >= 3) {
+        packed.insert(packed.end(), {IsRun | static_cast<uint32_t>(i - start), texels[start]});
+        continue;
+      }
+      while (i < count && !(i + 2 < count && texels[i] == texels[i + 1] && texels[i] == texels[i + 2])) ++i;
+      packed.push_back(static_cast<uint32_t>(i - start));
+      packed.insert(packed.end(), &texels[start], &texels[start] + (i - start));
+    }
+    Head head{source, Hash(packed.data(), 4 * packed.size())};
+    std::string file(sizeof head + 4 * packed.size(), '\0');
+    std::memcpy(file.data(), &head, sizeof head);
+    std::memcpy(file.data() + sizeof head, packed.data(), 4 * packed.size());
+    return file;
+  }
+
+private:
+  static constexpr uint32_t IsRun = 1u << 31;
+  struct Head {
+    uint64_t Source = 0, Sum = 0;
+  };
+};
+
+// One sprite on its way. Nothing here logs or writes: it runs on any thread.
+struct SpriteJob {
+  SpriteOrder Order;
+  std::string CachePath;
+  std::string Text;  // of its drawing
+  std::string Error, NewCacheFile;
+  SpriteTexels Result;
+
+  explicit SpriteJob(const SpriteOrder& order) : Order(order), CachePath(DiskCache::PathOf(order)) {}
+  bool IsDone() const { return Result.Width > 0; }
+  void ReadText();
+  void Run();
+  Texels Draw();
+};
+
+void SpriteJob::ReadText() {
+  if (!Text.empty() || SpriteLibrary::BitmapOf(*Order.Sprite)) return;
+  std::optional<SvgDrawing> drawing = SpriteLibrary::DrawingOf(*Order.Sprite, Error);
+  if (drawing) Text = drawing->ToText(Order.Width, Order.Height);
+}
+
+Texels SpriteJob::Draw() {
+  if (std::shared_ptr<const Bitmap> bitmap = SpriteLibrary::BitmapOf(*Order.Sprite)) {
+    return FromBitmap(*bitmap, Order.Width, Order.Height);
+  }
+  ReadText();
+  if (Text.empty()) return {};
+  uint64_t source = Hash(Text.data(), Text.size());
+  Texels texels = DiskCache::Read(CachePath, source, static_cast<std::size_t>(Order.Width) * Order.Height);
+  if (!texels.empty()) return texels;
+  texels = DrawSvg(Text, Order.Width, Order.Height, Error);
+  if (!texels.empty()) NewCacheFile = DiskCache::Pack(source, texels);
+  return texels;
+}
+
+SpriteTexels WithMarginAndLevels(const Texels& picture, int width, int height) {
+  constexpr int margin = SpriteTexels::Margin;
+  SpriteTexels result;
+  result.Width = width;
+  result.Height = height;
+  result.PaddedWidth = SpriteTexels::Padded(width);
+  result.PaddedHeight = SpriteTexels::Padded(height);
+  Texels& whole = result.Texels[0];
+  whole.resize(static_cast<std::size_t>(result.PaddedWidth) * result.PaddedHeight);
+  for (int y = 0; y < result.PaddedHeight; ++y) {
+    const uint32_t* from = &picture[static_cast<std::size_t>(std::clamp(y - margin, 0, height - 1)) * width];
+    uint32_t* to = &whole[static_cast<std::size_t>(y) * result.PaddedWidth];
+    std::fill_n(to, margin, from[0]);
+    std::copy_n(from, width, to + margin);
+    std::fill(to + margin + width, to + result.PaddedWidth, from[width - 1]);
+  }
+  for (int level = 1; level < SpriteTexels::Levels; ++level) {
+    const Texels& larger = result.Texels[level - 1];
+    int w = result.PaddedWidth >> level, h = result.PaddedHeight >> level;
+    Texels& smaller = result.Texels[level];
+    smaller.resize(static_cast<std::size_t>(w) * h);
+    for (int y = 0; y < h; ++y) {
+      const uint32_t *upper = &larger[static_cast<std::size_t>(4) * y * w], *lower = upper + 2 * w;
+      for (int x = 0; x < w; ++x) {
+        // Two colours of a texel at once, each in its own 16 bits.
+        uint32_t even = 0x00020002, odd = 0x00020002;
+        for (uint32_t texel : {upper[2 * x], upper[2 * x + 1], lower[2 * x], lower[2 * x + 1]}) {
+          even += texel & 0x00FF00FF;
+          odd += texel >> 8 & 0x00FF00FF;
+        }
+        smaller[static_cast<std::size_t>(y) * w + x] = (even >> 2 & 0x00FF00FF) | (odd >> 2 & 0x00FF00FF)
+                                                                                      << 8;
+      }
+    }
+  }
+  return result;
+}
+
+void SpriteJob::Run() {
+  Texels texels = Draw();
+  if (texels.empty()) texels.resize(static_cast<std::size_t>(Order.Width) * Order.Height);
+  Result = WithMarginAndLevels(texels, Order.Width, Order.Height);
+}
+
+}  // namespace
+
+std::vector<uint32_t> DrawSvg(const std::string& text, int width, int height, std::string& error) {
+  SDL_RWops* file = SDL_RWFromConstMem(text.data(), static_cast<int>(text.size()));
+  std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(IMG_LoadSVG_RW(file), SDL_FreeSurface);
+  SDL_RWclose(file);
+  if (!surface || surface->w != width || surface->h != height || surface->format->BytesPerPixel != 4) {
+    error = surface ? "it has another size than it says" : SDL_GetError();
+    return {};
+  }
+  Texels texels(static_cast<std::size_t>(width) * height);
+  for (int y = 0; y < height; ++y) {
+    std::memcpy(&texels[static_cast<std::size_t>(y) * width],
+                static_cast<const char*>(surface->pixels) + y * surface->pitch,
+                4 * static_cast<std::size_t>(width));
+  }
+  if (surface->format->Rmask != 0xFF) {
+    for (uint32_t& texel : texels) {
+      texel = (texel & 0xFF00FF00) | (texel & 0xFF) << 16 | (texel >> 16 & 0xFF);
+    }
+  }
+  Premultiply(texels);
+  return texels;
+}
+
+namespace {
+
+// What is drawn before anybody has ordered it, one after the other.
+class Ahead {
+public:
+  static Ahead& Here() {
+    static Ahead& ahead = *new Ahead;
+    return ahead;
+  }
+
+  // What is no longer wished for is forgotten, or not even begun.
+  void Wish(const std::vector<SpriteOrder>& orders) {
+    for (const auto& item : _items) {
+      item->IsWanted = std::find(orders.begin(), orders.end(), item->Job.Order) != orders.end();
+    }
+    std::erase_if(_items, [](const auto& item) {
+      return item->IsFinished() && !(item->IsWanted && item->Job.IsDone());
+    });
+    std::vector<Item*> added;
+    for (const SpriteOrder& order : orders) {
+      if (Find(order) != _items.end()) continue;
+      added.push_back(_items.emplace_back(std::make_unique<Item>(order)).get());
+      added.back()->Job.ReadText();
+    }
+    if (added.empty()) return;
+    _work = InBackground([added, before = std::move(_work)]() mutable {
+      if (before.valid()) std::exchange(before, {}).wait();  // kept, it would keep all those before it
+      for (Item* item : added) {
+        if (item->IsWanted) item->Job.Run();
+        std::promise<void>(std::move(item->Finished)).set_value();  // its item may be gone at once
+      }
+    });
+  }
+  // The finished job, or a new one.
+  SpriteJob Take(const SpriteOrder& order) {
+    auto found = Find(order);
+    if (found == _items.end()) return SpriteJob(order);
+    (*found)->End.wait();
+    SpriteJob job = std::move((*found)->Job);
+    _items.erase(found);
+    return job;
+  }
+  void Forget() {
+    Wish({});
+    if (_work.valid()) _work.wait();
+    _items.clear();
+  }
+
+private:
+  struct Item {
+    SpriteJob Job;
+    std::promise<void> Finished;
+    std::future<void> End = Finished.get_future();
+    std::atomic<bool> IsWanted = true;
+
+    explicit Item(const SpriteOrder& order) : Job(order) {}
+    bool IsFinished() const { return End.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+  };
+  std::vector<std::unique_ptr<Item>>::iterator Find(const SpriteOrder& order) {
+    return std::find_if(_items.begin(), _items.end(),
+                        [&](const auto& item) { return item->Job.Order == order; });
+  }
+
+  std::vector<std::unique_ptr<Item>> _items;
+  std::future<void> _work;  // on the last of them
+};
+
+const ProcessState forgetAhead([] { Ahead::Here().Forget(); });
+
+}  // namespace
+
+void DrawSpritesAhead(const std::vector<SpriteOrder>& orders) {
+  Ahead::Here().Wish(orders);
+}
+
+std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders) {
+  std::vector<SpriteJob> jobs;
+  for (const SpriteOrder& order : orders) jobs.push_back(Ahead::Here().Take(order));
+  std::atomic<std::size_t> next = 0;
+  auto work = [&] {
+    for (std::size_t i; (i = next++) < jobs.size();) {
+      if (!jobs[i].IsDone()) jobs[i].Run();
+    }
+  };
+  {
+    std::size_t count = std::min<std::size_t>({jobs.size() / 4, std::thread::hardware_concurrency(), 4});
+    std::vector<std::future<void>> helpers;  // which are waited for at the end
+    for (std::size_t i = 0; i < count; ++i) helpers.push_back(InBackground(work));
+    work();
+  }
+
+  static bool cacheWorks = true;  // told once if it doesn't
+  std::vector<SpriteTexels> results;
+  for (SpriteJob& job : jobs) {
+    if (!job.Error.empty()) Log::Error(fmt::format("sprite {}: {}", job.Order.Sprite->Name, job.Error));
+    if (cacheWorks && !job.NewCacheFile.empty()) cacheWorks = WriteFile(job.CachePath, job.NewCacheFile);
+    results.push_back(std::move(job.Result));
+  }
+  return results;
+}
+
+}  // namespace engine

@@ -1,9 +1,0 @@
-#include "frameworks/ui/Gallery/UIGalleryStep.h"
-
-namespace Orvo::UI {
-
-DESCRIBE(UIGalleryStep) {
-  BASE(TutorialStep);
-}
-
-}  // namespace Orvo::UI

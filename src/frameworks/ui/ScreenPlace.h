@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Callback.h"
+#include "engine/graphics/Bitmap.h"
+#include "engine/graphics/Camera.h"
+#include "engine/ui/RectTransform.h"
+
+// Between the interface and the pixels of the screen, as the UI manager's camera sees them.
+
+namespace Orvo::UI {
+
+engine::Vector2 ScreenPointOf(engine::Vector3 worldPosition);
+engine::Vector2 ScreenPointOf(const engine::Component* element);
+engine::Vector3 WorldPointAt(engine::Vector2 screenPoint);
+// The same point in an element's own space; false for one that is scaled to nothing.
+bool LocalPointAt(const engine::RectTransform* element, engine::Vector2 screenPoint, engine::Vector2& local);
+// The anchored position that puts the element's pivot there.
+engine::Vector2 AnchoredPointAt(const engine::RectTransform* element, engine::Vector2 screenPoint);
+
+// Takes a picture of what a camera sees.
+class ScreenshotHandler : public engine::Component {
+  COMPONENT(ScreenshotHandler)
+public:
+  engine::Callback<void(const engine::Bitmap&)> Callback;
+
+  // Of the next frame.
+  void TakeScreenshot(int width, int height);
+
+private:
+  engine::Routine AfterRendering();
+
+  engine::Ref<engine::Camera> _cam;
+  std::string _fileSave;  // "/name.png" in the data folder; empty: no file
+  bool _takeScreenshotOnNextFrame = false;
+};
+
+}  // namespace Orvo::UI

@@ -1,0 +1,184 @@
+#pragma once
+
+#include <deque>
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "engine/describe/Describe.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "frameworks/core/Utils/QDUtils.h"
+
+// Short alerts that rise over the screen and go by themselves.
+
+namespace Orvo::UI {
+
+class UIAlertEffectManager;
+class UIAlertManager;
+
+enum class AlertType { Normal, Error };
+DESCRIBED_ENUM(AlertType)
+
+// A text or a picture in an alert.
+using AlertPart = std::variant<std::string, const engine::Sprite*>;
+
+// One alert of the UIAlertManager: texts and pictures side by side, made from one template of each.
+class UIAlertItem : public engine::Component {
+  COMPONENT(UIAlertItem)
+public:
+  engine::Ref<UIAlertManager> Manager;
+
+  void Show(float alertTimeShow, float startPositionY, AlertType type, const std::vector<AlertPart>& data);
+
+protected:
+  void OnWake() override;
+
+private:
+  void OnShowComplete();
+
+  engine::Ref<engine::Label> AlertMessage;
+  engine::Ref<engine::Image> AlertIcon;
+  engine::Ref<engine::SceneObject> Container;
+  engine::Color AlertNormalColor, AlertErrorColor;
+
+  std::vector<engine::Ref<engine::Label>> _msgPool;
+  std::vector<engine::Ref<engine::Image>> _imgPool;
+};
+
+// One alert of the UIAlertEffectManager.
+class UIAlertItemWithEffect : public engine::Component {
+  COMPONENT(UIAlertItemWithEffect)
+public:
+  engine::Ref<UIAlertEffectManager> Manager;
+
+  // The last text that isn't empty counts.
+  void ShowFadeIn(float alertTimeShow, float startPositionY, AlertType type, const engine::Sprite* customIcon,
+                  const std::vector<std::string>& data);
+  // Fully visible, until it fades.
+  engine::Routine Display(float displayTime, float fadeOutTime);
+  // Ends it where it is, back to the pool.
+  void OnDoneAlert();
+
+protected:
+  void OnWake() override;
+
+private:
+  void ApplyAlertIcon(const engine::Sprite* customIcon);
+  void ShowFadeOut(float alertTimeShow);
+  engine::CanvasGroup* FadeCanvasGroup();
+  void KillTweens();
+
+  engine::Ref<engine::Label> AlertMessage;
+  engine::Color AlertNormalColor, AlertErrorColor;
+  engine::Ref<engine::Image> _iconImage;
+  engine::Ref<engine::CanvasGroup> _fadeCanvasGroup;
+  float MOVE_HEIGHT = 80;
+
+  bool _hasLoggedMissingCanvasGroup = false;
+};
+
+// Alerts that are done and wait to be shown again, the longest waiting first.
+template <class Item>
+class AlertItemPool {
+public:
+  // An active one for this manager; a new clone where none waits, none without a template.
+  template <class Manager>
+  Item* Get(Manager* manager, Item* alertTemplate, engine::SceneObject* container) {
+    Item* item = nullptr;
+    while (!item && !_items.empty()) {
+      item = _items.front();
+      _items.pop_front();
+    }
+    if (!item) item = QDUtils::InstantiateObject(alertTemplate, container);
+    if (!item) return nullptr;
+    item->Manager = manager;
+    item->Owner()->SetActive(true);
+    return item;
+  }
+  void Put(Item* item) {
+    item->Owner()->SetActive(false);
+    _items.emplace_back(item);
+  }
+
+private:
+  std::deque<engine::Ref<Item>> _items;
+};
+
+// Shows alerts made of texts and pictures, a new one every half second; each rises and fades on its own.
+// Counts game time.
+class UIAlertManager : public engine::Component {
+  COMPONENT(UIAlertManager)
+public:
+  void ShowAlertMessage(const std::string& message, AlertType type);
+  void ShowAlertMessage(AlertType type, std::vector<AlertPart> data);
+
+  // For the alerts themselves.
+  void EnqueueAlertItem(UIAlertItem* item);
+
+protected:
+  void OnEnable() override;
+
+private:
+  struct AlertData {
+    std::vector<AlertPart> data;
+    AlertType type;
+  };
+  engine::Routine DOShowAlert();
+
+  engine::Ref<engine::SceneObject> alertContainer;
+  engine::Ref<UIAlertItem> alertTemplate;
+  float alertTimeShow = 2;
+
+  bool _showingAlert = false;
+  AlertItemPool<UIAlertItem> _alertItemPool;
+  std::deque<AlertData> _pendingAlerts;
+};
+
+// Shows one alert at a time: it rises while it fades in, stays, fades out. A new one takes the place of the
+// old, but within 1.5 s of the last one it is dropped. Counts game time.
+class UIAlertEffectManager : public engine::Component {
+  COMPONENT(UIAlertEffectManager)
+public:
+  void ShowAlertMessage(const std::string& message, AlertType type,
+                        const engine::Sprite* customIcon = nullptr);
+  // Never dropped: shown half a second after those that wait, whatever is on the screen.
+  void ShowAlertMessage(AlertType type, const engine::Sprite* customIcon, std::vector<std::string> data);
+
+  bool CanShowAlert() const {
+    return _canShowAlert && IsActiveAndEnabled();
+  }  // else the first kind is dropped
+
+  float DisplayTime() const { return displayTime; }
+  float FadeOutTime() const { return fadeOutTime; }
+
+  // For the alerts themselves: one has risen, one is done.
+  void DisplayAlert(UIAlertItemWithEffect* alert);
+  void EnqueueAlertItem(UIAlertItemWithEffect* item);
+
+protected:
+  void OnEnable() override;
+
+private:
+  struct AlertData {
+    std::vector<std::string> data;
+    AlertType type;
+    const engine::Sprite* customIcon;
+  };
+  engine::Routine DOShowAlert();
+
+  engine::Ref<engine::SceneObject> alertContainer;
+  engine::Ref<UIAlertItemWithEffect> alertTemplate;
+  float _appearYPos = 320;
+  float fadeInTime = 2, displayTime = 3, fadeOutTime = 2;
+
+  engine::RoutineHandle _showRoutine;
+  AlertItemPool<UIAlertItemWithEffect> _alertItemPool;
+  std::deque<AlertData> _pendingAlerts;
+  engine::Ref<UIAlertItemWithEffect> _currentAlertShowing;  // none once it is back in the pool
+  bool _canShowAlert = true;
+};
+
+}  // namespace Orvo::UI

@@ -1,7 +1,0 @@
-#include "frameworks/ui/UIAnimation/VisibilityState.h"
-
-namespace Orvo::UI {
-
-DESCRIBE_ENUM(VisibilityState, Showing, Shown, Hiding, Hidden)
-
-}  // namespace Orvo::UI

@@ -1,0 +1,240 @@
+#include "frameworks/ui/UICanvas.h"
+
+#include <algorithm>
+
+#include "engine/app/Device.h"
+#include "engine/base/ProcessState.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+
+namespace Orvo::UI {
+
+using namespace engine;
+
+DESCRIBE(UICanvas) {
+  FIELDS(_canvas, _safeAreaTransform);
+}
+DESCRIBE(AutoSetUiCamera) {
+  FIELDS(canvas);
+}
+DESCRIBE(UIFollowTarget) {
+  FIELDS(_cam, target, canvas, offset);
+}
+
+namespace {
+
+// What all canvases share.
+struct State {
+  Event<> orientationChange, resolutionChange;
+  std::vector<UICanvas*> canvases;  // the first one watches the screen
+  bool isLandscape = false;
+  bool hasSeenScreen = false;
+  ScreenOrientation lastOrientation = ScreenOrientation::Portrait;
+  Vector2 lastResolution;
+  Rect lastSafeArea;
+  Vector2 wantedReferenceResolution{1920, 1080};
+  Ref<Camera> wantedCamera;
+};
+State& Here() {
+  static State& state = *new State;
+  return state;
+}
+const ProcessState reset([] {
+  Here().orientationChange.RemoveAll();
+  Here().resolutionChange.RemoveAll();
+  Here() = {};
+});
+
+bool AreEqual(Vector2 a, Vector2 b) {
+  return (a - b).LengthSquared() < 1e-10f;
+}
+
+// Canvases may come and go in what is called for each.
+template <class Action>
+void ForAll(Action action) {
+  std::vector<Ref<UICanvas>> canvases(Here().canvases.begin(), Here().canvases.end());
+  for (const Ref<UICanvas>& canvas : canvases) {
+    if (canvas) action(canvas.Get());
+  }
+}
+
+bool AreEqual(Vector3 a, Vector3 b) {
+  return (a - b).LengthSquared() < 1e-10f;
+}
+
+}  // namespace
+
+Event<>& UICanvas::onOrientationChange() {
+  return Here().orientationChange;
+}
+Event<>& UICanvas::onResolutionChange() {
+  return Here().resolutionChange;
+}
+bool UICanvas::IsLandscape() {
+  return Here().isLandscape;
+}
+void UICanvas::SetIsLandscape(bool isLandscape) {
+  Here().isLandscape = isLandscape;
+}
+
+void UICanvas::OnWake() {
+  if (!_canvas) _canvas = GetComponent<Canvas>();
+  State& state = Here();
+  state.canvases.push_back(this);
+  if (!UIManager::IsInstanceValid()) return;
+  // The last one to wake decides for those to come.
+  if (_canvas) state.wantedReferenceResolution = _canvas->ReferenceResolution();
+  if (UIManager* manager = UIManager::Instance()) state.wantedCamera = manager->UICamera;
+  UpdateReferenceResolution();
+  UpdateCanvasCamera();
+  if (std::exchange(state.hasSeenScreen, true)) return;
+  state.lastOrientation = Device::Orientation();
+  state.lastResolution = Device::ScreenSize();
+  state.lastSafeArea = Device::SafeArea();
+}
+
+void UICanvas::OnDestroy() {
+  std::erase(Here().canvases, this);
+}
+
+void UICanvas::OnStart() {
+  Here().lastSafeArea = Device::SafeArea();
+  ApplySafeArea();
+}
+
+void UICanvas::OnUpdate() {
+  State& state = Here();
+  if (Device::IsMobile() || state.canvases.front() != this) return;
+  if (Device::Orientation() != state.lastOrientation) OrientationChanged();
+  SafeAreaChanged();
+  UpdateCanvasCamera();
+}
+
+void UICanvas::ApplySafeArea() {
+  if (!_safeAreaTransform || !_canvas) return;
+  Rect safe = Device::SafeArea(), pixels = _canvas->PixelRect();
+  if (pixels.width <= 0 || pixels.height <= 0) return;
+  Vector2 min{safe.x / pixels.width, safe.y / pixels.height};
+  Vector2 max{safe.Right() / pixels.width, safe.Top() / pixels.height};
+  if (IsLandscape()) {
+    min.y = 0;
+    max.y = 1;
+  }
+  _safeAreaTransform->SetAnchors(min, max);
+}
+
+void UICanvas::OrientationChanged() {
+  State& state = Here();
+  state.lastOrientation = Device::Orientation();
+  state.lastResolution = Device::ScreenSize();
+  state.isLandscape = state.lastOrientation == ScreenOrientation::Landscape;
+  state.orientationChange();
+}
+
+void UICanvas::SafeAreaChanged() {
+  if (Here().lastSafeArea == Device::SafeArea()) return;
+  Here().lastSafeArea = Device::SafeArea();
+  ForAll([](UICanvas* canvas) { canvas->ApplySafeArea(); });
+}
+
+void UICanvas::ResolutionChanged() {
+  State& state = Here();
+  Vector2 size = Device::ScreenSize(), change = size - state.lastResolution;
+  if (std::abs(change.x) < 1 && std::abs(change.y) < 1) return;
+  state.lastResolution = size;
+  state.isLandscape = size.y < size.x;
+  state.resolutionChange();
+}
+
+void UICanvas::UpdateReferenceResolution() {
+  if (_canvas && !AreEqual(_canvas->ReferenceResolution(), GetReferenceResolution())) {
+    _canvas->SetReferenceResolution(GetReferenceResolution());
+  }
+}
+
+void UICanvas::UpdateCanvasCamera() {
+  if (_canvas && !_canvas->WorldCamera() && Here().wantedCamera) _canvas->SetWorldCamera(Here().wantedCamera);
+}
+
+void UICanvas::SetAllCanvasCamera(Camera* cam) {
+  if (Here().wantedCamera == cam) return;
+  Here().wantedCamera = cam;
+  ForAll([](UICanvas* canvas) { canvas->UpdateCanvasCamera(); });
+}
+
+void UICanvas::SetAllReferenceResolutions(Vector2 newReferenceResolution) {
+  if (AreEqual(Here().wantedReferenceResolution, newReferenceResolution)) return;
+  Here().wantedReferenceResolution = newReferenceResolution;
+  ForAll([](UICanvas* canvas) { canvas->UpdateReferenceResolution(); });
+}
+
+Vector2 UICanvas::CanvasSize() {
+  return Here().canvases.front()->GetRect()->Size();
+}
+
+Vector2 UICanvas::SafeAreaSize() {
+  for (const UICanvas* canvas : Here().canvases) {
+    if (canvas->_safeAreaTransform) return canvas->_safeAreaTransform->Size();
+  }
+  return CanvasSize();
+}
+
+Vector2 UICanvas::GetReferenceResolution() {
+  return Here().wantedReferenceResolution;
+}
+
+void AutoSetUiCamera::OnWake() {
+  if (!canvas) canvas = GetComponent<Canvas>();
+  Setup();
+}
+
+void AutoSetUiCamera::Setup() {
+  UIManager* manager = UIManager::Instance();
+  if (canvas && !canvas->WorldCamera() && manager && manager->UICamera)
+    canvas->SetWorldCamera(manager->UICamera);
+}
+
+void UIFollowTarget::OnStart() {
+  if (!canvas) canvas = Owner()->Parent() ? Canvas::Of(Owner()->Parent()) : nullptr;
+}
+
+void UIFollowTarget::SetFollowTarget(SceneObject* newTarget) {
+  target = newTarget;
+  Follow();
+}
+
+CanvasMode UIFollowTarget::CanvasRenderMode() const {
+  return canvas ? canvas->Mode() : CanvasMode::World;
+}
+
+void UIFollowTarget::Follow() {
+  if (!target || !canvas || !_cam) return;
+  Vector3 position = target->Position(), cameraPosition = _cam->Owner()->Position();
+  if (_oldTarget == target && AreEqual(position, _oldTargetPos) && AreEqual(cameraPosition, _oldCameraPos) &&
+      _oldCameraSize == _cam->OrthographicSize()) {
+    return;
+  }
+  _oldTarget = target;
+  _oldTargetPos = position;
+  _oldCameraPos = cameraPosition;
+  _oldCameraSize = _cam->OrthographicSize();
+  position += offset;
+  switch (CanvasRenderMode()) {
+    case CanvasMode::Overlay:
+      Owner()->SetPosition(_cam->WorldToScreen(position));
+      return;
+    case CanvasMode::Camera:
+      Owner()->SetLocalPosition(GetScreenPosition(position, canvas, _cam));
+      return;
+    case CanvasMode::World:
+      Owner()->SetPosition(position);
+      return;
+  }
+}
+
+Vector3 UIFollowTarget::GetScreenPosition(Vector3 targetPos, const Canvas* canvas, const Camera* cam) {
+  Vector2 part =
+      cam->WorldToScreen(targetPos) * Vector2(1 / Device::ScreenSize().x, 1 / Device::ScreenSize().y);
+  return Vector3((part - Vector2(0.5f, 0.5f)) * canvas->GetRect()->Size());
+}
+
+}  // namespace Orvo::UI

@@ -1,0 +1,128 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/SceneEvent.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/time/Task.h"
+#include "engine/ui/Slider.h"
+
+// Small helpers for screens.
+
+namespace Orvo::UI {
+
+// For what is shown and hidden by tasks of which only the newest counts:
+//
+//   Task<> Cover::Show() {
+//     _newest.Begin();
+//     if (!co_await _newest.Wait(delay)) co_return;  // somebody wished for something else meanwhile
+//     ...
+class NewestWish {
+public:
+  // Ends all earlier waits.
+  void Begin();
+  void Cancel() { _source.Cancel(); }
+  // In seconds of game time. False, in the next frame, once there is a newer wish.
+  engine::Task<bool> Wait(float seconds) const;
+
+private:
+  engine::CancellationSource _source;
+};
+
+// An event of the scene that also says what happened. Methods named in the scene come first; one with a
+// parameter is told what has its type.
+template <class... Args>
+class SceneValueEvent : public engine::SceneEvent {
+public:
+  template <class... Listener>
+  engine::ListenerToken Add(Listener&&... listener) {
+    return _listeners.Add(std::forward<Listener>(listener)...);
+  }
+  template <class... Listener>
+  void Remove(Listener&&... listener) {
+    _listeners.Remove(std::forward<Listener>(listener)...);
+  }
+  void RemoveAll() { _listeners.RemoveAll(); }
+  void Raise(Args... args) const {
+    const engine::Argument::Told told[] = {{&typeid(Args), &args}...};
+    AnswerWith(told);
+    _listeners.Raise(args...);
+  }
+  void operator()(Args... args) const { Raise(args...); }
+
+private:
+  engine::Event<Args...> _listeners;
+};
+
+}  // namespace Orvo::UI
+
+namespace Sorvani::Utils {
+
+// Lets a drop-down choose a member of an enumeration. Derive a component from it for the T you need, and
+// describe _dropDown and _defaultValue there.
+template <class T>
+class UIDropDownEnum : public engine::Component {
+public:
+  // Fills in the members' names, once. From then on the options belong to this component.
+  void Init() {
+    if (std::exchange(_isInit, true) || !_dropDown) return;
+    std::vector<std::string> names;
+    for (const engine::Enumerator& member : engine::TypeOf<T>().Enumerators) {
+      _lstValues.push_back(static_cast<T>(member.Value));
+      names.emplace_back(member.Name);
+    }
+    _dropDown->SetOptions(std::move(names));
+  }
+
+  T Value() {
+    Init();
+    int index = _dropDown ? _dropDown->Value() : -1;
+    return index < 0 ? _defaultValue : _lstValues[static_cast<size_t>(index)];
+  }
+  void SetValue(T value) {
+    Init();
+    for (size_t i = 0; i < _lstValues.size(); ++i) {
+      if (_lstValues[i] != value) continue;
+      _dropDown->SetValue(static_cast<int>(i));
+      _dropDown->RefreshCaption();
+    }
+  }
+
+protected:
+  engine::Ref<engine::Dropdown> _dropDown;
+  T _defaultValue{};
+
+private:
+  std::vector<T> _lstValues;
+  bool _isInit = false;
+};
+
+// Fills a list with as many copies of its first item as a screen needs:
+//
+//   for (UIRewardRow* row : _list->Setup<UIRewardRow>(rewards.size())) ...
+//
+// Copies are kept and used again: whoever fills one sets everything anew. Each call switches all items off
+// and those that are shown on again.
+class ListItemGenerator : public engine::Component {
+  COMPONENT(ListItemGenerator)
+public:
+  // The T of each shown item, in order; none where an item has no T.
+  template <class T>
+  std::vector<T*> Setup(int totalItem) {
+    std::vector<T*> result;
+    if (!ShowItems(totalItem)) return result;
+    for (const auto& item : _lstActiveItems) result.push_back(item->template GetComponent<T>());
+    return result;
+  }
+  // The shown items themselves, until the next call.
+  const std::vector<engine::Ref<engine::SceneObject>>& Setup(int totalItem);
+
+private:
+  bool ShowItems(int totalItem);
+
+  engine::Ref<engine::SceneObject> _container;
+  std::vector<engine::Ref<engine::SceneObject>> _lstAllItems;  // the first is copied
+  std::vector<engine::Ref<engine::SceneObject>> _lstActiveItems;
+};
+
+}  // namespace Sorvani::Utils

@@ -1,0 +1,31 @@
+#include "game/Runtime/Config/ItemTables.h"
+
+namespace Quillora {
+
+DESCRIBE(ConfigItemTypeRecord) {
+  FIELDS(ItemType, SubCategory, Category, Equal, RangeMin, RangeMax, Contain);
+}
+DESCRIBE(ConfigCurrencyRecord) {
+  FIELDS(Currency, StartValue);
+}
+DESCRIBE(ConfigNameAndDescriptionRecord) {
+  FIELDS(Id, Name, Description);
+}
+
+void ConfigCurrency::RebuildIndex() {
+  RebuildIndexByField("Currency");
+}
+
+const ConfigCurrencyRecord* ConfigCurrency::Get(CurrencyType currency) const {
+  return GetRecordByIndex("Currency", currency);
+}
+
+void ConfigNameAndDescription::RebuildIndex() {
+  RebuildIndexByField("Id");
+}
+
+const ConfigNameAndDescriptionRecord* ConfigNameAndDescription::Get(std::string_view id) const {
+  return GetRecordByIndex("Id", id);
+}
+
+}  // namespace Quillora

@@ -1,0 +1,258 @@
+#include "game/Runtime/PlayerData/VelmoraPlayerModels.h"
+
+#include <algorithm>
+#include <set>
+
+#include "engine/base/Math.h"
+#include "frameworks/core/Utils/DateUtils.h"
+#include "game/Runtime/Config/SpellTables.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
+
+namespace Quillora {
+
+DESCRIBE(VelmoraProfileModel) {
+  BASE(LocalBaseModel);
+  FIELDS(LastChapter, LastStage, HighestChapter, HighestStage, ProbabilityLevel, ProbabilityIsUpgrading,
+         ProbabilityUpgradeCompleted, ProbabilityUpgradeRemainSeconds, AutoCraftRarityFilterMask,
+         AutoCraftRarityFilterInitialized, AutoCraftFeatureUnlocked, GameplayFeatureUnlockNotifiedMask,
+         ProbabilityLevelRewardClaimedMask, IdleCollectionElapsedSeconds, IdlePendingTicks, IdleTimerSeconds,
+         IdleClaimCooldownRemainSeconds, IdleLastUpdateUnixSeconds);
+}
+DESCRIBE(VelmoraGuaranteedCraft) {
+  FIELDS(SpellId, Level);
+}
+DESCRIBE(VelmoraSpellModel) {
+  BASE(LocalBaseModel);
+  FIELDS(Slots, ElementCraftCaches, EquippedSlotIndex, PendingCraftItem, PendingCraftExistingItem,
+         PendingCraftSlotIndex, PendingCraftPreviewEquippedInstanceId, PendingManualEquipItem,
+         PendingManualEquipSlotIndex, NextId, TotalCraftCount, GuaranteedCrafts);
+}
+DESCRIBE(PetPassiveData) {
+  FIELDS(Type, Bonus);
+}
+DESCRIBE(PetData) {
+  FIELDS(Uid, Type, Exp, PassiveData);
+}
+DESCRIBE(EggData) {
+  FIELDS(Uid, Id, HatchStartTime);
+}
+DESCRIBE(VelmoraPetModel) {
+  BASE(LocalBaseModel);
+  FIELDS(PetsOwned, ListEquipped, OwnedEggs, IncubatingEggs, UnlockedIncubatingSlots);
+}
+DESCRIBE(VelmoraDungeonKeyEntry) {
+  FIELDS(BucketId, Keys);
+}
+DESCRIBE(VelmoraDungeonProgressEntry) {
+  FIELDS(ModeId, LastCompletedUtcTicks, LastCompletedStage);
+}
+DESCRIBE(VelmoraDungeonModel) {
+  BASE(LocalBaseModel);
+  FIELDS(LastRefreshDateKey, KeyEntries, ProgressEntries);
+}
+
+namespace {
+
+std::shared_ptr<VelmoraItem> Copy(const std::shared_ptr<VelmoraItem>& item) {
+  return item ? std::make_shared<VelmoraItem>(*item) : nullptr;
+}
+
+int SlotOrNone(int index) {
+  return index >= 0 && index < VelmoraSpellModel::SLOT_COUNT ? index : -1;
+}
+
+// Beyond it there is no next number; an item without one is known by its spell.
+constexpr int LargestId = 1'000'000'000;
+
+void Refresh(VelmoraItem* item) {
+  if (!item) return;
+  if (item->InstanceId > LargestId) item->InstanceId = 0;
+  if (VelmoraConfigManager::Spell) {
+    item->SpellId = VelmoraConfigManager::Spell->NormalizeSpellIdAlias(item->SpellId);
+  }
+  VelmoraSpellSubStatService::EnsureInitialized(*item);
+}
+
+// Leaves one entry for each id, which has the best of all; `takeBest` raises it to what another one has.
+template <class Entry, class TakeBest>
+void MergeById(std::vector<Entry>& entries, std::string Entry::* id, TakeBest takeBest) {
+  std::vector<Entry> merged;
+  for (const Entry& entry : entries) {
+    std::string_view name = engine::Trim(entry.*id);
+    if (name.empty()) continue;
+    auto same = std::find_if(merged.begin(), merged.end(),
+                             [&](const Entry& other) { return engine::SameIgnoringCase(other.*id, name); });
+    if (same == merged.end()) {
+      same = merged.emplace(merged.end());
+      (*same).*id = name;
+    }
+    takeBest(*same, entry);
+  }
+  entries = std::move(merged);
+}
+
+}  // namespace
+
+void VelmoraProfileModel::Normalize() {
+  constexpr int furthest = 1'000'000;  // nobody gets there; one more can still be counted
+  LastChapter = std::clamp(LastChapter, 1, furthest);
+  LastStage = std::clamp(LastStage, 1, furthest);
+  HighestChapter = std::max(HighestChapter, LastChapter);
+  HighestStage = std::max(HighestStage, HighestChapter == LastChapter ? LastStage : 1);
+
+  ProbabilityLevel = std::max(1, ProbabilityLevel);
+  ProbabilityUpgradeCompleted &= !ProbabilityIsUpgrading;
+  ProbabilityUpgradeRemainSeconds =
+      ProbabilityIsUpgrading ? std::max(0.0f, ProbabilityUpgradeRemainSeconds) : 0;
+
+  constexpr int all = VelmoraPlayerProfile::AUTO_CRAFT_FILTER_MAX_MASK;
+  AutoCraftRarityFilterMask = std::clamp(AutoCraftRarityFilterMask, 0, all);
+  if (!AutoCraftRarityFilterInitialized && AutoCraftRarityFilterMask == 0) AutoCraftRarityFilterMask = all;
+  AutoCraftRarityFilterInitialized = true;
+
+  constexpr auto autoCraft = GameplayFeatureType::AutoCraft;
+  GameplayFeatureUnlockNotifiedMask = std::max(0, GameplayFeatureUnlockNotifiedMask);
+  AutoCraftFeatureUnlocked |=
+      (GameplayFeatureUnlockNotifiedMask & VelmoraPlayerProfile::ResolveGameplayFeatureBit(autoCraft)) != 0 ||
+      VelmoraDefine::GameplayFeatureUnlock.at(autoCraft).IsReachedAt(HighestChapter, HighestStage);
+
+  IdleCollectionElapsedSeconds = std::max(0.0f, IdleCollectionElapsedSeconds);
+  IdlePendingTicks = std::max(0, IdlePendingTicks);
+  IdleTimerSeconds = std::max(0.0f, IdleTimerSeconds);
+  IdleClaimCooldownRemainSeconds = std::max(0.0f, IdleClaimCooldownRemainSeconds);
+  IdleLastUpdateUnixSeconds = std::max<int64_t>(0, IdleLastUpdateUnixSeconds);
+}
+
+void VelmoraSpellModel::EnsureSlotCount() {
+  Slots.resize(SLOT_COUNT);
+}
+
+void VelmoraSpellModel::SetPendingCraft(const VelmoraCraftResult& result, int previewEquippedInstanceId) {
+  bool isPending = result.Success && result.RequiresChoice;
+  PendingCraftItem = isPending ? Copy(result.CraftedItem) : nullptr;
+  PendingCraftExistingItem = isPending ? Copy(result.ExistingItem) : nullptr;
+  PendingCraftSlotIndex = isPending ? result.SlotIndex : -1;
+  PendingCraftPreviewEquippedInstanceId = isPending ? std::max(0, previewEquippedInstanceId) : 0;
+}
+
+void VelmoraSpellModel::SetPendingManualEquip(const VelmoraCraftResult& result) {
+  bool isPending = result.Success && !result.RequiresChoice;
+  PendingManualEquipItem = isPending ? Copy(result.CraftedItem) : nullptr;
+  PendingManualEquipSlotIndex = isPending ? result.SlotIndex : -1;
+}
+
+void VelmoraSpellModel::Normalize() {
+  EnsureSlotCount();
+  EquippedSlotIndex = SlotOrNone(EquippedSlotIndex);
+  if (!PendingCraftItem) SetPendingCraft(VelmoraCraftResult::Failed);
+  PendingCraftSlotIndex = SlotOrNone(PendingCraftSlotIndex);
+  PendingCraftPreviewEquippedInstanceId = std::max(0, PendingCraftPreviewEquippedInstanceId);
+  PendingManualEquipSlotIndex = PendingManualEquipItem ? SlotOrNone(PendingManualEquipSlotIndex) : -1;
+  NextId = NextId > LargestId ? 1 : std::max(1, NextId);
+  TotalCraftCount = std::max(0, TotalCraftCount);
+
+  for (const auto& item : Slots) Refresh(item.get());
+  for (const auto& item : {PendingCraftItem, PendingCraftExistingItem, PendingManualEquipItem}) {
+    Refresh(item.get());
+  }
+
+  VelmoraElementCraftCaches caches;
+  for (VelmoraElementCraftCache& cache : ElementCraftCaches) {
+    cache.Normalize();
+    caches.Merge(cache.Element, cache.Rarity, cache.Level);
+  }
+  ElementCraftCaches = caches.ToList();
+}
+
+PetRarity PetData::GetRarity() const {
+  const ConfigPetRecord* record = VelmoraConfigManager::Pet ? VelmoraConfigManager::Pet->Get(Type) : nullptr;
+  return record ? record->Rarity : PetRarity::Common;
+}
+
+PetStats PetData::GetPetStats() const {
+  const ConfigPetRecord* record = VelmoraConfigManager::Pet ? VelmoraConfigManager::Pet->Get(Type) : nullptr;
+  if (!record) return {};
+  const auto& levels = VelmoraConfigManager::PetLevelUp;
+  const ConfigPetLevelUpRecord* level = levels ? levels->GetByExp(std::max(0, Exp), record->Rarity) : nullptr;
+  auto grown = [](float base, float factor) {
+    return static_cast<float>(engine::RoundAway(std::max(0.0f, base) * std::max(0.0f, factor), 2));
+  };
+  return {grown(record->BaseDMG, level ? level->GetDmgFactor(record->Rarity) : 1),
+          grown(record->BaseHP, level ? level->GetHpFactor(record->Rarity) : 1)};
+}
+
+namespace {
+
+using Uids = std::set<std::string, engine::AnyCaseLess>;
+
+// False for an egg that can't be told from others, or has been met before.
+bool IsNewEgg(EggData& egg, Uids& met) {
+  egg.Uid = std::string(engine::Trim(egg.Uid));
+  egg.Id = std::string(engine::Trim(egg.Id));
+  return !egg.Uid.empty() && !egg.Id.empty() && met.insert(egg.Uid).second;
+}
+
+}  // namespace
+
+void VelmoraPetModel::Normalize() {
+  PetMap pets;
+  for (auto& [key, pet] : PetsOwned) {
+    if (!pet || engine::IsBlank(pet->Uid)) continue;
+    pet->Uid = std::string(engine::Trim(pet->Uid));
+    pet->Exp = std::max(0, pet->Exp);
+    pets[pet->Uid] = pet;
+  }
+  PetsOwned = std::move(pets);
+
+  ListEquipped.resize(VelmoraDefine::MAX_EQUIPPED_PETS);
+  for (std::shared_ptr<PetData>& slot : ListEquipped) {
+    if (!slot) continue;
+    auto owned = PetsOwned.find(engine::Trim(slot->Uid));
+    slot = owned == PetsOwned.end() ? nullptr : owned->second;
+  }
+
+  // An egg that is in several places stays in a slot, or else where it arrived last.
+  Uids met;
+  EggSlots slots(VelmoraDefine::MAX_INCUBATING_EGGS);
+  std::vector<EggData> withoutSlot;
+  UnlockedIncubatingSlots = std::clamp(UnlockedIncubatingSlots, 1, VelmoraDefine::MAX_INCUBATING_EGGS);
+  for (std::size_t i = 0; i < IncubatingEggs.size(); ++i) {
+    std::optional<EggData>& egg = IncubatingEggs[i];
+    if (!egg) continue;
+    if (i >= slots.size()) {
+      withoutSlot.push_back(*egg);
+    } else if (IsNewEgg(*egg, met)) {
+      // A clock that was wrong and is put right must not make it wait for days.
+      const int64_t now = Orvo::DateUtils::UtcSecondNow();
+      if (egg->HatchStartTime <= 0 || egg->HatchStartTime > now) egg->HatchStartTime = now;
+      slots[i] = egg;
+      UnlockedIncubatingSlots = std::max(UnlockedIncubatingSlots, static_cast<int>(i) + 1);
+    }
+  }
+  IncubatingEggs = std::move(slots);
+
+  std::reverse(OwnedEggs.begin(), OwnedEggs.end());
+  std::erase_if(OwnedEggs, [&](EggData& egg) { return !IsNewEgg(egg, met); });
+  std::reverse(OwnedEggs.begin(), OwnedEggs.end());
+  for (EggData& egg : withoutSlot) {
+    if (IsNewEgg(egg, met)) OwnedEggs.push_back(egg);
+  }
+  for (EggData& egg : OwnedEggs) egg.HatchStartTime = 0;
+}
+
+void VelmoraDungeonModel::Normalize() {
+  LastRefreshDateKey = std::max(0, LastRefreshDateKey);
+  MergeById(KeyEntries, &VelmoraDungeonKeyEntry::BucketId,
+            [](auto& best, const auto& entry) { best.Keys = std::max(best.Keys, entry.Keys); });
+  MergeById(ProgressEntries, &VelmoraDungeonProgressEntry::ModeId, [](auto& best, const auto& entry) {
+    best.LastCompletedUtcTicks = std::max(best.LastCompletedUtcTicks, entry.LastCompletedUtcTicks);
+    best.LastCompletedStage = std::max(best.LastCompletedStage, entry.LastCompletedStage);
+  });
+}
+
+int VelmoraPlayerProfile::ResolveGameplayFeatureBit(GameplayFeatureType type) {
+  int number = static_cast<int>(type);
+  return number >= 1 && number <= 30 ? 1 << (number - 1) : 0;
+}
+
+}  // namespace Quillora

@@ -1,0 +1,101 @@
+#include "game/Runtime/UI/CommonControls.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "frameworks/ui/UIAnimation/UIAnimation.h"
+#include "game/Runtime/Battle/VelmoraTDResourceManager.h"
+#include "game/Runtime/Config/PetTables.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
+
+namespace Quillora::UI {
+
+using namespace engine;
+
+DESCRIBE(UIButtonSfx) {
+  FIELDS(_sfxName);
+}
+DESCRIBE(VelmoraExpSliderUI) {
+  BASE(ExpSlider);
+}
+DESCRIBE(VelmoraLevelProgressor) {
+  BASE(LevelBar);
+}
+
+const Sprite* CommonIcons::Get(std::string_view name) {
+  VelmoraTDResourceManager* registry = VelmoraTDResourceManager::Instance();
+  return registry && !name.empty() ? registry->GetCommonIcon(name) : nullptr;
+}
+
+const Sprite* CommonIcons::GetAnyCase(const std::string& name) {
+  auto with = [&name](int (*change)(int)) {
+    std::string changed = name;
+    std::transform(name.begin(), name.end(), changed.begin(), change);
+    return Get(changed);
+  };
+  const Sprite* found = Get(name);
+  if (!found) found = with(std::tolower);
+  return found ? found : with(std::toupper);
+}
+
+const Sprite* CommonIcons::Gold() {
+  const Sprite* found = GetAnyCase("Gold");
+  return found ? found : Get("icon_gold");
+}
+
+const Sprite* CommonIcons::EmptySlot() {
+  return Get("bg_gray_6");
+}
+
+const Sprite* CommonIcons::RarityDisc(const VelmoraItem* spell) {
+  return spell ? Get("bg_cir_" + EnumName(spell->GetRarity())) : nullptr;
+}
+
+const Sprite* CommonIcons::SpellIcon(const VelmoraItem* spell) {
+  return spell && !spell->SpellId.empty() ? Get(spell->SpellId + "_Icon") : nullptr;
+}
+
+const Sprite* CommonIcons::Egg(const std::string& eggId) {
+  const Sprite* found = GetAnyCase(eggId);
+  const auto& eggs = VelmoraConfigManager::PetEgg;
+  const ConfigPetEggRecord* egg = found || !eggs ? nullptr : eggs->Get(eggId);
+  if (egg) found = GetAnyCase("icon_egg_" + EnumName(egg->Rarity));
+  return found ? found : Get("icon_egg");
+}
+
+const Sprite* CommonIcons::Dungeon(const std::string& modeType) {
+  return GetAnyCase("icon_" + modeType);
+}
+
+const Sprite* CommonIcons::DungeonKey(const std::string& modeType) {
+  return GetAnyCase("icon_" + modeType + "_key");
+}
+
+const Sprite* CommonIcons::DungeonBanner(const std::string& modeType) {
+  VelmoraTDResourceManager* registry = VelmoraTDResourceManager::Instance();
+  return registry ? registry->GetDungeonBanner(modeType) : nullptr;
+}
+
+void ShowSprite(Image* image, const Sprite* sprite) {
+  if (!image) return;
+  image->SetSprite(sprite);
+  image->SetEnabled(sprite != nullptr);
+  if (sprite) image->SetColor(Color::White);
+}
+
+void UIButtonSfx::OnPointerClick(const PointerEvent&) {
+  Orvo::UI::PlaySFX(_sfxName);
+}
+
+}  // namespace Quillora::UI
+
+namespace Quillora {
+
+DESCRIBE(UIFloatingText) {
+  BASE(FloatingText);
+}
+DESCRIBE(UIFloatingTextManager) {
+  BASE(FloatingTextManager);
+}
+
+}  // namespace Quillora

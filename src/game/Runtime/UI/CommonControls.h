@@ -1,0 +1,83 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/time/Time.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Pointer.h"
+#include "frameworks/ui/ExpBar.h"
+#include "frameworks/ui/FloatingText.h"
+#include "game/Runtime/Data/VelmoraItem.h"
+
+// Small parts that many screens use.
+
+namespace Quillora::UI {
+
+// The pictures that stand for things of the game, from the battle's registry. Without a registry, and for
+// names that it doesn't know, there is none.
+struct CommonIcons {
+  static const engine::Sprite* Get(std::string_view name);
+  // As it stands, else in lower or upper case.
+  static const engine::Sprite* GetAnyCase(const std::string& name);
+  static const engine::Sprite* Gold();
+  static const engine::Sprite* EmptySlot();
+  static const engine::Sprite* RarityDisc(const VelmoraItem* spell);
+  static const engine::Sprite* SpellIcon(const VelmoraItem* spell);
+  static const engine::Sprite* Egg(const std::string& eggId);
+  // Of a dungeon, by its mode.
+  static const engine::Sprite* Dungeon(const std::string& modeType);
+  static const engine::Sprite* DungeonKey(const std::string& modeType);
+  static const engine::Sprite* DungeonBanner(const std::string& modeType);
+};
+
+// In the picture's own colours; an image without a picture is switched off.
+void ShowSprite(engine::Image* image, const engine::Sprite* sprite);
+
+// For buttons that come where others were: a tap that was already under way isn't meant for them.
+class TapGuard {
+public:
+  void ButtonsHaveChanged(double secondsToNotice = 0.4) {
+    _noticedAt = engine::Time::RealNow() + secondsToNotice;
+  }
+  bool IsMeant() const { return engine::Time::RealNow() >= _noticedAt; }
+
+private:
+  double _noticedAt = 0;
+};
+
+// Plays a sound when its element is tapped.
+class UIButtonSfx : public engine::Component, public engine::ClickListener {
+  COMPONENT(UIButtonSfx)
+public:
+  void OnPointerClick(const engine::PointerEvent& event) override;
+
+private:
+  std::string _sfxName;
+};
+
+class VelmoraExpSliderUI : public Orvo::UI::ExpSlider {
+  COMPONENT(VelmoraExpSliderUI)
+};
+
+class VelmoraLevelProgressor : public Orvo::UI::LevelBar {
+  COMPONENT(VelmoraLevelProgressor)
+};
+
+}  // namespace Quillora::UI
+
+namespace Quillora {
+
+using Orvo::UI::FloatingTextLook;
+
+// What the battle says above its fighters: healed, blocked, cast twice.
+class UIFloatingText : public Orvo::UI::FloatingText {
+  COMPONENT(UIFloatingText)
+};
+
+// The gameplay screen lends its own to the battle: VelmoraBattleManager::SetFloatingTextManager.
+class UIFloatingTextManager : public Orvo::UI::FloatingTextManager {
+  COMPONENT(UIFloatingTextManager)
+};
+
+}  // namespace Quillora

@@ -1,9 +1,0 @@
-#include "game/Runtime/UI/UIFloatingText.h"
-
-namespace Quillora {
-
-DESCRIBE(UIFloatingText) {
-  BASE(FloatingText);
-}
-
-}  // namespace Quillora

@@ -1,0 +1,160 @@
+#include "game/Runtime/UI/UIGlobal/VelmoraTabBar.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/time/Time.h"
+#include "engine/time/Wait.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
+
+namespace Quillora {
+
+using namespace engine;
+using Orvo::UI::UIManager;
+
+DESCRIBE_ENUM(TabBarState, None, MainGameplay, Dungeons, Pet)
+
+DESCRIBE(TabScreen) {
+  BASE(UIPopup);
+}
+DESCRIBE(VelmoraTabBarItem) {
+  FIELDS(_tabState, _uiManager, _uiTab, _popupName, _customPopupName, _objNotification);
+  METHODS(OnBtnClick);
+}
+DESCRIBE(VelmoraTabBarGlobalManager) {
+  FIELDS(_lstTabs, _dungeonRuntimeService, _dungeonNotificationRefreshInterval);
+}
+
+void TabScreen::OnCloseClick() {
+  VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
+  if (!frame || !frame->MainMenu()) return UIPopup::OnCloseClick();
+  frame->MainMenu()->OnTabChange(TabBarState::MainGameplay);
+}
+
+bool TabScreen::OnBackClick() {
+  OnCloseClick();
+  return true;
+}
+
+void VelmoraTabBarItem::OnWake() {
+  for (const char* path : {"BG/Noti", "Noti"}) {
+    if (!_objNotification) _objNotification = Owner()->Find(path);
+  }
+}
+
+void VelmoraTabBarItem::SetNotificationVisible(bool visible) {
+  if (_objNotification) _objNotification->SetActive(visible);
+}
+
+std::string VelmoraTabBarItem::ResolvePopupName() const {
+  if (_tabState == TabBarState::Dungeons) {
+    return PopupNameExtensions::ToConfigName(PopupName::VelmoraDungeonList);
+  }
+  if (_popupName != PopupName::None) return PopupNameExtensions::ToConfigName(_popupName);
+  return std::string(Trim(_customPopupName));
+}
+
+void VelmoraTabBarItem::OnBtnClick() {
+  if (TryShowLockedFeatureAlert() || !_uiManager) return;
+  _uiManager->OnTabChange(_tabState);
+}
+
+bool VelmoraTabBarItem::IsScreenShown() const {
+  return UIManager::GetVisiblePopup(ResolvePopupName()) != nullptr;
+}
+
+void VelmoraTabBarItem::Active() {
+  const std::string name = ResolvePopupName();
+  if (name.empty()) return;
+  if (_uiTab) _uiTab->OnBaseClick();
+  // One that is on its way keeps what it was told.
+  const Orvo::UI::UIPopup* screen = FindScreen();
+  if (!screen || !screen->IsComing()) UIManager::ShowPopup(name);
+}
+
+void VelmoraTabBarItem::InActive() {
+  if (Orvo::UI::UIPopup* screen = FindScreen()) screen->HideNow();
+}
+
+Orvo::UI::UIPopup* VelmoraTabBarItem::FindScreen() const {
+  const UIManager* manager = UIManager::Instance();
+  return manager ? manager->GetPopup(ResolvePopupName()) : nullptr;
+}
+
+bool VelmoraTabBarItem::TryShowLockedFeatureAlert() const {
+  const bool isPet = _tabState == TabBarState::Pet;
+  if (!isPet && _tabState != TabBarState::Dungeons) return false;
+  if (VelmoraFeatureLockingManager::UnlockFeature(isPet ? VelmoraFeature::Pet : VelmoraFeature::Dungeons)) {
+    return false;
+  }
+  const std::string message = VelmoraFeatureLockingManager::BuildUnlockRequirementMessage(
+      isPet ? GameplayFeatureType::Pet : GameplayFeatureType::Dungeons);
+  if (UIManager::Instance()) {
+    UIManager::ShowAlert(message, Orvo::UI::AlertType::Error);
+  } else {
+    Log::Warning("[TabBar] " + message, this);
+  }
+  return true;
+}
+
+void VelmoraTabBarGlobalManager::OnTabChange(TabBarState state) {
+  _currentTab = GetTab(state);
+  if (_currentTab && _currentTab->IsScreenShown()) {
+    HideScreens();
+  } else {
+    StartRoutine(HideScreensWithNextFrame());
+  }
+  if (_currentTab) _currentTab->Active();
+  RefreshDungeonNotification();
+}
+
+// A screen appears in the frame after it was asked for. The others stay until then, or the bare battle would
+// flash up in between.
+Routine VelmoraTabBarGlobalManager::HideScreensWithNextFrame() {
+  co_await NextFrame();
+  HideScreens();
+  // After two taps in two frames it was all there already, and went with the others.
+  if (_currentTab && !_currentTab->IsScreenShown()) _currentTab->Active();
+}
+
+void VelmoraTabBarGlobalManager::HideScreens() {
+  for (VelmoraTabBarItem* tab : _lstTabs) {
+    if (tab && tab != _currentTab) tab->InActive();
+  }
+  Orvo::UI::UIManager::HideAllPopups(true);
+}
+
+VelmoraTabBarItem* VelmoraTabBarGlobalManager::GetTab(TabBarState state) const {
+  auto found = std::find_if(_lstTabs.begin(), _lstTabs.end(),
+                            [state](const auto& tab) { return tab && tab->State() == state; });
+  return found != _lstTabs.end() ? found->Get() : nullptr;
+}
+
+void VelmoraTabBarGlobalManager::OnUpdate() {
+  if (Time::RealNow() < _nextDungeonNotificationRefreshAt) return;
+  RefreshDungeonNotification();
+  VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
+  if (saved && saved->Pet()) saved->Pet()->UpdateEggNotice();  // eggs get ready meanwhile
+}
+
+void VelmoraTabBarGlobalManager::RefreshDungeonNotification() {
+  _nextDungeonNotificationRefreshAt = Time::RealNow() + std::max(_dungeonNotificationRefreshInterval, 0.2f);
+  VelmoraTabBarItem* tab = GetTab(TabBarState::Dungeons);
+  if (tab) tab->SetNotificationVisible(ShouldShowDungeonNotification());
+}
+
+bool VelmoraTabBarGlobalManager::ShouldShowDungeonNotification() {
+  if (!_dungeonRuntimeService) _dungeonRuntimeService = VelmoraDungeonRuntimeService::Instance();
+  if (!_dungeonRuntimeService) return false;
+  const auto& modes = _dungeonRuntimeService->GetDungeonModes();
+  return std::any_of(modes.begin(), modes.end(), [this](const auto& mode) {
+    UnlockPoint required;
+    return _dungeonRuntimeService->IsModeUnlockedByMainProgress(mode, required) &&
+           _dungeonRuntimeService->HasKeysForMode(mode);
+  });
+}
+
+}  // namespace Quillora

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "frameworks/ui/UIButton/UIQDTab.h"
+#include "frameworks/ui/UIPopup/UIPopup.h"
+#include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraFeatureLocking.h"
+
+// The bar at the lower edge, and the screens that it opens.
+
+namespace Quillora {
+
+class VelmoraTabBarGlobalManager;
+
+// Base of a tab's screen that has a cross: closing it leads back to the battle.
+class TabScreen : public Orvo::UI::UIPopup {
+  COMPONENT(TabScreen)
+public:
+  void OnCloseClick() override;
+  bool OnBackClick() override;
+};
+
+enum class TabBarState { None, MainGameplay, Dungeons, Pet };
+DESCRIBED_ENUM(TabBarState)
+
+// One tab of the bar at the lower edge, and the screen that it opens.
+class VelmoraTabBarItem : public engine::Component {
+  COMPONENT(VelmoraTabBarItem)
+public:
+  TabBarState State() const { return _tabState; }
+  void OnBtnClick();
+  bool IsScreenShown() const;
+  void Active();    // marks the tab and shows its screen
+  void InActive();  // hides the screen, also one that is only just coming
+  // Of the screen; empty for none.
+  std::string ResolvePopupName() const;
+  void SetNotificationVisible(bool visible);  // the red dot
+
+protected:
+  void OnWake() override;
+
+private:
+  bool TryShowLockedFeatureAlert() const;
+  Orvo::UI::UIPopup* FindScreen() const;  // none if it was never asked for
+
+  TabBarState _tabState = TabBarState::None;
+  engine::Ref<VelmoraTabBarGlobalManager> _uiManager;
+  engine::Ref<Orvo::UI::UIQDTab> _uiTab;
+  PopupName _popupName = PopupName::None;
+  std::string _customPopupName;                       // where _popupName is None
+  engine::Ref<engine::SceneObject> _objNotification;  // none: the child "BG/Noti" or "Noti"
+};
+
+// The bar at the lower edge. One of its tabs' screens is shown at a time.
+class VelmoraTabBarGlobalManager : public engine::Component {
+  COMPONENT(VelmoraTabBarGlobalManager)
+public:
+  // Hides everything that is open, then shows the tab's screen.
+  void OnTabChange(TabBarState state);
+  VelmoraTabBarItem* GetTab(TabBarState state) const;
+  VelmoraTabBarItem* CurrentTab() const { return _currentTab; }
+
+  // The dungeons' tab has a red dot while one of them can be entered.
+  void RefreshDungeonNotification();
+
+protected:
+  void OnUpdate() override;
+
+private:
+  engine::Routine HideScreensWithNextFrame();
+  void HideScreens();  // and all popups
+  bool ShouldShowDungeonNotification();
+
+  std::vector<engine::Ref<VelmoraTabBarItem>> _lstTabs;
+  engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
+  float _dungeonNotificationRefreshInterval = 1;                     // seconds
+
+  engine::Ref<VelmoraTabBarItem> _currentTab;
+  double _nextDungeonNotificationRefreshAt = 0;
+};
+
+}  // namespace Quillora

@@ -1,9 +1,0 @@
-#include "game/Runtime/UI/VelmoraLevelProgressor.h"
-
-namespace Quillora::UI {
-
-DESCRIBE(VelmoraLevelProgressor) {
-  BASE(LevelBar);
-}
-
-}  // namespace Quillora::UI

@@ -1,0 +1,228 @@
+#include "hexgame/Building/BuildingBuffs.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "TDFramework/Units/Unit.h"
+#include "engine/time/Time.h"
+#include "engine/tween/Tween.h"
+#include "frameworks/core/Utils/Format.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Board/BoardEffects.h"
+#include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Board/ObjectPoolManager.h"
+#include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Config/BuildingTables.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/MenuTables.h"
+
+namespace Tarnholm {
+
+using engine::Vector2;
+
+DESCRIBE(BuildingBuffVisualComponent) {
+  FIELDS(_building, _refreshInterval, _requireSameTeam, _buffTargetIds, _isReceiveEmptyGridBuff,
+         _buffFlyPrefab, _buffFlyPoolKey, _buffFlySpeed, _buffArcHeight, _buffStartOffset, _buffTargetOffset,
+         _buffSortingLayer, _buffSortingOrder, _useTargetHeight, _buffLinePrefab, _defaultBuffText,
+         _buffTextColor, _buffTextDuration);
+}
+
+std::string TokenBuffTextProvider::BuildBuffText(const BuildingController* source,
+                                                 const BuildingController* target) const {
+  const auto* other = dynamic_cast<const IBuildingBuffVisualTextProvider*>(target);
+  if (other && other != this) return other->BuildBuffText(source, target);
+  const ConfigBuildingRecord* row = dynamic_cast<const BuildingController&>(*this).Config();
+  return row && row->SpawnValue > 0 ? "+Token" : "";
+}
+
+std::string TokenBuffTextProvider::BuildBuffTextDescription() const {
+  const auto& building = dynamic_cast<const BuildingController&>(*this);
+  const ConfigBuildingRecord* row = building.Config();
+  return BuildingBuffDescriptionUtils::Format(BuildingBuffDescriptionUtils::GetTemplate(building.ID()),
+                                              static_cast<float>(row ? std::max(0, row->SpawnValue) : 0));
+}
+
+std::string BuildingBuffDescriptionUtils::GetTemplate(const std::string& buildingId) {
+  const ConfigNameAndDescriptionRecord* row = ConfigManager::NameDescription->GetById(buildingId + "_Buff");
+  return row ? row->Description : std::string();
+}
+
+std::string BuildingBuffDescriptionUtils::Format(const std::string& text, float value) {
+  return Orvo::Format(text, FormatNumber(value));
+}
+
+std::string BuildingBuffDescriptionUtils::FormatNumber(float value) {
+  return Orvo::Format("{0:0.##}", value);
+}
+
+float BuildingBuffDescriptionUtils::ResolvePrimaryValue(float valueAtk, float valueHp, float valueSpd,
+                                                        float fallback) {
+  for (float value : {valueAtk, valueHp, valueSpd}) {
+    if (std::abs(value) > 0.0001f) return value;
+  }
+  return fallback;
+}
+
+static const HexLayout* BoardLayout() {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  BuildingManager* manager = battle ? battle->BuildingManager() : nullptr;
+  return manager && manager->GridBehaviour() ? manager->GridBehaviour()->Layout() : nullptr;
+}
+
+void BuildingBuffVisualComponent::OnWake() {
+  if (!_building) _building = GetComponentInParent<BuildingController>();
+}
+
+void BuildingBuffVisualComponent::EnableVisuals() {
+  _active = true;
+  _refreshTimer = 0;
+  RefreshVisuals();
+}
+
+void BuildingBuffVisualComponent::DisableVisuals() {
+  _active = false;
+  Clear();
+}
+
+void BuildingBuffVisualComponent::OnDisable() {
+  Clear();
+}
+
+void BuildingBuffVisualComponent::OnUpdate() {
+  if (!_active || !_building) return;
+  if (_building->IsUnderConstruction() || !_building->HasCoord()) return Clear();
+  _refreshTimer += engine::Time::Delta();
+  if (_refreshTimer < _refreshInterval) return;
+  _refreshTimer = 0;
+  RefreshVisuals();
+}
+
+void BuildingBuffVisualComponent::RefreshVisuals() {
+  if (!_building || !BoardLayout()) return;
+  std::vector<Link> links = FindLinks();
+  for (Link& old : _links) {
+    auto kept =
+        std::find_if(links.begin(), links.end(), [&](const Link& link) { return link.IsSameAs(old); });
+    if (kept != links.end()) {
+      kept->Line = old.Line;
+    } else if (old.Line) {
+      engine::Destroy(old.Line);
+    }
+  }
+  std::vector<Link> before = std::exchange(_links, std::move(links));
+  bool isFirst = true;  // several free tiles say it together
+  for (Link& link : _links) {
+    bool isNew =
+        std::none_of(before.begin(), before.end(), [&](const Link& old) { return old.IsSameAs(link); });
+    if (!isNew) continue;
+    link.Line = DrawChain(link.From, link.To, Owner());
+    PlayBuffVisual(link, link.Target || std::exchange(isFirst, false));
+  }
+}
+
+bool BuildingBuffVisualComponent::Helps(const BuildingController& target) const {
+  bool isWanted = target.Id() && std::find(_buffTargetIds.begin(), _buffTargetIds.end(), *target.Id()) !=
+                                     _buffTargetIds.end();
+  return isWanted && (!_requireSameTeam || target.Team() == _building->Team());
+}
+
+std::vector<BuildingBuffVisualComponent::Link> BuildingBuffVisualComponent::FindLinks() const {
+  std::vector<Link> links;
+  const Surroundings& around = _building->Around();
+  // From the first of its cells that lies beside the other.
+  auto link = [&](HexCoord from, HexCoord to, BuildingController* target) {
+    if (from.DistanceTo(to) != 1) return;
+    bool isKnown = std::any_of(links.begin(), links.end(), [&](const Link& other) {
+      return target ? other.Target == target : other.From == from;
+    });
+    if (!isKnown) links.push_back({target, from, to, {}});
+  };
+  for (BuildingController* target : around.Buildings) {
+    if (!Helps(*target)) continue;
+    for (HexCoord from : _building->OccupiedCoords()) {
+      for (HexCoord to : target->OccupiedCoords()) link(from, to, target);
+    }
+  }
+  if (!_isReceiveEmptyGridBuff) return links;
+  for (HexCoord from : around.FreeTiles) {
+    for (HexCoord to : _building->OccupiedCoords()) link(from, to, nullptr);
+  }
+  return links;
+}
+
+void BuildingBuffVisualComponent::Clear() {
+  for (const Link& link : _links) {
+    if (link.Line) engine::Destroy(link.Line);
+  }
+  _links.clear();
+}
+
+engine::SceneObject* BuildingBuffVisualComponent::DrawChain(HexCoord from, HexCoord to,
+                                                            engine::SceneObject* parent) const {
+  if (!_buffLinePrefab) return nullptr;
+  Vector2 start = BoardLayout()->HexToWorld(from), way = BoardLayout()->HexToWorld(to) - start;
+  engine::SceneObject* chain = engine::Clone(_buffLinePrefab.Get(), parent);
+  chain->SetPosition(start);
+  chain->SetRotation(std::atan2(way.y, way.x) / engine::DegreesToRadians - 90);
+  return chain;
+}
+
+void BuildingBuffVisualComponent::PlayBuffVisual(const Link& link, bool withText) {
+  const BuildingController* target = link.Target ? link.Target : _building;
+  std::string text = withText ? GetBuffText(target) : "";
+  Vector2 start = link.Target ? _building->Owner()->Position().XY() + _buffStartOffset
+                              : BoardLayout()->HexToWorld(link.From);
+  Vector2 end = target->Owner()->Position().XY() + _buffTargetOffset;
+  if (_useTargetHeight && target->Unit()) end.y += std::max(0.0f, target->Unit()->Height());
+  auto say = [this, end, text](ArcFlySprite* = nullptr) {
+    ShowFloatingText(end, text, {.TextColor = _buffTextColor, .Duration = _buffTextDuration});
+  };
+  ArcFlySprite* spark = ObjectPoolManager::Instance()->Spawn(_buffFlyPoolKey, _buffFlyPrefab.Get());
+  if (!spark) return say();
+  spark->OnCompleted.Add(this, say);
+  spark->Setup(nullptr, {.Start = start,
+                         .Target = end,
+                         .Speed = _buffFlySpeed,
+                         .ArcHeight = _buffArcHeight,
+                         .SortingLayer = _buffSortingLayer,
+                         .SortingOrder = _buffSortingOrder});
+}
+
+std::string BuildingBuffVisualComponent::GetBuffText(const BuildingController* target) const {
+  const auto* words = dynamic_cast<const IBuildingBuffVisualTextProvider*>(_building.Get());
+  return words ? words->BuildBuffText(_building, target) : _defaultBuffText;
+}
+
+void DropPreview::Show(const BuildingManager& buildings, const BuildingController& dragged,
+                       const std::vector<HexCoord>& footprint) {
+  if (footprint == _footprint) return;
+  Clear();
+  _footprint = footprint;
+  std::vector<const BuildingController*> linked;
+  auto link = [&](const BuildingController& from, HexCoord fromCell, const BuildingController& to,
+                  HexCoord toCell) {
+    const BuildingBuffVisualComponent* visual = from.BuffVisual();
+    if (!visual || !visual->Helps(to)) return false;
+    _chains.push_back(visual->DrawChain(fromCell, toCell, buildings.Owner()));
+    return true;
+  };
+  for (HexCoord cell : footprint) {
+    for (HexCoord near : cell.GetNeighbors()) {
+      const BuildingController* other = buildings.TryGetBuildingAt(near);
+      if (!other || std::find(linked.begin(), linked.end(), other) != linked.end()) continue;
+      if (!link(dragged, cell, *other, near) && !link(*other, near, dragged, cell)) continue;
+      linked.push_back(other);
+      engine::PunchScale(other->Owner(), {0.15f, 0.15f}, 0.3f, 4);
+    }
+  }
+}
+
+void DropPreview::Clear() {
+  _footprint.clear();
+  for (const engine::Ref<engine::SceneObject>& chain : _chains) {
+    if (chain) engine::Destroy(chain);
+  }
+  _chains.clear();
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,111 @@
+#pragma once
+
+#include "engine/describe/Describe.h"
+#include "frameworks/core/ConfigSystem/ConfigDataTable.h"
+#include "hexgame/Config/IdStarTable.h"
+
+// The tables of buildings.
+
+namespace Tarnholm {
+
+enum class BuildingTeam { Blue, Red, Neutral };
+DESCRIBED_ENUM(BuildingTeam)
+
+enum class BuildingType { Main, Economy, Military, Workshop, Tower, EnemySpawnGate, Resource, Obstacle };
+DESCRIBED_ENUM(BuildingType)
+
+// The name of each is also that of its unit template, and how tables write it.
+enum class BuildingId {
+  Castle,
+  Farmland,
+  WindmillBarn,
+  Bank,
+  Mine,
+  SwordsmanBarracks,
+  ArcheryBarracks,
+  KnightBarracks,
+  WizardUniversity,
+  Blacksmith,
+  Armory,
+  Stables,
+  EngineerGuild,
+  TowerArrow,
+  TowerEnemyArrow1,
+  EnemySpawnGate1,
+  ResourceMine,
+  Rock
+};
+DESCRIBED_ENUM(BuildingId)
+
+// What the info bubble and the upgrade popup tell of a building.
+enum class BuildingStats { HP, MaxUnit, ProductionTime, GoldSaved, GoldPerCycle, TilesExpanded };
+DESCRIBED_ENUM(BuildingStats)
+
+// A building at one star.
+struct ConfigBuildingRecord {
+  std::string Id;
+  BuildingType Type = BuildingType::Main;
+  BuildingTeam Team = BuildingTeam::Blue;
+  std::string Zone;       // where it may stand: "Blue;Neutral"
+  std::string Footprint;  // the cells it covers, from its own: "0_0;1_0"; empty: only that one
+  int Star = 0;
+  int MaxStar = 0;
+  double HP = 0;
+  float Cooldown = 0;  // seconds from one yield or troop to the next
+  int SpawnValue = 0;  // gold or troops each time
+  int BankMaxStored = 0;
+  int Cost = 0;
+  float BonusPercent = 0;  // of a barracks' cooldown, saved for each neighbour that counts; a fraction
+  int UpgradeCost = 0;     // to this star from the one below
+  float BuildTime = 0;
+  float UpgradeTime = 0;
+  int TroopLimitAdd = 0;
+  bool GrantRogueliteChoiceOnDestroy = false;
+  DESCRIBED(ConfigBuildingRecord)
+
+  int GetMaxStar() const { return MaxStar < 2 ? 1 : MaxStar; }
+};
+
+class ConfigBuilding : public IdStarTable<ConfigBuildingRecord> {
+public:
+  const ConfigBuildingRecord* GetByIdAndStar(const std::string& id, int star) const { return Find(id, star); }
+};
+
+// How a tower shoots at one star.
+struct ConfigTowerRecord {
+  std::string Id;
+  int Star = 0;
+  double Attack = 0;
+  float AttackRange = 0;
+  float AttackSpeed = 0;
+  float ReloadTime = 0;
+  int MaxReloadCount = 0;
+  DESCRIBED(ConfigTowerRecord)
+};
+
+class ConfigTower : public IdStarTable<ConfigTowerRecord> {
+public:
+  const ConfigTowerRecord* GetByIdAndStar(const std::string& id, int star) const { return Find(id, star); }
+};
+
+// A building that a box of the shop may offer.
+struct ConfigBoxShopPoolRecord {
+  std::string BoxId;
+  BuildingId Id = BuildingId::Castle;
+  int Star = 0;
+  int Rate = 0;      // its weight among the others
+  int MaxCount = 0;  // times in a battle; 0: any
+  DESCRIBED(ConfigBoxShopPoolRecord)
+};
+
+class ConfigBoxShopPool : public Orvo::ConfigDataTable<ConfigBoxShopPoolRecord> {
+public:
+  Orvo::RecordList<const ConfigBoxShopPoolRecord> GetBoxPools(std::string_view boxId) const {
+    return GetRecordsByIndex("BoxId", boxId);
+  }
+
+protected:
+  void RebuildIndex() override { RebuildIndexByField("BoxId", true); }
+};
+
+}  // namespace Tarnholm

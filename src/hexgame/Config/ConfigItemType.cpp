@@ -1,9 +1,0 @@
-#include "hexgame/Config/ConfigItemType.h"
-
-namespace Tarnholm {
-
-DESCRIBE(ConfigItemTypeRecord) {
-  FIELDS(ItemType, SubCategory, Category, Equal, RangeMin, RangeMax, Contain);
-}
-
-}  // namespace Tarnholm

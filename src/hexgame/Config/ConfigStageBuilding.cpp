@@ -1,9 +1,0 @@
-#include "hexgame/Config/ConfigStageBuilding.h"
-
-namespace Tarnholm {
-
-DESCRIBE(ConfigStageBuildingRecord) {
-  FIELDS(Stage, Id, Star, Q, R, GateIndex, Locked);
-}
-
-}  // namespace Tarnholm

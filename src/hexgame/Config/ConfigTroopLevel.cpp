@@ -1,9 +1,0 @@
-#include "hexgame/Config/ConfigTroopLevel.h"
-
-namespace Tarnholm {
-
-DESCRIBE(ConfigTroopLevelRecord) {
-  FIELDS(Level, HpAddPercent, AttackAddPercent, CostCoin, Stage);
-}
-
-}  // namespace Tarnholm

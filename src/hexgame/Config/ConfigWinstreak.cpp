@@ -1,9 +1,0 @@
-#include "hexgame/Config/ConfigWinstreak.h"
-
-namespace Tarnholm {
-
-DESCRIBE(ConfigWinstreakRecord) {
-  FIELDS(WinstreakCount, Reward);
-}
-
-}  // namespace Tarnholm

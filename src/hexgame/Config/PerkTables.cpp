@@ -1,0 +1,50 @@
+#include "hexgame/Config/PerkTables.h"
+
+#include "engine/base/Math.h"
+#include "frameworks/core/Utils/Format.h"
+
+namespace Tarnholm {
+
+DESCRIBE_ENUM(RogueliteChoiceId, None, TroopHpRare, TroopHpEpic, TroopHpLegendary, TroopAtkRare, TroopAtkEpic,
+              TroopAtkLegendary, BuildingSpawnSpeedRare, BuildingSpawnSpeedEpic, BuildingSpawnSpeedLegendary,
+              BuildingHpRare, BuildingHpEpic, BuildingHpLegendary, SwordsmanHpRare, SwordsmanHpEpic,
+              SwordsmanHpLegendary, SwordsmanAtkRare, SwordsmanAtkEpic, SwordsmanAtkLegendary,
+              SwordsmanBarracksSpawnSpeedRare, SwordsmanBarracksSpawnSpeedEpic,
+              SwordsmanBarracksSpawnSpeedLegendary, ArcherHpRare, ArcherHpEpic, ArcherHpLegendary,
+              ArcherAtkRare, ArcherAtkEpic, ArcherAtkLegendary, ArcheryBarracksSpawnSpeedRare,
+              ArcheryBarracksSpawnSpeedEpic, ArcheryBarracksSpawnSpeedLegendary, KnightHpRare, KnightHpEpic,
+              KnightHpLegendary, KnightAtkRare, KnightAtkEpic, KnightAtkLegendary,
+              KnightBarracksSpawnSpeedRare, KnightBarracksSpawnSpeedEpic, KnightBarracksSpawnSpeedLegendary,
+              PlayerTokenPerUpgradeLegendary, PlayerExpPerUpgradeRare, PlayerExpPerUpgradeEpic,
+              PlayerExpPerUpgradeLegendary, PlayerTokenPer20sRare, PlayerTokenPer20sEpic,
+              PlayerTokenPer20sLegendary, PlayerTokenReceiveRare, PlayerTokenReceiveEpic,
+              PlayerTokenReceiveLegendary)
+DESCRIBE_ENUM(RogueliteChoiceRarity, Rare, Epic, Legendary)
+
+DESCRIBE(ConfigRogueliteChoiceRecord) {
+  FIELDS(Id, Rarity, MaxStack, StageUnlock, Star1, Star2, Star3, Rate, Description, Icon);
+}
+DESCRIBE(ConfigRogueliteLevelRecord) {
+  FIELDS(Level, Exp);
+}
+
+std::string ConfigRogueliteChoiceRecord::GetDescription(int star) const {
+  float value = star == 1 ? Star1 : star == 2 ? Star2 : star == 3 ? Star3 : 0;
+  return Orvo::Format(Description, engine::RoundEven(IsIntegerValue(Id) ? value : value * 100));
+}
+
+bool ConfigRogueliteChoiceRecord::IsIntegerValue(RogueliteChoiceId id) {
+  return id >= RogueliteChoiceId::PlayerTokenPerUpgradeLegendary &&
+         id <= RogueliteChoiceId::PlayerTokenReceiveLegendary;
+}
+
+int ConfigRogueliteLevel::GetLevelByExp(int exp) const {
+  int level = 0;
+  for (const ConfigRogueliteLevelRecord& row : Records()) {
+    if (row.Exp > exp) break;
+    ++level;
+  }
+  return level;
+}
+
+}  // namespace Tarnholm

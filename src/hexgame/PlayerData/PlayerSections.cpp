@@ -1,0 +1,214 @@
+#include "hexgame/PlayerData/PlayerSections.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "frameworks/core/Utils/DateUtils.h"
+#include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/UINotice.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/StageTables.h"
+#include "hexgame/PlayerData/FeatureLockingManager.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/UIFeatures.h"
+
+namespace Tarnholm {
+
+DESCRIBE(ProfileModel) {
+  BASE(LocalBaseModel);
+  FIELDS(FirstTimeLogin, Stage, ListFeatureRewardClaimed, WinStreak, LastLoginDay);
+}
+DESCRIBE(TroopData) {
+  FIELDS(Id, Level, EvolveLevel);
+}
+DESCRIBE(TroopsModel) {
+  BASE(LocalBaseModel);
+  FIELDS(TroopData, CastleLevel, CastleHPLevel, IsShowEquipFullSet);
+}
+DESCRIBE(SkillTreeModel) {
+  BASE(LocalBaseModel);
+  FIELDS(UnlockedSkillNumber);
+}
+DESCRIBE(TutorialModel) {
+  BASE(LocalBaseModel);
+  FIELDS(Troops, SkillTree);
+}
+
+void PlayerProfile::Load() {
+  PlayerBase::Load();
+  FeatureLockingManager::SetCurrentMaxStage(_model.Stage + 1);
+}
+
+int PlayerProfile::GetCurrentStage() const {
+  return _selectedStage > 0 ? _selectedStage : std::min(_model.Stage + 1, ConfigStage::MaxStage);
+}
+
+void PlayerProfile::CompleteStage(int stage) {
+  if (stage <= _model.Stage) return;
+  _model.Stage = stage;
+  FeatureLockingManager::SetCurrentMaxStage(stage + 1);
+  Save();
+}
+
+void PlayerProfile::SetWinStreak(int winStreak) {
+  if (winStreak == _model.WinStreak) return;
+  _model.WinStreak = winStreak;
+  Save();
+}
+
+void PlayerProfile::SetFirstTimeLogin(bool firstTimeLogin) {
+  _model.FirstTimeLogin = firstTimeLogin;
+  Save();
+}
+
+void PlayerProfile::Login() {
+  int today = Orvo::DateUtils::UtcDayNow();
+  if (_model.LastLoginDay == today) return;
+  _model.LastLoginDay = today;
+  Save();
+}
+
+engine::Task<> PlayerProfile::FireFeatureRewardSequence() {
+  std::vector<std::string>& claimed = _model.ListFeatureRewardClaimed;
+  bool isNew = false;
+  for (const ConfigFeatureRewardRecord* reward :
+       ConfigManager::FeatureReward->GetByStage(GetCurrentStage())) {
+    if (std::find(claimed.begin(), claimed.end(), reward->Id) != claimed.end()) continue;
+    claimed.push_back(reward->Id);
+    isNew = true;
+    co_await Orvo::UI::UIManager::ShowPopupWaitToHide(engine::EnumName(PopupName::FeatureReward),
+                                                      UIFeatureRewardPopup::Param{reward});
+  }
+  if (isNew) Save();
+}
+
+PlayerTroops::PlayerTroops(const PlayerProfile& profile, TholmCurrency& coin)
+    : PlayerBase("Troops"), _profile(profile), _coin(coin) {
+  _coin.OnChangeValue.Add(this, [this](double, double) { UpdateNotiTroop(); });
+}
+
+void PlayerTroops::Load() {
+  PlayerBase::Load();
+  if (!_model.TroopData.empty()) return;
+  _model.TroopData[TroopId::Soldier].Id = TroopId::Soldier;
+  Save();
+}
+
+const TroopData* PlayerTroops::GetTroopData(TroopId id) const {
+  auto found = _model.TroopData.find(id);
+  return found == _model.TroopData.end() ? nullptr : &found->second;
+}
+
+std::vector<TroopData> PlayerTroops::GetAllTroopData() const {
+  std::vector<TroopData> all;
+  for (auto& [id, troop] : _model.TroopData) all.push_back(troop);
+  return all;
+}
+
+std::vector<TroopData> PlayerTroops::GetListTroopUnlocked() const {
+  std::vector<TroopData> unlocked = GetAllTroopData();
+  std::erase_if(unlocked, [](const TroopData& troop) { return troop.Level <= 0; });
+  return unlocked;
+}
+
+int PlayerTroops::GetTroopLevel(TroopId id) const {
+  const TroopData* troop = GetTroopData(id);
+  return troop ? troop->Level : 1;
+}
+
+void PlayerTroops::SetTroopLevel(TroopId id, int level) {
+  Change(id, &TroopData::Level, level);
+}
+
+int PlayerTroops::GetTroopEvolveLevel(TroopId id) const {
+  const TroopData* troop = GetTroopData(id);
+  return troop ? troop->EvolveLevel : 0;
+}
+
+void PlayerTroops::SetTroopEvolveLevel(TroopId id, int evolveLevel) {
+  Change(id, &TroopData::EvolveLevel, evolveLevel);
+}
+
+void PlayerTroops::Change(TroopId id, int TroopData::* what, int value) {
+  TroopData& troop = _model.TroopData[id];
+  troop.Id = id;
+  troop.*what = value;
+  Save();
+  OnTroopDataChange(id, troop);
+  UpdateNotiTroop();
+}
+
+bool PlayerTroops::IsShowEquipFullSet(TroopId id) const {
+  auto found = _model.IsShowEquipFullSet.find(id);
+  return found != _model.IsShowEquipFullSet.end() && found->second;
+}
+
+void PlayerTroops::SetShowEquipFullSet(TroopId id) {
+  _model.IsShowEquipFullSet[id] = true;
+  Save();
+}
+
+bool PlayerTroops::CanUpgradeTroop(TroopId id) const {
+  int level = GetTroopLevel(id);
+  const ConfigTroopLevelRecord* next = ConfigManager::TroopLevel->GetTroopLevel(level + 1);
+  return level > 0 && next && _profile.GetCompletedStage() + 1 >= next->Stage &&
+         _coin.IsEnough(next->CostCoin);
+}
+
+bool PlayerTroops::HasUpgrade() const {
+  return std::any_of(_model.TroopData.begin(), _model.TroopData.end(), [this](const auto& entry) {
+    return entry.first != TroopId::None && entry.second.Level > 0 && CanUpgradeTroop(entry.first);
+  });
+}
+
+void PlayerTroops::UpdateNotiTroop() {
+  using Sorvani::UI::NoticeStatus;
+  Sorvani::UI::UINoticeManager<std::string>::Instance().UpdateInfo(
+      "UpgradeTroops", HasUpgrade() ? NoticeStatus::Red : NoticeStatus::None, 0);
+}
+
+PlayerSkillTree::PlayerSkillTree(const PlayerProfile& profile, TholmCurrency& coin)
+    : PlayerBase("SkillTree"), _profile(profile), _coin(coin) {
+  _coin.OnChangeValue.Add(this, [this](double, double) { UpdateNoti(); });
+}
+
+void PlayerSkillTree::SetUnlockedSkillNumber(int number) {
+  _model.UnlockedSkillNumber = number;
+  UpdateNoti();
+  Save();
+}
+
+const ConfigSkillTreeUnlockRecord* PlayerSkillTree::NextNode() const {
+  return ConfigManager::SkillTreeUnlock->GetSkillRecordByIndex(_model.UnlockedSkillNumber + 1);
+}
+
+bool PlayerSkillTree::IsBuyable() const {
+  const ConfigSkillTreeUnlockRecord* next = NextNode();
+  return next && _profile.GetCurrentStage() >= next->Stage;
+}
+
+float PlayerSkillTree::GetSkillStat(SkillId skill) const {
+  float value = 0;
+  for (const ConfigSkillTreeUnlockRecord& node :
+       ConfigManager::SkillTreeUnlock->GetSkillRecordsBySkillId(skill)) {
+    if (node.Index > _model.UnlockedSkillNumber) break;
+    value = node.Value;
+  }
+  return value;
+}
+
+void PlayerSkillTree::UpdateNoti() {
+  using Sorvani::UI::NoticeStatus;
+  const ConfigSkillTreeUnlockRecord* next = NextNode();
+  bool isEnough = next && _coin.IsEnough(next->Cost);
+  Sorvani::UI::UINoticeManager<std::string>::Instance().UpdateInfo(
+      "UpgradeSkillTree", isEnough && IsBuyable() ? NoticeStatus::Red : NoticeStatus::None, 0);
+  if (next) {
+    engine::Log::Info(Orvo::Format("require {0} to unlock, is enough: {1}, current coin: {2}", next->Cost,
+                                   isEnough, _coin.Value()));
+  }
+}
+
+}  // namespace Tarnholm

@@ -1,0 +1,149 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/base/Callback.h"
+#include "engine/time/Task.h"
+#include "frameworks/core/LocalPlayerData/LocalPlayerData.h"
+#include "hexgame/Config/MenuTables.h"
+#include "hexgame/Config/TroopTables.h"
+
+// What is saved of the player, section by section.
+
+namespace Tarnholm {
+
+class TholmCurrency;
+
+struct ProfileModel : Orvo::LocalBaseModel {
+  bool FirstTimeLogin = false;
+  int Stage = 0;  // the highest that was completed
+  std::vector<std::string> ListFeatureRewardClaimed;
+  int WinStreak = 0;
+  int LastLoginDay = 0;  // days since 1970
+  DESCRIBED(ProfileModel)
+};
+
+struct TroopData {
+  TroopId Id = TroopId::None;
+  int Level = 1;
+  int EvolveLevel = 0;
+  DESCRIBED(TroopData)
+};
+
+struct TroopsModel : Orvo::LocalBaseModel {
+  std::map<TroopId, Tarnholm::TroopData> TroopData;
+  int CastleLevel = 1;
+  int CastleHPLevel = 1;
+  std::map<TroopId, bool> IsShowEquipFullSet;
+  DESCRIBED(TroopsModel)
+};
+
+struct SkillTreeModel : Orvo::LocalBaseModel {
+  int UnlockedSkillNumber = 0;
+  DESCRIBED(SkillTreeModel)
+};
+
+struct TutorialModel : Orvo::LocalBaseModel {
+  bool Troops = false;  // that lesson is over
+  bool SkillTree = false;
+  DESCRIBED(TutorialModel)
+};
+
+// How far the player has come.
+class PlayerProfile : public Orvo::PlayerBase<ProfileModel> {
+public:
+  PlayerProfile() : PlayerBase("Profile") {}
+  void Load() override;
+
+  int GetCompletedStage() const { return _model.Stage; }
+  // The one to play: what was selected on the map, else the next.
+  int GetCurrentStage() const;
+  void SelectStage(int stage) { _selectedStage = stage; }  // 0: the next; never saved
+  void CompleteStage(int stage);
+  // True as long as its reward for the first completion hasn't been paid.
+  bool ClaimStageFirstReward(int stage) const { return stage > _model.Stage; }
+
+  int WinStreak() const { return _model.WinStreak; }
+  void SetWinStreak(int winStreak);
+
+  bool FirstTimeLogin() const { return _model.FirstTimeLogin; }
+  void SetFirstTimeLogin(bool firstTimeLogin);
+  int LastLoginDay() const { return _model.LastLoginDay; }
+  void Login();
+
+  // Tells of each feature that has opened, one popup after the other.
+  engine::Task<> FireFeatureRewardSequence();
+
+private:
+  int _selectedStage = 0;
+};
+
+// The levels of the player's troops.
+class PlayerTroops : public Orvo::PlayerBase<TroopsModel> {
+public:
+  engine::Event<TroopId, const TroopData&> OnTroopDataChange;
+  engine::Event<TroopId, int> OnTroopDeskChange;
+
+  PlayerTroops(const PlayerProfile& profile, TholmCurrency& coin);
+  // A new player has the soldier.
+  void Load() override;
+
+  const TroopData* GetTroopData(TroopId id) const;
+  std::vector<TroopData> GetAllTroopData() const;
+  std::vector<TroopData> GetListTroopUnlocked() const;
+  int GetTroopLevel(TroopId id) const;  // 1 for one without a record
+  void SetTroopLevel(TroopId id, int level);
+  int GetTroopEvolveLevel(TroopId id) const;
+  void SetTroopEvolveLevel(TroopId id, int evolveLevel);
+  bool IsShowEquipFullSet(TroopId id) const;
+  void SetShowEquipFullSet(TroopId id);
+
+  bool CanUpgradeTroop(TroopId id) const;  // the stage is reached, and there are coins enough
+  bool HasUpgrade() const;
+  void UpdateNotiTroop();
+
+private:
+  void Change(TroopId id, int TroopData::*what, int value);
+
+  const PlayerProfile& _profile;
+  TholmCurrency& _coin;
+};
+
+// How many nodes of the skill tree the player has bought.
+class PlayerSkillTree : public Orvo::PlayerBase<SkillTreeModel> {
+public:
+  PlayerSkillTree(const PlayerProfile& profile, TholmCurrency& coin);
+
+  int GetUnlockedSkillNumber() const { return _model.UnlockedSkillNumber; }
+  void SetUnlockedSkillNumber(int number);
+  bool IsBuyable() const;                   // the next node's stage is reached; coins don't count
+  float GetSkillStat(SkillId skill) const;  // 0 without a node of it
+  void UpdateNoti();
+
+private:
+  const ConfigSkillTreeUnlockRecord* NextNode() const;  // or none
+
+  const PlayerProfile& _profile;
+  TholmCurrency& _coin;
+};
+
+// Which lessons of the menu are over.
+class PlayerTutorial : public Orvo::PlayerBase<TutorialModel> {
+public:
+  PlayerTutorial() : PlayerBase("Tutorial") {}
+
+  bool IsCompleteTroops() const { return _model.Troops; }
+  bool IsCompleteSkillTree() const { return _model.SkillTree; }
+  void SetTroopsComplete(bool complete) {
+    _model.Troops = complete;
+    Save();
+  }
+  void SetSkillTreeComplete(bool complete) {
+    _model.SkillTree = complete;
+    Save();
+  }
+};
+
+}  // namespace Tarnholm

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <any>
+#include <string_view>
+
+#include "engine/describe/Describe.h"
+#include "frameworks/ui/ExpBar.h"
+#include "frameworks/ui/FloatingText.h"
+
+// Small parts that many screens use.
+
+namespace engine {
+class Image;
+struct Sprite;
+}  // namespace engine
+
+namespace Tarnholm {
+
+using Orvo::UI::FloatingTextLook;
+
+// The popups, by the names of their templates. Not each of them exists.
+enum class PopupName {
+  None,
+  GamePlay,
+  BattleWin,
+  BattleLose,
+  Adventure,
+  Troops,
+  SkillTree,
+  BattleSetting,
+  Reward,
+  Blessing,
+  RogueliteChoice,
+  RogueliteInfo,
+  StageInfo,
+  FeatureReward,
+  WinstreakInfo,
+  DailyRewards,
+  Gacha,
+  UnitInfo,
+  DeskUnit,
+  EvolveTroop,
+  GachaInfo,
+  ItemInfo,
+  PowerupInfo,
+  DeskPowerup,
+  NewTroopCardPopup,
+  NewPowerUpCardPopup,
+  RewardGacha,
+  ClassInfo,
+  UnitStatInfo,
+  UnitEquipmentInfo,
+  NewSpecialUnlock,
+  Quest,
+  EquipFullSet,
+  BossWarning,
+  NoSpawnerWarning,
+  BuildingUpgrade
+};
+DESCRIBED_ENUM(PopupName)
+
+// The parameter is the popup's own Param, if it has one. False if there is no such popup, or nothing that
+// could show it.
+bool ShowPopup(PopupName name, std::any param = {});
+
+// A picture by its name; none if there is no such picture.
+const engine::Sprite* FindIcon(std::string_view name);
+// An image without a picture is switched off. Answers whether there is one.
+bool ShowIcon(engine::Image* image, std::string_view name);
+
+// What every button into a battle does. Without a stage it is the next one. False if the way there has begun
+// already, or there is no such stage: that would be a battle without a way out.
+bool EnterBattle(int stage = 0);
+
+// Without a slider it takes the first below it.
+class ExpSliderUI : public Orvo::UI::ExpSlider {
+  COMPONENT(ExpSliderUI)
+protected:
+  void OnWake() override;
+};
+
+// The level that the player reaches within one battle.
+class LevelProgressor : public Orvo::UI::LevelBar {
+  COMPONENT(LevelProgressor)
+};
+
+// What a building says above its place on the board: gold earned, a cool-down, a bonus.
+class UIFloatingText : public Orvo::UI::FloatingText {
+  COMPONENT(UIFloatingText)
+};
+
+// The battle's own.
+class UIFloatingTextManager : public Orvo::UI::FloatingTextManager {
+  COMPONENT(UIFloatingTextManager)
+};
+
+}  // namespace Tarnholm

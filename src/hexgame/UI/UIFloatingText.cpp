@@ -1,9 +1,0 @@
-#include "hexgame/UI/UIFloatingText.h"
-
-namespace Tarnholm {
-
-DESCRIBE(UIFloatingText) {
-  BASE(FloatingText);
-}
-
-}  // namespace Tarnholm

@@ -1,9 +1,0 @@
-#include "hexgame/UI/UIFloatingTextManager.h"
-
-namespace Tarnholm {
-
-DESCRIBE(UIFloatingTextManager) {
-  BASE(FloatingTextManager);
-}
-
-}  // namespace Tarnholm

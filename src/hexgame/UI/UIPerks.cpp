@@ -1,0 +1,156 @@
+#include "hexgame/UI/UIPerks.h"
+
+#include "engine/base/ProcessState.h"
+#include "engine/scene/World.h"
+#include "engine/time/Time.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "frameworks/ui/UIHelpers.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Building/BuildingController.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/PopupStaggerScaleDynamic.h"
+
+namespace Tarnholm {
+
+DESCRIBE(UIRogueliteRarity) {
+  FIELDS(_imgBg, _lstBg, _txtRarity, _lstColor);
+}
+DESCRIBE(UIRogueliteChoiceItem) {
+  FIELDS(_uiPopup, _uiRarity, _lstStars, _imgIcon, _txtDescription);
+  METHODS(OnBtnClick);
+}
+DESCRIBE(UIRogueliteChoicePopup) {
+  BASE(UIPopup);
+  FIELDS(_uiInventory, _lstItems, _popupStaggerScaleDynamic);
+}
+DESCRIBE(UIRogueliteInfoPopup) {
+  BASE(UIPopup);
+  FIELDS(_uiRarity, _imgIcon, _txtDescription);
+}
+DESCRIBE(UIRogueliteInvenItem) {
+  FIELDS(_objContent, _uiRarity, _imgIcon);
+  METHODS(OnBtnClick);
+}
+DESCRIBE(UIRogueliteInventory) {
+  FIELDS(_lstItemGenerator, _itemCount);
+}
+
+void UIRogueliteRarity::Set(RogueliteChoiceRarity rarity) {
+  auto index = static_cast<size_t>(rarity);
+  if (_imgBg && index < _lstBg.size()) _imgBg->SetSprite(_lstBg[index]);
+  if (!_txtRarity) return;
+  _txtRarity->SetText(engine::EnumName(rarity));
+  if (index < _lstColor.size()) _txtRarity->SetColor(_lstColor[index]);
+}
+
+RogueliteChoiceRarity UIRogueliteChoiceItem::GetRarity() const {
+  const ConfigRogueliteChoiceRecord* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(_id);
+  return row ? row->Rarity : RogueliteChoiceRarity::Rare;
+}
+
+void UIRogueliteChoiceItem::Setup(RogueliteChoiceId id) {
+  _id = id;
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  const PerkBuff* taken = battle && battle->BuffManager() ? battle->BuffManager()->GetPerkBuff(id) : nullptr;
+  int star = taken ? taken->Star + 1 : 1;
+  for (int i = 0; engine::SceneObject * lit : _lstStars) lit->SetActive(i++ < star);
+  const ConfigRogueliteChoiceRecord* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
+  if (!row) return;
+  _uiRarity->Set(row->Rarity);
+  ShowIcon(_imgIcon, row->Icon);
+  _txtDescription->SetText(row->GetDescription(star));
+}
+
+void UIRogueliteChoiceItem::OnBtnClick() {
+  if (_uiPopup) _uiPopup->Choose(*this);
+}
+
+engine::Event<> UIRogueliteChoicePopup::OnPopupClosed;
+
+namespace {
+const engine::ProcessState forget([] { UIRogueliteChoicePopup::OnPopupClosed.RemoveAll(); });
+}
+
+void UIRogueliteChoicePopup::OnShowing() {
+  UIPopup::OnShowing();
+  _hasChosen = false;
+  _openSince = engine::Time::RealNow();
+  if (SetupNewPerk() == 0) return Hide(true);  // he has them all
+  // What the player holds would hang above it.
+  if (engine::Ref<BuildingController> held = BuildingTouchDrag::CurrentDraggingBuilding()) {
+    held->Drag()->SetInteractionEnabled(false);
+    if (held) held->Drag()->SetInteractionEnabled(true);
+  }
+  if (_uiInventory) _uiInventory->Setup();
+  if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->Play();
+}
+
+int UIRogueliteChoicePopup::SetupNewPerk() {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  const BuffManager* perks = battle ? battle->BuffManager() : nullptr;
+  if (!perks) return 0;
+  using enum RogueliteChoiceRarity;
+  static constexpr RogueliteChoiceRarity BestFirst[] = {Legendary, Epic, Rare};
+  const int count = static_cast<int>(_lstItems.size());
+  const Param* param = ParameterAs<Param>();
+  std::vector<RogueliteChoiceId> offers = param && param->ChoiceSource == Source::TowerDestroy
+                                              ? perks->RandomLstPerkByRarityPriority(count, BestFirst)
+                                              : perks->RandomLstPerk(count);
+  for (size_t i = 0; i < _lstItems.size(); ++i) {
+    _lstItems[i]->Owner()->SetActive(i < offers.size());
+    if (i < offers.size()) _lstItems[i]->Setup(offers[i]);
+  }
+  return static_cast<int>(offers.size());
+}
+
+void UIRogueliteChoicePopup::Choose(UIRogueliteChoiceItem& item) {
+  constexpr double isStillForTheBoard = 0.6;  // it opens by itself, in the midst of a fight
+  if (engine::Time::RealNow() < _openSince + isStillForTheBoard || std::exchange(_hasChosen, true)) return;
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (battle && battle->BuffManager()) battle->BuffManager()->AddPerk(item.Id());
+  OnCloseClick();
+}
+
+void UIRogueliteChoicePopup::OnHidden() {
+  UIPopup::OnHidden();
+  OnPopupClosed();
+}
+
+void UIRogueliteInfoPopup::OnShowing() {
+  UIPopup::OnShowing();
+  const Param* param = ParameterAs<Param>();
+  const ConfigRogueliteChoiceRecord* row =
+      param ? ConfigManager::RogueliteChoice->GetRogueliteChoice(param->Buff.Id) : nullptr;
+  if (!row) return;
+  _uiRarity->Set(row->Rarity);
+  ShowIcon(_imgIcon, row->Icon);
+  _txtDescription->SetText(row->GetDescription(param->Buff.Star));
+}
+
+void UIRogueliteInvenItem::Setup(const PerkBuff* perkBuff) {
+  _perkBuff = perkBuff ? *perkBuff : PerkBuff{};
+  const ConfigRogueliteChoiceRecord* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(_perkBuff.Id);
+  _objContent->SetActive(row != nullptr);
+  if (!row) return;
+  _uiRarity->Set(row->Rarity);
+  ShowIcon(_imgIcon, row->Icon);
+}
+
+void UIRogueliteInvenItem::OnBtnClick() {
+  if (_perkBuff.Star > 0) ShowPopup(PopupName::RogueliteInfo, UIRogueliteInfoPopup::Param{_perkBuff});
+}
+
+void UIRogueliteInventory::Setup() {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  if (!battle || !battle->BuffManager() || !_lstItemGenerator) return;
+  const auto& perks = battle->BuffManager()->AllPerks();
+  auto perk = perks.begin();
+  for (auto* item : _lstItemGenerator->Setup<UIRogueliteInvenItem>(_itemCount)) {
+    item->Setup(perk == perks.end() ? nullptr : &(perk++)->second);
+  }
+}
+
+}  // namespace Tarnholm
