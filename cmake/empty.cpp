@@ -1,1 +1,1 @@
-// A library whose folder holds headers only.
+// For libraries that are headers only.

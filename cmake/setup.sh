@@ -21,13 +21,20 @@ install_packages() {
   $root env DEBIAN_FRONTEND=noninteractive apt-get install -qqy --no-install-recommends $missing >&2
 }
 
+# Tells CMake which sources somebody works on: a few changed ones. More are a checkout of another state.
+list_edited() { # FOLDER TARGET
+  [ -f "$1/built-$2" ] || return 0
+  edited=$(find src tests -name '*.cpp' -newer "$1/built-$2" | grep -vxFf "$1/edited.txt")
+  [ -z "$edited" ] || [ "$(echo "$edited" | wc -l)" -gt 8 ] || echo "$edited" >>"$1/edited.txt"
+}
+
 # build PRESET TARGET; JOBS=3 ./play leaves the machine to others too
 build() {
   folder=build/$1
   # Nothing newer than the last good build: nothing to ask the build tools.
   [ -f "$folder/built-$2" ] && [ -z "$(find src tests cmake CMakeLists.txt CMakePresets.json \
     -newer "$folder/built-$2" -print -quit)" ] && return 0
-  mkdir -p "$folder" && touch "$folder/building-$2" || return 1
+  mkdir -p "$folder" && list_edited "$folder" "$2" && touch "$folder/building-$2" || return 1
   if [ ! -f "$folder/build.ninja" ]; then
     say "Preparing $folder"
     cmake --preset "$1" >/dev/null || return 1

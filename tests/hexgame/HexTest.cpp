@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "hexgame/BoardTest.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Hex/HexGrid.h"
 
@@ -8,10 +9,6 @@ namespace Tarnholm {
 
 using testing::ElementsAre;
 using Coords = std::vector<HexCoord>;
-
-void PrintTo(HexCoord coord, std::ostream* out) {
-  *out << coord.ToString();
-}
 
 TEST(HexCoordTest, GoesRoundInBothDirections) {
   EXPECT_EQ(HexCoord::Direction(-1), HexCoord::Direction(5));

@@ -12,33 +12,33 @@ namespace {
 
 constexpr float UnknownPhoneDpi = 160, UnknownDesktopDpi = 96;
 
-struct State {
+struct DeviceState {
   Vector2 size{1080, 1920};
   Rect safeArea{0, 0, 1080, 1920};
   float dpi = 0;
   Event<> onScreenChanged;
 };
 
-State& Here() {
-  static State& state = *new State;
+DeviceState& TheDevice() {
+  static DeviceState& state = *new DeviceState;
   return state;
 }
-ProcessState forget([] { Here() = {}; });
+ProcessState forgetDevice([] { TheDevice() = {}; });
 
 }  // namespace
 
 Vector2 Device::ScreenSize() {
-  return Here().size;
+  return TheDevice().size;
 }
 Rect Device::SafeArea() {
-  return Here().safeArea;
+  return TheDevice().safeArea;
 }
 float Device::Dpi() {
-  if (Here().dpi > 0) return Here().dpi;
+  if (TheDevice().dpi > 0) return TheDevice().dpi;
   return IsMobile() ? UnknownPhoneDpi : UnknownDesktopDpi;
 }
 ScreenOrientation Device::Orientation() {
-  return Here().size.x > Here().size.y ? ScreenOrientation::Landscape : ScreenOrientation::Portrait;
+  return TheDevice().size.x > TheDevice().size.y ? ScreenOrientation::Landscape : ScreenOrientation::Portrait;
 }
 
 bool Device::IsMobile() {
@@ -101,11 +101,11 @@ void Device::LeaveToHomeScreen() {
 }
 
 Event<>& Device::OnScreenChanged() {
-  return Here().onScreenChanged;
+  return TheDevice().onScreenChanged;
 }
 
 void Device::SetScreen(Vector2 size, Rect safeArea, float dpi) {
-  State& state = Here();
+  DeviceState& state = TheDevice();
   if (safeArea.width <= 0 || safeArea.height <= 0) safeArea = {0, 0, size.x, size.y};
   if (state.size == size && state.safeArea == safeArea && state.dpi == dpi) return;
   state.size = size;

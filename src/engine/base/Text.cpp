@@ -45,6 +45,12 @@ std::string_view Trim(std::string_view text) {
   return text;
 }
 
+std::string_view WithoutQuotes(std::string_view text) {
+  bool isQuoted =
+      text.size() >= 2 && (text.front() == '"' || text.front() == '\'') && text.back() == text.front();
+  return isQuoted ? text.substr(1, text.size() - 2) : text;
+}
+
 bool IsBlank(std::string_view text) {
   return Trim(text).empty();
 }

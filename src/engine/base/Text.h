@@ -17,6 +17,7 @@ constexpr unsigned char ToLower(char c) {
   return static_cast<unsigned char>(c >= 'A' && c <= 'Z' ? c + 32 : c);
 }
 std::string_view Trim(std::string_view text);
+std::string_view WithoutQuotes(std::string_view text);  // double or single ones around all of it
 bool IsBlank(std::string_view text);  // empty or nothing but white space
 bool SameIgnoringCase(std::string_view a, std::string_view b);
 // The pieces between the separators, empty ones too.

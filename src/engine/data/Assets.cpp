@@ -21,7 +21,7 @@ namespace fs = std::filesystem;
 namespace {
 
 std::string game = "game";
-ProcessState forget([] { game = "game"; });
+ProcessState forgetAssets([] { game = "game"; });
 
 // The nearest folder "assets" above the program, else above the working folder.
 std::string FindRoot() {

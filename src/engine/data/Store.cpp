@@ -31,7 +31,7 @@ constexpr const char* AllLost =
     "Your saved game was damaged and can't be read any more, so a new one begins.";
 constexpr const char* Missing = "Your saved game was missing, so it goes on from an older copy.";
 
-struct State {
+struct StoreState {
   std::string path;
   bool isOpen = false;
   SavedTables saved;
@@ -44,14 +44,14 @@ struct State {
   size_t noticesTaken = 0;
 };
 
-State& Here() {
-  static State& state = *new State;
+StoreState& TheStore() {
+  static StoreState& state = *new StoreState;
   return state;
 }
-ProcessState forget(&Store::Close);
+ProcessState forgetStore(&Store::Close);
 
 std::string CopyPath() {
-  return Here().path + ".older";
+  return TheStore().path + ".older";
 }
 SavedTables ReadCopy() {
   SavedTables older;
@@ -75,7 +75,7 @@ void MoveAside(const std::string& damaged) {
 bool WriteAnew(const std::string& path, bool keepsOld) {
   std::string draft = path + ".new";
   std::error_code error;
-  bool isWritten = SaveFile::Create(draft, Here().saved);
+  bool isWritten = SaveFile::Create(draft, TheStore().saved);
   if (isWritten && keepsOld && fs::exists(path, error)) MoveAside(path);
   if (isWritten) fs::rename(draft, path, error);
   if (isWritten && !error) return true;
@@ -85,7 +85,7 @@ bool WriteAnew(const std::string& path, bool keepsOld) {
 
 // In place of a file that is damaged or out of reach.
 bool BeginNewFile() {
-  State& state = Here();
+  StoreState& state = TheStore();
   state.file.reset();
   if (!WriteAnew(state.path, true)) return false;
   state.file = std::make_unique<SaveFile>(state.path);
@@ -94,7 +94,7 @@ bool BeginNewFile() {
 }
 
 bool WriteChanges() {
-  State& state = Here();
+  StoreState& state = TheStore();
   FileFault fault = FileFault::Refused;
   std::string reason = "the disk refuses a new file";
   if (state.file) {
@@ -118,7 +118,7 @@ bool WriteChanges() {
 // Of a file that is damaged, or of a disk that can't be written: what can be read goes on in memory, and in a
 // new file if the disk takes one.
 bool Rescue(FileFault fault, const std::string& reason) {
-  State& state = Here();
+  StoreState& state = TheStore();
   state.saved = {};
   bool isWhole = SaveFile::Rescue(state.path, state.saved);
   state.saved.AddMissing(ReadCopy());
@@ -142,7 +142,7 @@ bool Rescue(FileFault fault, const std::string& reason) {
 
 bool Store::Open(std::string_view game) {
   Close();
-  State& state = Here();
+  StoreState& state = TheStore();
   state.path = fmt::format("{}/{}.save", Assets::DataFolder(), game);
   state.notices.clear();
   state.noticesTaken = 0;
@@ -177,7 +177,7 @@ void Store::Close() {
 }
 
 void Store::Abandon() {
-  State& state = Here();
+  StoreState& state = TheStore();
   state.file.reset();
   state.isOpen = false;
   state.saved = {};
@@ -187,21 +187,21 @@ void Store::Abandon() {
 
 void Store::BeginTrial() {
   Flush();
-  if (!Here().beforeTrial) Here().beforeTrial = Here().saved;
+  if (!TheStore().beforeTrial) TheStore().beforeTrial = TheStore().saved;
 }
 void Store::EndTrial() {
-  if (Here().beforeTrial) Here().saved = *std::exchange(Here().beforeTrial, std::nullopt);
+  if (TheStore().beforeTrial) TheStore().saved = *std::exchange(TheStore().beforeTrial, std::nullopt);
 }
 
 bool Store::IsOpen() {
-  return Here().isOpen;
+  return TheStore().isOpen;
 }
 std::string Store::Path() {
-  return Here().path;
+  return TheStore().path;
 }
 
 bool Store::Flush(bool toDisk) {
-  State& state = Here();
+  StoreState& state = TheStore();
   if (!state.isOpen || state.beforeTrial) return true;
   if (state.saved.HasChanged()) {
     if (!WriteChanges()) {
@@ -221,20 +221,20 @@ bool Store::Flush(bool toDisk) {
 // Documents ------------------------------------------------------------------------------------------------
 
 bool Store::Exists(std::string_view key) {
-  return Here().saved.Documents.Texts.contains(key);
+  return TheStore().saved.Documents.Texts.contains(key);
 }
 
 std::optional<std::string> Store::Read(std::string_view key) {
-  const auto& texts = Here().saved.Documents.Texts;
+  const auto& texts = TheStore().saved.Documents.Texts;
   auto found = texts.find(key);
   return found == texts.end() ? std::nullopt : std::optional(found->second);
 }
 
 void Store::Write(std::string_view key, std::string text) {
-  Here().saved.Documents.Put(key, std::move(text));
+  TheStore().saved.Documents.Put(key, std::move(text));
 }
 void Store::Remove(std::string_view key) {
-  Here().saved.Documents.Remove(key);
+  TheStore().saved.Documents.Remove(key);
 }
 
 std::optional<std::string> Store::ReplaceDamaged(std::string_view key) {
@@ -257,15 +257,15 @@ std::optional<std::string> Store::ReplaceDamaged(std::string_view key) {
 // Settings -------------------------------------------------------------------------------------------------
 
 std::string Store::GetText(std::string_view setting, std::string_view fallback) {
-  const auto& texts = Here().saved.Settings.Texts;
+  const auto& texts = TheStore().saved.Settings.Texts;
   auto found = texts.find(setting);
   return found == texts.end() ? std::string(fallback) : found->second;
 }
 
 void Store::SetText(std::string_view setting, std::string_view value) {
-  const auto& texts = Here().saved.Settings.Texts;
+  const auto& texts = TheStore().saved.Settings.Texts;
   auto found = texts.find(setting);
-  if (found == texts.end() || found->second != value) Here().saved.Settings.Put(setting, std::string(value));
+  if (found == texts.end() || found->second != value) TheStore().saved.Settings.Put(setting, std::string(value));
 }
 
 int Store::GetInt(std::string_view setting, int fallback) {
@@ -279,13 +279,13 @@ void Store::SetInt(std::string_view setting, int value) {
 // Notices --------------------------------------------------------------------------------------------------
 
 void Store::AddNotice(std::string sentence) {
-  std::vector<std::string>& notices = Here().notices;
+  std::vector<std::string>& notices = TheStore().notices;
   if (std::find(notices.begin(), notices.end(), sentence) == notices.end())
     notices.push_back(std::move(sentence));
 }
 
 std::optional<std::string> Store::TakeNotice() {
-  State& state = Here();
+  StoreState& state = TheStore();
   if (state.noticesTaken == state.notices.size()) return std::nullopt;
   return state.notices[state.noticesTaken++];
 }

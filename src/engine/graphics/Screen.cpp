@@ -41,7 +41,7 @@ struct Graphics {
   }
 };
 
-struct State {
+struct ScreenState {
   ScreenKind kind = ScreenKind::None;
   Vector2 size{1080, 1920};
   bool startedVideo = false;
@@ -61,13 +61,13 @@ struct State {
   }
 };
 
-State& Here() {
-  static State& state = *new State;
+ScreenState& TheScreen() {
+  static ScreenState& state = *new ScreenState;
   return state;
 }
 
 bool OpenContext(const ScreenSettings& settings) {
-  State& state = Here();
+  ScreenState& state = TheScreen();
   bool isPicture = settings.Kind == ScreenKind::Picture;
   if (!SDL_WasInit(SDL_INIT_VIDEO)) {
     if (isPicture) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -107,7 +107,7 @@ void ResizeWindow(SDL_Window* window, Vector2 pixels) {
 
 bool Screen::Open(const ScreenSettings& settings) {
   Close();
-  State& state = Here();
+  ScreenState& state = TheScreen();
   state.size = settings.Size;
   if (settings.Kind == ScreenKind::None) return true;
   if (!OpenContext(settings)) {
@@ -122,7 +122,7 @@ bool Screen::Open(const ScreenSettings& settings) {
 }
 
 void Screen::Close() {
-  State& state = Here();
+  ScreenState& state = TheScreen();
   state.graphics.reset();
   state.kind = ScreenKind::None;
   if (state.context) SDL_GL_DeleteContext(state.context);
@@ -135,21 +135,21 @@ void Screen::Close() {
 
 void Screen::Renew() {
   if (!Draws()) return;
-  Here().context = SDL_GL_GetCurrentContext();  // the system has made it
-  Here().MakeGraphics();
-  if (!Window()) Resize(Here().size);
+  TheScreen().context = SDL_GL_GetCurrentContext();  // the system has made it
+  TheScreen().MakeGraphics();
+  if (!Window()) Resize(TheScreen().size);
 }
 
 bool Screen::Draws() {
-  return Here().graphics != nullptr;
+  return TheScreen().graphics != nullptr;
 }
 
 SDL_Window* Screen::Window() {
-  return Here().kind == ScreenKind::Window ? Here().window : nullptr;
+  return TheScreen().kind == ScreenKind::Window ? TheScreen().window : nullptr;
 }
 
 Vector2 Screen::Size() {
-  if (!Window()) return Here().size;
+  if (!Window()) return TheScreen().size;
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(Window(), &width, &height);
   return {static_cast<float>(width), static_cast<float>(height)};
@@ -157,17 +157,17 @@ Vector2 Screen::Size() {
 
 void Screen::Resize(Vector2 pixels) {
   if (Window()) return ResizeWindow(Window(), pixels);
-  Here().size = pixels;
+  TheScreen().size = pixels;
   if (!Draws()) return;
   auto picture = std::make_unique<RenderTarget>(static_cast<int>(pixels.x), static_cast<int>(pixels.y));
-  Here().size = {static_cast<float>(picture->Width()), static_cast<float>(picture->Height())};
-  Here().graphics->Picture = std::move(picture);
-  Here().graphics->IsPainted = true;
+  TheScreen().size = {static_cast<float>(picture->Width()), static_cast<float>(picture->Height())};
+  TheScreen().graphics->Picture = std::move(picture);
+  TheScreen().graphics->IsPainted = true;
 }
 
 void Screen::Draw() {
   if (!Draws()) return;
-  Graphics& graphics = *Here().graphics;
+  Graphics& graphics = *TheScreen().graphics;
   Vector2 size = Size();
   if (size.x < 1 || size.y < 1) return;  // minimised
   graphics.Atlas.BeginFrame(size.x / DesignWidth);
@@ -177,7 +177,7 @@ void Screen::Draw() {
     if (!graphics.Atlas.LoadMissing()) break;
   }
   const DrawList::Parts& parts = graphics.List.GetParts();
-  Here().counts = {parts.CountDrawCalls(), parts.QuadCount, graphics.Atlas.PageCount()};
+  TheScreen().counts = {parts.CountDrawCalls(), parts.QuadCount, graphics.Atlas.PageCount()};
   graphics.IsPainted = false;
   if (!graphics.Picture || parts.Passes.size() > 1) graphics.Paint();
 }
@@ -191,26 +191,26 @@ void Screen::Prepare(const std::vector<const Sprite*>& sprites) {
 }
 
 void Screen::SetOverlay(Callback<void()> paint) {
-  if (Draws()) Here().graphics->Overlay = std::move(paint);
+  if (Draws()) TheScreen().graphics->Overlay = std::move(paint);
 }
 
 Bitmap Screen::Read() {
   if (!Draws()) return {};
-  Here().graphics->Paint();
-  if (Here().graphics->Picture) return Here().graphics->Picture->Read();
+  TheScreen().graphics->Paint();
+  if (TheScreen().graphics->Picture) return TheScreen().graphics->Picture->Read();
   return ReadFramebuffer(0, static_cast<int>(Size().x), static_cast<int>(Size().y));
 }
 
 Screen::Counts Screen::LastFrame() {
-  return Here().counts;
+  return TheScreen().counts;
 }
 
 Atlas& Screen::GetAtlas() {
-  return Here().graphics->Atlas;
+  return TheScreen().graphics->Atlas;
 }
 
 int Screen::Context() {
-  return Here().contextNumber;
+  return TheScreen().contextNumber;
 }
 
 }  // namespace engine

@@ -96,7 +96,7 @@ TextMap<int>& Layers() {  // by name, back to front
   static auto& layers = *new TextMap<int>;
   return layers;
 }
-const ProcessState forget([] { Layers().clear(); });
+const ProcessState forgetComposer([] { Layers().clear(); });
 
 int LayerIndex(const std::string& name) {
   TextMap<int>& layers = Layers();

@@ -30,7 +30,6 @@ namespace engine {
 
 namespace {
 
-constexpr float PixelsPerUnit = Sprite::DesignPixelsPerUnit;
 constexpr int MostBones = 200;
 constexpr float Largest = 1e5f;  // of any number in a rig
 
@@ -260,7 +259,9 @@ private:
     }
   }
 
-  static Vector2 ToUnits(Vector2 pixels) { return {pixels.x / PixelsPerUnit, -pixels.y / PixelsPerUnit}; }
+  static Vector2 ToUnits(Vector2 pixels) {
+    return Vector2(pixels.x, -pixels.y) / Sprite::DesignPixelsPerUnit;
+  }
 
   template <class T>
   static std::string UnknownName(std::string_view what, std::string_view name, const std::vector<T>& known) {

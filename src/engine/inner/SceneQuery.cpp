@@ -144,11 +144,6 @@ bool Compare(const JsonValue& value, std::string_view comparison, std::string_vi
   return order >= 0;
 }
 
-std::string_view WithoutQuotes(std::string_view text) {
-  return text.size() > 1 && text.front() == '"' && text.back() == '"' ? text.substr(1, text.size() - 2)
-                                                                      : text;
-}
-
 std::string ComponentNames(const SceneObject* object) {
   std::string names;
   for (const Component* component : object->Components()) {

@@ -26,12 +26,6 @@ std::optional<Color> ReadColor(std::string_view text) {
   return color;
 }
 
-std::string_view WithoutQuotes(std::string_view text) {
-  bool isQuoted =
-      text.size() >= 2 && (text.front() == '"' || text.front() == '\'') && text.back() == text.front();
-  return isQuoted ? text.substr(1, text.size() - 2) : text;
-}
-
 class Reader {
 public:
   Reader(std::string_view text, std::vector<TaggedCharacter>& characters)

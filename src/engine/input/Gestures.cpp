@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 std::vector<Gesture*> gestures;
 std::vector<int> touchesOverUI;  // ids of those that began there
-ProcessState forget([] {
+ProcessState forgetGestures([] {
   gestures.clear();
   touchesOverUI.clear();
 });

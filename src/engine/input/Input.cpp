@@ -18,7 +18,7 @@ struct TouchChange {
   Vector2 position;
 };
 
-struct State {
+struct InputState {
   std::vector<TouchChange> changes;  // that no frame has seen yet
   std::vector<Touch> touches;
 
@@ -35,11 +35,11 @@ struct State {
   bool wantsText = false;
 };
 
-State& Here() {
-  static State& state = *new State;
+InputState& TheInput() {
+  static InputState& state = *new InputState;
   return state;
 }
-const ProcessState reset(&Input::Reset);
+const ProcessState forgetInput(&Input::Reset);
 
 bool Contains(const std::vector<std::string>& keys, std::string_view key) {
   return std::find(keys.begin(), keys.end(), key) != keys.end();
@@ -56,7 +56,7 @@ bool IsButton(int button) {
 // Whether finger 0, which the left button is, is as asked.
 template <class Test>
 bool FirstFinger(Test test) {
-  const std::vector<Touch>& touches = Here().touches;
+  const std::vector<Touch>& touches = TheInput().touches;
   return std::any_of(touches.begin(), touches.end(), [&](const Touch& t) { return t.Id == 0 && test(t); });
 }
 
@@ -79,53 +79,53 @@ bool Apply(std::vector<Touch>& touches, const TouchChange& change) {
 }  // namespace
 
 const std::vector<Touch>& Input::Touches() {
-  return Here().touches;
+  return TheInput().touches;
 }
 Vector2 Input::MousePosition() {
-  return Here().mouse;
+  return TheInput().mouse;
 }
 bool Input::HasMouse() {
-  return Here().hasMouse;
+  return TheInput().hasMouse;
 }
 bool Input::IsMouseDown(int button) {
   if (button == 0) return FirstFinger([](const Touch& t) { return !HasGone(t); });
-  return IsButton(button) && Here().buttons[button];
+  return IsButton(button) && TheInput().buttons[button];
 }
 bool Input::WasMousePressed(int button) {
   if (button == 0) return FirstFinger([](const Touch& t) { return t.Phase == TouchPhase::Began; });
-  return IsButton(button) && Here().changedButtons.pressed[button];
+  return IsButton(button) && TheInput().changedButtons.pressed[button];
 }
 bool Input::WasMouseReleased(int button) {
   if (button == 0) return FirstFinger(HasGone);
-  return IsButton(button) && Here().changedButtons.released[button];
+  return IsButton(button) && TheInput().changedButtons.released[button];
 }
 Vector2 Input::Scroll() {
-  return Here().scroll;
+  return TheInput().scroll;
 }
 
 bool Input::WasKeyPressed(std::string_view key) {
-  return Contains(Here().pressedKeys, key);
+  return Contains(TheInput().pressedKeys, key);
 }
 bool Input::IsKeyDown(std::string_view key) {
-  return Contains(Here().heldKeys, key);
+  return Contains(TheInput().heldKeys, key);
 }
 const std::string& Input::TypedText() {
-  return Here().text;
+  return TheInput().text;
 }
 bool Input::WantsText() {
-  return Here().wantsText;
+  return TheInput().wantsText;
 }
 void Input::SetWantsText(bool wants) {
-  Here().wantsText = wants;
+  TheInput().wantsText = wants;
 }
 
 void Input::AddTouch(int id, TouchPhase phase, Vector2 position) {
-  Here().changes.push_back({id, phase, position});
-  if (id == 0) Here().mouse = position;
+  TheInput().changes.push_back({id, phase, position});
+  if (id == 0) TheInput().mouse = position;
 }
 
 void Input::AddMouse(Vector2 position, int button, bool down) {
-  State& state = Here();
+  InputState& state = TheInput();
   state.hasMouse = true;
   state.mouse = position;
   if (button < 0 || button >= ButtonCount || state.buttons[button] == down) return;
@@ -135,18 +135,18 @@ void Input::AddMouse(Vector2 position, int button, bool down) {
 }
 
 void Input::AddMouseMove(Vector2 position) {
-  State& state = Here();
+  InputState& state = TheInput();
   state.hasMouse = true;
   state.mouse = position;
   if (state.buttons[0]) AddTouch(0, TouchPhase::Moved, position);
 }
 
 void Input::AddScroll(Vector2 amount) {
-  Here().newScroll += amount;
+  TheInput().newScroll += amount;
 }
 
 void Input::AddKey(std::string_view key, bool down) {
-  State& state = Here();
+  InputState& state = TheInput();
   if (!down) {
     std::erase(state.heldKeys, key);
   } else if (!Contains(state.heldKeys, key)) {
@@ -156,11 +156,11 @@ void Input::AddKey(std::string_view key, bool down) {
 }
 
 void Input::AddText(std::string_view text) {
-  Here().newText += text;
+  TheInput().newText += text;
 }
 
 void Input::ReleaseAll() {
-  State& state = Here();
+  InputState& state = TheInput();
   const std::vector<TouchChange> waiting = state.changes;  // a finger may have come down just now
   for (const Touch& touch : state.touches) {
     if (!HasGone(touch)) AddTouch(touch.Id, TouchPhase::Cancelled, touch.Position);
@@ -173,7 +173,7 @@ void Input::ReleaseAll() {
 }
 
 void Input::BeginFrame() {
-  State& state = Here();
+  InputState& state = TheInput();
   std::erase_if(state.touches, HasGone);
   for (Touch& touch : state.touches) {
     touch.Phase = TouchPhase::Stationary;
@@ -193,7 +193,7 @@ void Input::BeginFrame() {
 }
 
 void Input::Reset() {
-  Here() = {};
+  TheInput() = {};
 }
 
 }  // namespace engine

@@ -29,8 +29,8 @@ struct Contact {
   std::pair<int64_t, int64_t> Order;
 };
 
-struct State {
-  State() { LayersNoticed.fill(~0u); }
+struct PhysicsState {
+  PhysicsState() { LayersNoticed.fill(~0u); }
 
   std::vector<Collider*> Colliders;  // that are switched on, in that order
   b2DynamicTree Tree;
@@ -40,8 +40,8 @@ struct State {
   std::vector<Contact> Begun, Ended;
   int64_t LastOrder = 0;
 };
-std::unique_ptr<State> state = std::make_unique<State>();
-ProcessState clear(&Physics::Clear);
+std::unique_ptr<PhysicsState> state = std::make_unique<PhysicsState>();
+ProcessState forgetPhysics(&Physics::Clear);
 
 bool Notice(const Collider& a, const Collider& b) {
   return a.Owner() != b.Owner() &&
@@ -143,7 +143,7 @@ ColliderShape BoxCollider::WorldShape() const {
 }
 
 void Physics::Clear() {
-  state = std::make_unique<State>();
+  state = std::make_unique<PhysicsState>();
 }
 
 void Physics::SetLayersCollide(int layerA, int layerB, bool collide) {

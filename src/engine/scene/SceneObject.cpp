@@ -20,7 +20,7 @@ std::vector<std::string>& Names() {
   static std::vector<std::string>& names = *new std::vector<std::string>;
   return names;
 }
-const ProcessState forget([] { Names().clear(); });
+const ProcessState forgetSceneObject([] { Names().clear(); });
 
 float FullTurn(float degrees) {
   float rest = std::fmod(degrees, 360.0f);

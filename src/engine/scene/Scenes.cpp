@@ -20,23 +20,23 @@ struct Template {
   SceneObject* Prototype = nullptr;
 };
 
-struct State {
+struct ScenesState {
   std::string active, next;
   Event<std::string_view> onLoaded;
   std::map<std::string, Template, std::less<>> templates;
   bool indexed = false;
 };
 
-State& Here() {
-  static State& state = *new State;
+ScenesState& TheScenes() {
+  static ScenesState& state = *new ScenesState;
   return state;
 }
 
-ProcessState forget([] {
-  for (auto& [name, entry] : Here().templates) {
+ProcessState forgetScenes([] {
+  for (auto& [name, entry] : TheScenes().templates) {
     if (entry.Prototype) SceneBuilder::Discard(entry.Prototype);
   }
-  Here() = {};
+  TheScenes() = {};
 });
 
 bool AddTemplates(std::string_view text, const std::string& place) {
@@ -55,7 +55,7 @@ bool AddTemplates(std::string_view text, const std::string& place) {
       continue;
     }
     Template entry{object, place, nullptr};
-    auto [at, isNew] = Here().templates.try_emplace(name->get<std::string>(), std::move(entry));
+    auto [at, isNew] = TheScenes().templates.try_emplace(name->get<std::string>(), std::move(entry));
     if (!isNew) {
       Log::Error(fmt::format("{}: template \"{}\" stands in {} already", place, at->first, at->second.Place));
       clean = false;
@@ -65,8 +65,8 @@ bool AddTemplates(std::string_view text, const std::string& place) {
 }
 
 void Index() {
-  if (Here().indexed) return;
-  Here().indexed = true;
+  if (TheScenes().indexed) return;
+  TheScenes().indexed = true;
   for (const std::string& file : Assets::List("templates", ".json")) {
     std::string path = "templates/" + file + ".json";
     std::optional<std::string> text = Assets::ReadText(path);
@@ -76,8 +76,8 @@ void Index() {
 
 Template* FindEntry(std::string_view name) {
   Index();
-  auto found = Here().templates.find(name);
-  return found == Here().templates.end() ? nullptr : &found->second;
+  auto found = TheScenes().templates.find(name);
+  return found == TheScenes().templates.end() ? nullptr : &found->second;
 }
 
 }  // namespace
@@ -92,10 +92,10 @@ const JsonValue* FindTemplateData(std::string_view name, std::string& place) {
 // Scenes ---------------------------------------------------------------------------------------------------
 
 const std::string& Scenes::ActiveName() {
-  return Here().active;
+  return TheScenes().active;
 }
 Event<std::string_view>& Scenes::OnLoaded() {
-  return Here().onLoaded;
+  return TheScenes().onLoaded;
 }
 
 bool Scenes::Exists(std::string_view name) {
@@ -104,15 +104,15 @@ bool Scenes::Exists(std::string_view name) {
 
 void Scenes::Load(std::string_view name) {
   if (Exists(name)) {
-    Here().next = name;
+    TheScenes().next = name;
   } else {
     Log::Error(fmt::format("there is no scene \"{}\"", name));
   }
 }
 
 void Scenes::RunPending() {
-  if (Here().next.empty()) return;
-  std::string name = std::exchange(Here().next, {});
+  if (TheScenes().next.empty()) return;
+  std::string name = std::exchange(TheScenes().next, {});
   LoadNow(name);
 }
 
@@ -136,10 +136,10 @@ bool Scenes::LoadText(std::string_view text, std::string_view name) {
     return false;
   }
   World::DestroyScene();
-  Here().active = name;
+  TheScenes().active = name;
   SceneBuilder builder(place);
   SceneBuilder::JoinScene(builder.BuildAll(*objects));
-  Here().onLoaded.Raise(name);
+  TheScenes().onLoaded.Raise(name);
   return true;
 }
 

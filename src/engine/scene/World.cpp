@@ -18,7 +18,7 @@ struct UpdateList {
   int holes = 0;
 };
 
-struct State {
+struct WorldState {
   std::vector<SceneObject*> roots;
   std::vector<SceneObject*> kept;
   std::vector<Ref<Component>> starts;
@@ -30,8 +30,8 @@ struct State {
   uint32_t hierarchyVersion = 0;
 };
 
-State& Here() {
-  static State& state = *new State;
+WorldState& TheWorld() {
+  static WorldState& state = *new WorldState;
   return state;
 }
 
@@ -97,19 +97,19 @@ void Call(const Component* component, const char* name, Hook hook) {
 }  // namespace
 
 const std::vector<SceneObject*>& World::Roots() {
-  return Here().roots;
+  return TheWorld().roots;
 }
 std::vector<SceneObject*>& World::MutableRoots() {
-  return Here().roots;
+  return TheWorld().roots;
 }
 uint32_t World::HierarchyVersion() {
-  return Here().hierarchyVersion;
+  return TheWorld().hierarchyVersion;
 }
 void World::NoteHierarchyChange() {
-  ++Here().hierarchyVersion;
+  ++TheWorld().hierarchyVersion;
 }
 bool World::IsQuitting() {
-  return Here().quitting;
+  return TheWorld().quitting;
 }
 
 SceneObject* World::Find(std::string_view path) {
@@ -129,17 +129,17 @@ SceneObject* World::Find(std::string_view path) {
 }
 
 bool World::IsLiveRoot(const SceneObject* object) {
-  return Here().building == 0 && object->SiblingIndex() >= 0;
+  return TheWorld().building == 0 && object->SiblingIndex() >= 0;
 }
 
 void World::KeepAcrossScenes(SceneObject* object) {
   object->SetParent(nullptr);
-  std::vector<SceneObject*>& kept = Here().kept;
+  std::vector<SceneObject*>& kept = TheWorld().kept;
   if (std::find(kept.begin(), kept.end(), object) == kept.end()) kept.push_back(object);
 }
 
 SceneObject* World::FindKept(std::string_view name) {
-  for (SceneObject* object : Here().kept) {
+  for (SceneObject* object : TheWorld().kept) {
     if (object->Name() == name) return object;
   }
   return nullptr;
@@ -156,7 +156,7 @@ void World::SetActiveFlags(SceneObject* top, bool active) {
 
 void World::Activate(SceneObject* top) {
   SetActiveFlags(top, true);
-  ++Here().hierarchyVersion;
+  ++TheWorld().hierarchyVersion;
   Scratch scratch;
   CollectComponents(top, true, scratch.List);
   WakeAndEnable(scratch.List);
@@ -182,7 +182,7 @@ void World::WakeAndEnable(const std::vector<Ref<Component>>& components) {
 
 void World::Deactivate(SceneObject* top) {
   SetActiveFlags(top, false);
-  ++Here().hierarchyVersion;
+  ++TheWorld().hierarchyVersion;
   Scratch scratch;
   CollectComponents(top, false, scratch.List);
   for (const Ref<Component>& entry : scratch.List) {
@@ -196,13 +196,13 @@ void World::RefreshRunning(Component* component) {
   component->_running = run;
   const Type& type = component->GetType();
   if (run) {
-    if (type.HasUpdate) Join(Here().updates, component, component->_updateIndex);
-    if (type.HasLateUpdate) Join(Here().lateUpdates, component, component->_lateUpdateIndex);
-    if (!component->_started) Here().starts.emplace_back(component);
+    if (type.HasUpdate) Join(TheWorld().updates, component, component->_updateIndex);
+    if (type.HasLateUpdate) Join(TheWorld().lateUpdates, component, component->_lateUpdateIndex);
+    if (!component->_started) TheWorld().starts.emplace_back(component);
     Call(component, "OnEnable", [&] { component->OnEnable(); });
   } else {
-    Leave(Here().updates, component, component->_updateIndex);
-    Leave(Here().lateUpdates, component, component->_lateUpdateIndex);
+    Leave(TheWorld().updates, component, component->_updateIndex);
+    Leave(TheWorld().lateUpdates, component, component->_lateUpdateIndex);
     Ref<Component> alive(component);
     Call(component, "OnDisable", [&] { component->OnDisable(); });
     if (alive) component->StopAllRoutines();
@@ -213,7 +213,7 @@ void World::RefreshRunning(Component* component) {
 
 void World::RunStarts() {
   // A start hook may enable others: they start in this step too.
-  std::vector<Ref<Component>>& starts = Here().starts;
+  std::vector<Ref<Component>>& starts = TheWorld().starts;
   for (size_t i = 0; i < starts.size(); ++i) {
     Component* component = starts[i].Get();
     if (!component || component->_started || !component->_running) continue;
@@ -224,7 +224,7 @@ void World::RunStarts() {
 }
 
 void World::RunLists(bool late) {
-  std::vector<std::unique_ptr<UpdateList>>& lists = late ? Here().lateUpdates : Here().updates;
+  std::vector<std::unique_ptr<UpdateList>>& lists = late ? TheWorld().lateUpdates : TheWorld().updates;
   // The first component of another order brings a new list, at any place.
   for (int order = std::numeric_limits<int>::min();;) {
     auto next = std::find_if(lists.begin(), lists.end(), [&](auto& l) { return l->order > order; });
@@ -269,25 +269,25 @@ void World::Pause(bool paused) {
 }
 
 void World::Quit() {
-  Here().quitting = true;
+  TheWorld().quitting = true;
   Scratch scratch;
   for (SceneObject* root : Roots()) CollectComponents(root, false, scratch.List);
   for (const Ref<Component>& entry : scratch.List) {
     Component* component = entry.Get();
     if (component && component->_woken) Call(component, "OnQuit", [&] { component->OnQuit(); });
   }
-  Here().kept.clear();
+  TheWorld().kept.clear();
   DestroyScene();
 }
 
 // Building -------------------------------------------------------------------------------------------------
 
 void World::BeginBuilding() {
-  ++Here().building;
+  ++TheWorld().building;
 }
 
 void World::EndBuilding() {
-  if (--Here().building > 0) return;
+  if (--TheWorld().building > 0) return;
   std::vector<SceneObject*> fresh;
   for (SceneObject* root : Roots()) {
     if (root->_active && !root->_activeInHierarchy) fresh.push_back(root);
@@ -310,18 +310,18 @@ void Destroy(Component* component) {
 void World::Doom(SceneObject* object) {
   if (!object || object->_doomed) return;
   object->_doomed = true;
-  Here().doomedObjects.emplace_back(object);
+  TheWorld().doomedObjects.emplace_back(object);
 }
 
 void World::Doom(Component* component) {
   if (!component || component->_doomed) return;
   component->_doomed = true;
-  Here().doomedComponents.emplace_back(component);
+  TheWorld().doomedComponents.emplace_back(component);
 }
 
 void World::RunDestruction() {
   // Destroying may doom more.
-  State& state = Here();
+  WorldState& state = TheWorld();
   for (size_t i = 0; i < state.doomedComponents.size(); ++i) {
     if (Component* component = state.doomedComponents[i].Get()) Delete(component);
   }
@@ -375,13 +375,13 @@ void World::Free(SceneObject* object) {
     object->_components.pop_back();
     delete component;
   }
-  std::erase(Here().kept, object);
+  std::erase(TheWorld().kept, object);
   object->Unlink();
   delete object;
 }
 
 void World::DestroyScene() {
-  State& state = Here();
+  WorldState& state = TheWorld();
   std::vector<Ref<SceneObject>> old;
   for (SceneObject* root : state.roots) {
     if (std::find(state.kept.begin(), state.kept.end(), root) == state.kept.end()) old.emplace_back(root);
@@ -399,11 +399,11 @@ void World::DestroyScene() {
 // Process state --------------------------------------------------------------------------------------------
 
 void ResetProcessState() {
-  Here().kept.clear();
+  TheWorld().kept.clear();
   World::DestroyScene();
   ProcessState::ResetAll();
   Log::SetLevel(LogLevel::Info);
-  State& state = Here();
+  WorldState& state = TheWorld();
   state.starts.clear();
   state.building = 0;
   state.quitting = false;

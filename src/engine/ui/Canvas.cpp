@@ -22,13 +22,13 @@ DESCRIBE(SafeArea) {}
 
 namespace {
 
-struct State {
+struct CanvasState {
   std::vector<Canvas*> canvases;  // enabled ones
   uint32_t hierarchyVersion = 0;
   uint32_t shown = 0;
 };
-State& Here() {
-  static State& state = *new State;
+CanvasState& TheCanvas() {
+  static CanvasState& state = *new CanvasState;
   return state;
 }
 
@@ -142,12 +142,12 @@ void Canvas::OnDestroy() {
 }
 
 void Canvas::OnEnable() {
-  Here().canvases.push_back(this);
+  TheCanvas().canvases.push_back(this);
   RectTransform::NoteHierarchyChange();
 }
 
 void Canvas::OnDisable() {
-  std::erase(Here().canvases, this);
+  std::erase(TheCanvas().canvases, this);
   ShowAsRoot(false);
 }
 
@@ -155,7 +155,7 @@ void Canvas::ShowAsRoot(bool show) {
   if (show == static_cast<bool>(_elements)) return;
   if (show) {
     _elements = std::make_unique<ElementList>();
-    _shownAs = ++Here().shown;
+    _shownAs = ++TheCanvas().shown;
     ShowLayer();
   } else {
     HideLayer();
@@ -164,7 +164,7 @@ void Canvas::ShowAsRoot(bool show) {
 }
 
 void Canvas::Update() {
-  State& state = Here();
+  CanvasState& state = TheCanvas();
   bool changed = state.hierarchyVersion != RectTransform::HierarchyVersion();
   state.hierarchyVersion = RectTransform::HierarchyVersion();
   for (Canvas* canvas : state.canvases) {
@@ -187,7 +187,7 @@ void Canvas::FindAt(Vector2 pixels, std::vector<Graphic*>& found) {
   Update();
   static auto& roots = *new std::vector<Canvas*>;
   roots.clear();
-  for (Canvas* canvas : Here().canvases) {
+  for (Canvas* canvas : TheCanvas().canvases) {
     if (canvas->_elements) roots.push_back(canvas);
   }
   // As they are drawn, the lowest first.

@@ -42,7 +42,7 @@ std::vector<Ref<Arranger>>& Dirty() {
   return list;
 }
 const Arranger* atWork = nullptr;
-const ProcessState reset([] { Dirty().clear(); });
+const ProcessState forgetLayout([] { Dirty().clear(); });
 
 int DepthOf(const SceneObject* object) {
   int depth = 0;

@@ -31,7 +31,7 @@ std::vector<Finger>& Fingers() {
   static auto& fingers = *new std::vector<Finger>;
   return fingers;
 }
-const ProcessState reset(&Pointers::Reset);
+const ProcessState forgetPointer(&Pointers::Reset);
 
 template <class Listener>
 SceneObject* NearestListener(SceneObject* from) {

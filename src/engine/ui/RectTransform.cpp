@@ -21,7 +21,7 @@ std::vector<Ref<RectTransform>>& MaybeResized() {
   static auto& list = *new std::vector<Ref<RectTransform>>;
   return list;
 }
-const ProcessState reset([] { MaybeResized().clear(); });
+const ProcessState forgetRectTransform([] { MaybeResized().clear(); });
 
 }  // namespace
 

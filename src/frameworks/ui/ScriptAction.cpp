@@ -34,7 +34,7 @@ std::map<std::string, KindOfAction>& Kinds() {
   static auto& kinds = *new std::map<std::string, KindOfAction>;
   return kinds;
 }
-const ProcessState reset([] { Kinds().clear(); });
+const ProcessState forgetScriptAction([] { Kinds().clear(); });
 
 }  // namespace
 

@@ -23,7 +23,7 @@ DESCRIBE(UIFollowTarget) {
 namespace {
 
 // What all canvases share.
-struct State {
+struct UiCanvasState {
   Event<> orientationChange, resolutionChange;
   std::vector<UICanvas*> canvases;  // the first one watches the screen
   bool isLandscape = false;
@@ -34,14 +34,14 @@ struct State {
   Vector2 wantedReferenceResolution{1920, 1080};
   Ref<Camera> wantedCamera;
 };
-State& Here() {
-  static State& state = *new State;
+UiCanvasState& TheUiCanvas() {
+  static UiCanvasState& state = *new UiCanvasState;
   return state;
 }
-const ProcessState reset([] {
-  Here().orientationChange.RemoveAll();
-  Here().resolutionChange.RemoveAll();
-  Here() = {};
+const ProcessState forgetUICanvas([] {
+  TheUiCanvas().orientationChange.RemoveAll();
+  TheUiCanvas().resolutionChange.RemoveAll();
+  TheUiCanvas() = {};
 });
 
 bool AreEqual(Vector2 a, Vector2 b) {
@@ -51,7 +51,7 @@ bool AreEqual(Vector2 a, Vector2 b) {
 // Canvases may come and go in what is called for each.
 template <class Action>
 void ForAll(Action action) {
-  std::vector<Ref<UICanvas>> canvases(Here().canvases.begin(), Here().canvases.end());
+  std::vector<Ref<UICanvas>> canvases(TheUiCanvas().canvases.begin(), TheUiCanvas().canvases.end());
   for (const Ref<UICanvas>& canvas : canvases) {
     if (canvas) action(canvas.Get());
   }
@@ -64,21 +64,21 @@ bool AreEqual(Vector3 a, Vector3 b) {
 }  // namespace
 
 Event<>& UICanvas::onOrientationChange() {
-  return Here().orientationChange;
+  return TheUiCanvas().orientationChange;
 }
 Event<>& UICanvas::onResolutionChange() {
-  return Here().resolutionChange;
+  return TheUiCanvas().resolutionChange;
 }
 bool UICanvas::IsLandscape() {
-  return Here().isLandscape;
+  return TheUiCanvas().isLandscape;
 }
 void UICanvas::SetIsLandscape(bool isLandscape) {
-  Here().isLandscape = isLandscape;
+  TheUiCanvas().isLandscape = isLandscape;
 }
 
 void UICanvas::OnWake() {
   if (!_canvas) _canvas = GetComponent<Canvas>();
-  State& state = Here();
+  UiCanvasState& state = TheUiCanvas();
   state.canvases.push_back(this);
   if (!UIManager::IsInstanceValid()) return;
   // The last one to wake decides for those to come.
@@ -93,16 +93,16 @@ void UICanvas::OnWake() {
 }
 
 void UICanvas::OnDestroy() {
-  std::erase(Here().canvases, this);
+  std::erase(TheUiCanvas().canvases, this);
 }
 
 void UICanvas::OnStart() {
-  Here().lastSafeArea = Device::SafeArea();
+  TheUiCanvas().lastSafeArea = Device::SafeArea();
   ApplySafeArea();
 }
 
 void UICanvas::OnUpdate() {
-  State& state = Here();
+  UiCanvasState& state = TheUiCanvas();
   if (Device::IsMobile() || state.canvases.front() != this) return;
   if (Device::Orientation() != state.lastOrientation) OrientationChanged();
   SafeAreaChanged();
@@ -123,7 +123,7 @@ void UICanvas::ApplySafeArea() {
 }
 
 void UICanvas::OrientationChanged() {
-  State& state = Here();
+  UiCanvasState& state = TheUiCanvas();
   state.lastOrientation = Device::Orientation();
   state.lastResolution = Device::ScreenSize();
   state.isLandscape = state.lastOrientation == ScreenOrientation::Landscape;
@@ -131,13 +131,13 @@ void UICanvas::OrientationChanged() {
 }
 
 void UICanvas::SafeAreaChanged() {
-  if (Here().lastSafeArea == Device::SafeArea()) return;
-  Here().lastSafeArea = Device::SafeArea();
+  if (TheUiCanvas().lastSafeArea == Device::SafeArea()) return;
+  TheUiCanvas().lastSafeArea = Device::SafeArea();
   ForAll([](UICanvas* canvas) { canvas->ApplySafeArea(); });
 }
 
 void UICanvas::ResolutionChanged() {
-  State& state = Here();
+  UiCanvasState& state = TheUiCanvas();
   Vector2 size = Device::ScreenSize(), change = size - state.lastResolution;
   if (std::abs(change.x) < 1 && std::abs(change.y) < 1) return;
   state.lastResolution = size;
@@ -152,34 +152,34 @@ void UICanvas::UpdateReferenceResolution() {
 }
 
 void UICanvas::UpdateCanvasCamera() {
-  if (_canvas && !_canvas->WorldCamera() && Here().wantedCamera) _canvas->SetWorldCamera(Here().wantedCamera);
+  if (_canvas && !_canvas->WorldCamera() && TheUiCanvas().wantedCamera) _canvas->SetWorldCamera(TheUiCanvas().wantedCamera);
 }
 
 void UICanvas::SetAllCanvasCamera(Camera* cam) {
-  if (Here().wantedCamera == cam) return;
-  Here().wantedCamera = cam;
+  if (TheUiCanvas().wantedCamera == cam) return;
+  TheUiCanvas().wantedCamera = cam;
   ForAll([](UICanvas* canvas) { canvas->UpdateCanvasCamera(); });
 }
 
 void UICanvas::SetAllReferenceResolutions(Vector2 newReferenceResolution) {
-  if (AreEqual(Here().wantedReferenceResolution, newReferenceResolution)) return;
-  Here().wantedReferenceResolution = newReferenceResolution;
+  if (AreEqual(TheUiCanvas().wantedReferenceResolution, newReferenceResolution)) return;
+  TheUiCanvas().wantedReferenceResolution = newReferenceResolution;
   ForAll([](UICanvas* canvas) { canvas->UpdateReferenceResolution(); });
 }
 
 Vector2 UICanvas::CanvasSize() {
-  return Here().canvases.front()->GetRect()->Size();
+  return TheUiCanvas().canvases.front()->GetRect()->Size();
 }
 
 Vector2 UICanvas::SafeAreaSize() {
-  for (const UICanvas* canvas : Here().canvases) {
+  for (const UICanvas* canvas : TheUiCanvas().canvases) {
     if (canvas->_safeAreaTransform) return canvas->_safeAreaTransform->Size();
   }
   return CanvasSize();
 }
 
 Vector2 UICanvas::GetReferenceResolution() {
-  return Here().wantedReferenceResolution;
+  return TheUiCanvas().wantedReferenceResolution;
 }
 
 void AutoSetUiCamera::OnWake() {

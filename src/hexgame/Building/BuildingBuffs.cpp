@@ -64,8 +64,7 @@ float BuildingBuffDescriptionUtils::ResolvePrimaryValue(float valueAtk, float va
 }
 
 static const HexLayout* BoardLayout() {
-  GamePlayManager* battle = GamePlayManager::Instance();
-  BuildingManager* manager = battle ? battle->BuildingManager() : nullptr;
+  const BuildingManager* manager = BuildingManager::InBattle();
   return manager && manager->GridBehaviour() ? manager->GridBehaviour()->Layout() : nullptr;
 }
 

@@ -28,8 +28,7 @@ DESCRIBE(BuildingController) {
 }
 
 BuildingManager* BuildingController::Manager() {
-  GamePlayManager* battle = GamePlayManager::Instance();
-  return battle ? battle->BuildingManager() : nullptr;
+  return BuildingManager::InBattle();
 }
 
 bool BuildingController::IsInStageEditor() {

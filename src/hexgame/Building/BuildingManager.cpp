@@ -23,6 +23,11 @@ DESCRIBE(BuildingManager) {
   PARTS(_highlights);
 }
 
+BuildingManager* BuildingManager::InBattle() {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  return battle ? battle->BuildingManager() : nullptr;
+}
+
 static std::optional<HexCoord> ParseOffset(std::string_view text) {
   std::vector<std::string_view> parts = engine::Split(text, '_');
   if (parts.size() != 2) parts = engine::Split(text, ',');

@@ -40,6 +40,8 @@ public:
   // The building that is dragged now, or none.
   engine::Event<BuildingController*> OnDraggingChanged;
 
+  static BuildingManager* InBattle();  // or none
+
   HexGridBehaviour* GridBehaviour() const { return _gridBehaviour; }
   HexGridSpriteRenderer* GridRenderer();
   float ReturnTweenDuration() const { return _returnTweenDuration; }

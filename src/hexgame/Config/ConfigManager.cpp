@@ -51,7 +51,7 @@ void VisitTables(Visitor visit) {
 }
 
 bool isInit = false;
-const engine::ProcessState forget([] {
+const engine::ProcessState forgetConfigManager([] {
   isInit = false;
   VisitTables(
       []<class Table>(std::unique_ptr<Table>& table, const char*) { table = std::make_unique<Table>(); });

@@ -87,11 +87,6 @@ const bool registered = [] {
 
 namespace {
 
-BuildingManager* Board() {
-  GamePlayManager* battle = GamePlayManager::Instance();
-  return battle ? battle->BuildingManager() : nullptr;
-}
-
 std::optional<HexCoord> ReadPlace(std::string_view q, std::string_view r) {
   std::optional<int> column = engine::ParseInt(q), row = engine::ParseInt(r);
   return column && row ? std::optional(HexCoord{*column, *row}) : std::nullopt;
@@ -103,9 +98,9 @@ bool Build(std::string_view arguments, std::string& answer) {
   std::optional<int> star = words.size() == 4 ? engine::ParseInt(words[1]) : std::nullopt;
   std::optional<HexCoord> place = star ? ReadPlace(words[2], words[3]) : std::nullopt;
   BuildingController* building =
-      Board() && id && place ? BuildingManager::CreateBuilding(*id, *star) : nullptr;
+      BuildingManager::InBattle() && id && place ? BuildingManager::CreateBuilding(*id, *star) : nullptr;
   if (!building) return answer = "which one, at which star, on which tile? Farmland 2 3 -5", false;
-  if (Board()->TryPlaceAtCoord(building, *place, true)) {
+  if (BuildingManager::InBattle()->TryPlaceAtCoord(building, *place, true)) {
     building->CompleteConstruction(true);
     return true;
   }
@@ -117,9 +112,9 @@ bool Send(std::string_view arguments, std::string& answer) {
   std::vector<std::string_view> words = engine::Split(arguments, ' ');
   std::optional<HexCoord> place = words.size() == 3 ? ReadPlace(words[1], words[2]) : std::nullopt;
   TD::TDObjectManager* units = TD::TDObjectManager::Instance();
-  TD::Unit* unit = Board() && units && place ? units->CreateUnit(words[0]) : nullptr;
+  TD::Unit* unit = BuildingManager::InBattle() && units && place ? units->CreateUnit(words[0]) : nullptr;
   if (!unit) return answer = "whom, and to which tile? Normal1 2 -2", false;
-  unit->Owner()->SetPosition(Board()->GridBehaviour()->Layout()->HexToWorld(*place));
+  unit->Owner()->SetPosition(BuildingManager::InBattle()->GridBehaviour()->Layout()->HexToWorld(*place));
   if (auto* enemy = unit->GetComponent<EnemyController>()) enemy->ApplyStatScale(1, 1);
   if (auto* troop = unit->GetComponent<TroopController>()) {
     troop->Setup(engine::ParseEnum<TroopId>(words[0]).value_or(TroopId::None), 1, {}, {});
@@ -130,7 +125,7 @@ bool Send(std::string_view arguments, std::string& answer) {
 
 bool GiveGold(std::string_view arguments, std::string& answer) {
   std::optional<int> amount = engine::ParseInt(arguments);
-  if (!amount || !Board()) return answer = "how much, and in which battle?", false;
+  if (!amount || !BuildingManager::InBattle()) return answer = "how much, and in which battle?", false;
   GamePlayManager::Instance()->AddGold(*amount);
   return true;
 }

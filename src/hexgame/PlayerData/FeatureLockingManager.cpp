@@ -14,7 +14,7 @@ std::vector<FeatureUnlockingObject*> FeatureLockingManager::_lstObjs;
 int FeatureLockingManager::_curMaxStage = -1;
 
 namespace {
-const engine::ProcessState forget([] { FeatureLockingManager::SetCurrentMaxStage(-1); });
+const engine::ProcessState forgetFeatureLockingManager([] { FeatureLockingManager::SetCurrentMaxStage(-1); });
 }
 
 void FeatureLockingManager::AddObject(FeatureUnlockingObject* obj) {

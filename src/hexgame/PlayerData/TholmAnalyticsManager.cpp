@@ -13,7 +13,7 @@ engine::Event<const AnalyticsEvent&> TholmAnalyticsManager::OnEvent;
 
 namespace {
 
-const engine::ProcessState forget([] { TholmAnalyticsManager::OnEvent.RemoveAll(); });
+const engine::ProcessState forgetTholmAnalyticsManager([] { TholmAnalyticsManager::OnEvent.RemoveAll(); });
 
 void Send(const std::string& line, const AnalyticsEvent& event) {
   engine::Log::Info(line);

@@ -27,14 +27,9 @@ DESCRIBE(BattleStage1Tutorial) {
 
 namespace {
 
-BuildingManager* Buildings() {
-  GamePlayManager* battle = GamePlayManager::Instance();
-  return battle ? battle->BuildingManager() : nullptr;
-}
-
 // Until a building stands there, or the battle is over.
 bool IsWaitingFor(HexCoord target) {
-  const BuildingManager* buildings = Buildings();
+  const BuildingManager* buildings = BuildingManager::InBattle();
   if (!buildings || buildings->TryGetBuildingAt(target)) return false;
   const StageManager* stage = GamePlayManager::Instance()->StageManager();
   return !stage || !stage->IsEnded();
@@ -51,16 +46,16 @@ struct Lesson {
     Shop->SetTutorialFocusSlot(slotIndex);
     Shop->SetTutorialDropValidator(
         [=](int index, HexCoord coord) { return index == slotIndex && coord == target; });
-    Buildings()->SetOnlyPlace(target);
+    BuildingManager::InBattle()->SetOnlyPlace(target);
     if (!Mark) return;
-    Mark->SetPosition(engine::Vector3(Buildings()->GridBehaviour()->Layout()->HexToWorld(target), 0));
+    Mark->SetPosition(engine::Vector3(BuildingManager::InBattle()->GridBehaviour()->Layout()->HexToWorld(target), 0));
     Mark->SetActive(true);
   }
   Lesson(const Lesson&) = delete;
   ~Lesson() {
     if (Shop) Shop->ClearTutorialDropValidator();
     if (Shop) Shop->ClearTutorialFocus();
-    if (Buildings()) Buildings()->SetOnlyPlace({});
+    if (BuildingManager::InBattle()) BuildingManager::InBattle()->SetOnlyPlace({});
     if (Hand) Hand->Hide();
     if (Mark) Mark->SetActive(false);
   }
@@ -89,7 +84,7 @@ engine::Task<> BattleStage1Tutorial::Play(float delaySecond) {
 engine::Task<bool> BattleStage1Tutorial::WaitForReady() {
   const double end = engine::Time::RealNow() + std::max(0.5f, _readyTimeoutSecond);
   while (engine::Time::RealNow() < end) {
-    const BuildingManager* buildings = Buildings();
+    const BuildingManager* buildings = BuildingManager::InBattle();
     const HexGrid* grid = buildings ? buildings->GridBehaviour()->Grid() : nullptr;
     bool isReady = _hand && _shopUi && _shopUi->Owner()->IsActiveInHierarchy();
     if (isReady && grid && !grid->Tiles().empty()) co_return true;
@@ -100,7 +95,7 @@ engine::Task<bool> BattleStage1Tutorial::WaitForReady() {
 
 engine::Task<> BattleStage1Tutorial::PlayStep(StepConfig step) {
   const HexCoord target(step.TargetCoord.Q, step.TargetCoord.R);
-  if (!Buildings()->TryGetTile(target) || !_shopUi->GetSlot(step.ShopIndex)) co_return;
+  if (!BuildingManager::InBattle()->TryGetTile(target) || !_shopUi->GetSlot(step.ShopIndex)) co_return;
   Lesson lesson(_shopUi, _hand, _targetMark, step.ShopIndex, target);
   while (IsWaitingFor(target)) {
     co_await _hand->ShowMove(BuildMoveParam(step), step.DelaySecond);

@@ -22,15 +22,6 @@ DESCRIBE(BuildingShopUI) {
   METHODS(OnRerollClick, OnFightClick, OnUpgradeCastleClick);
 }
 
-namespace {
-
-BuildingManager* Buildings() {
-  GamePlayManager* battle = GamePlayManager::Instance();
-  return battle ? battle->BuildingManager() : nullptr;
-}
-
-}  // namespace
-
 void BuildingShopUI::OnWake() {
   for (int i = 0; i < SlotCount(); ++i) GetSlot(i)->Setup(this, i);
   if (_items.empty()) SetRerollCost(_manualRerollCost);
@@ -40,7 +31,7 @@ void BuildingShopUI::OnEnable() {
   GamePlayManager* battle = GamePlayManager::Instance();
   if (!battle) return;
   battle->OnGoldChanged.Add(this, &BuildingShopUI::SetCurrency);
-  if (BuildingManager* buildings = Buildings()) {
+  if (BuildingManager* buildings = BuildingManager::InBattle()) {
     buildings->OnCastleStarChanged.Add(this, &BuildingShopUI::HandleCastleStarChanged);
   }
   SetCurrency(battle->Gold());
@@ -51,7 +42,7 @@ void BuildingShopUI::OnDisable() {
   if (GamePlayManager* battle = GamePlayManager::Instance()) {
     battle->OnGoldChanged.Remove(this, &BuildingShopUI::SetCurrency);
   }
-  if (BuildingManager* buildings = Buildings()) {
+  if (BuildingManager* buildings = BuildingManager::InBattle()) {
     buildings->OnCastleStarChanged.Remove(this, &BuildingShopUI::HandleCastleStarChanged);
   }
 }
@@ -93,7 +84,7 @@ std::string BuildingShopUI::GetBoxId(int level, int slotIndex) const {
 }
 
 int BuildingShopUI::GetCastleStar() const {
-  const BuildingManager* buildings = Buildings();
+  const BuildingManager* buildings = BuildingManager::InBattle();
   return buildings ? std::max(1, buildings->GetCastleStar(_team)) : 1;
 }
 
@@ -188,7 +179,7 @@ void BuildingShopUI::RefreshRerollCost() {
 }
 
 void BuildingShopUI::RefreshCastleUpgradeUI() {
-  const BuildingManager* buildings = Buildings();
+  const BuildingManager* buildings = BuildingManager::InBattle();
   BuildingUpgradeInfo info;
   bool canUpgrade = buildings && buildings->TryGetCastleUpgradeInfo(_team, info);
   if (_upgradeCastleCostText) {
@@ -200,7 +191,7 @@ void BuildingShopUI::RefreshCastleUpgradeUI() {
 }
 
 void BuildingShopUI::OnUpgradeCastleClick() {
-  if (BuildingManager* buildings = Buildings()) buildings->TryShowCastleUpgradePopup(_team);
+  if (BuildingManager* buildings = BuildingManager::InBattle()) buildings->TryShowCastleUpgradePopup(_team);
 }
 
 void BuildingShopUI::RefreshTroopLimitUI() {

@@ -17,7 +17,6 @@ namespace Tarnholm {
 using engine::Rect;
 using engine::Vector2;
 using Orvo::Format;
-using Kind = ToolWidgets::Kind;
 
 namespace {
 
@@ -158,17 +157,17 @@ void StageToolController::DrawStageTab(ToolWidgets& ui) {
   ui.Heading("ConfigStage");
   bool isChosen = ui.Field("Stage Id", _stageIdInput);
   _stageIdInput = std::max(_stageIdInput, 1);
-  if (ui.Button("Load CSV", Kind::Plain, 2) && mayDrop(HasUnsaved())) {
+  if (ui.Button("Load CSV", ToolWidgets::Kind::Plain, 2) && mayDrop(HasUnsaved())) {
     LoadAllConfigs();
     SelectStage(_stageIdInput);
   }
   ui.Beside();
-  if (ui.Button("Save CSV", Kind::Main, 2) && mayStore()) SaveAllConfigs();
-  if ((ui.Button("Select Stage", Kind::Plain, 2) || isChosen) && mayDrop(HasEdits())) {
+  if (ui.Button("Save CSV", ToolWidgets::Kind::Main, 2) && mayStore()) SaveAllConfigs();
+  if ((ui.Button("Select Stage", ToolWidgets::Kind::Plain, 2) || isChosen) && mayDrop(HasEdits())) {
     SelectStage(_stageIdInput);
   }
   ui.Beside();
-  if (ui.Button("Apply Grid", Kind::Plain, 2)) ApplyStageToGrid();
+  if (ui.Button("Apply Grid", ToolWidgets::Kind::Plain, 2)) ApplyStageToGrid();
 
   ConfigStageRecord& stage = _editingStage;
   stage.Stage = _stageIdInput;
@@ -189,12 +188,12 @@ void StageToolController::DrawStageTab(ToolWidgets& ui) {
   int mode = static_cast<int>(stage.Mode);
   if (ui.Bar("Mode", NamesOf<StageMode>(), mode)) stage.Mode = static_cast<StageMode>(mode);
   ui.Field("Note", stage.Note);
-  if (ui.Button("Add/Update Stage", Kind::Main, 2) && mayStore()) {
+  if (ui.Button("Add/Update Stage", ToolWidgets::Kind::Main, 2) && mayStore()) {
     SaveStageEdits(_files, _editingStage);
     ApplyStageToGrid();
   }
   ui.Beside();
-  if (ui.Button("Reload Buildings", Kind::Plain, 2)) LoadStageBuildings();
+  if (ui.Button("Reload Buildings", ToolWidgets::Kind::Plain, 2)) LoadStageBuildings();
   if (ui.Button("Save and Play")) PlayStage();
 }
 
@@ -209,9 +208,9 @@ void StageToolController::DrawBuildingsTab(ToolWidgets& ui) {
   teams.insert(teams.begin(), "All");
   if (ui.Bar("Team Filter", teams, _teamFilterIndex)) RebuildBuildingFilter();
   ui.Grid("Building Id", _buildingIdNames, _buildingIdIndex, 110);
-  if (ui.Button("Spawn Building", Kind::Plain, 2)) SpawnNewBuilding();
+  if (ui.Button("Spawn Building", ToolWidgets::Kind::Plain, 2)) SpawnNewBuilding();
   ui.Beside();
-  if (ui.Button("Clear Stage Buildings", Kind::Danger, 2)) ClearStageBuildings();
+  if (ui.Button("Clear Stage Buildings", ToolWidgets::Kind::Danger, 2)) ClearStageBuildings();
   ui.Gap(6);
 
   ui.Heading("Placed Buildings");

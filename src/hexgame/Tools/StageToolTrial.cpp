@@ -22,7 +22,7 @@ DESCRIBE(StageToolTrial) {
 
 namespace {
 std::optional<int> triedStage;
-const engine::ProcessState forget([] { triedStage.reset(); });
+const engine::ProcessState forgetStageToolTrial([] { triedStage.reset(); });
 
 // A new stage has no hordes or shop of its own yet: until it has, it is tried with those of the one before
 // it.

@@ -155,8 +155,7 @@ double BuildingInfo::GetValue(BuildingStats stat, BuildingController& building) 
 
 int BuildingInfo::GetOpenedTiles(int castleStar) {
   int rows = std::max(0, castleStar - 1);
-  const GamePlayManager* battle = GamePlayManager::Instance();
-  const BuildingManager* buildings = battle ? battle->BuildingManager() : nullptr;
+  const BuildingManager* buildings = BuildingManager::InBattle();
   const HexGridBehaviour* board = buildings ? buildings->GridBehaviour() : nullptr;
   if (!board) return rows;
   return board->CountTilesInRowRange(board->BaseBlueZoneRows(), board->BaseBlueZoneRows() + rows);

@@ -44,20 +44,15 @@ DESCRIBE(UIBuildingUpgradePopup) {
 
 namespace {
 
-BuildingManager* Buildings() {
-  GamePlayManager* battle = GamePlayManager::Instance();
-  return battle ? battle->BuildingManager() : nullptr;
-}
-
 // The row of the next star; none if there is nothing to upgrade.
 const ConfigBuildingRecord* GetNextRow(const BuildingController& building, BuildingUpgradeInfo& info) {
-  const BuildingManager* buildings = Buildings();
+  const BuildingManager* buildings = BuildingManager::InBattle();
   if (!buildings || !buildings->TryGetUpgradeInfo(&building, info) || info.IsMax) return nullptr;
   return ConfigManager::Building->GetByIdAndStar(building.ID(), std::max(1, info.NextStar));
 }
 
 double GetCurrentValue(BuildingStats stat, BuildingController& building) {
-  const BuildingManager* buildings = Buildings();
+  const BuildingManager* buildings = BuildingManager::InBattle();
   if (stat == BuildingStats::TilesExpanded && buildings && buildings->GridBehaviour()) {
     return buildings->GridBehaviour()->CountTilesInArea(HexArea::Blue);
   }
@@ -213,7 +208,7 @@ void UIBuildingUpgradePopup::ApplyButtons() {
 }
 
 void UIBuildingUpgradePopup::OnUpgradeClick() {
-  if (BuildingManager* buildings = Buildings()) buildings->TryUpgradeFromPopup(_param.Building);
+  if (BuildingManager* buildings = BuildingManager::InBattle()) buildings->TryUpgradeFromPopup(_param.Building);
   Hide(false);
 }
 

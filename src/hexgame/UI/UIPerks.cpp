@@ -71,7 +71,7 @@ void UIRogueliteChoiceItem::OnBtnClick() {
 engine::Event<> UIRogueliteChoicePopup::OnPopupClosed;
 
 namespace {
-const engine::ProcessState forget([] { UIRogueliteChoicePopup::OnPopupClosed.RemoveAll(); });
+const engine::ProcessState forgetUIPerks([] { UIRogueliteChoicePopup::OnPopupClosed.RemoveAll(); });
 }
 
 void UIRogueliteChoicePopup::OnShowing() {

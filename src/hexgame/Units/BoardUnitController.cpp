@@ -148,8 +148,7 @@ bool BoardUnitController::Step(Vector2 direction, float dt) {
   Vector3 position = Owner()->Position();
   float length = _unit->GetSpeed() * TD::Define::GlobalSpeedScale * dt;
   Vector3 next(position.XY() + direction * length, position.z);
-  GamePlayManager* battle = GamePlayManager::Instance();
-  if (BuildingManager* buildings = battle ? battle->BuildingManager() : nullptr) {
+  if (const BuildingManager* buildings = BuildingManager::InBattle()) {
     // A throng would push its outermost off the screen.
     if (const std::optional<engine::Rect> board = buildings->GridBehaviour()->Bounds()) {
       constexpr float body = 0.35f;

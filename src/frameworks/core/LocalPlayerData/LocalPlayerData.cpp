@@ -47,7 +47,7 @@ public:
 
 std::optional<PlayerAccount> account(std::in_place);
 
-const engine::ProcessState processState([] {
+const engine::ProcessState forgetLocalPlayerData([] {
   LocalPlayerData::Currencies.reset();
   LocalPlayerData::Statistics.reset();
   LocalPlayerData::Pause = false;

@@ -44,7 +44,7 @@ void PlayerCurrencies::UpdateCurrency(const std::vector<CurrencyUpdateData>& lst
 
 LocalCurrency::Log LocalCurrency::LogEarn, LocalCurrency::LogSpend;
 
-static const engine::ProcessState processState([] {
+static const engine::ProcessState forgetPlayerCurrencies([] {
   LocalCurrency::LogEarn.RemoveAll();
   LocalCurrency::LogSpend.RemoveAll();
 });

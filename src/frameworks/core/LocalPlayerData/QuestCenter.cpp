@@ -28,7 +28,7 @@ constexpr int MaxPoint = std::numeric_limits<int>::max();
 std::map<std::string, std::shared_ptr<QuestModel>> models;
 std::map<std::string, engine::Event<const std::string&, int>> callbacks;
 
-const engine::ProcessState processState([] {
+const engine::ProcessState forgetQuestCenter([] {
   models.clear();
   callbacks.clear();
 });

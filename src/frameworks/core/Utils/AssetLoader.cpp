@@ -23,7 +23,7 @@ std::optional<std::string> ReadShipped(std::string_view name) {
 
 TextAsset::Source source = ReadShipped;
 std::map<std::string, TextAsset, std::less<>> found;
-engine::ProcessState forget([] { TextAsset::SetSource(nullptr); });
+engine::ProcessState forgetAssetLoader([] { TextAsset::SetSource(nullptr); });
 
 }  // namespace
 

@@ -22,7 +22,7 @@ constexpr std::u16string_view SpecialCharacters = u"!\"#$%&'()*+,-./:;<=>?@[\\]^
 constexpr std::u16string_view Fillers = u"!#$%&'()*+,./:;<=>?^_~@\"`-";
 
 std::vector<std::u16string> words;
-const engine::ProcessState processState([] { words.clear(); });
+const engine::ProcessState forgetBadWordExtension([] { words.clear(); });
 
 bool Contains(std::u16string_view characters, char16_t c) {
   return characters.find(c) != characters.npos;

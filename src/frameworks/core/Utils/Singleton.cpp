@@ -9,7 +9,7 @@ DESCRIBE(GlobalData) {}
 namespace {
 
 std::set<std::string> cache;
-const engine::ProcessState processState([] { cache.clear(); });
+const engine::ProcessState forgetSingleton([] { cache.clear(); });
 
 }  // namespace
 

@@ -15,7 +15,7 @@ struct Replacer {
   TextMarkup::Replacement replacement;
 };
 std::vector<Replacer> replacers;
-const engine::ProcessState processState([] { replacers.clear(); });
+const engine::ProcessState forgetTextMarkup([] { replacers.clear(); });
 
 bool IsWordCharacter(char c) {
   return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' || (c & 0x80);

@@ -48,7 +48,7 @@ UIItem::GetItemName& NameLookup() {
   static auto& lookup = *new UIItem::GetItemName;
   return lookup;
 }
-const ProcessState reset([] { NameLookup() = nullptr; });
+const ProcessState forgetUIItem([] { NameLookup() = nullptr; });
 
 }  // namespace
 

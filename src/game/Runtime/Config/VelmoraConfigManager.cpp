@@ -54,7 +54,7 @@ void VisitTables(Visitor visit) {
 }
 
 bool isInit = false;
-engine::ProcessState forget([] {
+engine::ProcessState forgetVelmoraConfigManager([] {
   isInit = false;
   VisitTables([](auto& table, const char*) { table = nullptr; });
 });

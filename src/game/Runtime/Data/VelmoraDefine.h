@@ -16,6 +16,7 @@ namespace Quillora {
 enum class CurrencyType { Essence = 1, Gold, Gem };
 
 enum class VelmoraRarity { Common = 1, Uncommon, Rare, Epic, Heroic, Mythic, Ancient, Sacred, Relic, Divine };
+constexpr int RarityCount = 10;
 
 // The element of a spell. Slot k of the spell book belongs to the element k + 1.
 enum class Spell { Fire = 1, Lightning, Ice, Wind, Earth, Arcane, Light, Dark };

@@ -19,7 +19,7 @@ constexpr std::string_view LOG_PREFIX = "[QuilloraAnalytics]";
 constexpr int STAGE_ID_SHIFT_BITS = 16;
 constexpr int STAGE_ID_PART_MAX = 65535;
 
-engine::ProcessState forget([] { QuilloraAnalyticsManager::OnEvent.RemoveAll(); });
+engine::ProcessState forgetQuilloraAnalyticsManager([] { QuilloraAnalyticsManager::OnEvent.RemoveAll(); });
 
 void Send(std::string_view line, const AnalyticsEvent& event) {
   engine::Log::Info(fmt::format("{} {}", LOG_PREFIX, line));

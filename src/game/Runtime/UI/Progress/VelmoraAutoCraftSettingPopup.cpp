@@ -44,7 +44,6 @@ DESCRIBE(VelmoraAutoCraftSettingPopup) {
 }
 
 namespace {
-constexpr int RarityCount = 10;
 constexpr float HeightWithoutRows = 514, RowHeight = 98;
 }  // namespace
 

@@ -31,8 +31,6 @@ DESCRIBE(VelmoraProbabilityPopup) {
 
 namespace {
 
-constexpr size_t RarityCount = 10;
-
 std::string Percent(float percent) {
   return Orvo::Format("{0:0.##}%", std::max(0.0f, percent));
 }
@@ -179,7 +177,7 @@ void VelmoraProbabilityPopup::OnHidden() {
 void VelmoraProbabilityPopup::EnsureRarityRows() {
   if (!_runtimeRarityRows.empty()) return;
   _rarityRowTemplate->Owner()->SetActive(false);
-  for (size_t i = 0; i < RarityCount; ++i) {
+  for (int i = 0; i < RarityCount; ++i) {
     SceneObject* row = Clone(_rarityRowTemplate->Owner(), _rarityRowsContainer);
     row->SetActive(true);
     _runtimeRarityRows.emplace_back(row->GetComponent<VelmoraProbabilityRarityRowView>());

@@ -24,15 +24,15 @@ namespace {
 
 using Progress = std::pair<int, int>;  // chapter, stage
 
-struct State {
+struct FeatureLockingState {
   std::vector<Ref<VelmoraFeatureUnlockingObject>> objects;
   Progress highest{1, 1};
 };
-State& Here() {
-  static State& state = *new State;
+FeatureLockingState& TheFeatureLocking() {
+  static FeatureLockingState& state = *new FeatureLockingState;
   return state;
 }
-const ProcessState reset([] { Here() = {}; });
+const ProcessState forgetVelmoraFeatureLocking([] { TheFeatureLocking() = {}; });
 
 const UnlockPoint* FindUnlockPoint(GameplayFeatureType feature) {
   auto found = VelmoraDefine::GameplayFeatureUnlock.find(feature);
@@ -50,24 +50,24 @@ const UnlockPoint* FindUnlockPoint(VelmoraFeature feature) {
 void VelmoraFeatureLockingManager::SetCurrentProgress(int chapter, int stage) {
   SetHighestProgress(chapter, stage);
   // What an element does when it opens may bring others or take some away.
-  std::vector<Ref<VelmoraFeatureUnlockingObject>> objects = Here().objects;
+  std::vector<Ref<VelmoraFeatureUnlockingObject>> objects = TheFeatureLocking().objects;
   for (const Ref<VelmoraFeatureUnlockingObject>& object : objects) {
     if (object) object->ApplyChange();
   }
 }
 
 void VelmoraFeatureLockingManager::SetHighestProgress(int chapter, int stage) {
-  Here().highest = std::max(Here().highest, Progress(std::max(1, chapter), std::max(1, stage)));
+  TheFeatureLocking().highest = std::max(TheFeatureLocking().highest, Progress(std::max(1, chapter), std::max(1, stage)));
 }
 
 bool VelmoraFeatureLockingManager::UnlockFeature(VelmoraFeature feature) {
   int chapter, stage;
   ResolveRequirement(feature, chapter, stage);
-  return IsProgressReached(Here().highest.first, Here().highest.second, chapter, stage);
+  return IsProgressReached(TheFeatureLocking().highest.first, TheFeatureLocking().highest.second, chapter, stage);
 }
 
 bool VelmoraFeatureLockingManager::IsReached(const UnlockPoint& point) {
-  return point.IsReachedAt(Here().highest.first, Here().highest.second);
+  return point.IsReachedAt(TheFeatureLocking().highest.first, TheFeatureLocking().highest.second);
 }
 
 bool VelmoraFeatureLockingManager::IsProgressReached(int chapter, int stage, int requiredChapter,
@@ -94,13 +94,13 @@ std::string VelmoraFeatureLockingManager::BuildUnlockRequirementMessage(Gameplay
 }
 
 void VelmoraFeatureLockingManager::AddObject(VelmoraFeatureUnlockingObject* object) {
-  auto& objects = Here().objects;
+  auto& objects = TheFeatureLocking().objects;
   if (object && std::find(objects.begin(), objects.end(), object) == objects.end())
     objects.emplace_back(object);
 }
 
 void VelmoraFeatureLockingManager::RemoveObject(VelmoraFeatureUnlockingObject* object) {
-  std::erase(Here().objects, object);
+  std::erase(TheFeatureLocking().objects, object);
 }
 
 void VelmoraFeatureUnlockingObject::OnEnable() {
