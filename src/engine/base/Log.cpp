@@ -4,6 +4,7 @@
 #include <exception>
 
 #include "engine/base/Callback.h"
+#include "engine/base/Expect.h"
 
 namespace engine {
 
@@ -46,6 +47,11 @@ int Log::ErrorCount() {
 }
 void Log::Listen(std::function<void(LogLevel, std::string_view)> listener) {
   listen = std::move(listener);
+}
+
+void LogUnexpected(const std::source_location& at) {
+  std::string_view file = at.file_name();
+  Log::Error(fmt::format("this can't be: {}:{}", file.substr(file.find_last_of('/') + 1), at.line()));
 }
 
 void LogEscaped(std::string_view place) {

@@ -1,0 +1,25 @@
+#include "engine/base/Expect.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Log.h"
+
+namespace engine {
+
+TEST(LogTest, WhatCantBeIsAnErrorWithItsPlace) {
+  std::vector<std::string> lines;
+  Log::Listen([&](LogLevel, std::string_view line) { lines.emplace_back(line); });
+  const int errors = Log::ErrorCount();
+
+  EXPECT_TRUE(Expect(true));
+  EXPECT_TRUE(lines.empty());
+  EXPECT_FALSE(Expect(false));
+  const std::string place = fmt::format("LogTest.cpp:{}", __LINE__ - 1);
+
+  Log::Listen(nullptr);
+  EXPECT_EQ(Log::ErrorCount(), errors + 1);
+  ASSERT_EQ(lines.size(), 1u);
+  EXPECT_NE(lines[0].find(place), std::string::npos) << lines[0];
+}
+
+}  // namespace engine
