@@ -1,8 +1,10 @@
 #pragma once
 
 #include <algorithm>
+#include <vector>
 
 #include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Units/Unit.h"
 #include "engine/app/Application.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
@@ -10,14 +12,36 @@
 #include "hexgame/Driving/HumanPlayer.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/Units/BoardUnitController.h"
 
 namespace Tarnholm {
 
 struct BattleResult {
   bool IsWon = false, HasEnded = false;
   double Seconds = 0;
+  double SecondsDecided =
+      0;  // at its end: since when the horde's fighters have had less than half the player's health
   int Perks = 0, MostFighters = 0;
 };
+
+// Of all that fight for a team; buildings don't count.
+inline double HealthOfFighters(const char* team) {
+  double health = 0;
+  for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam(team)) {
+    if (unit->IsAlive() && dynamic_cast<const BoardUnitController*>(unit->Controller())) {
+      health += unit->GetRemainHp();
+    }
+  }
+  return health;
+}
+
+template <class Number>
+Number Median(std::vector<Number> values) {
+  if (values.empty()) return 0;
+  const auto middle = values.begin() + static_cast<std::ptrdiff_t>(values.size() / 2);
+  std::nth_element(values.begin(), middle, values.end());
+  return *middle;
+}
 
 // Lets somebody play a stage, without pictures and in long frames.
 inline BattleResult PlayBattle(engine::Application& application, int stage,
@@ -30,13 +54,16 @@ inline BattleResult PlayBattle(engine::Application& application, int stage,
   battle.Owner()->AddComponent<HumanPlayer>()->SetKind(kind);
   const TD::TDObjectManager& fighters = *TD::TDObjectManager::Instance();
   BattleResult result;
+  double decided = 0;
   while (!battle.StageManager()->IsEnded() && result.Seconds < LongestBattle) {
     application.Step(Frame);
     if (!fighters.IsPause) result.Seconds += Frame;
+    if (HealthOfFighters("Red") >= 0.5 * HealthOfFighters("Blue")) decided = result.Seconds;
     const size_t count = fighters.GetUnitsByTeam("Blue").size() + fighters.GetUnitsByTeam("Red").size();
     result.MostFighters = std::max(result.MostFighters, static_cast<int>(count));
   }
   result.IsWon = battle.StageManager()->IsWon();
+  result.SecondsDecided = result.Seconds - decided;
   result.HasEnded = battle.StageManager()->IsEnded();
   result.Perks = battle.BuffManager()->Level() - 1;
   return result;

@@ -235,52 +235,20 @@ def board(stage):
     return cells
 
 
-def middle(cell):
-    return math.sqrt(3) * (cell[0] + cell[1] / 2), 1.5 * cell[1]
-
-
-def cell_at(x, y):
-    r = y / 1.5
-    q = x / math.sqrt(3) - r / 2
-    s = -q - r
-    rq, rr, rs = round(q), round(r), round(s)
-    dq, dr, ds = abs(rq - q), abs(rr - r), abs(rs - s)
-    if dq > ds and dq > dr:
-        return -rs - rr, rr
-    return (rq, rr) if ds > dr else (rq, -rq - rs)
-
-
 STEPS = ((1, 0), (1, -1), (0, -1), (-1, 0), (-1, 1), (0, 1))
 
 
-def distance(a, b):
-    q, r = a[0] - b[0], a[1] - b[1]
-    return max(abs(q), abs(r), abs(q + r))
-
-
-def arrives(cells, rocks, start, goal, step=0.15):
-    """Walks as troops and enemies do: straight on, and around rocks one cell at a time."""
-    (x, y), (gx, gy) = middle(start), middle(goal)
-    for _ in range(400):
-        far = math.hypot(gx - x, gy - y)
-        if far < 1.5:
-            return True
-        nx, ny = x + (gx - x) / far * step, y + (gy - y) / far * step
-        if cell_at(nx, ny) in rocks:
-            here, best = cell_at(x, y), None
-            for q, r in STEPS:
-                cell = here[0] + q, here[1] + r
-                if cell not in cells or cell in rocks:
-                    continue
-                cx, cy = middle(cell)
-                length = max(1e-5, math.hypot(cx - x, cy - y))
-                ax, ay = x + (cx - x) / length * step, y + (cy - y) / length * step
-                if cell_at(ax, ay) not in rocks and (best is None or distance(cell, goal) < best):
-                    best, nx, ny = distance(cell, goal), ax, ay
-            if best is None:
-                return False
-        x, y = nx, ny
-    return False
+def within_reach(cells, rocks, start):
+    """Where a fighter gets to from there: around rocks he finds his way from tile to tile."""
+    reached, todo = {start}, [start]
+    while todo:
+        here = todo.pop()
+        for q, r in STEPS:
+            cell = here[0] + q, here[1] + r
+            if cell in cells and cell not in rocks and cell not in reached:
+                reached.add(cell)
+                todo.append(cell)
+    return reached
 
 
 placed = groups(T["ConfigStageBuilding"], "Stage")
@@ -288,7 +256,6 @@ waves = groups(T["ConfigStageGateSpawn"], "Stage")
 loops = groups(T["ConfigStageGateSpawnLoop"], "Stage")
 shops = groups(T["ConfigStageShopPool"], "Stage")
 need(list(stages) == list(range(1, 101)), "Stages must run from 1 to 100 without a gap")
-walked = set()
 for number, stage in stages.items():
     name = "Stage " + str(number)
     cells, taken = board(stage), {}
@@ -317,14 +284,12 @@ for number, stage in stages.items():
     need(sum(row["WaveDelay"] for row in loops[number] if row["GateIndex"] == gates[0]) >= 10, name, "loops too fast")
 
     # Everybody must be able to walk from home to every red building, and from every gate to every home tile.
-    rocks = frozenset(cell for cell, id_ in taken.items() if id_ == "Rock")
-    red = [cell for cell, id_ in taken.items() if id_ in ("EnemySpawnGate1", "TowerEnemyArrow1")]
-    home = [cell for cell, index in cells.items() if index < stage["BlueZoneRows"]]
-    if (rocks, tuple(red), len(cells)) not in walked:
-        walked.add((rocks, tuple(red), len(cells)))
-        for a, b in itertools.product(home, red):
-            need(arrives(cells, rocks, a, b), name, "troops get stuck between", a, "and", b)
-            need(arrives(cells, rocks, b, a), name, "enemies get stuck between", b, "and", a)
+    rocks = {cell for cell, id_ in taken.items() if id_ == "Rock"}
+    home = {cell for cell, index in cells.items() if index < stage["BlueZoneRows"]} - rocks
+    for cell, id_ in taken.items():
+        if id_ in ("EnemySpawnGate1", "TowerEnemyArrow1"):
+            cut_off = home - within_reach(cells, rocks, cell)
+            need(not cut_off, name, "has rocks between", id_, cell, "and", sorted(cut_off))
 
     need(shops[number] and shops[number][0]["RogueliteLevel"] == 1, name, "has no shop at the start")
     for row in shops[number]:

@@ -1,5 +1,5 @@
 // Finds how strong the horde of each Tarnholm stage should be, by battles of the average player in the real
-// game: he should win as often at the first try as the stage's mode asks for, within the usual time.
+// game: he should win as often at the first try as the stage's mode asks for, and soon after it is decided.
 //
 //   tarnholm_balance [FIRST [LAST]] [--battles N]
 //
@@ -64,9 +64,8 @@ double WinsWanted(const ConfigStageRecord& stage) {
   return isEarly ? 0.8 : 0.69;
 }
 
-double SecondsWanted(int stage) {
-  return stage <= 10 ? 95 + 4 * stage : stage <= 30 ? 135 + stage : 156 + 0.3 * stage;
-}
+// From when a battle is decided to when it is won: else the player only watches his soldiers walk.
+constexpr double EndingWanted = 12;
 
 // Guesses from won and lost battles at which strength so many are won. All in logarithms.
 class Guess {
@@ -120,7 +119,7 @@ public:
   void Find(int stage) {
     const double wanted = WinsWanted(*ConfigManager::Stage->GetStage(stage));
     double gates = _lastGates, strength = _lastStrength;
-    std::vector<double> seconds;
+    std::vector<double> endings;
     Guess guess(strength, wanted);
     int won = 0, fought = 0;
     for (int battle = 0; battle < _battles; ++battle) {
@@ -129,31 +128,26 @@ public:
       strength = guess.Strength();
       won += result.IsWon;
       ++fought;
-      if (result.IsWon) seconds.push_back(result.Seconds);
+      if (result.IsWon) endings.push_back(result.SecondsDecided);
       // Now and then the gates are set anew, and what was found before counts only as a first guess.
-      if ((battle + 1) % (_battles / 6) != 0 || battle > _battles / 2 || seconds.size() < 4) continue;
-      const double change = std::clamp(1.3 * std::log(SecondsWanted(stage) / Median(seconds)), -0.7, 0.7);
+      if ((battle + 1) % (_battles / 6) != 0 || battle > _battles / 2 || endings.size() < 4) continue;
+      const double change =
+          std::clamp(0.7 * std::log(EndingWanted / std::max(Median(endings), 1.0)), -0.7, 0.7);
       if (std::abs(change) < 0.1) continue;
       gates += change;
       guess = Guess(strength, wanted);
-      seconds.clear();
+      endings.clear();
       won = fought = 0;
     }
     _lastGates = 0.5 * gates;
     _lastStrength = 0.7 * strength;
-    fmt::print("{} {:.3f} {:.3f}  # {:.0f} s, {:.0f} % of {} won, {:.0f} wanted\n", stage, std::exp(strength),
-               std::exp(gates), seconds.empty() ? 0 : Median(seconds), 100.0 * won / fought, fought,
+    fmt::print("{} {:.3f} {:.3f}  # ends {:.0f} s after it is decided, {:.0f} % of {} won, {:.0f} wanted\n",
+               stage, std::exp(strength), std::exp(gates), Median(endings), 100.0 * won / fought, fought,
                100 * wanted);
     std::fflush(stdout);
   }
 
 private:
-  static double Median(std::vector<double> values) {
-    std::nth_element(values.begin(), values.begin() + static_cast<std::ptrdiff_t>(values.size() / 2),
-                     values.end());
-    return values[values.size() / 2];
-  }
-
   // Nothing is earned.
   BattleResult Try(int stage, double strength, double gates) {
     Scale(stage, std::exp(strength), std::exp(gates));

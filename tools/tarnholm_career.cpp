@@ -1,5 +1,6 @@
 // Plays Tarnholm's stages as most people do, in the real battle and without pictures: each until it is won,
-// and between battles he spends his coins. Prints how often stages were won at the first try.
+// and between battles he spends his coins. Prints how often stages were won at the first try, and how long a
+// battle went on that was decided.
 //
 //   tarnholm_career [STAGES] [--casual | --planner] [--luck N] [--careers N] [--battles]
 //
@@ -59,6 +60,7 @@ int main(int argc, char** argv) {
   engine::Log::SetLevel(engine::LogLevel::Error);
   std::vector<Tally> groups(std::size(Groups));
   Tally tenths, endless;
+  std::vector<double> endings;
   for (int career = 0; career < careers; ++career) {
     engine::Application application({.Game = "hexgame", .Headless = true, .Draws = false});
     if (!application.IsReady() || !application.LoadScene("scene_gameplay")) return 1;
@@ -70,6 +72,7 @@ int main(int argc, char** argv) {
       while (!result.IsWon && tries < MostTries) {
         result = PlayBattle(application, stage, kind);
         endless.Won += !result.HasEnded;
+        if (result.IsWon && stage > 3) endings.push_back(result.SecondsDecided);
         HumanPlayer::SpendCoins();
         if (++tries > 1) continue;
         size_t group = 0;
@@ -94,6 +97,7 @@ int main(int argc, char** argv) {
                groups[group].Percent());
   }
   fmt::print("  every tenth {:.0f}\n", tenths.Percent());
+  fmt::print("won {:.0f} s after it was decided (median, from stage 4 on)\n", Median(endings));
   if (endless.Won > 0) fmt::print("battles without an end: {}\n", endless.Won);
   return engine::Log::ErrorCount() > 0 || endless.Won > 0;
 }

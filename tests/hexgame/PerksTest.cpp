@@ -59,6 +59,21 @@ TEST_F(PerksTest, TowersLeaveTheBestFirst) {
   }
 }
 
+TEST_F(PerksTest, ComeInOneSizeAsLongAsThereAreOthers) {
+  Offer(
+      "TroopHpRare\tRare\t1\t1\t1\t0\t0\t1000\t\thealth\n"
+      "TroopHpEpic\tEpic\t1\t1\t1\t0\t0\t1000\t\thealth\n"
+      "TroopHpLegendary\tLegendary\t1\t1\t1\t0\t0\t1000\t\thealth\n"
+      "TroopAtkRare\tRare\t1\t1\t1\t0\t0\t1\t\tattack\n");
+  perks->Setup(1);
+  const RogueliteChoiceRarity best[] = {Legendary, Epic, Rare};
+  for (int i = 0; i < 20; ++i) {
+    EXPECT_THAT(perks->RandomLstPerk(2), testing::Contains(TroopAtkRare));
+    EXPECT_THAT(perks->RandomLstPerkByRarityPriority(3, best),
+                ElementsAre(TroopHpLegendary, TroopAtkRare, TroopHpEpic));
+  }
+}
+
 TEST_F(PerksTest, TokensAreGold) {
   perks->AddToken(5);
   perks->AddRogueliteExp(5);

@@ -88,6 +88,18 @@ TEST_F(StageTest, IsLostWithTheCastle) {
   Play(1);
 }
 
+TEST_F(StageTest, GivingUpBeforeAnybodyHasComePaysNothing) {
+  auto lose = [this](double seconds) {
+    PlayStage(12);
+    Play(seconds);
+    const double coins = PlayerDataManager::Instance()->Coin()->Value();
+    Stage().EndStage(false);
+    return PlayerDataManager::Instance()->Coin()->Value() - coins;
+  };
+  EXPECT_EQ(lose(1), 0);
+  EXPECT_GT(lose(40), 0);
+}
+
 class GateTest : public RunningBattleTest {
 protected:
   void SetUp() override {

@@ -31,6 +31,13 @@ const PerkRateData* RandomPerk(std::span<const PerkRateData> perks) {
   return &perks.front();
 }
 
+// More health for soldiers is no choice beside still more health for soldiers.
+bool IsSameButForSize(RogueliteChoiceId id, RogueliteChoiceId other) {
+  const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
+  const auto* its = ConfigManager::RogueliteChoice->GetRogueliteChoice(other);
+  return row && its && row->Icon == its->Icon;
+}
+
 bool IsTroopStat(RogueliteChoiceId id) {
   auto within = [id](RogueliteChoiceId first, RogueliteChoiceId last) { return id >= first && id <= last; };
   return within(TroopHpRare, TroopAtkLegendary) || within(SwordsmanHpRare, SwordsmanAtkLegendary) ||
@@ -74,30 +81,37 @@ void BuffManager::OnUpdate() {
 }
 
 std::vector<RogueliteChoiceId> BuffManager::RandomLstPerk(int count) const {
-  std::vector<PerkRateData> pool = _lstPerkRate;
-  std::vector<RogueliteChoiceId> offers;
-  for (int i = 0; i < count; ++i) {
-    const PerkRateData* perk = RandomPerk(pool);
-    if (!perk) break;
-    offers.push_back(perk->Id);
-    pool.erase(pool.begin() + (perk - pool.data()));
-  }
-  return offers;
+  return Draw(count, {_lstPerkRate});
 }
 
 std::vector<RogueliteChoiceId> BuffManager::RandomLstPerkByRarityPriority(
     int count, std::span<const RogueliteChoiceRarity> priority) const {
-  std::vector<RogueliteChoiceId> offers;
+  std::vector<std::vector<PerkRateData>> byRarity;
   for (RogueliteChoiceRarity rarity : priority) {
-    std::vector<PerkRateData> ofRarity;
+    std::vector<PerkRateData>& ofRarity = byRarity.emplace_back();
     for (const PerkRateData& perk : _lstPerkRate) {
       const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(perk.Id);
       if (row && row->Rarity == rarity) ofRarity.push_back(perk);
     }
-    while (static_cast<int>(offers.size()) < count && !ofRarity.empty()) {
-      const PerkRateData* perk = RandomPerk(ofRarity);
-      offers.push_back(perk->Id);
-      ofRarity.erase(ofRarity.begin() + (perk - ofRarity.data()));
+  }
+  return Draw(count, byRarity);
+}
+
+std::vector<RogueliteChoiceId> BuffManager::Draw(int count,
+                                                 const std::vector<std::vector<PerkRateData>>& groups) {
+  std::vector<RogueliteChoiceId> offers;
+  for (const bool mayRepeat : {false, true}) {
+    for (std::vector<PerkRateData> group : groups) {
+      while (static_cast<int>(offers.size()) < count) {
+        std::erase_if(group, [&](const PerkRateData& perk) {
+          return std::any_of(offers.begin(), offers.end(), [&](RogueliteChoiceId offer) {
+            return offer == perk.Id || (!mayRepeat && IsSameButForSize(offer, perk.Id));
+          });
+        });
+        const PerkRateData* perk = RandomPerk(group);
+        if (!perk) break;
+        offers.push_back(perk->Id);
+      }
     }
   }
   return offers;

@@ -5,11 +5,13 @@
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
 #include "engine/base/Math.h"
+#include "engine/graphics/Camera.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/SceneGameplay.h"
+#include "hexgame/Board/CameraDragVertical.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingEnemySpawnGateController.h"
 #include "hexgame/Building/BuildingManager.h"
@@ -40,6 +42,8 @@ DESCRIBE(StageManager) {
 }
 
 namespace {
+
+constexpr float LastStand = 0.3f;  // of its hit points
 
 // Windows don't pile up.
 void PutAway(PopupName name) {
@@ -105,7 +109,7 @@ void StageManager::OnDestroy() {
 
 void StageManager::StartStage(int stageId) {
   _activeStageId = stageId;
-  _isEnded = _waitingIntro = _choiceShowing = false;
+  _isEnded = _waitingIntro = _choiceShowing = _hasMetEnemies = _isLastStandShown = false;
   _redBuildingAlive = _redEnemyAlive = 0;
   _gates.clear();
   _pendingChoices.clear();
@@ -187,6 +191,7 @@ void StageManager::RegisterBuilding(BuildingController& building, const ConfigSt
   if (building.Team() == BuildingTeam::Red) {
     ++_redBuildingAlive;
     building.Unit()->OnDie.Add(this, [this, &building] { HandleRedBuildingDie(building); });
+    building.Unit()->OnTakeDamage.Add(this, [this, &building](auto&&...) { ShowLastStand(building); });
   } else if (building.Team() == BuildingTeam::Blue && building.IsCastleBuilding()) {
     building.Unit()->OnDie.Add(this, [this] { EndStage(false); });
   }
@@ -214,6 +219,7 @@ void StageManager::HandleIntroFinished() {
 
 void StageManager::RegisterEnemy(TD::Unit* unit) {
   ++_redEnemyAlive;
+  _hasMetEnemies = true;
   auto* enemy = dynamic_cast<EnemyController*>(unit->Controller());
   int exp = enemy ? enemy->RogueliteExp() : 0;
   unit->OnDie.Add(this, [this, exp] { HandleRedEnemyDie(exp); });
@@ -235,6 +241,14 @@ void StageManager::HandleRedBuildingDie(const BuildingController& building) {
     EnqueueTowerRogueliteChoice();
   }
   CheckWinLose();
+}
+
+// Whoever is building at home sees it fall, too.
+void StageManager::ShowLastStand(const BuildingController& building) {
+  if (_isLastStandShown || _redBuildingAlive != 1 || building.Unit()->GetHpRatio() > LastStand) return;
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  auto* scroll = battle && battle->Camera() ? battle->Camera()->GetComponent<CameraDragVertical>() : nullptr;
+  _isLastStandShown = scroll && scroll->TryShow(building.Owner()->Position().y);
 }
 
 bool StageManager::TryGetNextEnemyIncomingTime(float& remainingSeconds) const {
@@ -296,7 +310,8 @@ void StageManager::EndStage(bool isWin) {
   GamePlayManager* battle = GamePlayManager::Instance();
   int level = battle && battle->BuffManager() ? battle->BuffManager()->Level() : 0;
   const bool endsStreak = !isWin && EndsStreak(_activeStageId);
-  std::vector<TholmItemInfo> rewards = PayStage(_activeStageId, level, isWin);
+  // Leaving before anybody has come would pay better than fighting.
+  std::vector<TholmItemInfo> rewards = PayStage(_activeStageId, isWin || _hasMetEnemies ? level : 0, isWin);
   if (isWin) {
     OnWin();
     if (battle) battle->CelebrateTroops();
@@ -322,7 +337,7 @@ std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin) {
   // Battles bring more coins with the skill for it.
   auto add = [&](std::string_view text, double times) {
     std::optional<TholmItemInfo> item = TholmUtils::ParseStringToItemInfo(text);
-    if (!item) return;
+    if (!item || times <= 0) return;
     if (item->Type == ItemType::Coin) times *= 1 + PlayerDataManager::GetSkillStat(SkillId::CoinBonus);
     item->Quantity = engine::RoundEven(item->Quantity * times);
     rewards.push_back(*item);

@@ -101,6 +101,7 @@ private:
   void RegisterEnemy(TD::Unit* unit);
   void HandleRedEnemyDie(int rogueliteExp);
   void HandleRedBuildingDie(const BuildingController& building);
+  void ShowLastStand(const BuildingController& building);  // of the horde's last building
 
   void Enqueue(UIRogueliteChoicePopup::Source source);
   void TryShowNextRogueliteChoice();
@@ -123,6 +124,8 @@ private:
   bool _isEnded = false;
   int _redBuildingAlive = 0;
   int _redEnemyAlive = 0;
+  bool _hasMetEnemies = false;
+  bool _isLastStandShown = false;
   std::vector<Gate> _gates;
   std::deque<UIRogueliteChoicePopup::Source> _pendingChoices;
   bool _choiceShowing = false;
@@ -131,8 +134,8 @@ private:
 // Pays the player for a battle that has ended, and notes what it means for his progress; all of it is saved
 // together, so nothing is ever paid twice. Answers what he got for the battle.
 //
-// Every battle pays for its perk level. A win also pays for itself, and new stages won in a row pay more. What
-// the first completion of a stage brings is shown in the menu afterwards.
+// Every battle pays for its perk level. A win also pays for itself, and new stages won in a row pay more.
+// What the first completion of a stage brings is shown in the menu afterwards.
 std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin);
 
 bool EndsStreak(int lostStage);  // whether a defeat there costs the player his wins in a row

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/app/Device.h"
 #include "engine/base/Log.h"
@@ -56,8 +57,18 @@ void CameraDragVertical::SetInputEnabled(bool enabled) {
 
 void CameraDragVertical::SyncToCamera() {
   if (_camera) _targetY = _camera->Owner()->Position().y;
+  _show.Kill();
   _dragging = false;
   _smoothVelocity = _inertiaVelocity = 0;
+}
+
+bool CameraDragVertical::TryShow(float targetY) {
+  if (!_camera || !_inputEnabled || !engine::Input::Touches().empty()) return false;
+  SyncToCamera();
+  _show = engine::TweenTo(
+              this, [this] { return _targetY; }, [this](float y) { _targetY = y; }, Clamp(targetY), 0.9f)
+              .SetEase(engine::Ease::InOutSine);
+  return true;
 }
 
 Vector3 CameraDragVertical::GetBoundedPosition(float targetY) const {
@@ -110,6 +121,7 @@ float CameraDragVertical::UnitsPerPixel() const {
 
 void CameraDragVertical::OnUpdate() {
   if (!_camera) return;
+  if (!engine::Input::Touches().empty()) _show.Kill();
   if (!_inputEnabled || BuildingTouchDrag::IsAnyDragging()) {
     _dragging = false;
     _inertiaVelocity = 0;
@@ -129,6 +141,7 @@ void CameraDragVertical::ReadTouch() {
     case engine::TouchPhase::Began:
       _dragging = !isTaken;
       if (isTaken) return;
+      _finger = touch.Id;
       _lastScreenPosition = touch.Position;
       _inertiaVelocity = 0;
       _targetY = _camera->Owner()->Position().y;
@@ -136,6 +149,7 @@ void CameraDragVertical::ReadTouch() {
     case engine::TouchPhase::Moved:
     case engine::TouchPhase::Stationary:
       _dragging = _dragging && !isTaken;
+      if (std::exchange(_finger, touch.Id) != touch.Id) _lastScreenPosition = touch.Position;
       if (_dragging) Drag(touch.Position);
       return;
     case engine::TouchPhase::Ended:
@@ -179,7 +193,7 @@ float CameraDragVertical::BottomUiHeight() const {
     low = std::min(low, y);
     high = std::max(high, y);
   }
-  return high - low;
+  return std::max(0.0f, high - std::max(0.0f, low));  // what hangs below the screen covers nothing
 }
 
 void CameraDragVertical::Move() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
+#include "engine/tween/Tween.h"
 
 namespace engine {
 class Camera;
@@ -20,6 +21,8 @@ public:
   void SyncToCamera();  // somebody else has moved the camera: stay there
   // Where the camera stands when it looks at that height, as far as the board allows.
   engine::Vector3 GetBoundedPosition(float targetY) const;
+  // Scrolls there by itself. Not while the player's finger is on the screen, and only until it is.
+  bool TryShow(float targetY);
 
 protected:
   void OnWake() override;
@@ -67,8 +70,10 @@ private:
 
   bool _inputEnabled = true;
   bool _dragging = false;
+  int _finger = 0;  // that drags
   engine::Vector2 _lastScreenPosition;
   float _targetY = 0;
+  engine::Tween _show;
   float _smoothVelocity = 0;
   float _inertiaVelocity = 0;
   float _minBoundY = 0, _maxBoundY = 0, _centerX = 0;
