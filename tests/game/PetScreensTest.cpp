@@ -67,6 +67,14 @@ private:
   Driver _driver{application};
 };
 
+TEST_F(PetScreensTest, TheRarestEggIsOfferedFirst) {
+  Pets().AddEggs({{.Id = "egg_common"}, {.Id = "egg_legendary"}, {.Id = "egg_rare"}});
+  OpenPets();
+  Tap(_top + "Nest1");
+  Tap(_egg + "BtnIncubate");
+  EXPECT_EQ(Pets().GetIncubatingEggAt(0)->Id, "egg_legendary");
+}
+
 // Hasty fingers tap everything twice: nothing may be paid that wasn't meant.
 TEST_F(PetScreensTest, AnEggIsLaidSkippedAndHatched) {
   Pets().AddEggs({{.Id = "egg_epic"}});

@@ -167,10 +167,13 @@ TEST_F(AutoCraftTest, WhoLeavesTheGameGetsBackWhatHeHasNotSeen) {
 TEST_F(AutoCraftTest, TellsHowToBeAskedLess) {
   for (const char* element : {"Fire", "Lightning", "Ice", "Wind", "Earth", "Arcane", "Light", "Dark"})
     Equip((std::string(element) + "_3a").c_str(), 5);
-  Game().Wallet()->Set(CurrencyType::Essence, 400);
+  Game().Wallet()->Set(CurrencyType::Essence, 50);
   std::vector<VelmoraCraftResult> crafts;
-  Game().CraftVelmoraBatch(300, crafts);
-  Game().SetAutoCraftEnabled(true);
+  Game().CraftVelmoraBatch(30, crafts);
+  Open("VelmoraAutoCraftSetting");
+  const std::string panel = "VelmoraAutoCraftSetting/Container/Panel/";
+  EXPECT_EQ(TextOf(panel + "List/Hint"), "Yours are all better than Apprentice: untick it!");
+  Tap(panel + "BtnStart");
   Play(3);
   EXPECT_EQ(TextOf("VelmoraCraftChoice/Container/Panel/Hint/Text"),
             "Tired of selling? Untick Novice in Auto, and it sells them itself!");

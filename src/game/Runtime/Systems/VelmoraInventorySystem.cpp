@@ -56,6 +56,10 @@ int VelmoraInventorySystem::GetSellGold(const Item& item) const {
   return config ? std::max(0, config->SellGold) : 0;
 }
 
+bool VelmoraInventorySystem::HasOutgrown(VelmoraRarity rarity) const {
+  return std::ranges::all_of(_slots, [&](const Item& spell) { return spell && spell->GetRarity() > rarity; });
+}
+
 // ------------------------------------------------------------------------------------------------ crafting
 
 VelmoraCraftResult VelmoraInventorySystem::TryCraftPreview(const VelmoraProbabilitySystem& probabilitySystem,

@@ -30,6 +30,7 @@ public:
   Item GetEquipped() const { return GetSlot(_equippedSlotIndex); }
   void Equip(int index);  // an empty slot can't be
   int GetSellGold(const Item& item) const;
+  bool HasOutgrown(VelmoraRarity rarity) const;  // each slot holds a rarer spell
 
   // Crafting. The slots decide whether there is a choice to make; a batch passes its own, which it fills as
   // it goes on. The craft counts from here on, whatever becomes of its spell.

@@ -90,10 +90,10 @@ void VelmoraGameplayCraft::ShowResultText(const std::string& text) {
 }
 
 std::string VelmoraGameplayCraft::BuildCraftResultText(const VelmoraItem& item) {
-  return Format("Craft: {0} {1} Lv.{2}", item.SpellId, item.GetRarity(), item.Level);
+  return Format("Craft: {0} {1} Lv.{2}", VelmoraSpellCompareItemView::NameOf(item), item.GetRarity(),
+                item.Level);
 }
 
-// For players, who don't know ids.
 std::string VelmoraGameplayCraft::BuildEquippedText(const VelmoraItem& item) {
   const Color color = VelmoraSpellRarityColorPalette().GetColor(item.GetRarity());
   return Format("Crafted <color={0}>[{1}] {2}</color>!", Orvo::QDUtils::ColorToHex(color),
@@ -101,7 +101,7 @@ std::string VelmoraGameplayCraft::BuildEquippedText(const VelmoraItem& item) {
 }
 
 std::string VelmoraGameplayCraft::BuildChoicePrompt(const VelmoraItem& item) {
-  return item.SpellId + " crafted. Slot occupied, choose Equip or Sell.";
+  return VelmoraSpellCompareItemView::NameOf(item) + " crafted. Slot occupied, choose Equip or Sell.";
 }
 
 // One craft ------------------------------------------------------------------------------------------------

@@ -1,6 +1,7 @@
 #include "game/Runtime/UI/Pets/PetDisplay.h"
 
 #include <algorithm>
+#include <functional>
 #include <tuple>
 
 #include "frameworks/core/Utils/DateUtils.h"
@@ -84,6 +85,13 @@ void PetDisplay::SortBestFirst(std::vector<Pet>& pets) {
 
 std::string PetDisplay::EggName(const EggData& egg) {
   return NameOf(Trim(egg.Id), "Egg");
+}
+
+void PetDisplay::SortBestFirst(std::vector<EggData>& eggs) {
+  std::ranges::stable_sort(eggs, std::greater(), [](const EggData& egg) {
+    const ConfigPetEggRecord* record = PetHatching::FindRecord(egg);
+    return record ? record->Rarity : EggRarity::None;
+  });
 }
 
 int64_t PetDisplay::RemainingSeconds(const EggData& egg) {

@@ -211,6 +211,7 @@ void PetPopup::RebuildOwnedLists() {
   });
   PetDisplay::SortBestFirst(_ownedPets);
   _petData->GetEggsOwned(_ownedEggs);
+  PetDisplay::SortBestFirst(_ownedEggs);
 }
 
 void PetPopup::RefreshAll() {
@@ -320,7 +321,7 @@ void PetPopup::HandleIncubatingSlotClick(int slotIndex) {
   if (const std::optional<EggData> egg = _petData->GetIncubatingEggAt(slotIndex)) {
     return UIManager::ShowPopup("EggInfo", EggInfoPopupParam{*egg, slotIndex});
   }
-  _petData->GetEggsOwned(_ownedEggs);
+  RebuildOwnedLists();
   if (!_ownedEggs.empty()) UIManager::ShowPopup("EggInfo", EggInfoPopupParam{_ownedEggs.front()});
 }
 

@@ -1,6 +1,7 @@
 #include "game/Runtime/UI/Progress/VelmoraAutoCraftSettingPopup.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/Format.h"
@@ -110,11 +111,19 @@ void VelmoraAutoCraftSettingPopup::Refresh() {
 void VelmoraAutoCraftSettingPopup::ShowWhatItDoes() {
   const ConfigProbabilityLevelRecord* level = _game->Probability()->CurrentConfig();
   bool sells = false, asks = false;
+  std::optional<VelmoraRarity> outgrown;  // the rarest of those that are asked about for nothing
   for (int i = 0; level && i < RarityCount; ++i) {
-    if (level->ChanceOf(static_cast<VelmoraRarity>(i + 1)) <= 0) continue;
-    (_selectedFilterMask >> i & 1 ? asks : sells) = true;
+    const auto rarity = static_cast<VelmoraRarity>(i + 1);
+    if (level->ChanceOf(rarity) <= 0) continue;
+    const bool isSelected = _selectedFilterMask >> i & 1;
+    (isSelected ? asks : sells) = true;
+    if (isSelected && _game->Inventory()->HasOutgrown(rarity)) outgrown = rarity;
   }
   if (!_txtHint) return;
+  if (outgrown) {
+    return _txtHint->SetText(
+        Orvo::Format("Yours are all better than {0}: untick it!", VelmoraUtils::GetDisplayName(*outgrown)));
+  }
   _txtHint->SetText(!sells  ? "Asks about every spell. Untick those to sell."
                     : !asks ? "Sells every new spell"
                             : "Stops at these, sells all others");

@@ -103,7 +103,9 @@ bool VelmoraCraftChoicePopup::IsFirstOfItsRarity() const {
 // Once he knows what the buttons do, he learns what stands on the cards, and what auto-craft can do for him.
 void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
   if (!_txtHint || !_game || !_game->Inventory() || !VelmoraConfigManager::NameAndDescription) return;
-  if (_game->Inventory()->TotalCraftCount() > CraftsToTireOfSelling && AutoCouldSell(crafted.GetRarity())) {
+  const bool sellsALot =
+      _game->IsAutoCraftEnabled() || _game->Inventory()->TotalCraftCount() > CraftsToTireOfSelling;
+  if (sellsALot && AutoCouldSell(crafted.GetRarity())) {
     const std::string rarity = VelmoraUtils::GetDisplayName(crafted.GetRarity());
     return _txtHint->SetText(
         Orvo::Format("Tired of selling? Untick {0} in Auto, and it sells them itself!", rarity));
@@ -118,9 +120,8 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
 
 // While all his spells are rarer, he would sell what it asks about in any case.
 bool VelmoraCraftChoicePopup::AutoCouldSell(VelmoraRarity rarity) const {
-  if (!_game->IsAutoCraftFeatureUnlocked() || !_game->HasAutoCraftRarityFilter(rarity)) return false;
-  return std::ranges::all_of(_game->Inventory()->GetAllSlots(),
-                             [&](const Item& spell) { return spell && spell->GetRarity() > rarity; });
+  return _game->IsAutoCraftFeatureUnlocked() && _game->HasAutoCraftRarityFilter(rarity) &&
+         _game->Inventory()->HasOutgrown(rarity);
 }
 
 // What the game knows counts more than what the popup was shown with.
