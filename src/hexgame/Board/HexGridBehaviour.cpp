@@ -33,6 +33,12 @@ void HexGridBehaviour::ShowLand(int island) {
   if (_land) _land->SetName(name);
 }
 
+const engine::Sprite* HexGridBehaviour::InLand(const engine::Sprite* picture) const {
+  if (!picture) return nullptr;
+  const std::string name = picture->Name + "_" + Land();
+  return engine::Sprite::Exists(name) ? engine::Sprite::FindAsset(name) : picture;
+}
+
 void HexGridBehaviour::Setup(int totalRows, int blueZoneRows, int redZoneRows, int maxTilesPerRow,
                              bool clampToBottomRowBounds) {
   _totalRows = std::max(totalRows, 0);

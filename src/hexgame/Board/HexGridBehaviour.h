@@ -7,6 +7,10 @@
 #include "engine/scene/SceneObject.h"
 #include "hexgame/Hex/HexGrid.h"
 
+namespace engine {
+struct Sprite;
+}
+
 namespace Tarnholm {
 
 // The board of a battle: rows of tiles, the player's blue land at the bottom, the enemy's red land at the
@@ -33,6 +37,8 @@ public:
   void ExpandBlueZoneRows(int delta);
   void ShowLand(int island);  // each island of the map has its own; the tiles' pictures belong to it
   std::string Land() const { return _land ? _land->Name() : std::string(); }
+  // As a picture looks there: hex_tile_blue_Snow for hex_tile_blue. The picture itself if the land has none.
+  const engine::Sprite* InLand(const engine::Sprite* picture) const;
 
   int CountTilesInRowRange(int startRowIndex, int endRowIndex) const;  // the end row not included
   int CountTilesInArea(HexArea area) const;

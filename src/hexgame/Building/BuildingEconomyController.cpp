@@ -182,7 +182,7 @@ void BuildingResourceMineController::UpdateCaptureVisual() {
   _paintedActive = _isActive;
   if (_paintedCells != OccupiedCoords()) SetGround(nullptr);
   _paintedCells = OccupiedCoords();
-  SetGround(_isActive ? _takenSprite : _neutralSprite);
+  SetGround(manager->GridBehaviour()->InLand(_isActive ? _takenSprite : _neutralSprite));
 }
 
 void BuildingResourceMineController::SetGround(const engine::Sprite* sprite) {

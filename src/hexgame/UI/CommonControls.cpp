@@ -5,8 +5,11 @@
 #include "engine/base/Log.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
+#include "frameworks/core/Utils/Texts.h"
 #include "frameworks/ui/Transition.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/StageTables.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
@@ -33,6 +36,10 @@ DESCRIBE(UIFloatingText) {
 }
 DESCRIBE(UIFloatingTextManager) {
   BASE(FloatingTextManager);
+  FIELDS(_words);
+}
+DESCRIBE(UILandPicture) {
+  FIELDS(_picture);
 }
 
 bool ShowPopup(PopupName name, std::any param) {
@@ -66,6 +73,25 @@ bool EnterBattle(int stage) {
   TholmAnalyticsManager::LevelStarted(profile.GetCurrentStage());
   Orvo::UI::Transition::Load("scene_gameplay");
   return true;
+}
+
+void UILandPicture::OnEnable() {
+  const BuildingManager* buildings = BuildingManager::InBattle();
+  if (buildings) GetComponent<engine::Image>()->SetSprite(buildings->GridBehaviour()->InLand(_picture));
+}
+
+void UIFloatingTextManager::ShowWorld(engine::Vector3 worldPos, std::string text, float delay,
+                                      FloatingTextLook look) {
+  std::string told;
+  for (const std::string& sign : Orvo::QDUtils::ParseStringToList(text, ' ')) {
+    const auto found = _words.find(sign);
+    const std::string& word = found == _words.end() ? sign : found->second;
+    if (told.find(word) != told.npos) continue;  // soldiers that walk and are trained with more speed
+    const bool isAnother = word.starts_with('+') || word.starts_with('-');
+    if (!told.empty()) told += isAnother ? "\n" : " ";
+    told += word;
+  }
+  FloatingTextManager::ShowWorld(worldPos, std::move(told), delay, look);
 }
 
 void ExpSliderUI::OnWake() {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <any>
+#include <map>
+#include <string>
 #include <string_view>
 
 #include "engine/describe/Describe.h"
@@ -72,6 +74,16 @@ bool ShowIcon(engine::Image* image, std::string_view name);
 // already, or there is no such stage: that would be a battle without a way out.
 bool EnterBattle(int stage = 0);
 
+// An image that looks as things do in the land of the battle.
+class UILandPicture : public engine::Component {
+  COMPONENT(UILandPicture)
+protected:
+  void OnEnable() override;
+
+private:
+  const engine::Sprite* _picture = nullptr;
+};
+
 // Without a slider it takes the first below it.
 class ExpSliderUI : public Orvo::UI::ExpSlider {
   COMPONENT(ExpSliderUI)
@@ -89,9 +101,14 @@ class UIFloatingText : public Orvo::UI::FloatingText {
   COMPONENT(UIFloatingText)
 };
 
-// The battle's own.
+// The battle's own. It tells in words what buildings say in signs: "+Gold" for "+Token".
 class UIFloatingTextManager : public Orvo::UI::FloatingTextManager {
   COMPONENT(UIFloatingTextManager)
+public:
+  void ShowWorld(engine::Vector3 worldPos, std::string text, float delay = 0, FloatingTextLook look = {});
+
+private:
+  std::map<std::string, std::string> _words;  // by their signs
 };
 
 }  // namespace Tarnholm
