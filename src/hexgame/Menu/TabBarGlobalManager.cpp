@@ -7,6 +7,7 @@
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "frameworks/ui/UIPopup/UIPopupManager.h"
+#include "hexgame/UI/UIRewardPopup.h"
 
 namespace Tarnholm {
 
@@ -21,6 +22,7 @@ DESCRIBE(TabScreen) {
 }
 DESCRIBE(UITholmCurrencyBar) {
   FIELDS(_currency, _txtValue);
+  METHODS(OnClick);
 }
 DESCRIBE(TabBarItem) {
   FIELDS(_tabState, _uiManager, _uiTab, _popupName);
@@ -57,6 +59,12 @@ void UITholmCurrencyBar::OnDisable() {
 
 void UITholmCurrencyBar::Show(double, double newValue) {
   if (_txtValue) _txtValue->SetText(Orvo::Format("{0:N0}", newValue));
+}
+
+void UITholmCurrencyBar::OnClick() {
+  const TholmCurrency* currency = PlayerDataManager::Instance()->GetCurrency(_currency);
+  const auto held = TholmUtils::CreateItemInfo(engine::EnumName(_currency), currency ? currency->Value() : 0);
+  if (held) ShowPopup(PopupName::ItemInfo, UITholmItemInfoPopup::Param{*held});
 }
 
 void TabBarItem::OnBtnClick() {

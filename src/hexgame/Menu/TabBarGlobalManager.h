@@ -26,6 +26,9 @@ public:
 // A balance at the top of the menu.
 class UITholmCurrencyBar : public engine::Component {
   COMPONENT(UITholmCurrencyBar)
+public:
+  void OnClick();  // tells what it is good for
+
 protected:
   void OnEnable() override;
   void OnDisable() override;

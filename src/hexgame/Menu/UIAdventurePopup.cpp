@@ -11,6 +11,7 @@
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/PlayerData/TholmUtils.h"
+#include "hexgame/UI/BuildingInfo.h"
 #include "hexgame/UI/CommonControls.h"
 
 namespace Tarnholm {
@@ -29,7 +30,7 @@ DESCRIBE(UIAdventureWinstreak) {
 DESCRIBE(UIAdventurePopup) {
   BASE(UIPopup);
   PARTS(_look);
-  FIELDS(_winstreak, _bg, _tmpStage, _spriteNormal, _spriteEasy, _spriteHard, _gachaButton);
+  FIELDS(_winstreak, _bg, _tmpStage, _spriteNormal, _spriteEasy, _spriteHard, _gachaButton, _objChest, _txtChest);
   METHODS(OnBtnStartClick, OnInfoClick, OnWinstreakInfoClick, OnGachaClick);
 }
 DESCRIBE(UIStageInfoEnemyItem) {
@@ -38,13 +39,32 @@ DESCRIBE(UIStageInfoEnemyItem) {
 DESCRIBE(UIStageInfoPopup) {
   BASE(UIPopup);
   PARTS(_look);
-  FIELDS(_listItemGen, _tmpStageName, _firstRewardItem, _btnPlay, _popupStaggerScaleDynamic);
+  FIELDS(_listItemGen, _tmpStageName, _firstRewardItem, _winRewardItem, _news, _imgNews, _txtNews, _btnPlay, _popupStaggerScaleDynamic);
   METHODS(OnBtnStartClick);
 }
 DESCRIBE(UIGachaPopup) {
   BASE(UIPopup);
   FIELDS(_item, _objEmpty, _tmpDesc);
 }
+
+namespace {
+
+struct Chest {
+  int Stage = 0;
+  std::optional<TholmItemInfo> Reward;  // none: all are won
+};
+
+Chest FindNextChest() {
+  for (int stage = PlayerDataManager::Instance()->Profile()->GetCompletedStage() + 1;
+       stage <= ConfigStage::MaxStage; ++stage) {
+    const ConfigStageRecord* row = ConfigManager::Stage->GetStage(stage);
+    const auto reward = row ? TholmUtils::ParseStringToItemInfo(row->FirstReward) : std::nullopt;
+    if (reward) return {stage, reward};
+  }
+  return {};
+}
+
+}  // namespace
 
 void StageModeLook::Show(StageMode mode) const {
   const bool isEasy = mode == StageMode::Easy, isHard = mode == StageMode::Hard;
@@ -82,6 +102,10 @@ void UIAdventurePopup::OnShowing() {
 void UIAdventurePopup::Setup() {
   _currentStage = PlayerDataManager::Instance()->Profile()->GetCurrentStage();
   if (_gachaButton) _gachaButton->SetActive(_currentStage > 1);
+  const Chest chest = FindNextChest();
+  const int wins = chest.Stage - PlayerDataManager::Instance()->Profile()->GetCompletedStage();
+  _objChest->SetActive(chest.Reward.has_value());
+  _txtChest->SetText(wins == 1 ? "Next win!" : Orvo::Format("{0} wins", wins));
   _winstreak->Setup();
   const ConfigStageRecord* row = ConfigManager::Stage->GetStage(_currentStage);
   if (!row) return Log::Error(fmt::format("Stage record not found: {}", _currentStage), this);
@@ -135,13 +159,31 @@ void UIStageInfoPopup::Setup() {
     item->Setup(*enemy++);
     if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->AddTarget(item->GetRect());
   }
-  const auto reward = TholmUtils::ParseStringToItemInfo(row->FirstReward);
-  _firstRewardItem->Owner()->SetActive(reward.has_value());
-  if (reward) _firstRewardItem->Setup(*reward);
+  ShowNews();
+  auto showReward = [](UITholmItem& item, const std::string& text) {
+    const auto reward = TholmUtils::ParseStringToItemInfo(text);
+    item.Owner()->SetActive(reward.has_value());
+    if (reward) item.Setup(*reward);
+  };
+  showReward(*_firstRewardItem, row->FirstReward);
+  showReward(*_winRewardItem, row->CompleteReward);
   const int current = PlayerDataManager::Instance()->Profile()->GetCurrentStage();
   _btnPlay->SetActive(row->Stage == current || (row->Stage < current && row->Repeatable));
   _tmpStageName->SetText(row->StageName);
   _look.Show(row->Mode);
+}
+
+void UIStageInfoPopup::ShowNews() {
+  const auto news = TholmUtils::GetNewsByStage();
+  const auto found = news.find(_param.Stage);
+  const bool isToCome = _param.Stage > PlayerDataManager::Instance()->Profile()->GetCompletedStage();
+  const bool isNew = isToCome && found != news.end() && ShowBuildingOrFace(_imgNews, found->second);
+  _news->SetActive(isNew);
+  if (!isNew) return;
+  const std::string& id = found->second;
+  const ConfigBuildingRecord* building = ConfigManager::Building->GetByIdAndStar(id, 1);
+  _txtNews->SetText(Orvo::Format("New: {0}\n{1}", BuildingInfo::GetName(id),
+                                 BuildingInfo::GetDescription(id, building)));
 }
 
 void UIStageInfoPopup::OnBtnStartClick() {
@@ -157,12 +199,7 @@ Task<> UIStageInfoPopup::CloseBehindCover() {
 
 void UIGachaPopup::OnShowing() {
   UIPopup::OnShowing();
-  std::optional<TholmItemInfo> reward;
-  int stage = PlayerDataManager::Instance()->Profile()->GetCompletedStage();
-  while (!reward && ++stage <= ConfigStage::MaxStage) {
-    const ConfigStageRecord* row = ConfigManager::Stage->GetStage(stage);
-    if (row) reward = TholmUtils::ParseStringToItemInfo(row->FirstReward);
-  }
+  const auto [stage, reward] = FindNextChest();
   _item->Owner()->SetActive(reward.has_value());
   _objEmpty->SetActive(!reward);
   if (reward) _item->Setup(*reward);

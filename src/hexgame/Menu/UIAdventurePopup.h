@@ -76,7 +76,8 @@ private:
   const engine::Sprite* _spriteNormal = nullptr;
   const engine::Sprite* _spriteEasy = nullptr;
   const engine::Sprite* _spriteHard = nullptr;
-  engine::Ref<engine::SceneObject> _gachaButton;
+  engine::Ref<engine::SceneObject> _gachaButton, _objChest;
+  engine::Ref<engine::Label> _txtChest;  // how far the next one is
 
   int _currentStage = 1;
 };
@@ -90,7 +91,7 @@ private:
   engine::Ref<engine::Image> _imgEnemy;
 };
 
-// Who waits in a stage and what its first win brings, "StageInfo". Won stages may be played again.
+// Who waits in a stage, what is new there and what a win brings, "StageInfo". Won stages may be played again.
 class UIStageInfoPopup : public Orvo::UI::UIPopup {
   COMPONENT(UIStageInfoPopup)
 public:
@@ -104,11 +105,15 @@ protected:
 
 private:
   void Setup();
+  void ShowNews();
   engine::Task<> CloseBehindCover();
 
   engine::Ref<Sorvani::Utils::ListItemGenerator> _listItemGen;
   engine::Ref<engine::Label> _tmpStageName;
-  engine::Ref<UITholmItem> _firstRewardItem;
+  engine::Ref<UITholmItem> _firstRewardItem, _winRewardItem;
+  engine::Ref<engine::SceneObject> _news;
+  engine::Ref<engine::Image> _imgNews;
+  engine::Ref<engine::Label> _txtNews;
   StageModeLook _look;
   engine::Ref<engine::SceneObject> _btnPlay;
   engine::Ref<PopupStaggerScaleDynamic> _popupStaggerScaleDynamic;

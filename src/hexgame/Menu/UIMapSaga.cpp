@@ -18,7 +18,7 @@ using namespace engine;
 DESCRIBE(UIStageNode) {
   FIELDS(_lstDot, _imgNode, _tmpStageNum, _spritePassedOpen, _spritePassedLocked, _spriteCurrent,
          _spriteLocked, _spriteDotOn, _spriteDotOff, _ezTag, _hardTag, _lastNodeFx, _currentStageFX,
-         _firstReward, _iconReward);
+         _firstReward, _iconReward, _news, _imgNews);
   METHODS(OnClick);
 }
 DESCRIBE(UIChapterNode) {
@@ -59,6 +59,11 @@ void UIStageNode::Setup(const ConfigStageRecord& record, bool isLastNode) {
   }
 }
 
+void UIStageNode::ShowNews(const std::string& id) {
+  // A reward that waits there has the place.
+  _news->SetActive(!id.empty() && !_firstReward->IsActive() && ShowBuildingOrFace(_imgNews, id));
+}
+
 void UIStageNode::ShowNode(const Sprite* sprite, bool dotsLit) {
   _imgNode->SetSprite(sprite);
   _imgNode->SetNativeSize();
@@ -83,6 +88,7 @@ void UIChapterNode::Setup() {
     node->Owner()->SetActive(isThere);
     if (!isThere) continue;
     node->Setup(rows[i], i + 1 == rows.Count());
+    node->ShowNews(_mapSaga->NewsOf(rows[i].Stage));
     if (rows[i].Stage == current) _mapSaga->ScrollToPosition(node->Owner());
   }
 }
@@ -92,8 +98,14 @@ void UIMapSaga::OnWake() {
 }
 
 void UIMapSaga::Setup() {
+  _news = TholmUtils::GetNewsByStage();
   for (UIChapterNode* chapter : _lstChapterNode) chapter->Setup();
   ShowIslands();
+}
+
+std::string UIMapSaga::NewsOf(int stage) const {
+  const auto found = _news.find(stage);
+  return found == _news.end() || stage <= Profile().GetCurrentStage() ? "" : found->second;
 }
 
 float UIMapSaga::WayDownTo(const SceneObject* place) const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+#include <string>
 #include <vector>
 
 #include "engine/ui/Image.h"
@@ -18,6 +20,7 @@ class UIStageNode : public engine::Component {
 public:
   int Stage() const { return _stage; }
   void Setup(const ConfigStageRecord& record, bool isLastNode);
+  void ShowNews(const std::string& id);  // that waits there; none: an empty id
   void OnClick();
 
 private:
@@ -34,6 +37,8 @@ private:
   const engine::Sprite* _spriteDotOff = nullptr;
   engine::Ref<engine::SceneObject> _ezTag, _hardTag, _lastNodeFx, _currentStageFX, _firstReward;
   engine::Ref<UITholmItem> _iconReward;
+  engine::Ref<engine::SceneObject> _news;
+  engine::Ref<engine::Image> _imgNews;
 
   int _stage = 0;
 };
@@ -58,6 +63,7 @@ class UIMapSaga : public engine::Component {
 public:
   void Setup();  // and shows the next stage
   void ScrollToPosition(const engine::SceneObject* place);  // to the middle
+  std::string NewsOf(int stage) const;  // empty once the player is there
 
 protected:
   void OnWake() override;
@@ -69,6 +75,8 @@ private:
 
   std::vector<engine::Ref<UIChapterNode>> _lstChapterNode;
   engine::Ref<engine::ScrollView> _scrollRect;
+
+  std::map<int, std::string> _news;  // by their stages
 };
 
 }  // namespace Tarnholm

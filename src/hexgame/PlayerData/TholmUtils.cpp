@@ -1,6 +1,7 @@
 #include "hexgame/PlayerData/TholmUtils.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -51,6 +52,25 @@ std::vector<EnemyId> TholmUtils::GetListEnemyIdByStage(int stage) {
     }
   }
   return kinds;
+}
+
+std::map<int, std::string> TholmUtils::GetNewsByStage() {
+  std::map<int, std::string> news;
+  std::set<std::string> known;
+  auto meet = [&](int stage, const std::string& id) {
+    if (known.insert(id).second) news.try_emplace(stage, id);
+  };
+  for (const ConfigStageShopPoolRecord& row : ConfigManager::StageShopPool->Records()) {
+    for (const std::string& box : {row.BoxIdSlot1, row.BoxIdSlot2, row.BoxIdSlot3}) {
+      for (const ConfigBoxShopPoolRecord& offer : ConfigManager::BoxShopPool->GetBoxPools(box)) {
+        meet(row.Stage, engine::EnumName(offer.Id));
+      }
+    }
+  }
+  for (const ConfigStageRecord& row : ConfigManager::Stage->Records()) {
+    for (EnemyId enemy : GetListEnemyIdByStage(row.Stage)) meet(row.Stage, engine::EnumName(enemy));
+  }
+  return news;
 }
 
 TroopId TholmUtils::GetTroopIdFromCard(std::string_view cardId) {

@@ -120,6 +120,7 @@ void BuildingShopSlotUI::OnBeginDrag(const engine::PointerEvent& event) {
     return building->Unit()->Delete();
   }
   _dragged = building;
+  _finger = event.TouchId;
   _pendingCost = _item->Cost;
   _shop->ReserveSlot(_index);
 }
@@ -130,11 +131,12 @@ void BuildingShopSlotUI::ShowShortage() {
 }
 
 void BuildingShopSlotUI::OnDrag(const engine::PointerEvent& event) {
-  if (!_dragged) return;
+  if (!_dragged || event.TouchId != _finger) return;
   _dragged->Drag()->SetExternalScreenPosition(_shop->MapScreenPosition(event.Position, event.PressCamera));
 }
 
 void BuildingShopSlotUI::OnEndDrag(const engine::PointerEvent& event) {
+  if (event.TouchId != _finger) return;
   BuildingController* building = _dragged;
   _dragged = nullptr;
   if (!building) return;

@@ -86,6 +86,7 @@ private:
   engine::Ref<BuildingShopUI> _shop;
   int _index = -1;
   engine::Ref<BuildingController> _dragged;
+  int _finger = 0;  // that drags it
   int _pendingCost = 0;
   bool _tutorialDragLocked = false;
 };

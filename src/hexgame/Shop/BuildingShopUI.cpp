@@ -50,6 +50,7 @@ void BuildingShopUI::OnDisable() {
 void BuildingShopUI::SetupForStage() {
   if (GamePlayManager* battle = GamePlayManager::Instance()) SetCurrency(battle->Gold());
   SetRerollCost(_manualRerollCost);
+  _promisedCastleStar = 0;
   RefreshShop();
 }
 
@@ -85,11 +86,11 @@ std::string BuildingShopUI::GetBoxId(int level, int slotIndex) const {
 
 int BuildingShopUI::GetCastleStar() const {
   const BuildingManager* buildings = BuildingManager::InBattle();
-  return buildings ? std::max(1, buildings->GetCastleStar(_team)) : 1;
+  return std::max({1, buildings ? buildings->GetCastleStar(_team) : 1, _promisedCastleStar});
 }
 
 void BuildingShopUI::HandleCastleStarChanged(BuildingTeam team, int star) {
-  if (team == _team) RefreshItemStarsFromCastle(star);
+  if (team == _team) RefreshItemStarsFromCastle(_promisedCastleStar = star);
   RefreshCastleUpgradeUI();
 }
 
@@ -182,12 +183,15 @@ void BuildingShopUI::RefreshCastleUpgradeUI() {
   const BuildingManager* buildings = BuildingManager::InBattle();
   BuildingUpgradeInfo info;
   bool canUpgrade = buildings && buildings->TryGetCastleUpgradeInfo(_team, info);
+  bool isGrowing = canUpgrade && buildings->GetCastleStar(_team) < _promisedCastleStar;
   if (_upgradeCastleCostText) {
-    _upgradeCastleCostText->SetText(canUpgrade ? std::to_string(info.Cost) : "MAX");
-    bool isShort = canUpgrade && !CanAfford(info.Cost);
+    _upgradeCastleCostText->SetText(isGrowing ? "..." : canUpgrade ? std::to_string(info.Cost) : "MAX");
+    bool isShort = canUpgrade && !isGrowing && !CanAfford(info.Cost);
     _upgradeCastleCostText->SetColor(isShort ? _rerollCostInsufficientColor : _rerollCostNormalColor);
   }
-  if (_upgradeCastleButton) _upgradeCastleButton->Owner()->SetActive(canUpgrade || !buildings);
+  if (!_upgradeCastleButton) return;
+  _upgradeCastleButton->Owner()->SetActive(canUpgrade || !buildings);
+  _upgradeCastleButton->SetInteractable(!isGrowing);
 }
 
 void BuildingShopUI::OnUpgradeCastleClick() {

@@ -64,7 +64,7 @@ protected:
 private:
   void RefreshShop();
   std::string GetBoxId(int level, int slotIndex) const;
-  int GetCastleStar() const;
+  int GetCastleStar() const;  // that it has, or is being given
   void RefreshItemStarsFromCastle(int castleStar);
   void HandleCastleStarChanged(BuildingTeam team, int star);
   void SetCurrency(int currency);
@@ -88,6 +88,7 @@ private:
   std::vector<std::optional<BuildingShopItem>> _items;
   std::map<int, BuildingShopItem> _reserved;
   int _rerollCost = 0, _currency = 0;
+  int _promisedCastleStar = 0;
   int _cpiRerollIndex = 0;
   int _cachedTroopCount = -1, _cachedTroopLimit = -1;
   std::function<bool(int, HexCoord)> _tutorialDropValidator;

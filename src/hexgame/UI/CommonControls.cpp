@@ -65,6 +65,10 @@ bool ShowIcon(engine::Image* image, std::string_view name) {
   return icon != nullptr;
 }
 
+bool ShowBuildingOrFace(engine::Image* image, const std::string& id) {
+  return ShowIcon(image, "icon_" + id + "_1") || ShowIcon(image, "icon_" + id);
+}
+
 bool EnterBattle(int stage) {
   if (Orvo::UI::Transition::IsRunning()) return false;
   PlayerProfile& profile = *PlayerDataManager::Instance()->Profile();

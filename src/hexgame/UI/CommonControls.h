@@ -69,6 +69,8 @@ bool ShowPopup(PopupName name, std::any param = {});
 const engine::Sprite* FindIcon(std::string_view name);
 // An image without a picture is switched off. Answers whether there is one.
 bool ShowIcon(engine::Image* image, std::string_view name);
+// The same for a building, as it begins, or a fighter, by his id.
+bool ShowBuildingOrFace(engine::Image* image, const std::string& id);
 
 // What every button into a battle does. Without a stage it is the next one. False if the way there has begun
 // already, or there is no such stage: that would be a battle without a way out.
