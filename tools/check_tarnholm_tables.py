@@ -17,8 +17,8 @@ TABLES = os.path.join(ASSETS, "hexgame", "tables")
 
 # ---------------------------------------------------------------------------------------------- columns and their types
 
-BUILDINGS = ("Castle Farmland WindmillBarn Bank Mine SwordsmanBarracks ArcheryBarracks KnightBarracks WizardUniversity "
-             "Blacksmith Armory Stables EngineerGuild TowerArrow TowerEnemyArrow1 EnemySpawnGate1 ResourceMine Rock").split()
+with open(os.path.join(TABLES, "ConfigBuilding.tsv"), encoding="utf-8") as file:
+    BUILDINGS = list(dict.fromkeys(line.split("\t")[0] for line in file.read().splitlines()[1:]))
 ENEMIES = ("Normal1 Range1 Elite1 Wolf Range2 WinterWolf Bomb1 Bird1 AxeThrower RockTitan Sandshaman Rider1 Rider2 "
            "Elite2 Barrack Slime").split()
 TROOPS = "Soldier Archer Cavalry Wizard".split()
@@ -32,6 +32,7 @@ ENUMS = {
     "troop": TROOPS,
     "kind": "Main Economy Military Workshop Tower EnemySpawnGate Resource Obstacle".split(),
     "team": "Blue Red Neutral".split(),
+    "help": "None Gold Speed SpeedAfar Equipment Efficiency".split(),
     "class": "None Warrior Ranger Knight Sorcerer".split(),
     "rarity": "Rare Epic Legendary".split(),
     "workshop": "None Blacksmith Armory Stables".split(),
@@ -51,7 +52,8 @@ WAVE = ("Stage:int GateIndex:int WaveIndex:int WaveDelay:float EnemyId:text Coun
 COLUMNS = {
     "ConfigBuilding": "Id:building Type:kind Team:team Zone:text Footprint:text Star:int MaxStar:int HP:float "
                       "Cooldown:float SpawnValue:int BankMaxStored:int Cost:int BonusPercent:float UpgradeCost:int "
-                      "BuildTime:float UpgradeTime:float TroopLimitAdd:int GrantRogueliteChoiceOnDestroy:bool",
+                      "BuildTime:float UpgradeTime:float TroopLimitAdd:int GrantRogueliteChoiceOnDestroy:bool Helps:text "
+                      "FreeTiles:help",
     "ConfigBuildingWorkshop": "Id:building Star:int EquipmentType:workshop EquipmentStar:int AddHPPercent:float "
                               "AddAtkPercent:float AddSpeedValue:float",
     "ConfigTower": "Id:building Star:int Attack:float AttackRange:float AttackSpeed:float ReloadTime:float "
@@ -174,6 +176,10 @@ for id_ in BUILDINGS:
         need(row["BuildTime"] > 0, id_, star, "has no building time, so its links would never show")
         need((row["Cost"] > 0) == (id_ in offered), id_, star, "has a price but no shop, or a shop but no price")
         need(row["Type"] != "Military" or row["TroopLimitAdd"] > 0 and row["Cooldown"] > 0, id_, star, "trains nobody")
+        for help_, _, whom in (part.partition(":") for part in row["Helps"].split(";") if part):
+            need(help_ in ENUMS["help"], id_, star, "helps in a way that nobody knows:", help_)
+            for name in whom.split(","):
+                need(name in BUILDINGS or name in ENUMS["kind"], id_, star, "helps nobody of the name", name)
         if id_ == "Castle":
             need((row["UpgradeCost"] > 0) == (star > 1), id_, star, "needs a price for the upgrade to this star")
         if row["Type"] == "Tower":
@@ -362,16 +368,31 @@ for id_, row in texts.items():
     need(set(re.findall(r"{.*?}", row["Description"])) <= known, id_, "has a placeholder that nobody fills")
     need(len(row["Description"]) <= (46 if id_.endswith("_Buff") else 90), id_, "has too long a description")
 
+def load(path):
+    with open(path, encoding="utf-8") as file:
+        return json.loads(re.sub(r"^\s*//.*$", "", file.read(), flags=re.M))
+
+
+def rig(template):
+    """What a building's template is drawn by: Look/Main."""
+    child = lambda parent, name: next(node for node in parent["children"] if node["name"] == name)
+    return next(part["Rig"] for part in child(child(template, "Look"), "Main")["components"] if "Rig" in part)
+
+
 drawn = set()
 for folder, _, files in itertools.chain(os.walk(os.path.join(ASSETS, "hexgame")), os.walk(os.path.join(ASSETS, "common"))):
     for file in files:
         drawn.add(os.path.splitext(file)[0])
         if os.path.basename(folder) == "recipes":
-            with open(os.path.join(folder, file), encoding="utf-8") as recipes:
-                drawn.update(json.loads(re.sub(r"^\s*//.*$", "", recipes.read(), flags=re.M)))
+            drawn.update(load(os.path.join(folder, file)))
+buildings = os.path.join(ASSETS, "hexgame", "templates", "buildings")
+templates = {template["name"]: template for file in os.listdir(buildings) for template in load(os.path.join(buildings, file))}
+for id_ in BUILDINGS:
+    need(id_ in templates, "No template:", id_)
 wanted = [f"icon_{id_}_{star}" for id_, star in building] + ["icon_" + id_ for id_ in (*ENEMIES, *TROOPS)]
 wanted += [row["Icon"] for row in T["ConfigRogueliteChoice"]] + [row["IconName"] for row in T["ConfigFeatureReward"]]
-wanted += ["icon_" + skill for skill in reached] + BUILDINGS + TROOPS + [id_ for id_ in ENEMIES if id_ != "Slime"]
+wanted += ["icon_" + skill for skill in reached] + TROOPS + [id_ for id_ in ENEMIES if id_ != "Slime"]
+wanted += [rig(templates[id_]) for id_ in BUILDINGS if id_ in templates]
 for name in wanted:
     need(name in drawn, "Not drawn:", name)
 

@@ -250,20 +250,7 @@ TEST_F(BuildingTest, FollowsItsCastle) {
   EXPECT_EQ(info.Cost, -1);
 }
 
-// Barracks and workshops -----------------------------------------------------------------------------------
-
-TEST_F(BuildingTest, TrainsFasterAmongTheRightNeighbours) {
-  auto* archers = Place<BuildingMilitaryController>(ArcheryBarracks, {3, -6});
-  EXPECT_FLOAT_EQ(archers->GetEffectiveCooldown(), 9);
-  Place(Blacksmith, {2, -6});
-  Place(Armory, {4, -7});
-  EXPECT_FLOAT_EQ(archers->GetEffectiveCooldown(), 9 * 0.84f);
-  auto* soldiers = Place<BuildingMilitaryController>(SwordsmanBarracks, {1, -5});
-  Place(SwordsmanBarracks, {5, -6});
-  EXPECT_FLOAT_EQ(soldiers->GetEffectiveCooldown(), 8 * 0.97f) << "wherever the other one is";
-  auto* wizards = Place<BuildingMilitaryController>(WizardUniversity, {3, -5});
-  EXPECT_FLOAT_EQ(wizards->GetEffectiveCooldown(), 14 * (1 - 3 * 0.06f));
-}
+// Barracks -------------------------------------------------------------------------------------------------
 
 TEST_F(BuildingTest, TrainsNoMoreThanItCanHouse) {
   auto* barracks = Place<BuildingMilitaryController>(SwordsmanBarracks, {3, -6});
@@ -277,51 +264,6 @@ TEST_F(BuildingTest, TrainsNoMoreThanItCanHouse) {
   EXPECT_EQ(barracks->LocalTroopCount(), 3);
   barracks->Unit()->Delete();
   EXPECT_EQ(units.size(), 3u) << "they outlive it";
-}
-
-TEST_F(BuildingTest, WorkshopsEquipNewTroopsNextDoor) {
-  auto soldiers = [] { return TD::TDObjectManager::Instance()->GetUnitsById("Soldier"); };
-  auto trained = [&](int seconds) {
-    size_t before = soldiers().size();
-    Play(seconds);
-    return soldiers().size() > before ? soldiers().back()->StatBonus().AttackAddPercent : -1;
-  };
-  Place(SwordsmanBarracks, {3, -6});
-  EXPECT_EQ(trained(9), 0);
-  BuildingController* smith = Place(Blacksmith, {2, -6});
-  EXPECT_FLOAT_EQ(trained(8), 0.4f);
-  smith->Sell();
-  EXPECT_EQ(trained(8), 0);
-  Place(EngineerGuild, {1, -6});
-  Play(0.1);
-  Place(Blacksmith, {2, -6});
-  Play(0.3);  // until the engineers have seen it
-  TD::TDObjectManager::Instance()->GetUnitsById("Soldier").front()->Delete();
-  EXPECT_FLOAT_EQ(trained(8), 1) << "they make it better by 150 %";
-}
-
-// A farm and its windmill, whichever of them is carried.
-TEST_F(BuildingTest, CarriedBuildingsShowWhoWouldGain) {
-  auto chainsAt = [&](BuildingController* carried, HexCoord place) {
-    Board().UpdateDragHighlight(carried, PlaceOf(place));
-    Play(0.02);
-    const auto& children = Board().Owner()->Children();
-    return std::count_if(children.begin(), children.end(), [](const engine::SceneObject* child) {
-      return child->Name().starts_with("BuffLine");
-    });
-  };
-  Place(Farmland, {2, -6});
-  Place(Farmland, {4, -6});
-  Place(SwordsmanBarracks, {3, -5});
-  BuildingController* mill = New(WindmillBarn);
-  EXPECT_EQ(chainsAt(mill, {3, -6}), 2);
-  EXPECT_EQ(chainsAt(mill, {5, -6}), 1);
-  EXPECT_EQ(chainsAt(mill, {4, -6}), 0) << "it can't stand there";
-  EXPECT_TRUE(Board().TryPlaceAtCoord(mill, {3, -6}, false));
-  BuildingController* farm = New(Farmland);
-  EXPECT_EQ(chainsAt(farm, {3, -7}), 1);
-  Board().ClearDragHighlight();
-  EXPECT_EQ(chainsAt(nullptr, {3, -7}), 0);
 }
 
 // Resource mines -------------------------------------------------------------------------------------------

@@ -21,30 +21,31 @@ namespace Tarnholm {
 using engine::Vector2;
 
 DESCRIBE(BuildingBuffVisualComponent) {
-  FIELDS(_building, _refreshInterval, _requireSameTeam, _buffTargetIds, _isReceiveEmptyGridBuff,
-         _buffFlyPrefab, _buffFlyPoolKey, _buffFlySpeed, _buffArcHeight, _buffStartOffset, _buffTargetOffset,
-         _buffSortingLayer, _buffSortingOrder, _useTargetHeight, _buffLinePrefab, _defaultBuffText,
-         _buffTextColor, _buffTextDuration);
-}
-
-std::string TokenBuffTextProvider::BuildBuffText(const BuildingController* source,
-                                                 const BuildingController* target) const {
-  const auto* other = dynamic_cast<const IBuildingBuffVisualTextProvider*>(target);
-  if (other && other != this) return other->BuildBuffText(source, target);
-  const ConfigBuildingRecord* row = dynamic_cast<const BuildingController&>(*this).Config();
-  return row && row->SpawnValue > 0 ? "+Token" : "";
-}
-
-std::string TokenBuffTextProvider::BuildBuffTextDescription() const {
-  const auto& building = dynamic_cast<const BuildingController&>(*this);
-  const ConfigBuildingRecord* row = building.Config();
-  return BuildingBuffDescriptionUtils::Format(BuildingBuffDescriptionUtils::GetTemplate(building.ID()),
-                                              static_cast<float>(row ? std::max(0, row->SpawnValue) : 0));
+  FIELDS(_building, _refreshInterval, _buffFlyPrefab, _buffFlyPoolKey, _buffFlySpeed, _buffArcHeight,
+         _buffStartOffset, _buffTargetOffset, _buffSortingLayer, _buffSortingOrder, _useTargetHeight,
+         _buffLinePrefab, _buffTextColor, _buffTextDuration);
 }
 
 std::string BuildingBuffDescriptionUtils::GetTemplate(const std::string& buildingId) {
   const ConfigNameAndDescriptionRecord* row = ConfigManager::NameDescription->GetById(buildingId + "_Buff");
   return row ? row->Description : std::string();
+}
+
+float BuildingBuffDescriptionUtils::GetValue(const ConfigBuildingRecord& row) {
+  if (row.Type == BuildingType::Economy || row.Type == BuildingType::Resource) {
+    return static_cast<float>(row.SpawnValue);
+  }
+  if (row.Type != BuildingType::Workshop) return row.BonusPercent * 100;
+  const auto items = ConfigManager::BuildingWorkshop->GetByIdAndStar(row.Id, row.Star);
+  if (items.IsEmpty()) return row.BonusPercent > 0 ? row.BonusPercent * 100 : 10;
+  float attack = 0, hp = 0, speed = 0;
+  for (const ConfigBuildingWorkshopRecord& item : items) {
+    if (item.EquipmentType == EquipmentType::None) continue;
+    attack += item.AddAtkPercent * 100;
+    hp += item.AddHPPercent * 100;
+    speed += item.AddSpeedValue;
+  }
+  return ResolvePrimaryValue(attack, hp, speed, 0);
 }
 
 std::string BuildingBuffDescriptionUtils::Format(const std::string& text, float value) {
@@ -97,7 +98,7 @@ void BuildingBuffVisualComponent::OnUpdate() {
 }
 
 void BuildingBuffVisualComponent::RefreshVisuals() {
-  if (!_building || !BoardLayout()) return;
+  if (!_building || !_building->Config() || !BoardLayout()) return;
   std::vector<Link> links = FindLinks();
   for (Link& old : _links) {
     auto kept =
@@ -119,12 +120,6 @@ void BuildingBuffVisualComponent::RefreshVisuals() {
   }
 }
 
-bool BuildingBuffVisualComponent::Helps(const BuildingController& target) const {
-  bool isWanted = target.Id() && std::find(_buffTargetIds.begin(), _buffTargetIds.end(), *target.Id()) !=
-                                     _buffTargetIds.end();
-  return isWanted && (!_requireSameTeam || target.Team() == _building->Team());
-}
-
 std::vector<BuildingBuffVisualComponent::Link> BuildingBuffVisualComponent::FindLinks() const {
   std::vector<Link> links;
   const Surroundings& around = _building->Around();
@@ -137,12 +132,12 @@ std::vector<BuildingBuffVisualComponent::Link> BuildingBuffVisualComponent::Find
     if (!isKnown) links.push_back({target, from, to, {}});
   };
   for (BuildingController* target : around.Buildings) {
-    if (!Helps(*target)) continue;
+    if (!_building->HelpsNextDoor(*target)) continue;
     for (HexCoord from : _building->OccupiedCoords()) {
       for (HexCoord to : target->OccupiedCoords()) link(from, to, target);
     }
   }
-  if (!_isReceiveEmptyGridBuff) return links;
+  if (_building->Config()->FreeTiles == BuildingHelp::None) return links;
   for (HexCoord from : around.FreeTiles) {
     for (HexCoord to : _building->OccupiedCoords()) link(from, to, nullptr);
   }
@@ -168,7 +163,7 @@ engine::SceneObject* BuildingBuffVisualComponent::DrawChain(HexCoord from, HexCo
 
 void BuildingBuffVisualComponent::PlayBuffVisual(const Link& link, bool withText) {
   const BuildingController* target = link.Target ? link.Target : _building;
-  std::string text = withText ? GetBuffText(target) : "";
+  std::string text = withText ? _building->BuildBuffText(_building, target) : "";
   Vector2 start = link.Target ? _building->Owner()->Position().XY() + _buffStartOffset
                               : BoardLayout()->HexToWorld(link.From);
   Vector2 end = target->Owner()->Position().XY() + _buffTargetOffset;
@@ -187,11 +182,6 @@ void BuildingBuffVisualComponent::PlayBuffVisual(const Link& link, bool withText
                          .SortingOrder = _buffSortingOrder});
 }
 
-std::string BuildingBuffVisualComponent::GetBuffText(const BuildingController* target) const {
-  const auto* words = dynamic_cast<const IBuildingBuffVisualTextProvider*>(_building.Get());
-  return words ? words->BuildBuffText(_building, target) : _defaultBuffText;
-}
-
 void DropPreview::Show(const BuildingManager& buildings, const BuildingController& dragged,
                        const std::vector<HexCoord>& footprint) {
   if (footprint == _footprint) return;
@@ -201,7 +191,7 @@ void DropPreview::Show(const BuildingManager& buildings, const BuildingControlle
   auto link = [&](const BuildingController& from, HexCoord fromCell, const BuildingController& to,
                   HexCoord toCell) {
     const BuildingBuffVisualComponent* visual = from.BuffVisual();
-    if (!visual || !visual->Helps(to)) return false;
+    if (!visual || !from.HelpsNextDoor(to)) return false;
     _chains.push_back(visual->DrawChain(fromCell, toCell, buildings.Owner()));
     return true;
   };

@@ -11,29 +11,11 @@ namespace Tarnholm {
 class ArcFlySprite;
 class BuildingManager;
 
-// A building that helps others, or profits from them, and can say how.
-class IBuildingBuffVisualTextProvider {
-public:
-  virtual ~IBuildingBuffVisualTextProvider() = default;
-  // The few letters that are shown when source begins to help target: "+Token".
-  virtual std::string BuildBuffText(const BuildingController* source,
-                                    const BuildingController* target) const = 0;
-  // A sentence with the value it has now.
-  virtual std::string BuildBuffTextDescription() const = 0;
-};
-
-// Those that bring gold. Where they help somebody who has words of his own, these are shown.
-class TokenBuffTextProvider : public IBuildingBuffVisualTextProvider {
-public:
-  std::string BuildBuffText(const BuildingController* source,
-                            const BuildingController* target) const override;
-  std::string BuildBuffTextDescription() const override;
-};
-
 // The sentences that tell how a building helps its neighbours: "+{0} gold for every farm next door".
 class BuildingBuffDescriptionUtils {
 public:
   static std::string GetTemplate(const std::string& buildingId);  // empty if there is none
+  static float GetValue(const ConfigBuildingRecord& row);         // that belongs into it
   static std::string Format(const std::string& text, float value);
   static std::string FormatNumber(float value);  // with at most two decimals
   // The first that isn't 0.
@@ -47,7 +29,6 @@ class BuildingBuffVisualComponent : public engine::Component {
 public:
   void EnableVisuals();
   void DisableVisuals();
-  bool Helps(const BuildingController& target) const;  // if it stands next to it
   // Between neighbouring tiles; none without a template.
   engine::SceneObject* DrawChain(HexCoord from, HexCoord to, engine::SceneObject* parent) const;
 
@@ -67,13 +48,9 @@ private:
   std::vector<Link> FindLinks() const;
   void Clear();
   void PlayBuffVisual(const Link& link, bool withText);
-  std::string GetBuffText(const BuildingController* target) const;
 
   engine::Ref<BuildingController> _building;
   float _refreshInterval = 0.2f;
-  bool _requireSameTeam = true;
-  std::vector<BuildingId> _buffTargetIds;
-  bool _isReceiveEmptyGridBuff = false;
   engine::Ref<ArcFlySprite> _buffFlyPrefab;
   std::string _buffFlyPoolKey = "BuffArc";
   float _buffFlySpeed = 18;
@@ -83,7 +60,6 @@ private:
   int _buffSortingOrder = 0;
   bool _useTargetHeight = true;
   engine::Ref<engine::SceneObject> _buffLinePrefab;  // points upwards, from tile to tile
-  std::string _defaultBuffText;                      // for a building without words of its own
   engine::Color _buffTextColor{1, 0.95f, 0.35f, 1};
   float _buffTextDuration = 0.9f;
 

@@ -279,18 +279,51 @@ bool BuildingController::CanProduce() const {
   return _hasCoord && _config && !(stage && stage->IsIntroRunning());
 }
 
-float BuildingController::GetEffectiveCooldown(float baseCooldown) {
+float BuildingController::GetEffectiveCooldown() {
+  const float cooldown = _config ? _config->Cooldown : 0;
   GamePlayManager* battle = GamePlayManager::Instance();
   BuffManager* perks = battle ? battle->BuffManager() : nullptr;
   float bonus = perks ? perks->GetBuildingSpawnSpeedBonus() : 0;
-  return baseCooldown <= 0 || bonus <= 0 ? baseCooldown : std::max(0.01f, (1 - bonus) * baseCooldown);
+  return cooldown <= 0 || bonus <= 0 ? cooldown : std::max(0.01f, (1 - bonus) * cooldown);
 }
 
-int BuildingController::GetWindmillBonus() {
-  int gold = 0;
+float BuildingController::GetCycle() {
+  const bool works = CanProduce() && _config->SpawnValue > 0 && CanWork();
+  return works ? std::max(0.0f, GetEffectiveCooldown()) : 0;
+}
+
+void BuildingController::UpdateDT(float dt) {
+  if (UpdateConstruction(dt)) return;
+  const float cycle = GetCycle();
+  if (cycle <= 0) return HideCooldown();
+  _cooldownTimer += dt;
+  ShowCooldown(_cooldownTimer / cycle);
+  if (_cooldownTimer >= cycle) WorkWhileFull();
+}
+
+bool BuildingController::IsCooldownFull() {
+  const float cycle = GetCycle();
+  return cycle > 0 && _cooldownTimer >= cycle;
+}
+
+// A long frame may be worth several cycles.
+void BuildingController::WorkWhileFull() {
+  while (IsCooldownFull()) {
+    if (!Work()) return ForgetDelay();
+    _cooldownTimer -= GetEffectiveCooldown();
+  }
+}
+
+void BuildingController::ForgetDelay() {
+  _cooldownTimer = std::min(_cooldownTimer, GetEffectiveCooldown());
+}
+
+int BuildingController::GetGoldPerCycle() {
+  int gold = _config ? _config->SpawnValue : 0;
+  if (!_config || !_hasCoord) return gold;
+  if (_config->FreeTiles == BuildingHelp::Gold) gold *= static_cast<int>(Around().FreeTiles.size());
   for (const BuildingController* other : Around().Buildings) {
-    bool helps = other->Id() == BuildingId::WindmillBarn && other->Team() == _team && other->Config();
-    if (helps) gold += other->Config()->SpawnValue;
+    if (other->Helps(*this, BuildingHelp::Gold)) gold += other->_config->SpawnValue;
   }
   return gold;
 }
@@ -312,6 +345,50 @@ const Surroundings& BuildingController::Around() {
     _around = {};
   }
   return _around;
+}
+
+// Help -----------------------------------------------------------------------------------------------------
+
+std::vector<BuildingHelp> BuildingController::HelpFor(const BuildingController& other) const {
+  const bool isFriend = _config && other._config && _team == other._team;
+  return isFriend ? _config->HelpFor(*other._config) : std::vector<BuildingHelp>();
+}
+
+bool BuildingController::Helps(const BuildingController& other, BuildingHelp help) const {
+  const std::vector<BuildingHelp> all = HelpFor(other);
+  return std::find(all.begin(), all.end(), help) != all.end();
+}
+
+bool BuildingController::HelpsNextDoor(const BuildingController& other) const {
+  const std::vector<BuildingHelp> all = HelpFor(other);
+  return std::any_of(all.begin(), all.end(),
+                     [](BuildingHelp help) { return help != BuildingHelp::SpeedAfar; });
+}
+
+std::string BuildingController::BuildBuffText(const BuildingController* source,
+                                              const BuildingController* target) const {
+  if (!_config || !target) return "";
+  std::string text;
+  for (BuildingHelp help : target == this ? std::vector{_config->FreeTiles} : HelpFor(*target)) {
+    const std::string name = NameHelp(help, *target);
+    if (!name.empty()) text += (text.empty() ? "" : " ") + name;
+  }
+  return text;
+}
+
+std::string BuildingController::NameHelp(BuildingHelp help, const BuildingController& target) const {
+  const ConfigBuildingRecord& its = *target._config;
+  if (help == BuildingHelp::Gold && its.SpawnValue > 0) return "+Token";
+  return help == BuildingHelp::Speed && its.BonusPercent > 0 ? "+PS" : "";
+}
+
+std::string BuildingController::BuildBuffTextDescription() const {
+  return BuildingBuffDescriptionUtils::Format(BuildingBuffDescriptionUtils::GetTemplate(ID()),
+                                              std::max(0.0f, GetHelpValue()));
+}
+
+float BuildingController::GetHelpValue() const {
+  return _config ? BuildingBuffDescriptionUtils::GetValue(*_config) : 0;
 }
 
 // Selling --------------------------------------------------------------------------------------------------

@@ -30,12 +30,25 @@ struct Surroundings {
   int BoardVersion = 0;
 };
 
-// A building on the board; the kinds derive from it and say what it does. It is a combat unit whose hit
-// points, cells and times are those of its row in ConfigBuilding.
+// Says how a building helps others.
+class IBuildingBuffVisualTextProvider {
+public:
+  virtual ~IBuildingBuffVisualTextProvider() = default;
+  // The few letters that are shown when source begins to help target: "+Token". A building that is its own
+  // target profits from free land.
+  virtual std::string BuildBuffText(const BuildingController* source,
+                                    const BuildingController* target) const = 0;
+  // A sentence with the value it has now.
+  virtual std::string BuildBuffTextDescription() const = 0;
+};
+
+// A building on the board. It is a combat unit; its row in ConfigBuilding tells its hit points, cells and
+// times, and whom it helps. It counts its cooldown, and each time that is full it works: what that means the
+// kinds say.
 //
 // Fresh from the pool it is set up, then placed by the BuildingManager. While it is built or upgraded it
 // can't be hurt or moved, and does nothing else.
-class BuildingController : public TD::UnitController {
+class BuildingController : public TD::UnitController, public IBuildingBuffVisualTextProvider {
   COMPONENT(BuildingController)
 public:
   engine::Event<BuildingController*> OnStarChanged, OnConstructionChanged;
@@ -58,7 +71,18 @@ public:
 
   HexArea GetTeamArea() const;  // where its team is at home
   const Surroundings& Around();
-  int GetWindmillBonus();  // gold that the windmills next to it add to each cycle
+  // None for buildings of another team.
+  std::vector<BuildingHelp> HelpFor(const BuildingController& other) const;
+  bool Helps(const BuildingController& other, BuildingHelp help) const;
+  bool HelpsNextDoor(const BuildingController& other) const;  // if it stands there
+  std::string BuildBuffText(const BuildingController* source,
+                            const BuildingController* target) const override;
+  std::string BuildBuffTextDescription() const override;
+
+  // Its work.
+  void UpdateDT(float dt) override;
+  virtual float GetEffectiveCooldown();  // seconds, with all that makes it faster; 0 or below: it never works
+  int GetGoldPerCycle();                 // with what its neighbours and free land give
 
   // Where it stands.
   bool HasCoord() const { return _hasCoord; }
@@ -97,26 +121,35 @@ protected:
   void OnEnable() override;
   void OnDisable() override;
 
+  virtual bool CanWork() const { return true; }  // else it rests
+  // The cooldown is full. False: it wasn't finished, and is called again until it is.
+  virtual bool Work() { return true; }
   // Whatever it has begun or stored is gone: it is being built or upgraded, or goes back to its pool.
-  virtual void ForgetWork() {}
+  virtual void ForgetWork() { _cooldownTimer = 0; }
   virtual void OnSold() {}
   virtual void ApplySellRefund(int amount);
   virtual void OnConstructionStarted();
   virtual void OnConstructionCompleted();
 
   static BuildingManager* Manager();  // the battle's, or none
-  // Each kind asks this first in its UpdateDT, and does nothing while it is true.
+  // True while it is built or upgraded: then it does nothing else.
   bool UpdateConstruction(float dt);
   bool CanProduce() const;  // it stands on the board and the battle has begun
-  // What perks leave of a cycle's seconds.
-  static float GetEffectiveCooldown(float baseCooldown);
-  void ShowCooldown(float progress);  // 0 to 1
-  void HideCooldown();
+  float GetCycle();         // seconds from one work to the next, 0 while it rests
+  bool IsCooldownFull();
+  void WorkWhileFull();
+  void ForgetDelay();  // the next cycle begins with its work, however late that was
+
+  // What it does for the other, in a few letters; and the number in the sentence about it.
+  virtual std::string NameHelp(BuildingHelp help, const BuildingController& target) const;
+  virtual float GetHelpValue() const;
 
 private:
   void ApplyConfig();
   void StartConstruction(float duration, int upgradeTo);  // 0: a new building
   void SetWorking(bool working);
+  void ShowCooldown(float progress);  // 0 to 1
+  void HideCooldown();
   void ListenToDeath();
   void HandleUnitDie();
 
@@ -139,6 +172,7 @@ private:
   engine::Tween _upgradeAttentionTween;
   std::vector<HexCoord> _footprintOffsets, _occupiedCoords;
   Surroundings _around;
+  float _cooldownTimer = 0;
   bool _hasCoord = false;
   HexCoord _coord;
   bool _isLocked = false;

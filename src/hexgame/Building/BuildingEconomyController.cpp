@@ -43,25 +43,12 @@ DESCRIBE(BuildingResourceMineController) {
          _coinSortingOrder, _goldTextColor, _goldTextDuration, _goldTextOffset);
 }
 
-void BuildingEconomyController::UpdateDT(float dt) {
-  if (UpdateConstruction(dt)) return;
-  float cooldown = CanProduce() ? GetEffectiveCooldown(Config()->Cooldown) : 0;
-  if (cooldown <= 0 || Config()->SpawnValue <= 0) return HideCooldown();
-  _cooldownTimer += dt;
-  ShowCooldown(_cooldownTimer / cooldown);
-  for (; _cooldownTimer >= cooldown; _cooldownTimer -= cooldown) {
-    int gold = CalculateGoldPerWave();
-    if (gold <= 0) continue;
-    if (GamePlayManager* battle = GamePlayManager::Instance()) battle->AddGold(gold);
-    ShowGoldText(gold);
-  }
-}
-
-int BuildingEconomyController::CalculateGoldPerWave() {
-  int gold = Config()->SpawnValue;
-  if (!Id() || Id() == BuildingId::Castle) return gold;
-  if (Id() == BuildingId::Mine) gold *= static_cast<int>(Around().FreeTiles.size());
-  return gold + GetWindmillBonus();
+bool BuildingEconomyController::Work() {
+  const int gold = GetGoldPerCycle();
+  if (gold <= 0) return true;
+  if (GamePlayManager* battle = GamePlayManager::Instance()) battle->AddGold(gold);
+  ShowGoldText(gold);
+  return true;
 }
 
 void BuildingEconomyController::ShowGoldText(int gold) {
@@ -69,10 +56,6 @@ void BuildingEconomyController::ShowGoldText(int gold) {
       Unit() && Unit()->Renderer() ? static_cast<engine::Component*>(Unit()->Renderer()) : this;
   ShowFloatingText(shown->Owner()->Position(), "+" + std::to_string(gold),
                    {.TextColor = _goldTextColor, .Icon = _coinSprite, .Duration = _goldTextDuration});
-}
-
-void BuildingWindmillController::UpdateDT(float dt) {
-  if (!UpdateConstruction(dt)) HideCooldown();
 }
 
 void BuildingBankController::OnWake() {
@@ -96,18 +79,17 @@ bool BuildingBankController::IsFull() const {
 }
 
 void BuildingBankController::UpdateDT(float dt) {
-  if (_storedGoldText) _storedGoldText->Owner()->SetActive(CanProduce() && !IsUnderConstruction());
-  if (UpdateConstruction(dt)) return;
-  ShowFull(CanProduce() && IsFull());
-  float cooldown = CanProduce() && !IsFull() ? GetEffectiveCooldown(Config()->Cooldown) : 0;
-  if (cooldown <= 0 || Config()->SpawnValue <= 0) return HideCooldown();
-  _cooldownTimer += dt;
-  ShowCooldown(_cooldownTimer / cooldown);
-  for (; _cooldownTimer >= cooldown && !IsFull(); _cooldownTimer -= cooldown) {
-    int stored = _bankStored + Config()->SpawnValue + GetWindmillBonus();
-    Store(Config()->BankMaxStored > 0 ? std::min(stored, Config()->BankMaxStored) : stored);
-  }
-  if (IsFull()) _cooldownTimer = 0;
+  BuildingController::UpdateDT(dt);
+  const bool isOpen = CanProduce() && !IsUnderConstruction();
+  if (_storedGoldText) _storedGoldText->Owner()->SetActive(isOpen);
+  ShowFull(isOpen && IsFull());
+}
+
+bool BuildingBankController::Work() {
+  const int stored = _bankStored + GetGoldPerCycle();
+  Store(Config()->BankMaxStored > 0 ? std::min(stored, Config()->BankMaxStored) : stored);
+  if (IsFull()) ForgetDelay();
+  return true;
 }
 
 void BuildingBankController::Store(int gold) {
@@ -132,21 +114,23 @@ void BuildingBankController::OnSold() {
 }
 
 void BuildingBankController::ForgetWork() {
-  _cooldownTimer = 0;
+  BuildingController::ForgetWork();
   Store(0);
   ShowFull(false);
 }
 
 void BuildingResourceMineController::UpdateDT(float dt) {
-  if (UpdateConstruction(dt)) return;
-  if (!CanProduce()) return HideCooldown();
-  UpdateActivation(dt);
-  UpdateCaptureVisual();
-  float cooldown = GetEffectiveCooldown(Config()->Cooldown);
-  if (cooldown <= 0 || Config()->SpawnValue <= 0) return HideCooldown();
-  if (_isActive) _cooldownTimer += dt;
-  ShowCooldown(_cooldownTimer / cooldown);
-  for (; _isActive && _cooldownTimer >= cooldown; _cooldownTimer -= cooldown) Pay(Config()->SpawnValue);
+  if (CanProduce() && !IsUnderConstruction()) {
+    UpdateActivation(dt);
+    UpdateCaptureVisual();
+  }
+  // While it isn't the player's, its cycle stands still.
+  BuildingController::UpdateDT(_isActive || IsUnderConstruction() ? dt : 0);
+}
+
+bool BuildingResourceMineController::Work() {
+  if (_isActive) Pay(Config()->SpawnValue);
+  return _isActive;
 }
 
 // Who stands there -----------------------------------------------------------------------------------------
@@ -227,7 +211,8 @@ Vector2 BuildingResourceMineController::GetWorldCenter() const {
 // Life -----------------------------------------------------------------------------------------------------
 
 void BuildingResourceMineController::ForgetWork() {
-  _scanTimer = _cooldownTimer = 0;
+  BuildingController::ForgetWork();
+  _scanTimer = 0;
   _isActive = false;
   UpdateCaptureVisual();
 }

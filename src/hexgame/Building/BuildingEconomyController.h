@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "hexgame/Building/BuildingBuffs.h"
 #include "hexgame/Building/BuildingController.h"
 
 // Buildings that earn gold.
@@ -16,44 +15,33 @@ namespace Tarnholm {
 class ArcFlySprite;
 class BuildingSkeletonRenderer;
 
-// Pays gold each time its cooldown is full. Windmills next door add theirs.
+// Pays gold each time its cooldown is full.
 class BuildingEconomyController : public BuildingController {
   COMPONENT(BuildingEconomyController)
-public:
-  void UpdateDT(float dt) override;
-
 protected:
-  void ForgetWork() override { _cooldownTimer = 0; }
+  bool Work() override;
 
 private:
-  int CalculateGoldPerWave();
   void ShowGoldText(int gold);
 
   const engine::Sprite* _coinSprite = nullptr;
   engine::Color _goldTextColor{1, 0.9f, 0.2f, 1};
   float _goldTextDuration = 0.9f;
-
-  float _cooldownTimer = 0;
 };
 
-class BuildingFarmlandController : public BuildingEconomyController, public TokenBuffTextProvider {
+class BuildingFarmlandController : public BuildingEconomyController {
   COMPONENT(BuildingFarmlandController)
 };
-
-// Pays for every free tile around it.
-class BuildingMineController : public BuildingEconomyController, public TokenBuffTextProvider {
+class BuildingMineController : public BuildingEconomyController {
   COMPONENT(BuildingMineController)
 };
-
 // Earns nothing itself.
-class BuildingWindmillController : public BuildingController, public TokenBuffTextProvider {
+class BuildingWindmillController : public BuildingController {
   COMPONENT(BuildingWindmillController)
-public:
-  void UpdateDT(float dt) override;
 };
 
 // Stores the gold that it earns, up to a limit. The player gets it by selling the bank.
-class BuildingBankController : public BuildingController, public TokenBuffTextProvider {
+class BuildingBankController : public BuildingController {
   COMPONENT(BuildingBankController)
 public:
   int StoredGold() const { return _bankStored; }
@@ -67,6 +55,8 @@ protected:
   void OnDisable() override;
   void OnSold() override;
   void ApplySellRefund(int amount) override {}  // paid when it was sold
+  bool CanWork() const override { return !IsFull(); }
+  bool Work() override;
   void ForgetWork() override;
 
 private:
@@ -78,7 +68,6 @@ private:
   engine::Ref<engine::SceneObject> _maxStoredIndicator;
   engine::Ref<BuildingSkeletonRenderer> _skeletonRenderer;
 
-  float _cooldownTimer = 0;
   int _bankStored = 0;
 };
 
@@ -91,6 +80,7 @@ public:
 
 protected:
   void OnDisable() override;
+  bool Work() override;
   void ForgetWork() override;
 
 private:
@@ -119,7 +109,6 @@ private:
 
   float _scanTimer = 0;
   bool _isActive = false;
-  float _cooldownTimer = 0;
   std::vector<HexCoord> _paintedCells;
   bool _paintedActive = false;
   int _paintedVersion = 0;

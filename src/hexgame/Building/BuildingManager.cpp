@@ -308,14 +308,14 @@ std::vector<HexCoord> BuildingManager::FindAdjacentCells(const std::vector<HexCo
   return cells;
 }
 
-// Beside which barracks a dragged workshop would do good.
+// Beside whom a dragged workshop would do good.
 void BuildingManager::UpdateWorkshopFade(const BuildingController* dragged) {
   HexGridSpriteRenderer* tiles = GridRenderer();
   if (!tiles) return;
   std::vector<HexCoord> fade, near, footprint;
   if (dragged && dragged->Config() && dragged->Config()->Type == BuildingType::Workshop) {
     for (const BuildingController* building : _buildings) {
-      if (!building->Config() || building->Config()->Type != BuildingType::Military) continue;
+      if (!dragged->HelpsNextDoor(*building)) continue;
       building->GetNeighborCoords(near);
       for (HexCoord cell : near) {
         dragged->GetFootprintCoords(cell, footprint);

@@ -14,6 +14,7 @@
 #include "hexgame/Board/BoardEffects.h"
 #include "hexgame/Building/BuildingBuffs.h"
 #include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/TroopTables.h"
@@ -41,32 +42,23 @@ float BuildingMilitaryController::GetEffectiveCooldown() {
   BuffManager* perks = battle ? battle->BuffManager() : nullptr;
   float perk = 0;
   if (perks && Id()) perk = perks->GetBuildingSpawnSpeedBonus() + perks->GetBarracksSpawnSpeedBonus(*Id());
-  float neighbors = std::max(0.0f, Config()->BonusPercent) * static_cast<float>(GetSpawnSpeedBonusCount());
+  CountSpeedHelp();
+  float neighbors =
+      std::max(0.0f, Config()->BonusPercent) * static_cast<float>(_helpNextDoor + _helpFromAfar);
   return Config()->Cooldown * (1 - neighbors - std::max(0.0f, perk));
 }
 
-int BuildingMilitaryController::GetSpawnSpeedBonusCount() {
+void BuildingMilitaryController::CountSpeedHelp() {
   const Surroundings& around = Around();
-  if (around.BoardVersion == 0) return 0;
-  if (std::exchange(_bonusVersion, around.BoardVersion) == around.BoardVersion) return _bonusCount;
-  auto countType = [&](BuildingType type) {
-    return static_cast<int>(
-        std::count_if(around.Buildings.begin(), around.Buildings.end(), [&](const BuildingController* other) {
-          return other->Team() == Team() && other->Config() && other->Config()->Type == type;
-        }));
+  if (std::exchange(_helpVersion, around.BoardVersion) == around.BoardVersion) return;
+  auto count = [this](const std::vector<BuildingController*>& buildings, BuildingHelp help) {
+    return static_cast<int>(std::count_if(
+        buildings.begin(), buildings.end(),
+        [&](const BuildingController* other) { return other != this && other->Helps(*this, help); }));
   };
-  _bonusCount = 0;
-  if (Id() == BuildingId::SwordsmanBarracks) {  // all others of its kind count, wherever they are
-    int all = GamePlayManager::Instance()->BuildingManager()->CountBuildingsById(*Id(), Team());
-    _bonusCount = std::max(0, all - 1);
-  } else if (Id() == BuildingId::ArcheryBarracks) {
-    _bonusCount = countType(BuildingType::Workshop);
-  } else if (Id() == BuildingId::KnightBarracks) {
-    _bonusCount = countType(BuildingType::Economy);
-  } else if (Id() == BuildingId::WizardUniversity) {
-    _bonusCount = static_cast<int>(around.FreeTiles.size());
-  }
-  return _bonusCount;
+  _helpNextDoor = count(around.Buildings, BuildingHelp::Speed);
+  if (Config()->FreeTiles == BuildingHelp::Speed) _helpNextDoor += static_cast<int>(around.FreeTiles.size());
+  _helpFromAfar = Manager() ? count(Manager()->Buildings(), BuildingHelp::SpeedAfar) : 0;
 }
 
 void BuildingMilitaryController::ShowSpeed(float cooldown) {
@@ -77,13 +69,13 @@ void BuildingMilitaryController::ShowSpeed(float cooldown) {
   _cooldownSpeedText->SetText(std::to_string(engine::ToInt32(engine::RoundEven(100 + 100 * saved))) + "%");
 }
 
-// Says so when there are more or fewer barracks to learn from.
-void BuildingMilitaryController::HandleSwordsmanCooldownText() {
-  if (!_showCooldownChangeText || Id() != BuildingId::SwordsmanBarracks) return;
-  int count = GetSpawnSpeedBonusCount(), before = std::exchange(_lastSwordsmanBonusCount, count);
-  if (before < 0 || before == count) return;
+// Says so when there are more or fewer barracks to learn from. One that is only carried is still there.
+void BuildingMilitaryController::ShowHelpFromAfar() {
+  if (!_showCooldownChangeText || BuildingTouchDrag::IsAnyDragging()) return;
+  const int before = std::exchange(_shownHelpFromAfar, _helpFromAfar);
+  if (before < 0 || before == _helpFromAfar) return;
   ShowFloatingText(
-      Owner()->Position() + _cooldownTextOffset, count > before ? "+PS" : "-PS",
+      Owner()->Position() + _cooldownTextOffset, _helpFromAfar > before ? "+PS" : "-PS",
       {.TextColor = _cooldownTextColor, .Icon = _cooldownTextIcon, .Duration = _cooldownTextDuration});
 }
 
@@ -104,37 +96,27 @@ int BuildingMilitaryController::GetLocalTroopLimit() const {
 
 bool BuildingMilitaryController::IsAtLocalMax() {
   int limit = GetLocalTroopLimit();
-  return limit > 0 && LocalTroopCount() >= limit && _cooldownTimer >= GetEffectiveCooldown();
+  return limit > 0 && LocalTroopCount() >= limit && IsCooldownFull();
 }
 
 void BuildingMilitaryController::UpdateDT(float dt) {
-  if (UpdateConstruction(dt)) return;
-  float cooldown = CanProduce() ? GetEffectiveCooldown() : 0;
-  if (CanProduce()) {
-    HandleSwordsmanCooldownText();
-    LogCooldown(dt, cooldown);
-  }
-  if (cooldown <= 0 || Config()->SpawnValue <= 0 || _troopClass == UnitClass::None) {
-    if (CanProduce()) _pendingSpawnRemaining = 0;
-    HideCooldown();
-    ShowMaxTroops(false);
-    return ShowSpeed(0);
-  }
-  ShowSpeed(cooldown);
-  _cooldownTimer = std::min(_cooldownTimer + dt, cooldown);
+  BuildingController::UpdateDT(dt);
+  if (IsUnderConstruction()) return;
+  const float cycle = GetCycle();
   ShowMaxTroops(IsAtLocalMax());
-  ShowCooldown(_cooldownTimer / cooldown);
-  if (_cooldownTimer >= cooldown) TrySpawn();
+  ShowSpeed(cycle);
+  if (!CanProduce()) return;
+  if (cycle <= 0) _pendingSpawnRemaining = 0;
+  ShowHelpFromAfar();
+  LogCooldown(dt, cycle);
 }
 
-// A full cooldown owes a whole batch. The next one begins once all of it is out.
-void BuildingMilitaryController::TrySpawn() {
+bool BuildingMilitaryController::Work() {
+  ForgetDelay();
   if (_pendingSpawnRemaining <= 0) _pendingSpawnRemaining = Config()->SpawnValue;
   int capacity = GetLocalTroopLimit() - LocalTroopCount();
-  int spawned = SpawnTroops(std::min(_pendingSpawnRemaining, capacity));
-  if (spawned <= 0) return;
-  _pendingSpawnRemaining -= spawned;
-  if (_pendingSpawnRemaining <= 0) _cooldownTimer = 0;
+  _pendingSpawnRemaining -= SpawnTroops(std::min(_pendingSpawnRemaining, capacity));
+  return _pendingSpawnRemaining <= 0;
 }
 
 int BuildingMilitaryController::SpawnTroops(int count) {
@@ -199,9 +181,7 @@ void BuildingMilitaryController::HandleLocalTroopRemoved(TD::Unit* unit) {
   unit->OnDelete.Remove(found->second.Delete);
   _spawnedTroops.erase(found);
   ShowMaxTroops(IsAtLocalMax());
-  // One that is owed already comes at once.
-  float cooldown = GetEffectiveCooldown();
-  if (HasCoord() && cooldown > 0 && Config()->SpawnValue > 0 && _cooldownTimer >= cooldown) TrySpawn();
+  WorkWhileFull();  // one that is owed already comes at once
 }
 
 void BuildingMilitaryController::ClearLocalTroopTracking() {
@@ -223,9 +203,9 @@ void BuildingMilitaryController::OnDisable() {
 }
 
 void BuildingMilitaryController::ForgetWork() {
-  _cooldownTimer = 0;
+  BuildingController::ForgetWork();
   _pendingSpawnRemaining = 0;
-  _lastSwordsmanBonusCount = -1;
+  _shownHelpFromAfar = -1;
   ShowMaxTroops(false);
   ShowSpeed(0);
 }
@@ -268,20 +248,6 @@ std::vector<EquipmentInfo> BuildingMilitaryController::BuildEquipmentForTroop(Tr
     equipment.push_back({worn, std::max(1, item.Star), item.HPPercent, item.AttackPercent, item.SpeedValue});
   }
   return equipment;
-}
-
-// Texts ----------------------------------------------------------------------------------------------------
-
-std::string BuildingMilitaryController::BuildBuffText(const BuildingController* source,
-                                                      const BuildingController* target) const {
-  bool profits = Id() && Id() != BuildingId::SwordsmanBarracks;
-  return profits && Config() && Config()->BonusPercent > 0 ? "+PS" : "";
-}
-
-std::string BuildingMilitaryController::BuildBuffTextDescription() const {
-  if (!Config()) return "";
-  return BuildingBuffDescriptionUtils::Format(BuildingBuffDescriptionUtils::GetTemplate(ID()),
-                                              std::max(0.0f, Config()->BonusPercent * 100));
 }
 
 // BuildingTowerController ----------------------------------------------------------------------------------

@@ -18,11 +18,11 @@ namespace Tarnholm {
 
 // Trains troops of one class, a batch each time its cooldown is full, as long as not too many of its own are
 // alive. What stands around it makes it faster; workshops next door equip its troops.
-class BuildingMilitaryController : public BuildingController, public IBuildingBuffVisualTextProvider {
+class BuildingMilitaryController : public BuildingController {
   COMPONENT(BuildingMilitaryController)
 public:
   UnitClass TroopClass() const { return _troopClass; }
-  float GetEffectiveCooldown();  // seconds; 0 or below: it trains nobody
+  float GetEffectiveCooldown() override;
   int GetLocalTroopLimit() const;
   int LocalTroopCount() const { return static_cast<int>(_spawnedTroops.size()); }
 
@@ -31,12 +31,11 @@ public:
   void RemoveEquipmentSource(BuildingWorkshopController* source);
 
   void UpdateDT(float dt) override;
-  std::string BuildBuffText(const BuildingController* source,
-                            const BuildingController* target) const override;
-  std::string BuildBuffTextDescription() const override;
 
 protected:
   void OnDisable() override;
+  bool CanWork() const override { return _troopClass != UnitClass::None; }
+  bool Work() override;  // a batch, which is finished when all of it is out
   void ForgetWork() override;
 
 private:
@@ -44,9 +43,8 @@ private:
     TroopId Id = TroopId::None;
     int Star = 1;
   };
-  int GetSpawnSpeedBonusCount();
+  void CountSpeedHelp();
   bool IsAtLocalMax();
-  void TrySpawn();
   int SpawnTroops(int count);
   Troop ChooseTroop() const;
   Troop ChooseFromDeck() const;
@@ -59,7 +57,7 @@ private:
 
   void ShowMaxTroops(bool isMax);
   void ShowSpeed(float cooldown);  // 0: not at all
-  void HandleSwordsmanCooldownText();
+  void ShowHelpFromAfar();
   void LogCooldown(float dt, float cooldown);
 
   UnitClass _troopClass = UnitClass::None;
@@ -73,11 +71,11 @@ private:
   float _cooldownTextDuration = 0.9f;
   engine::Vector2 _cooldownTextOffset{0, 0.7f};
 
-  float _cooldownTimer = 0;
   float _debugCooldownTimer = 0;
-  int _pendingSpawnRemaining = 0;  // troops of this batch that have found no place yet
-  int _bonusCount = 0, _bonusVersion = 0;
-  int _lastSwordsmanBonusCount = -1;
+  int _pendingSpawnRemaining = 0;            // troops of this batch that have found no place yet
+  int _helpNextDoor = 0, _helpFromAfar = 0;  // how many make it faster
+  int _helpVersion = 0;                      // of the board when they were counted
+  int _shownHelpFromAfar = -1;
   std::vector<BuildingWorkshopController*> _equipmentSources;
   std::vector<EquipmentBuffSource> _combinedEquipment;
   TD::UnitStatBonus _workshopBonus;
@@ -90,9 +88,6 @@ private:
 // A building with weapons, which are as good as its row in ConfigTower says.
 class BuildingTowerController : public BuildingController {
   COMPONENT(BuildingTowerController)
-public:
-  void UpdateDT(float dt) override { UpdateConstruction(dt); }
-
 protected:
   void OnWake() override;
   void OnEnable() override;
@@ -104,8 +99,6 @@ private:
 // Stands in the way.
 class BuildingRockController : public BuildingController {
   COMPONENT(BuildingRockController)
-public:
-  void UpdateDT(float dt) override {}
 };
 
 }  // namespace Tarnholm

@@ -19,7 +19,6 @@ DESCRIBE(BuildingWorkshopController) {
 }
 DESCRIBE(BuildingEngineerGuildController) {
   BASE(BuildingSupportController);
-  FIELDS(_efficiencyBonusPercent);
 }
 
 void BuildingSupportController::UpdateDT(float dt) {
@@ -37,8 +36,7 @@ void BuildingSupportController::RefreshBuffs() {
     return std::find(list.begin(), list.end(), building) != list.end();
   };
   for (BuildingController* neighbor : Around().Buildings) {
-    if (neighbor->Team() == Team() && Supports(*neighbor) && !has(current, neighbor))
-      current.push_back(neighbor);
+    if (Supports(*neighbor) && !has(current, neighbor)) current.push_back(neighbor);
   }
   std::vector<engine::Ref<BuildingController>> before = std::exchange(_buffed, current);
   for (BuildingController* neighbor : before) {
@@ -83,7 +81,9 @@ void BuildingWorkshopController::OnEnable() {
   RebuildEquipment();
 }
 
+// Barracks that stand there already get the new star's list, too.
 void BuildingWorkshopController::HandleStarChanged() {
+  ClearBuffs();
   RebuildEquipment();
   RefreshBuffs();
 }
@@ -118,11 +118,13 @@ void BuildingWorkshopController::RemoveEfficiencySource(BuildingEngineerGuildCon
 void BuildingWorkshopController::RebuildEfficiencyMultiplier() {
   _efficiencyMultiplier = 1;
   for (const auto& [guild, bonus] : _efficiencySources) _efficiencyMultiplier += bonus;
-  HandleStarChanged();
+  RebuildEquipment();
+  RefreshBuffs();
 }
 
 bool BuildingWorkshopController::Supports(const BuildingController& neighbor) const {
-  return !_equipmentSources.empty() && dynamic_cast<const BuildingMilitaryController*>(&neighbor);
+  return !_equipmentSources.empty() && Helps(neighbor, BuildingHelp::Equipment) &&
+         dynamic_cast<const BuildingMilitaryController*>(&neighbor);
 }
 void BuildingWorkshopController::Support(BuildingController& neighbor) {
   static_cast<BuildingMilitaryController&>(neighbor).SetEquipmentSource(this);
@@ -131,67 +133,42 @@ void BuildingWorkshopController::Withdraw(BuildingController& neighbor) {
   static_cast<BuildingMilitaryController&>(neighbor).RemoveEquipmentSource(this);
 }
 
-EquipmentBuffSource BuildingWorkshopController::SumBonuses() const {
-  EquipmentBuffSource sum;
+std::string BuildingWorkshopController::NameHelp(BuildingHelp help, const BuildingController& target) const {
+  if (help != BuildingHelp::Equipment) return BuildingSupportController::NameHelp(help, target);
+  float hp = 0, attack = 0, speed = 0;
   for (const EquipmentBuffSource& item : _equipmentSources) {
-    sum.AttackPercent += item.AttackPercent;
-    sum.HPPercent += item.HPPercent;
-    sum.SpeedValue += item.SpeedValue;
+    hp += item.HPPercent;
+    attack += item.AttackPercent;
+    speed += item.SpeedValue;
   }
-  return sum;
-}
-
-std::string BuildingWorkshopController::BuildBuffText(const BuildingController* source,
-                                                      const BuildingController* target) const {
-  const auto* barracks = dynamic_cast<const BuildingMilitaryController*>(target);
-  if (!barracks) return "";
-  EquipmentBuffSource sum = SumBonuses();
-  bool isFaster =
-      (barracks->Id() == BuildingId::ArcheryBarracks || barracks->Id() == BuildingId::KnightBarracks) &&
-      barracks->Config() && barracks->Config()->BonusPercent * 100 > 0.0001f;
   std::string text;
-  auto add = [&](bool applies, const char* label) {
-    if (applies) text += std::string(text.empty() ? "" : " ") + label;
-  };
-  add(std::abs(sum.HPPercent) > 0.0001f, "+HP");
-  add(std::abs(sum.AttackPercent) > 0.0001f, "+ATK");
-  add(std::abs(sum.SpeedValue) > 0.0001f, "+SPD");
-  add(isFaster, "+PS");
+  for (auto [value, label] : {std::pair(hp, "+HP"), {attack, "+ATK"}, {speed, "+SPD"}}) {
+    if (std::abs(value) > 0.0001f) text += std::string(text.empty() ? "" : " ") + label;
+  }
   return text;
 }
 
-std::string BuildingWorkshopController::BuildBuffTextDescription() const {
-  EquipmentBuffSource sum = SumBonuses();
-  return BuildingBuffDescriptionUtils::Format(
-      BuildingBuffDescriptionUtils::GetTemplate(ID()),
-      BuildingBuffDescriptionUtils::ResolvePrimaryValue(sum.AttackPercent * 100, sum.HPPercent * 100,
-                                                        sum.SpeedValue, 0));
+float BuildingWorkshopController::GetHelpValue() const {
+  return _efficiencyMultiplier * BuildingSupportController::GetHelpValue();
 }
 
 // Guild ----------------------------------------------------------------------------------------------------
 
 bool BuildingEngineerGuildController::Supports(const BuildingController& neighbor) const {
-  return dynamic_cast<const BuildingWorkshopController*>(&neighbor);
+  return Helps(neighbor, BuildingHelp::Efficiency) &&
+         dynamic_cast<const BuildingWorkshopController*>(&neighbor);
 }
 void BuildingEngineerGuildController::Support(BuildingController& neighbor) {
-  static_cast<BuildingWorkshopController&>(neighbor).SetEfficiencySource(this, _efficiencyBonusPercent);
+  static_cast<BuildingWorkshopController&>(neighbor).SetEfficiencySource(this, EfficiencyBonusPercent());
 }
 void BuildingEngineerGuildController::Withdraw(BuildingController& neighbor) {
   static_cast<BuildingWorkshopController&>(neighbor).RemoveEfficiencySource(this);
 }
 
-std::string BuildingEngineerGuildController::BuildBuffText(const BuildingController* source,
-                                                           const BuildingController* target) const {
-  if (const auto* barracks = dynamic_cast<const BuildingMilitaryController*>(target)) {
-    return barracks->BuildBuffText(source, target);
-  }
-  float percent = _efficiencyBonusPercent * 100;
-  return percent > 0 ? Orvo::Format("+{0:0.#}% EFF", percent) : "";
-}
-
-std::string BuildingEngineerGuildController::BuildBuffTextDescription() const {
-  return BuildingBuffDescriptionUtils::Format(BuildingBuffDescriptionUtils::GetTemplate(ID()),
-                                              std::max(0.0f, _efficiencyBonusPercent * 100));
+std::string BuildingEngineerGuildController::NameHelp(BuildingHelp help,
+                                                      const BuildingController& target) const {
+  if (help != BuildingHelp::Efficiency) return BuildingSupportController::NameHelp(help, target);
+  return Orvo::Format("+{0:0.#}% EFF", GetHelpValue());
 }
 
 }  // namespace Tarnholm

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "hexgame/Building/BuildingBuffs.h"
 #include "hexgame/Building/BuildingController.h"
 #include "hexgame/Config/TroopTables.h"
 
@@ -21,7 +20,7 @@ protected:
   void ForgetWork() override;
   void OnConstructionCompleted() override;
 
-  virtual bool Supports(const BuildingController& neighbor) const = 0;
+  virtual bool Supports(const BuildingController& neighbor) const = 0;  // of its team
   virtual void Support(BuildingController& neighbor) = 0;
   virtual void Withdraw(BuildingController& neighbor) = 0;
   void RefreshBuffs();
@@ -44,16 +43,12 @@ struct EquipmentBuffSource {
 };
 
 // Equips the troops of barracks next door. Engineers beside it make it better.
-class BuildingWorkshopController : public BuildingSupportController, public IBuildingBuffVisualTextProvider {
+class BuildingWorkshopController : public BuildingSupportController {
   COMPONENT(BuildingWorkshopController)
 public:
   const std::vector<EquipmentBuffSource>& EquipmentSources() const { return _equipmentSources; }
   void SetEfficiencySource(BuildingEngineerGuildController* source, float bonusPercent);
   void RemoveEfficiencySource(BuildingEngineerGuildController* source);
-
-  std::string BuildBuffText(const BuildingController* source,
-                            const BuildingController* target) const override;
-  std::string BuildBuffTextDescription() const override;
 
 protected:
   void OnWake() override;
@@ -61,36 +56,29 @@ protected:
   bool Supports(const BuildingController& neighbor) const override;
   void Support(BuildingController& neighbor) override;
   void Withdraw(BuildingController& neighbor) override;
+  std::string NameHelp(BuildingHelp help, const BuildingController& target) const override;
+  float GetHelpValue() const override;
 
 private:
   void RebuildEquipment();
   void HandleStarChanged();
   void RebuildEfficiencyMultiplier();
-  // What the table adds at its star, each item's bonus summed up.
-  EquipmentBuffSource SumBonuses() const;
-
   std::vector<EquipmentBuffSource> _equipmentSources;
   std::vector<std::pair<BuildingEngineerGuildController*, float>> _efficiencySources;
   float _efficiencyMultiplier = 1;
 };
 
 // Makes workshops next door better.
-class BuildingEngineerGuildController : public BuildingSupportController,
-                                        public IBuildingBuffVisualTextProvider {
+class BuildingEngineerGuildController : public BuildingSupportController {
   COMPONENT(BuildingEngineerGuildController)
 public:
-  float EfficiencyBonusPercent() const { return _efficiencyBonusPercent; }
-  std::string BuildBuffText(const BuildingController* source,
-                            const BuildingController* target) const override;
-  std::string BuildBuffTextDescription() const override;
+  float EfficiencyBonusPercent() const { return GetHelpValue() / 100; }  // a fraction
 
 protected:
   bool Supports(const BuildingController& neighbor) const override;
   void Support(BuildingController& neighbor) override;
   void Withdraw(BuildingController& neighbor) override;
-
-private:
-  float _efficiencyBonusPercent = 0.1f;  // a fraction
+  std::string NameHelp(BuildingHelp help, const BuildingController& target) const override;
 };
 
 }  // namespace Tarnholm

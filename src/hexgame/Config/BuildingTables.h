@@ -14,28 +14,40 @@ DESCRIBED_ENUM(BuildingTeam)
 enum class BuildingType { Main, Economy, Military, Workshop, Tower, EnemySpawnGate, Resource, Obstacle };
 DESCRIBED_ENUM(BuildingType)
 
-// The name of each is also that of its unit template, and how tables write it.
+// The name of each is also that of its unit template, and how tables write it. Stages may name one by its
+// number, too: a new building takes the next free one, wherever it stands here.
 enum class BuildingId {
-  Castle,
-  Farmland,
-  WindmillBarn,
-  Bank,
-  Mine,
-  SwordsmanBarracks,
-  ArcheryBarracks,
-  KnightBarracks,
-  WizardUniversity,
-  Blacksmith,
-  Armory,
-  Stables,
-  EngineerGuild,
-  TowerArrow,
-  TowerEnemyArrow1,
-  EnemySpawnGate1,
-  ResourceMine,
-  Rock
+  Castle = 0,
+  Farmland = 1,
+  WindmillBarn = 2,
+  Bank = 3,
+  Mine = 4,
+  SwordsmanBarracks = 5,
+  ArcheryBarracks = 6,
+  KnightBarracks = 7,
+  WizardUniversity = 8,
+  Blacksmith = 9,
+  Armory = 10,
+  Stables = 11,
+  EngineerGuild = 12,
+  TowerArrow = 13,
+  TowerEnemyArrow1 = 14,
+  EnemySpawnGate1 = 15,
+  ResourceMine = 16,
+  Rock = 17
 };
 DESCRIBED_ENUM(BuildingId)
+
+// What a building does for another one.
+enum class BuildingHelp {
+  None,
+  Gold,        // its own yield comes on top of each of the other's
+  Speed,       // the other saves its BonusPercent of its cooldown
+  SpeedAfar,   // the same, wherever on the board both stand
+  Equipment,   // the other's troops carry what it makes
+  Efficiency,  // what the other makes is worth more
+};
+DESCRIBED_ENUM(BuildingHelp)
 
 // What the info bubble and the upgrade popup tell of a building.
 enum class BuildingStats { HP, MaxUnit, ProductionTime, GoldSaved, GoldPerCycle, TilesExpanded };
@@ -61,9 +73,12 @@ struct ConfigBuildingRecord {
   float UpgradeTime = 0;
   int TroopLimitAdd = 0;
   bool GrantRogueliteChoiceOnDestroy = false;
+  std::string Helps;  // how, and which ids or types next to it: "Gold:Farmland,Bank;Speed:Military"
+  BuildingHelp FreeTiles = BuildingHelp::None;  // what each free tile next to it does for it
   DESCRIBED(ConfigBuildingRecord)
 
   int GetMaxStar() const { return MaxStar < 2 ? 1 : MaxStar; }
+  std::vector<BuildingHelp> HelpFor(const ConfigBuildingRecord& other) const;
 };
 
 class ConfigBuilding : public IdStarTable<ConfigBuildingRecord> {

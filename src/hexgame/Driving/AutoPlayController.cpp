@@ -115,6 +115,16 @@ float AutoPlayController::GetScore(const ConfigBuildingRecord& row,
     case BuildingId::Stables:
       return 5 * military;
     default:
+      break;
+  }
+  switch (row.Type) {
+    case BuildingType::Economy:
+      return 2 * windmill + empty;
+    case BuildingType::Military:
+      return 2 * workshop + economy;
+    case BuildingType::Workshop:
+      return 2 * military + 0.5f * workshop;
+    default:
       return 0;
   }
 }

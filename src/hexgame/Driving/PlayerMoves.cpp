@@ -11,6 +11,7 @@
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Board/CameraDragVertical.h"
 #include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Building/BuildingBuffs.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/BuildingTables.h"
@@ -32,29 +33,35 @@ const BuildingManager& Buildings() {
   return *GamePlayManager::Instance()->BuildingManager();
 }
 
-bool Earns(std::optional<BuildingId> id) {
-  return id == Farmland || id == Bank || id == Mine;
-}
-
 float GoldPerSecond(const ConfigBuildingRecord& row, const ConfigBuildingRecord& paidWith) {
   return static_cast<float>(row.SpawnValue) / paidWith.Cooldown;
 }
 
-// How much more a barracks is worth beside a workshop.
-float GetHelp(std::optional<BuildingId> workshop, std::optional<BuildingId> barracks) {
-  if (barracks < SwordsmanBarracks || barracks > WizardUniversity) return 0;
-  if (workshop == Blacksmith)
-    return barracks == ArcheryBarracks || barracks == WizardUniversity ? 0.9f : 0.5f;
-  return workshop == Armory ? 0.4f : workshop == Stables ? 0.25f : 0;
+// What help is worth to whom it is given.
+struct Gain {
+  float Gold = 0;  // a second
+  float Army = 0;  // as the price of more barracks
+};
+
+// `isMet`: it touches the other with another cell, too, which counts only for some.
+Gain JudgeHelp(const ConfigBuildingRecord& helper, const ConfigBuildingRecord& helped, bool isMet) {
+  Gain gain;
+  const auto cost = static_cast<float>(helped.Cost);
+  for (BuildingHelp help : helper.HelpFor(helped)) {
+    if (help == BuildingHelp::Gold) gain.Gold += GoldPerSecond(helper, helped);
+    if (help == BuildingHelp::Speed) gain.Army += helped.BonusPercent * cost;
+    if (help == BuildingHelp::Equipment && !isMet) {
+      gain.Army += BuildingBuffDescriptionUtils::GetValue(helper) / 100 * cost;
+    }
+  }
+  return gain;
 }
 
-// What barracks next to a workshop gain when engineers improve it.
+// What barracks next to a workshop gain when it gets better.
 float GetArmyAround(BuildingController& workshop) {
   float army = 0;
   for (const BuildingController* trained : workshop.Around().Buildings) {
-    if (trained->Config()) {
-      army += GetHelp(workshop.Id(), trained->Id()) * static_cast<float>(trained->Config()->Cost);
-    }
+    if (trained->Config()) army += JudgeHelp(*workshop.Config(), *trained->Config(), false).Army;
   }
   return army;
 }
@@ -137,12 +144,14 @@ bool ServesWar(const ConfigBuildingRecord& row) {
 }
 
 float JudgeBuilding(const ConfigBuildingRecord& row, const std::vector<HexCoord>& around) {
-  const auto id = engine::ParseEnum<BuildingId>(row.Id);
   const auto cost = static_cast<float>(std::max(row.Cost, 1));
-  float gold = 0, army = 0, empty = 0;
-  if (id == Farmland || id == Bank) gold = GoldPerSecond(row, row);
-  if (row.Type == BuildingType::Military) army = cost;
-  if (id == TowerArrow) army = 0.8f * cost;
+  const bool wantsLand = row.FreeTiles != BuildingHelp::None;
+  Gain gain;
+  if (row.Type == BuildingType::Economy && row.Cooldown > 0 && !wantsLand)
+    gain.Gold = GoldPerSecond(row, row);
+  if (row.Type == BuildingType::Military) gain.Army = cost;
+  if (row.Type == BuildingType::Tower) gain.Army = 0.8f * cost;
+  float empty = 0;
   std::vector<const BuildingController*> met;
   for (HexCoord cell : around) {
     BuildingController* other = Buildings().TryGetBuildingAt(cell);
@@ -153,28 +162,20 @@ float JudgeBuilding(const ConfigBuildingRecord& row, const std::vector<HexCoord>
     }
     if (!other->Config()) continue;
     const ConfigBuildingRecord& its = *other->Config();
-    if (id == WindmillBarn && Earns(other->Id())) gold += GoldPerSecond(row, its);
-    if (id != WindmillBarn && row.Type == BuildingType::Economy && other->Id() == WindmillBarn) {
-      gold += GoldPerSecond(its, row);
+    const bool isMet = std::find(met.begin(), met.end(), other) != met.end();
+    if (!isMet) met.push_back(other);
+    for (const Gain& help : {JudgeHelp(row, its, isMet), JudgeHelp(its, row, isMet)}) {
+      gain.Gold += help.Gold;
+      gain.Army += help.Army;
     }
-    if (other->Id() == Mine) gold -= GoldPerSecond(its, its);  // it wants free land
-    if (id == ArcheryBarracks && its.Type == BuildingType::Workshop) army += row.BonusPercent * cost;
-    if (id == KnightBarracks && its.Type == BuildingType::Economy) army += row.BonusPercent * cost;
-    if (std::find(met.begin(), met.end(), other) != met.end()) continue;
-    met.push_back(other);
-    if (row.Type == BuildingType::Workshop && its.Type == BuildingType::Military) {
-      army += GetHelp(id, other->Id()) * static_cast<float>(its.Cost);
-    }
-    if (row.Type == BuildingType::Military && its.Type == BuildingType::Workshop) {
-      army += GetHelp(other->Id(), id) * cost;
-    }
-    if (id == EngineerGuild && its.Type == BuildingType::Workshop) {
-      army += row.BonusPercent * GetArmyAround(*other);
-    }
+    if (its.FreeTiles == BuildingHelp::Gold) gain.Gold -= GoldPerSecond(its, its);
+    const std::vector<BuildingHelp> help = row.HelpFor(its);
+    const bool improves = std::find(help.begin(), help.end(), BuildingHelp::Efficiency) != help.end();
+    if (improves && !isMet) gain.Army += row.BonusPercent * GetArmyAround(*other);
   }
-  if (id == Mine) gold += 0.7f * empty * GoldPerSecond(row, row);
-  if (id == WizardUniversity) army += 0.7f * empty * row.BonusPercent * cost;
-  return (ServesWar(row) ? army : 20 * gold) / cost;
+  if (row.FreeTiles == BuildingHelp::Gold) gain.Gold += 0.7f * empty * GoldPerSecond(row, row);
+  if (row.FreeTiles == BuildingHelp::Speed) gain.Army += 0.7f * empty * row.BonusPercent * cost;
+  return (ServesWar(row) ? gain.Army : 20 * gain.Gold) / cost;
 }
 
 float JudgePerk(RogueliteChoiceId id, float seconds) {

@@ -35,40 +35,6 @@ std::string Describe(const std::string& id, double productionTime, double value,
   return text;
 }
 
-// The gold of one cycle, with all that its neighbours give.
-int GetGoldPerCycle(BuildingController& building) {
-  int gold = building.Config()->SpawnValue;
-  std::optional<BuildingId> id = building.Id();
-  bool isField = id == BuildingId::Farmland || id == BuildingId::Bank || id == BuildingId::Mine;
-  if (!isField || !building.HasCoord()) return gold;
-  if (id == BuildingId::Mine) gold *= static_cast<int>(building.Around().FreeTiles.size());
-  return gold + building.GetWindmillBonus();
-}
-
-float GetWorkshopValue(const std::string& id, int star) {
-  float atk = 0, hp = 0, speed = 0;
-  for (const auto& row : ConfigManager::BuildingWorkshop->GetByIdAndStar(id, star)) {
-    if (row.EquipmentType == EquipmentType::None) continue;
-    atk += row.AddAtkPercent * 100;
-    hp += row.AddHPPercent * 100;
-    speed += row.AddSpeedValue;
-  }
-  return BuffUtils::ResolvePrimaryValue(atk, hp, speed, 0);
-}
-
-float GetBuffValue(const std::string& id, const ConfigBuildingRecord& config) {
-  switch (config.Type) {
-    case BuildingType::Economy:
-    case BuildingType::Resource:
-      return static_cast<float>(config.SpawnValue);
-    case BuildingType::Workshop:
-      if (id != engine::EnumName(BuildingId::EngineerGuild)) return GetWorkshopValue(id, config.Star);
-      return config.BonusPercent > 0 ? config.BonusPercent * 100 : 10;
-    default:
-      return config.BonusPercent * 100;
-  }
-}
-
 }  // namespace
 
 std::string BuildingInfo::GetName(const std::string& id) {
@@ -85,20 +51,19 @@ std::string BuildingInfo::GetDescription(const std::string& id, const ConfigBuil
 std::string BuildingInfo::GetDescription(BuildingController& building) {
   const ConfigBuildingRecord* config = building.Config();
   if (!config) return GetDescription(building.ID(), nullptr);
-  return Describe(building.ID(), GetValue(BuildingStats::ProductionTime, building), GetGoldPerCycle(building),
-                  config->BankMaxStored);
+  return Describe(building.ID(), GetValue(BuildingStats::ProductionTime, building),
+                  building.GetGoldPerCycle(), config->BankMaxStored);
 }
 
 std::string BuildingInfo::GetBuffText(const std::string& id, const ConfigBuildingRecord* config) {
   std::string text = BuffUtils::GetTemplate(id);
   if (text.find("{0}") == text.npos) return text;
-  float value = config ? GetBuffValue(id, *config) : 0;
+  float value = config ? BuffUtils::GetValue(*config) : 0;
   return value > 0 ? BuffUtils::Format(text, value) : "";
 }
 
 std::string BuildingInfo::GetBuffText(const BuildingController& building) {
-  const auto* provider = dynamic_cast<const IBuildingBuffVisualTextProvider*>(&building);
-  std::string text = provider ? provider->BuildBuffTextDescription() : "";
+  std::string text = building.BuildBuffTextDescription();
   return text.empty() ? BuffUtils::GetTemplate(building.ID()) : text;
 }
 
@@ -141,7 +106,7 @@ double BuildingInfo::GetValue(BuildingStats stat, const ConfigBuildingRecord* co
 
 double BuildingInfo::GetValue(BuildingStats stat, BuildingController& building) {
   if (stat == BuildingStats::HP && building.Unit()) return building.Unit()->Stat().MaxHP;
-  if (stat == BuildingStats::GoldPerCycle && building.Config()) return GetGoldPerCycle(building);
+  if (stat == BuildingStats::GoldPerCycle && building.Config()) return building.GetGoldPerCycle();
   if (auto* barracks = dynamic_cast<BuildingMilitaryController*>(&building);
       barracks && stat == BuildingStats::ProductionTime) {
     return barracks->GetEffectiveCooldown();

@@ -1,0 +1,105 @@
+#include "BoardTest.h"
+#include "hexgame/Building/BuildingMilitaryController.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
+#include "hexgame/Config/BuildingTables.h"
+
+namespace Tarnholm {
+
+using enum BuildingId;
+
+// What buildings do for each other.
+class BuildingHelpTest : public BoardTest {
+protected:
+  BuildingController* New(BuildingId id) { return BuildingManager::CreateBuilding(id, 1); }
+};
+
+TEST_F(BuildingHelpTest, ARowNamesBuildingsOrTypes) {
+  ConfigBuildingRecord helper{.Helps = "Gold:Farmland,Bank;Speed:Military;Nonsense:Bank;Equipment"};
+  auto help = [&](const char* id, BuildingType type) {
+    return helper.HelpFor(ConfigBuildingRecord{.Id = id, .Type = type});
+  };
+  using testing::ElementsAre;
+  EXPECT_THAT(help("Bank", BuildingType::Economy), ElementsAre(BuildingHelp::Gold));
+  EXPECT_THAT(help("Bank", BuildingType::Military), ElementsAre(BuildingHelp::Gold, BuildingHelp::Speed));
+  EXPECT_THAT(help("Mine", BuildingType::Economy), testing::IsEmpty());
+}
+
+TEST_F(BuildingHelpTest, TrainsFasterAmongTheRightNeighbours) {
+  auto* archers = Place<BuildingMilitaryController>(ArcheryBarracks, {3, -6});
+  EXPECT_FLOAT_EQ(archers->GetEffectiveCooldown(), 9);
+  Place(Blacksmith, {2, -6});
+  Place(Armory, {4, -7});
+  EXPECT_FLOAT_EQ(archers->GetEffectiveCooldown(), 9 * 0.84f);
+  auto* soldiers = Place<BuildingMilitaryController>(SwordsmanBarracks, {1, -5});
+  Place(SwordsmanBarracks, {5, -6});
+  EXPECT_FLOAT_EQ(soldiers->GetEffectiveCooldown(), 8 * 0.97f) << "wherever the other one is";
+  auto* wizards = Place<BuildingMilitaryController>(WizardUniversity, {3, -5});
+  EXPECT_FLOAT_EQ(wizards->GetEffectiveCooldown(), 14 * (1 - 3 * 0.06f));
+}
+
+TEST_F(BuildingHelpTest, WorkshopsEquipNewTroopsNextDoor) {
+  auto trained = [&](int seconds) {
+    Play(seconds);
+    const TD::UnitList soldiers = TD::TDObjectManager::Instance()->GetUnitsById("Soldier");
+    if (soldiers.empty()) return -1.0f;
+    const float bonus = soldiers.front()->StatBonus().AttackAddPercent;
+    soldiers.front()->Delete();
+    return bonus;
+  };
+  Place(SwordsmanBarracks, {3, -6});
+  EXPECT_EQ(trained(9), 0);
+  BuildingController* smith = Place(Blacksmith, {2, -6});
+  EXPECT_FLOAT_EQ(trained(8), 0.4f);
+  smith->UpgradeInstant(2);
+  EXPECT_FLOAT_EQ(trained(8), 0.55f) << "as it follows its castle";
+  smith->Sell();
+  EXPECT_EQ(trained(8), 0);
+  Place(EngineerGuild, {1, -6});
+  Play(0.1);
+  Place(Blacksmith, {2, -6});
+  Play(0.3);  // until the engineers have seen it
+  EXPECT_FLOAT_EQ(trained(8), 1) << "they make it better by 150 %";
+}
+
+// A farm and its windmill, whichever of them is carried.
+TEST_F(BuildingHelpTest, CarriedBuildingsShowWhoWouldGain) {
+  auto chainsAt = [&](BuildingController* carried, HexCoord place) {
+    Board().UpdateDragHighlight(carried, PlaceOf(place));
+    Play(0.02);
+    const auto& children = Board().Owner()->Children();
+    return std::count_if(children.begin(), children.end(), [](const engine::SceneObject* child) {
+      return child->Name().starts_with("BuffLine");
+    });
+  };
+  Place(Farmland, {2, -6});
+  Place(Farmland, {4, -6});
+  Place(SwordsmanBarracks, {3, -5});
+  BuildingController* mill = New(WindmillBarn);
+  EXPECT_EQ(chainsAt(mill, {3, -6}), 2);
+  EXPECT_EQ(chainsAt(mill, {5, -6}), 1);
+  EXPECT_EQ(chainsAt(mill, {4, -6}), 0) << "it can't stand there";
+  EXPECT_TRUE(Board().TryPlaceAtCoord(mill, {3, -6}, false));
+  BuildingController* farm = New(Farmland);
+  EXPECT_EQ(chainsAt(farm, {3, -7}), 1);
+  Board().ClearDragHighlight();
+  EXPECT_EQ(chainsAt(nullptr, {3, -7}), 0);
+}
+
+TEST_F(BuildingHelpTest, ACarriedWorkshopMarksWhereItWouldHelp) {
+  auto marked = [&](HexCoord place) {
+    return Board().GridRenderer()->TryGetTile(place)->Renderer()->GetSprite()->Name == "hex_tile_faded";
+  };
+  Place(SwordsmanBarracks, {2, -6});
+  Place(Blacksmith, {5, -6});
+  for (auto [id, besideBarracks] : {std::pair(EngineerGuild, false), {Armory, true}}) {
+    Place(id, {4, -7});
+    driver.Carry(PixelsOf({4, -7}), PixelsOf({3, -3}), 0.2);
+    EXPECT_EQ(marked({1, -6}), besideBarracks) << engine::EnumName(id);
+    EXPECT_EQ(marked({5, -7}), !besideBarracks) << engine::EnumName(id);
+    driver.Drop(PixelsOf({3, -3}));
+    Play(0.3);
+    Board().TryGetBuildingAt({4, -7})->Unit()->Delete();
+  }
+}
+
+}  // namespace Tarnholm
