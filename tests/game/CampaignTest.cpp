@@ -8,8 +8,10 @@
 #include "game/Runtime/Battle/Stage/BattleRooms.h"
 #include "game/Runtime/Config/BattleTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
+#include "game/Runtime/Dungeon/VelmoraSceneCombatSystem.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/QuilloraAnalyticsManager.h"
+#include "game/Runtime/UI/Gameplay/BattleScreen.h"
 
 namespace Quillora {
 
@@ -121,7 +123,7 @@ TEST_F(CampaignTest, DeathLeadsOneStageBackWithAFreshWizard) {
     Kill(Wizard());
     Play(1.9);
     EXPECT_THAT(story, ElementsAre("failed")) << "he lies there for two seconds";
-    Play(0.8);
+    Play(2.3);
     EXPECT_THAT(story, ElementsAre("failed", "dead, back to " + back, back + "-1"));
     EXPECT_TRUE(Battle().IsMainCharacterAlive());
     EXPECT_EQ(Wizard().GetHpRatio(), 1);
@@ -172,7 +174,7 @@ TEST_F(CampaignTest, GoesOnHoweverTheWizardLostHisLife) {
   GoTo(1, 5);
   story.clear();
   Wizard().SetHPRatio(0);  // nobody is told
-  Play(3);
+  Play(4.5);
   EXPECT_THAT(story, ElementsAre("failed", "dead, back to 1-4", "1-4-1"));
 }
 
@@ -258,6 +260,24 @@ TEST_F(CampaignTest, ADeadWizardWhoEnteredADungeonLeavesItAlive) {
   EXPECT_LT(WizardX(), 10);
   ClearStage();
   EXPECT_EQ(Battle().Stage(), 5);
+}
+
+TEST_F(CampaignTest, ADungeonThatCouldNotBeOpenedTakesNoEnemyAway) {
+  const size_t enemies = Enemies().size();
+  ASSERT_GT(enemies, 0u);
+  { Dungeon::Integration::VelmoraSceneCombatSystem dungeon(&Battle(), {}); }
+  EXPECT_EQ(Enemies().size(), enemies);
+}
+
+TEST_F(CampaignTest, TheCoverAfterADefeatGoesWhenTheBattleBegins) {
+  Play(2);
+  Kill(Wizard());
+  Play(0.1);
+  for (int i = 0; i < 100 && !Battle().IsMainCharacterAlive(); ++i) Play(0.1);
+  auto* cover = engine::World::FindFirst<UI::VelmoraGameplayLoadingOverlay>();
+  EXPECT_TRUE(cover->IsShown());
+  Play(1);
+  EXPECT_FALSE(cover->IsShown());
 }
 
 TEST_F(CampaignTest, WhoWasPausedWhenItWasRemovedIsNotPausedInItsNextLife) {

@@ -159,7 +159,9 @@ TEST_F(DungeonScreensTest, DefeatAndFlightCostNothing) {
     dies ? Kill(Wizard()) : Tap("BtnLeave");
     Play(0.5);
     EXPECT_EQ(TextOf("VelmoraDungeonGameplay/Container/Safe/Loading/Text"), "You Died!");
-    Play(1.5);
+    Play(2);
+    EXPECT_TRUE(IsOpen("VelmoraDungeonGameplay")) << "he reads that he keeps his key";
+    Play(1);
     EXPECT_FALSE(IsOpen("VelmoraDungeonReward"));
     ASSERT_TRUE(IsOpen("VelmoraDungeonList"));
     EXPECT_EQ(SpentKeys(), 0);

@@ -61,9 +61,9 @@ protected:
   // Whatever is open can be closed, and then the player can craft or decide.
   void ExpectNothingIsStuck() {
     Play(3);
-    for (const char* popup : {"MessageBox", "VelmoraSpellInfo", "ProbabilityInfomation", "VelmoraIdleReward",
-                              "VelmoraCraftChoice"}) {
-      if (auto* shown = UIManager::GetVisiblePopup(popup)) shown->Hide(false);
+    for (int i = 0; i < 10; ++i) {
+      Orvo::UI::UIPopup* top = UIManager::GetTopVisiblePopup();
+      if (top && top->Name() != "VelmoraGameplay") top->Hide(false);
       Play(0.5);  // a choice waits for all others
     }
     ASSERT_TRUE(UIManager::GetVisiblePopup("VelmoraGameplay"));

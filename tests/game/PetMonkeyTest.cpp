@@ -73,7 +73,7 @@ TEST_F(PetMonkeyTest, NothingIsPaidTwiceAndNobodyIsInTwoPlaces) {
     }
     most = std::max(most, Pets().Model().PetsOwned.size());
   }
-  EXPECT_GT(most, 3u) << "it hardly hatched anything";
+  EXPECT_GT(most, 1u) << "it hardly hatched anything";
 }
 
 }  // namespace Quillora

@@ -151,17 +151,31 @@ TEST_F(AutoCraftTest, GoesOnAfterAPauseBetweenTheCraftAndItsSale) {
   EXPECT_GT(Game().Inventory()->TotalCraftCount(), crafts);
 }
 
-TEST_F(AutoCraftTest, WhoLeavesTheGameGetsBackWhatHeHasNotSeen) {
-  Game().Probability()->LoadState(6, false, 0, false, false);  // three at once
-  Game().SetAutoCraftRarityFilterMask(1023);
-  Game().SetAutoCraftEnabled(true);
-  const int64_t essence = Have(CurrencyType::Essence);
-  for (int i = 0; i < 60 && !Game().HasPendingCraft(); ++i) Play(0.1);
-  EXPECT_EQ(Have(CurrencyType::Essence), essence - 3);
-  application.Pause();
-  Restart();
-  EXPECT_TRUE(Game().HasPendingCraft());
-  EXPECT_EQ(Have(CurrencyType::Essence), essence - 1);
+TEST_F(AutoCraftTest, HoweverItEndsWhatHeHasNotSeenIsPaidBack) {
+  const std::pair<const char*, std::function<void()>> ends[] = {
+      {"its button", [this] { Tap("BtnAuto"); }},
+      {"another tab", [this] { Tap("Tabs/Dungeons"); }},
+      {"the end of the game", [this] { application.Pause(), Restart(); }},
+      {"a kill", [this] { Restart(); }}};
+  for (const auto& [name, end] : ends) {
+    SCOPED_TRACE(name);
+    Game().Probability()->LoadState(6, false, 0, false, false);  // three at once
+    Game().SetAutoCraftRarityFilterMask(1023);
+    const int64_t essence = Have(CurrencyType::Essence);
+    Game().SetAutoCraftEnabled(true);
+    for (int i = 0; i < 60 && !Game().HasPendingCraft(); ++i) Play(0.1);
+    EXPECT_EQ(Have(CurrencyType::Essence), essence - 3);
+    Play(0.5);
+    if (auto* choice = UIManager::GetVisiblePopup("VelmoraCraftChoice")) choice->Hide(true);
+    end();
+    Play(0.5);
+    EXPECT_EQ(Have(CurrencyType::Essence), essence - 1);
+    EXPECT_FALSE(Game().IsAutoCraftEnabled());
+    int soldGold;
+    EXPECT_TRUE(Game().ResolvePendingCraftSell(soldGold)) << "this one he has seen";
+    if (UIManager::GetVisiblePopup("VelmoraDungeonList")) Tap("Tabs/Battle");
+    Play(1);
+  }
 }
 
 TEST_F(AutoCraftTest, TellsHowToBeAskedLess) {

@@ -6,6 +6,7 @@
 #include "engine/base/Text.h"
 #include "engine/scene/World.h"
 #include "engine/time/Time.h"
+#include "frameworks/core/Utils/Texts.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Config/PetTables.h"
@@ -122,7 +123,7 @@ bool GivePet(std::string_view arguments, std::string& answer) {
   std::optional<PetType> type = engine::ParseEnum<PetType>(arguments, true);
   VelmoraPlayerDataManager* saved = RunningGame() ? VelmoraPlayerDataManager::Instance() : nullptr;
   if (!type || !saved || !saved->Pet()) return answer = "there is no such pet: FireSpirit_E", false;
-  auto pet = std::make_shared<PetData>(PetData{.Uid = std::string(arguments), .Type = *type});
+  auto pet = std::make_shared<PetData>(PetData{.Uid = Orvo::QDUtils::GenerateUid(), .Type = *type});
   saved->Pet()->Model().PetsOwned[pet->Uid] = pet;
   int slot = 0;
   while (saved->Pet()->GetEquippedPetAt(slot) && slot < VelmoraDefine::MAX_EQUIPPED_PETS - 1) ++slot;

@@ -323,6 +323,10 @@ void VelmoraBattleManager::StartStageTransition(int chapter, int stage, bool isD
   if (_wait.What == StageWait::For::StageTransition && _wait.Advance(0)) CompleteWait();
 }
 
+void VelmoraBattleManager::ProlongStageTransition(float seconds) {
+  if (_wait.What == StageWait::For::StageTransition) _wait.Remain += std::max(seconds, 0.0f);
+}
+
 void VelmoraBattleManager::HandleMainCharacterDied() {
   if (!_isRunning || _wait.IsRunning()) return;
   if (_main.Get()) _stains.SpawnDeathStain(_main.Get()->Owner()->Position());
@@ -533,6 +537,11 @@ TD::Unit* VelmoraBattleManager::SpawnExternalEncounterEnemy(std::string_view ene
   TD::Unit* enemy = SpawnEnemy(enemyUnitId, enemyConfigId, preferredSlot, room, hpScale, atkScale);
   _enemies.SpreadOut(room, _spawnGrid);
   return enemy;
+}
+
+// Those of the campaign are nobody else's.
+void VelmoraBattleManager::ClearExternalEncounterEnemies() {
+  if (_isExternalCombatMode) _enemies.DeleteAllEnemies();
 }
 
 void VelmoraBattleManager::ExitExternalCombatMode() {

@@ -40,6 +40,8 @@ public:
   engine::Event<> OnCampaignWon;                              // each time that the last stage is cleared
   engine::Event<int, int> OnMainModeEntryPreparing;  // the campaign is about to be shown at this stage
   engine::Event<int, int, bool> OnStageTransitionPreparing;  // next chapter and stage; after his death?
+  // For listeners to that, who cover the battle meanwhile: the next stage begins that much later.
+  void ProlongStageTransition(float seconds);
 
   // The campaign. All numbers count from 1; a stage has a wave for each of its rooms.
   int Chapter() const { return _chapter; }
@@ -85,7 +87,7 @@ public:
   // In the wizard's room; none if there is no such unit or the mode is off. Slots count from 1, row by row.
   TD::Unit* SpawnExternalEncounterEnemy(std::string_view enemyUnitId, std::string_view enemyConfigId,
                                         float hpScale, float atkScale, int preferredSlot);
-  void ClearExternalEncounterEnemies() { _enemies.DeleteAllEnemies(); }
+  void ClearExternalEncounterEnemies();
   // He and his enemies stand still; their weapons go on.
   bool IsExternallyPaused() const { return _isExternallyPaused; }
   void PauseByExternalSystem();

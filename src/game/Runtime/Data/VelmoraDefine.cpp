@@ -21,7 +21,7 @@ DESCRIBE_ENUM(ItemType, None, Coin, Gem, FeatureReward, Essence, Egg)
 DESCRIBE_ENUM(PopupName, None, VelmoraGameplay, VelmoraCraftChoice, ProbabilityInfomation, VelmoraDungeonList,
               VelmoraDungeonInfo, VelmoraDungeonReward, VelmoraDungeonFail, VelmoraDungeonGameplay, PetPopup,
               VelmoraAutoCraftSetting, EggInfo, PetInfo, RewardPopup, RewardPet, PetUpgrade,
-              EggProbabilityInfo, VelmoraCraftPendingEquip)
+              EggProbabilityInfo, VelmoraCraftPendingEquip, VelmoraIdleReward, VelmoraSpellInfo)
 DESCRIBE_ENUM(TutorialStepId, None, Craft_TapButton)
 
 std::string PopupNameExtensions::ToConfigName(PopupName name) {

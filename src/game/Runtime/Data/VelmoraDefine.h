@@ -61,7 +61,9 @@ enum class PopupName {
   RewardPet,
   PetUpgrade,
   EggProbabilityInfo,
-  VelmoraCraftPendingEquip
+  VelmoraCraftPendingEquip,
+  VelmoraIdleReward,
+  VelmoraSpellInfo
 };
 
 enum class TutorialStepId { None, Craft_TapButton };

@@ -104,13 +104,12 @@ void VelmoraGameSaves::SaveSpells(const VelmoraGameState& state) {
   state.Inventory.SaveState(section.Model());
   state.PendingCrafts.Save(section.Model(), state.Inventory);
   section.Save();
-  if (_nextCurrencySave > 0) SaveCurrencies(state);
+  SaveCurrencies(state);
 }
 
 void VelmoraGameSaves::SaveAll(const VelmoraGameState& state) {
   SaveProfile(state);
   SaveSpells(state);
-  SaveCurrencies(state);
 }
 
 void VelmoraGameSaves::SaveProgress(const VelmoraGameState& state, BattleProgress progress) {
@@ -157,6 +156,7 @@ void VelmoraGameSaves::SaveCurrencies(const VelmoraGameState& state) {
   if (!_playerDataManager) return;
   for (CurrencyType type : Currencies) {
     int64_t balance = state.Wallet.Get(type);
+    if (type == CurrencyType::Essence) balance += state.PendingCrafts.AheadCount();
     if (std::exchange(_savedBalances[type], balance) != balance) {
       _playerDataManager->GetCurrency(type)->Set(balance);
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "game/Runtime/Data/VelmoraItem.h"
 
@@ -42,6 +43,12 @@ public:
   void SetUnplaced(const VelmoraCraftResult& crafted) { _unplaced = crafted; }
   void ClearUnplaced() { _unplaced = VelmoraCraftResult::Failed; }
 
+  // Crafts of a batch that wait to be shown. They are paid for too, but the saved game has their price
+  // instead of them.
+  void AddAhead(const VelmoraCraftResult& crafted) { _ahead.push_back(crafted.CraftedItem); }
+  bool RemoveAhead(const VelmoraCraftResult& crafted) { return std::erase(_ahead, crafted.CraftedItem) > 0; }
+  int AheadCount() const { return static_cast<int>(_ahead.size()); }
+
   void Save(VelmoraSpellModel& model, const VelmoraInventorySystem& inventory) const;
   void Restore(const VelmoraSpellModel& model,
                VelmoraInventorySystem& inventory);  // which has its slots already
@@ -51,6 +58,7 @@ private:
   VelmoraCraftResult _manualEquip = VelmoraCraftResult::Failed;
   VelmoraCraftResult _unplaced = VelmoraCraftResult::Failed;
   Item _previewed;
+  std::vector<Item> _ahead;
 };
 
 }  // namespace Quillora

@@ -190,10 +190,15 @@ int VelmoraPrototypeGame::CraftVelmoraBatch(int requestedCount,
   VelmoraCraftResult result;
   while (static_cast<int>(outputResults.size()) < requestedCount && Craft(result, &slots)) {
     outputResults.push_back(result);
+    _state->PendingCrafts.AddAhead(result);
     if (!result.RequiresChoice) slots[static_cast<size_t>(result.SlotIndex)] = result.CraftedItem;
   }
   if (!outputResults.empty()) SaveSpellsAndTell();
   return static_cast<int>(outputResults.size());
+}
+
+void VelmoraPrototypeGame::TakeBackCraft(const VelmoraCraftResult& result) {
+  if (_initialized && _state->PendingCrafts.RemoveAhead(result)) _state->Wallet.Add(CurrencyType::Essence, 1);
 }
 
 int VelmoraPrototypeGame::GetAutoCraftBatchSize() const {
@@ -210,6 +215,7 @@ bool VelmoraPrototypeGame::ApplyCraftResult(const VelmoraCraftResult& result) {
   if (!_initialized || !IsCraftForSlot(result)) return false;
   VelmoraPendingCrafts& pending = _state->PendingCrafts;
   pending.ClearUnplaced();
+  pending.RemoveAhead(result);
   if (Item existing = _state->Inventory.GetSlot(result.SlotIndex)) {
     pending.SetConflict(result.SlotIndex, result.CraftedItem, existing);
   } else {
@@ -274,6 +280,7 @@ bool VelmoraPrototypeGame::SetPendingManualEquipCraft(const VelmoraCraftResult& 
     return true;
   }
   pending.ClearUnplaced();
+  pending.RemoveAhead(result);
   pending.SetManualEquip(result.SlotIndex, result.CraftedItem);
   SaveSpellsAndTell();
   return true;

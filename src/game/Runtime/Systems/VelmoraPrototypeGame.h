@@ -55,6 +55,8 @@ public:
   bool CraftVelmora(VelmoraCraftResult& result);
   int CraftVelmoraBatch(int requestedCount, std::vector<VelmoraCraftResult>& outputResults);
   int GetAutoCraftBatchSize() const;
+  // One of a batch that won't be shown any more: its Essence is the player's again.
+  void TakeBackCraft(const VelmoraCraftResult& result);
   // Into its slot; if that is taken by now, it becomes a conflict.
   bool ApplyCraftResult(const VelmoraCraftResult& result);
 

@@ -37,6 +37,9 @@ void ShowSprite(engine::Image* image, const engine::Sprite* sprite);
 // For buttons that come where others were: a tap that was already under way isn't meant for them.
 class TapGuard {
 public:
+  // For a button that spends something: a slow double tap takes more than half a second.
+  static constexpr double SecondsBeforePaying = 0.8;
+
   void ButtonsHaveChanged(double secondsToNotice = 0.4) {
     _noticedAt = engine::Time::RealNow() + secondsToNotice;
   }

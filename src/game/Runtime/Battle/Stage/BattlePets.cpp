@@ -137,10 +137,11 @@ void MainUnitPetBonus::Apply(TD::Unit* mainUnit, const std::vector<std::shared_p
   _petBonusBoundUnit = mainUnit;
   PetStatBonus pets = PetStatBonus::Build(equippedPets);
   TD::UnitStatBonus bonus = pets.ToUnitStatBonus(mainUnit->Stat().MaxHP);
-  // What hits have left of the shield lasts until it is taken off.
-  if (const TD::UnitStatBonus* last = mainUnit->BonusParts().Find(PET_BONUS)) {
-    bonus.HPShield = std::min(bonus.HPShield, last->HPShield);
-  }
+  // What hits have used of the shield stays used until it is taken off.
+  const TD::UnitStatBonus* last = mainUnit->BonusParts().Find(PET_BONUS);
+  const double used = last ? _givenShield - last->HPShield : 0;
+  _givenShield = bonus.HPShield;
+  bonus.HPShield = std::max(bonus.HPShield - used, 0.0);
   mainUnit->BonusParts().Set(PET_BONUS, bonus);
   for (const engine::Ref<TD::Weapon>& weapon : mainUnit->Weapons()) {
     if (!weapon) continue;

@@ -64,6 +64,7 @@ private:
   };
 
   engine::Ref<TD::Unit> _petBonusBoundUnit;
+  double _givenShield = 0;  // before any hit
   std::vector<AppliedWeaponBonusEntry> _appliedPetWeaponBonuses;
 };
 

@@ -7,14 +7,13 @@
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonGameplayPopup.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonPopup.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
+#include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
 namespace Quillora::UI {
 
 using namespace engine;
 using Orvo::UI::UIManager;
-using Orvo::UI::UIPopup;
-using PopupNameExtensions::ToConfigName;
 
 DESCRIBE(VelmoraDungeonFlowCoordinator) {
   FIELDS(_dungeonRuntimeService, _mainGameplayPopup, _dungeonGameplayPopup, _dungeonListPopup,
@@ -23,12 +22,8 @@ DESCRIBE(VelmoraDungeonFlowCoordinator) {
 
 namespace {
 
-void ShowPopup(PopupName name, std::any param = {}) {
-  if (UIManager::Instance()) UIManager::ShowPopup(ToConfigName(name), std::move(param));
-}
-
 void HidePopup(PopupName name) {
-  if (UIPopup* popup = UIManager::GetVisiblePopup(ToConfigName(name))) popup->Hide(true);
+  if (Orvo::UI::UIPopup* popup = FindVisiblePopup(name)) popup->Hide(true);
 }
 
 void ShowCurrencies(bool shown) {
@@ -59,12 +54,11 @@ void VelmoraDungeonFlowCoordinator::HandleDungeonEntered() {
 }
 
 void VelmoraDungeonFlowCoordinator::HandleRunEnded(const RunResult& result) {
-  StartRoutine(EndRun(result));
+  if (!_ending.IsRunning() && !FindVisiblePopup(_dungeonRewardPopup)) _ending = StartRoutine(EndRun(result));
 }
 
 Routine VelmoraDungeonFlowCoordinator::EndRun(RunResult result) {
-  auto* screen = dynamic_cast<VelmoraDungeonGameplayPopup*>(
-      UIManager::GetVisiblePopup(ToConfigName(_dungeonGameplayPopup)));
+  auto* screen = dynamic_cast<VelmoraDungeonGameplayPopup*>(FindVisiblePopup(_dungeonGameplayPopup));
   const float seconds = screen ? screen->ShowRunEndLoading(result) : 0;
   co_await NextFrame();  // until then he still counts as in the dungeon
   if (seconds > 0) co_await RealSeconds(seconds);

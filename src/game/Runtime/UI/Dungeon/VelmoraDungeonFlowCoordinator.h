@@ -37,6 +37,7 @@ private:
   TabBarState _mainGameplayTabState = TabBarState::MainGameplay;
 
   bool _isBound = false;
+  engine::RoutineHandle _ending;  // of a run
 };
 
 }  // namespace Quillora::UI

@@ -4,7 +4,6 @@
 #include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
-#include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Dungeon/DungeonStateMachine.h"
 
 namespace Quillora::UI {
@@ -12,13 +11,10 @@ namespace Quillora::UI {
 using namespace engine;
 using Dungeon::Core::DungeonEndReason;
 using Orvo::UI::UIManager;
-using Orvo::UI::VisibilityState;
 
 DESCRIBE(VelmoraDungeonGameplayPopup) {
-  BASE(UIPopup);
-  PARTS(_slots);
-  FIELDS(_game, _dungeonRuntimeService, _txtDifficulty, _waveStageProgressUI, _btnLeave, _loadingOverlay,
-         _healFloatingTextManager);
+  BASE(BattleScreen);
+  FIELDS(_dungeonRuntimeService, _txtDifficulty, _waveStageProgressUI, _btnLeave);
   METHODS(OnBtnLeaveClick);
 }
 
@@ -31,11 +27,8 @@ std::string DifficultyText(const DungeonRunProgress& run) {
 }  // namespace
 
 void VelmoraDungeonGameplayPopup::OnInit() {
-  UIPopup::OnInit();
-  if (_txtDifficulty && _waveStageProgressUI && _slots.HasReferences() && _btnLeave && _loadingOverlay &&
-      _loadingOverlay->HasValidReferences()) {
-    return;
-  }
+  BattleScreen::OnInit();
+  if (_txtDifficulty && _waveStageProgressUI && _btnLeave && HasSlotsAndCover()) return;
   Log::Error(
       "VelmoraDungeonGameplayPopup is missing references. Assign difficulty text, wave progress UI, "
       "spell slot list panel, leave button and LoadingOverlay.",
@@ -43,46 +36,33 @@ void VelmoraDungeonGameplayPopup::OnInit() {
 }
 
 void VelmoraDungeonGameplayPopup::OnShowing() {
-  UIPopup::OnShowing();
+  BattleScreen::OnShowing();
   _progress = {};
-  if (!_game) _game = VelmoraPrototypeGame::Instance();
   if (!_dungeonRuntimeService) _dungeonRuntimeService = VelmoraDungeonRuntimeService::Instance();
-  if (_loadingOverlay) _loadingOverlay->HideImmediate();
-  if (_game) {
-    _game->InitializeRuntime();
-    _game->OnStateChanged.Add(this, &VelmoraDungeonGameplayPopup::MarkStale);
-    _slots.Begin(*_game);
-    if (VelmoraBattleManager* battle = _game->BattleManager())
-      battle->SetFloatingTextManager(_healFloatingTextManager);
-  }
-  Refresh();
+  SetSpellListVisible(true);
+  RefreshNow();
   if (_loadingOverlay && _dungeonRuntimeService && _dungeonRuntimeService->IsInDungeon()) {
     _loadingOverlay->Show(DifficultyText(_progress), true);
   }
 }
 
-void VelmoraDungeonGameplayPopup::OnHidden() {
-  UIPopup::OnHidden();
-  _slots.End();
-  if (_loadingOverlay) _loadingOverlay->HideImmediate();
-  if (!_game) return;
-  _game->OnStateChanged.Remove(this, &VelmoraDungeonGameplayPopup::MarkStale);
-  if (VelmoraBattleManager* battle = _game->BattleManager()) battle->SetFloatingTextManager(nullptr);
+void VelmoraDungeonGameplayPopup::OnUpdate() {
+  if (Time::RealNow() >= _nextRefreshUiAt) Refresh();
 }
 
-void VelmoraDungeonGameplayPopup::OnLateUpdate() {
-  if (VisibilityState() == VisibilityState::Shown && Time::RealNow() >= _nextRefreshUiAt) Refresh();
-}
-
-void VelmoraDungeonGameplayPopup::Refresh() {
+void VelmoraDungeonGameplayPopup::RefreshNow() {
   _nextRefreshUiAt = Time::RealNow() + RefreshSeconds;
   DungeonRunProgress now;
   const bool isRunning = _dungeonRuntimeService && _dungeonRuntimeService->TryGetActiveRunProgress(now);
   if (isRunning) _progress = now;
-  if (_btnLeave) _btnLeave->SetInteractable(isRunning);
+  SetLeaveInteractable(isRunning);
   if (_txtDifficulty) _txtDifficulty->SetText(DifficultyText(_progress));
   if (_waveStageProgressUI) _waveStageProgressUI->SetProgress(_progress.Wave, _progress.MaxWave);
   if (_game) _slots.Refresh(*_game);
+}
+
+void VelmoraDungeonGameplayPopup::SetLeaveInteractable(bool isInteractable) {
+  if (_btnLeave) _btnLeave->SetInteractable(isInteractable);
 }
 
 void VelmoraDungeonGameplayPopup::OnBtnLeaveClick() {
@@ -95,8 +75,9 @@ void VelmoraDungeonGameplayPopup::OnBtnLeaveClick() {
 }
 
 float VelmoraDungeonGameplayPopup::ShowRunEndLoading(const VelmoraDungeonRuntimeService::RunResult& result) {
-  Refresh();
-  if (_btnLeave) _btnLeave->SetInteractable(false);
+  RefreshNow();  // for the last time: he still counts as in the dungeon
+  SetLeaveInteractable(false);
+  SetSpellListVisible(false);
   if (!_loadingOverlay) return 0;
   if (result.IsSuccess) {
     _loadingOverlay->Show("Complete!");

@@ -1,19 +1,19 @@
 #pragma once
 
-#include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
-#include "game/Runtime/UI/CommonControls.h"
+#include "game/Runtime/UI/Gameplay/BattleScreen.h"
 #include "game/Runtime/UI/Gameplay/GameplayStatus.h"
-#include "game/Runtime/UI/Gameplay/UISpellSlots.h"
-#include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
 
 namespace Quillora::UI {
 
 // The screen over the battle while a run is played, "VelmoraDungeonGameplay".
-class VelmoraDungeonGameplayPopup : public Orvo::UI::UIPopup {
+class VelmoraDungeonGameplayPopup : public BattleScreen {
   COMPONENT(VelmoraDungeonGameplayPopup)
 public:
   void OnBtnLeaveClick();
+  void SetLeaveInteractable(bool isInteractable);
+  void SetQuitButtonInteractable(bool isInteractable) { SetLeaveInteractable(isInteractable); }
+  void SetSpellListVisible(bool isVisible) { _slots.SetVisible(isVisible); }
 
   // Tells how the run has ended; there is nothing more to be done here. Returns for how many seconds it does
   // so.
@@ -22,21 +22,14 @@ public:
 protected:
   void OnInit() override;
   void OnShowing() override;
-  void OnHidden() override;
-  void OnLateUpdate() override;
+  void OnUpdate() override;
+  void RefreshNow() override;
 
 private:
-  void MarkStale() { _nextRefreshUiAt = 0; }
-  void Refresh();
-
-  engine::Ref<VelmoraPrototypeGame> _game;  // none: the scene's, both
-  engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;
+  engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
   engine::Ref<engine::Label> _txtDifficulty;
   engine::Ref<VelmoraWaveMilestoneProgressUI> _waveStageProgressUI;
-  GameplaySlots _slots;
   engine::Ref<engine::Button> _btnLeave;
-  engine::Ref<VelmoraGameplayLoadingOverlay> _loadingOverlay;
-  engine::Ref<UIFloatingTextManager> _healFloatingTextManager;
 
   DungeonRunProgress _progress;  // as last seen: it stays when the run is over
   double _nextRefreshUiAt = 0;

@@ -12,13 +12,13 @@
 #include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
 #include "game/Runtime/UI/Dungeon/VelmoraEggProbabilityInfoPopup.h"
+#include "game/Runtime/UI/Popups.h"
 
 namespace Quillora::UI {
 
 using namespace engine;
 using Orvo::UI::UIManager;
 using Orvo::UI::VisibilityState;
-using PopupNameExtensions::ToConfigName;
 
 DESCRIBE(VelmoraDungeonInfoPopup) {
   BASE(UIPopup);
@@ -125,7 +125,7 @@ void VelmoraDungeonInfoPopup::OnBtnEnterClick() {
 Task<> VelmoraDungeonInfoPopup::MakeRoom() {
   co_await NextFrame();
   HideNow();
-  if (UIPopup* list = UIManager::Instance()->GetPopup(ToConfigName(_dungeonListPopup))) list->HideNow();
+  if (UIPopup* list = FindPopup(_dungeonListPopup)) list->HideNow();
 }
 
 void VelmoraDungeonInfoPopup::OnBtnSweepLastClick() {
@@ -133,11 +133,11 @@ void VelmoraDungeonInfoPopup::OnBtnSweepLastClick() {
   VelmoraDungeonRunPopupParam reward;
   if (!_dungeonRuntimeService->TrySweepLast(_modeId, reward.RunResult, reason)) return ShowFailure(reason);
   Refresh();
-  UIManager::ShowPopup(ToConfigName(_dungeonRewardPopup), std::move(reward));
+  ShowPopup(_dungeonRewardPopup, std::move(reward));
 }
 
 void VelmoraDungeonInfoPopup::OnBtnBossRushProbabilityInfoClick() {
-  UIManager::ShowPopup(ToConfigName(_eggProbabilityInfoPopup), VelmoraEggProbabilityInfoPopupParam{_modeId});
+  ShowPopup(_eggProbabilityInfoPopup, VelmoraEggProbabilityInfoPopupParam{_modeId});
 }
 
 }  // namespace Quillora::UI

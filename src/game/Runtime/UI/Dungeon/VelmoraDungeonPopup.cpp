@@ -8,14 +8,13 @@
 #include "engine/base/Log.h"
 #include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
-#include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonInfoPopup.h"
+#include "game/Runtime/UI/Popups.h"
 
 namespace Quillora::UI {
 
 using namespace engine;
-using Orvo::UI::UIManager;
 using Orvo::UI::VisibilityState;
 
 DESCRIBE(VelmoraDungeonListItemView) {
@@ -112,8 +111,7 @@ void VelmoraDungeonPopup::ShowRow(size_t index, const VelmoraDungeonRuntimeServi
 }
 
 void VelmoraDungeonPopup::Open(const std::string& modeId) {
-  UIManager::ShowPopup(PopupNameExtensions::ToConfigName(_dungeonInfoPopup),
-                       VelmoraDungeonInfoPopupParam{modeId});
+  ShowPopup(_dungeonInfoPopup, VelmoraDungeonInfoPopupParam{modeId});
 }
 
 }  // namespace Quillora::UI

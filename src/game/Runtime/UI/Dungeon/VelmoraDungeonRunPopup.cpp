@@ -49,7 +49,8 @@ bool VelmoraDungeonRewardPopup::HasReferences() const {
 }
 
 void VelmoraDungeonRewardPopup::ShowResult(const Dungeon::Core::DungeonRunResult& result) {
-  const DungeonModeType type = DungeonModeTypeExtensions::ParseOrNone(result.ModeType);
+  const DungeonModeType type =
+      DungeonModeTypeExtensions::ParseOrNone(IsBlank(result.ModeType) ? result.ModeId : result.ModeType);
   _hammerRewardRoot->SetActive(type == DungeonModeType::HammerThief);
   _bossRushRewardRoot->SetActive(type == DungeonModeType::BossRush);
   auto amountOf = [&result](const char* itemId) {

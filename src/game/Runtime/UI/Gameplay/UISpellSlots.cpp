@@ -9,6 +9,7 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 #include "game/Runtime/UI/CommonControls.h"
+#include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/Spells/VelmoraSpellInfoPopup.h"
 
 namespace Quillora::UI {
@@ -255,7 +256,7 @@ void GameplaySlots::HandleClicked(int index) {
   _lastClickIndex = index;
   VelmoraPrototypeGame::Item spell = _game->Inventory()->GetSlot(index);
   if (spell && _game->Inventory()->GetEquipped() && UIManager::Instance()) {
-    return UIManager::ShowPopup(VelmoraSpellInfoPopup::PopupName, spell);
+    return ShowPopup(PopupName::VelmoraSpellInfo, spell);
   }
   _game->EquipSlot(index);
 }
@@ -289,6 +290,10 @@ void GameplaySlots::Refresh(const VelmoraPrototypeGame& game) {
 
 void GameplaySlots::RefreshSpellCooldownStatuses(const VelmoraPrototypeGame& game) {
   ForEach(game, [&](UISpellSlot& slot, const VelmoraItem* spell) { ShowStatus(game, slot, spell); });
+}
+
+void GameplaySlots::SetVisible(bool isVisible) {
+  if (_spellListPanel) _spellListPanel->Owner()->SetActive(isVisible);
 }
 
 UISpellSlot* GameplaySlots::Find(int index) const {

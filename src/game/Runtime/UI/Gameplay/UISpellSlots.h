@@ -103,6 +103,7 @@ struct GameplaySlots : engine::Object {
   void Refresh(const VelmoraPrototypeGame& game);
   void RefreshSpellCooldownStatuses(const VelmoraPrototypeGame& game);
   UISpellSlot* Find(int index) const;
+  void SetVisible(bool isVisible);
 
 private:
   template <class Show>  // (slot, its spell)

@@ -4,35 +4,30 @@
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
-#include "game/Runtime/Systems/CurrencyWallet.h"
+#include "game/Runtime/UI/Gameplay/GameplayStatus.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
-#include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
+#include "game/Runtime/UI/Popups.h"
 
 namespace Quillora::UI {
 
 using namespace engine;
 using Orvo::Format;
 using Orvo::UI::UIManager;
+using Matter = VelmoraGameplayCraft::Matter;
 
 DESCRIBE(VelmoraAutoCraftPump) {}
 
 namespace {
-
-constexpr double SecondsBetweenResults = 0.05;
-
-bool IsConflict(const VelmoraCraftResult& result) {
-  return result.Success && result.RequiresChoice && result.CraftedItem;
+constexpr double AUTO_CRAFT_NEXT_DELAY_SECONDS = 0.05;
 }
 
-}  // namespace
-
 void VelmoraAutoCraftPump::OnWake() {
-  _screen = GetComponent<VelmoraGameplayPopup>();
   _craft = GetComponent<VelmoraGameplayCraft>();
+  if (_craft) _craft->OnSaleShown.Add(this, &VelmoraAutoCraftPump::ResumeAutoCraftAfterSellResolution);
 }
 
 VelmoraPrototypeGame* VelmoraAutoCraftPump::Game() const {
-  return _screen ? _screen->Game() : nullptr;
+  return _craft ? _craft->Game() : nullptr;
 }
 
 void VelmoraAutoCraftPump::OnBtnAutoCraftClick() {
@@ -44,11 +39,11 @@ void VelmoraAutoCraftPump::OnBtnAutoCraftClick() {
   }
   Game()->MarkAutoCraftFeatureUnlocked();
   if (Game()->IsAutoCraftEnabled()) return StopAutoCraft("Auto craft stopped");
-  UIManager::ShowPopup(PopupNameExtensions::ToConfigName(PopupName::VelmoraAutoCraftSetting));
+  ShowPopup(PopupName::VelmoraAutoCraftSetting);
 }
 
 void VelmoraAutoCraftPump::StopAutoCraft(const std::string& resultText) {
-  _autoCraftPendingResults.clear();
+  TakeBackUnplayed();
   _isNextTheFirstOfItsBatch = false;
   _nextAutoCraftAt = 0;
   if (!Game() || !Game()->IsAutoCraftEnabled()) return;
@@ -58,27 +53,26 @@ void VelmoraAutoCraftPump::StopAutoCraft(const std::string& resultText) {
 
 // It can't begin before the player has decided about a spell of his own.
 void VelmoraAutoCraftPump::AskAboutWaitingSpell() {
-  const bool isOn = Game() && Game()->IsAutoCraftEnabled();
-  if (!isOn) _hasBegun = false;
-  if (!isOn || _hasBegun || !_craft || UIManager::GetVisiblePopupCount() > 1) return;
-  _hasBegun = true;
+  if (_hasAskedAboutWaitingSpell || _craft->IsAnotherWindowOpen()) return;
+  _hasAskedAboutWaitingSpell = true;
   _craft->HandleCraftBlockedByPendingCraft();
 }
 
 void VelmoraAutoCraftPump::TryProgressAutoCraft() {
-  AskAboutWaitingSpell();
-  VelmoraPrototypeGame* game = Game();
-  if (!game || !game->IsAutoCraftEnabled() || !_craft ||
-      _screen->VisibilityState() != Orvo::UI::VisibilityState::Shown || _craft->IsBusy() ||
-      game->HasPendingCraft() || Time::RealNow() < _nextAutoCraftAt) {
+  if (!Game() || !Game()->IsAutoCraftEnabled()) {
+    _hasAskedAboutWaitingSpell = false;
     return;
   }
+  AskAboutWaitingSpell();
+  const Matter matter = _craft->Current();
+  if (matter == Matter::Craft) _nextAutoCraftAt = Time::RealNow() + AUTO_CRAFT_NEXT_DELAY_SECONDS;
+  if (matter != Matter::None || Time::RealNow() < _nextAutoCraftAt) return;
   if (_autoCraftPendingResults.empty() && !TryMakeBatch()) {
     return StopAutoCraft("Auto craft stopped (Need Essence)");
   }
   VelmoraCraftResult result = std::move(_autoCraftPendingResults.front());
   _autoCraftPendingResults.pop_front();
-  _craft->PlayAutoCraftResult(std::move(result), std::exchange(_isNextTheFirstOfItsBatch, false));
+  _craft->StartCraftResultSequence(std::move(result), true, std::exchange(_isNextTheFirstOfItsBatch, false));
 }
 
 bool VelmoraAutoCraftPump::TryMakeBatch() {
@@ -88,40 +82,14 @@ bool VelmoraAutoCraftPump::TryMakeBatch() {
   return _isNextTheFirstOfItsBatch = !batch.empty();
 }
 
-// The game may never come back. Then nobody would have got what these were paid for.
 void VelmoraAutoCraftPump::TakeBackUnplayed() {
-  if (_autoCraftPendingResults.empty() || !Game()) return;
-  Game()->Wallet()->Add(CurrencyType::Essence, std::ssize(_autoCraftPendingResults));
-  Game()->SaveCurrencies();
+  for (const VelmoraCraftResult& craft : _autoCraftPendingResults) Game()->TakeBackCraft(craft);
   _autoCraftPendingResults.clear();
 }
 
+// The game may never come back.
 void VelmoraAutoCraftPump::OnPause(bool paused) {
   if (paused) TakeBackUnplayed();
-}
-
-void VelmoraAutoCraftPump::HandleResultPlayed() {
-  _nextAutoCraftAt = Time::RealNow() + SecondsBetweenResults;
-}
-
-bool VelmoraAutoCraftPump::ShouldDelayAutoSellPendingConflict(const VelmoraCraftResult& conflict) const {
-  return Game() && Game()->IsAutoCraftEnabled() && IsConflict(conflict) &&
-         !Game()->HasAutoCraftRarityFilter(conflict.CraftedItem->GetRarity());
-}
-
-bool VelmoraAutoCraftPump::TryResolveAutoCraftConflict(const VelmoraCraftResult& conflict, int& soldGold) {
-  soldGold = 0;
-  if (!Game() || !Game()->IsAutoCraftEnabled() || !IsConflict(conflict)) return false;
-  const VelmoraRarity rarity = conflict.CraftedItem->GetRarity();
-  if (Game()->HasAutoCraftRarityFilter(rarity)) {
-    _craft->ShowResultText(Format("Auto paused ({0}) - waiting for your choice", rarity));
-    return false;
-  }
-  if (conflict.ExistingItem) Game()->SetPendingCraftEquipped(conflict.ExistingItem);
-  if (!Game()->ResolvePendingCraftSell(soldGold)) return false;
-  _craft->ShowResultText(soldGold > 0 ? Format("Auto sold crafted spell (+{0} Gold)", soldGold)
-                                      : "Auto sold crafted spell");
-  return true;
 }
 
 }  // namespace Quillora::UI

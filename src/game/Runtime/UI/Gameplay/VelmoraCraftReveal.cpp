@@ -2,10 +2,10 @@
 
 #include "engine/time/Time.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
-#include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Effects/UIFlyEffect.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
+#include "game/Runtime/UI/Popups.h"
 
 namespace Quillora::UI {
 
@@ -99,8 +99,7 @@ DESCRIBE(TutorialStepCraft) {
 }
 
 void TutorialStepCraft::OnBtnCraft() {
-  auto* screen = dynamic_cast<UI::VelmoraGameplayPopup*>(
-      Orvo::UI::UIManager::GetVisiblePopup(PopupNameExtensions::ToConfigName(PopupName::VelmoraGameplay)));
+  auto* screen = dynamic_cast<UI::VelmoraGameplayPopup*>(UI::FindVisiblePopup(PopupName::VelmoraGameplay));
   if (!screen) return;
   screen->OnBtnCraftClick();
   if (_step) _step->Next();

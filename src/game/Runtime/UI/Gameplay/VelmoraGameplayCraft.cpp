@@ -13,8 +13,8 @@
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/UI/CommonControls.h"
-#include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
-#include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
+#include "game/Runtime/UI/Gameplay/UISpellSlots.h"
+#include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/Spells/VelmoraCraftChoicePopup.h"
 #include "game/Runtime/UI/Spells/VelmoraSpellInfoPopup.h"
 
@@ -39,15 +39,6 @@ constexpr float ResultTextSeconds = 2;
 constexpr float PassingTextSeconds = 0.2f;  // what is replaced sooner would only flicker
 }  // namespace
 
-void VelmoraGameplayCraft::OnWake() {
-  _screen = GetComponent<VelmoraGameplayPopup>();
-  _autoCraft = GetComponent<VelmoraAutoCraftPump>();
-}
-
-VelmoraPrototypeGame* VelmoraGameplayCraft::Game() const {
-  return _screen ? _screen->Game() : nullptr;
-}
-
 bool VelmoraGameplayCraft::HasReferences() const {
   return _btnCraft && _txtCraftResult && _pendingCraftItem && _sellGoldBurstEffect;
 }
@@ -56,7 +47,9 @@ bool VelmoraGameplayCraft::CanBePressed() const {
   return _btnCraft && _btnCraft->Owner()->IsActiveInHierarchy();
 }
 
-void VelmoraGameplayCraft::Begin() {
+void VelmoraGameplayCraft::Begin(VelmoraPrototypeGame& game, const GameplaySlots& slots) {
+  _game = &game;
+  _slots = &slots;
   _nextCraftHapticAt = 0;
   BindPopups();
   SetBookMagicIdle();
@@ -66,7 +59,25 @@ void VelmoraGameplayCraft::Begin() {
 void VelmoraGameplayCraft::End() {
   UnbindPopups();
   FinishAtOnce();
+  _slots = nullptr;
   if (_sellGoldBurstEffect) _sellGoldBurstEffect->StopAndReset();
+}
+
+// What comes first ---------------------------------------------------------------------------------------
+
+VelmoraGameplayCraft::Matter VelmoraGameplayCraft::Current() const {
+  if (_sequence.IsRunning()) return Matter::Craft;
+  if (IsSellGoldEffectPlaying()) return Matter::Sale;
+  return _game && _game->HasPendingCraft() ? Matter::Choice : Matter::None;
+}
+
+bool VelmoraGameplayCraft::IsSellGoldEffectPlaying() const {
+  return _sellGoldBurstEffect && _sellGoldBurstEffect->IsPlaying();
+}
+
+bool VelmoraGameplayCraft::IsAnotherWindowOpen() const {
+  const Orvo::UI::UIPopup* top = UIManager::GetTopVisiblePopup();
+  return top && top->Owner() != Owner();
 }
 
 // While the game is away nobody watches, and it may never come back.
@@ -116,7 +127,7 @@ static std::string WhereEssenceIs() {
 }
 
 void VelmoraGameplayCraft::OnBtnCraftClick() {
-  if (!Game() || IsAnimating() || HandleCraftBlockedByPendingCraft()) return;
+  if (!Game() || Current() == Matter::Craft || HandleCraftBlockedByPendingCraft()) return;
   VelmoraCraftResult result;
   if (!Game()->CraftVelmora(result)) {
     if (HandleCraftBlockedByPendingCraft()) return;
@@ -125,17 +136,14 @@ void VelmoraGameplayCraft::OnBtnCraftClick() {
     return;
   }
   TryPlayCraftButtonHaptic();
-  _unapplied = result;
-  _sequence = StartRoutine(PlayCraftResultSequence(std::move(result), false, true));
+  StartCraftResultSequence(std::move(result), false, true);
 }
 
-void VelmoraGameplayCraft::PlayAutoCraftResult(VelmoraCraftResult result, bool isFirst) {
+void VelmoraGameplayCraft::StartCraftResultSequence(VelmoraCraftResult result, bool triggeredByAutoCraft,
+                                                    bool playForgeAnimation) {
   _unapplied = result;
-  _sequence = StartRoutine(PlayCraftResultSequence(std::move(result), true, isFirst));
-}
-
-bool VelmoraGameplayCraft::IsBusy() const {
-  return IsAnimating() || (_sellGoldBurstEffect && _sellGoldBurstEffect->IsPlaying());
+  _sequence =
+      StartRoutine(PlayCraftResultSequence(std::move(result), triggeredByAutoCraft, playForgeAnimation));
 }
 
 Routine VelmoraGameplayCraft::PlayCraftResultSequence(VelmoraCraftResult result, bool triggeredByAutoCraft,
@@ -162,33 +170,49 @@ Routine VelmoraGameplayCraft::PlayCraftResultSequence(VelmoraCraftResult result,
     co_await SettleConflict(Game()->GetPendingCraftConflict(), triggeredByAutoCraft);
   } else {
     ShowResultText(BuildEquippedText(*result.CraftedItem));
-    UISpellSlot* slot = _screen->FindSlot(result.SlotIndex);
+    UISpellSlot* slot = FindSlot(result.SlotIndex);
     if (slot && triggeredByAutoCraft) slot->Punch();
   }
-  _screen->Refresh();
-  if (triggeredByAutoCraft && _autoCraft) _autoCraft->HandleResultPlayed();
 }
 
 // Auto-craft sells by itself what the player doesn't want to see; else he has to choose.
 Routine VelmoraGameplayCraft::SettleConflict(VelmoraCraftResult conflict, bool triggeredByAutoCraft) {
-  if (triggeredByAutoCraft && _autoCraft && _autoCraft->ShouldDelayAutoSellPendingConflict(conflict)) {
+  if (triggeredByAutoCraft && ShouldDelayAutoSellPendingConflict(conflict)) {
     ShowResultText(Format("{0} (auto sell in {1:0.0}s)", BuildCraftResultText(*conflict.CraftedItem),
                           AUTO_SELL_DELAY_SECONDS));
-    _screen->Refresh();
     co_await RealSeconds(AUTO_SELL_DELAY_SECONDS);
     if (!Game()->HasPendingCraftConflict()) co_return;
   } else {
     ShowResultText(BuildChoicePrompt(*conflict.CraftedItem));
   }
   int soldGold = 0;
-  if (!_autoCraft || !_autoCraft->TryResolveAutoCraftConflict(conflict, soldGold)) {
-    // He may have opened another window meanwhile.
-    co_await Until(this, [] { return UIManager::GetVisiblePopupCount() <= 1; });
+  if (!TryResolveAutoCraftConflict(conflict, soldGold)) {
+    // He may have opened another one meanwhile.
+    co_await Until(this, [this] { return !IsAnotherWindowOpen(); });
     ShowPendingCraftPopup(conflict, PendingCraftType::ConflictChoice);
   } else if (_sellGoldBurstEffect) {
-    _screen->Refresh();
     co_await _sellGoldBurstEffect->PlayBlocking(soldGold);
   }
+}
+
+// While auto-craft runs, only the rarities of its filter are left to the player.
+bool VelmoraGameplayCraft::ShouldDelayAutoSellPendingConflict(const VelmoraCraftResult& conflict) const {
+  return Game()->IsAutoCraftEnabled() && conflict.RequiresChoice &&
+         !Game()->HasAutoCraftRarityFilter(conflict.CraftedItem->GetRarity());
+}
+
+bool VelmoraGameplayCraft::TryResolveAutoCraftConflict(const VelmoraCraftResult& conflict, int& soldGold) {
+  soldGold = 0;
+  if (!Game()->IsAutoCraftEnabled() || !conflict.RequiresChoice) return false;
+  const VelmoraRarity rarity = conflict.CraftedItem->GetRarity();
+  if (Game()->HasAutoCraftRarityFilter(rarity)) {
+    ShowResultText(Format("Auto paused ({0}) - waiting for your choice", rarity));
+    return false;
+  }
+  if (!Game()->ResolvePendingCraftSelection(false, soldGold)) return false;
+  ShowResultText(soldGold > 0 ? Format("Auto sold crafted spell (+{0} Gold)", soldGold)
+                              : "Auto sold crafted spell");
+  return true;
 }
 
 // Into its slot, or to the player's choice if that is taken.
@@ -209,24 +233,27 @@ void VelmoraGameplayCraft::ParkForManualEquip() {
 
 void VelmoraGameplayCraft::FinishAtOnce() {
   // A conflict left to the player is still his: only one that was being settled is settled here.
-  const bool wasPlaying = IsAnimating() || _unapplied;
+  const bool wasPlaying = _sequence.IsRunning() || _unapplied;
   StopRoutine(_sequence);
   if (_craftReveal) _craftReveal->StopAndReset();
   SetBookMagicIdle();
   if (!wasPlaying) return;
   if (_unapplied && ShouldUseManualEquipPopupFlow(*_unapplied)) {
     Game()->SetPendingManualEquipCraft(*std::exchange(_unapplied, {}));
-  } else if ((!_unapplied || Apply()) && Game()->HasPendingCraftConflict() && _autoCraft) {
+  } else if ((!_unapplied || Apply()) && Game()->HasPendingCraftConflict()) {
     int soldGold;
-    _autoCraft->TryResolveAutoCraftConflict(Game()->GetPendingCraftConflict(), soldGold);
+    TryResolveAutoCraftConflict(Game()->GetPendingCraftConflict(), soldGold);
   }
-  _screen->Refresh();
+}
+
+UISpellSlot* VelmoraGameplayCraft::FindSlot(int index) const {
+  return _slots ? _slots->Find(index) : nullptr;
 }
 
 void VelmoraGameplayCraft::ShowReveal(const VelmoraCraftResult& result) {
   Orvo::UI::PlaySFX("craft_start");
   if (!_craftReveal) return;
-  UISpellSlot* slot = _screen->FindSlot(result.SlotIndex);
+  UISpellSlot* slot = FindSlot(result.SlotIndex);
   if (result.RequiresChoice || ShouldUseManualEquipPopupFlow(result) || !slot) {
     const SceneObject* place = _pendingCraftItem ? _pendingCraftItem->Owner() : nullptr;
     return _craftReveal->Play(*result.CraftedItem, place, {});
@@ -279,33 +306,21 @@ void VelmoraGameplayCraft::OnPendingCraftItemClick() {
 
 void VelmoraGameplayCraft::ShowPendingCraftPopup(const VelmoraCraftResult& craft, PendingCraftType type) {
   const bool isChoice = type == PendingCraftType::ConflictChoice;
-  const std::string name =
-      isChoice ? PopupNameExtensions::ToConfigName(PopupName::VelmoraCraftChoice) : ManualEquipPopupName();
-  if (!UIManager::Instance()) {
-    if (isChoice) Log::Warning("UIManager not found. Cannot show VelmoraCraftChoice popup.", this);
-    return;
+  if (isChoice && !UIManager::Instance()) {
+    return Log::Warning("UIManager not found. Cannot show VelmoraCraftChoice popup.", this);
   }
-  if (name.empty()) return;
-  UIManager::ShowPopup(name, craft);
+  ShowPopup(isChoice ? PopupName::VelmoraCraftChoice : _manualEquipPopup, craft);
   BindPopups();
-}
-
-std::string VelmoraGameplayCraft::ManualEquipPopupName() const {
-  return PopupNameExtensions::ToConfigName(_manualEquipPopup);
 }
 
 // Popups are made when they are first shown; from then on they are listened to once.
 void VelmoraGameplayCraft::BindPopups() {
   UnbindPopups();
-  UIManager* manager = UIManager::Instance();
-  if (!manager) return;
-  _craftChoicePopup = dynamic_cast<VelmoraCraftChoicePopup*>(
-      manager->GetPopup(PopupNameExtensions::ToConfigName(PopupName::VelmoraCraftChoice)));
+  _craftChoicePopup = dynamic_cast<VelmoraCraftChoicePopup*>(FindPopup(PopupName::VelmoraCraftChoice));
   if (_craftChoicePopup) {
     _craftChoicePopup->OnChoiceResolved.Add(this, &VelmoraGameplayCraft::HandleCraftChoiceResolved);
   }
-  _craftPendingEquipPopup =
-      dynamic_cast<VelmoraCraftPendingEquipPopup*>(manager->GetPopup(ManualEquipPopupName()));
+  _craftPendingEquipPopup = dynamic_cast<VelmoraCraftPendingEquipPopup*>(FindPopup(_manualEquipPopup));
   if (_craftPendingEquipPopup) {
     _craftPendingEquipPopup->OnEquipConfirmed.Add(this,
                                                   &VelmoraGameplayCraft::HandlePendingCraftEquipConfirmed);
@@ -334,9 +349,9 @@ void VelmoraGameplayCraft::HandleCraftChoiceResolved(bool equippedCrafted, int s
                                      : "Kept previous spell, sold crafted spell";
   if (soldGold > 0) text += Format(" (+{0} Gold)", soldGold);
   ShowResultText(text);
-  _screen->Refresh();
   Orvo::UI::PlaySFX("sell");
-  if (_sellGoldBurstEffect) _sellGoldBurstEffect->PlayAsync(soldGold);
+  if (!_sellGoldBurstEffect) return OnSaleShown();
+  _sellGoldBurstEffect->PlayAsync(soldGold, {this, [this] { OnSaleShown(); }});
 }
 
 void VelmoraGameplayCraft::HandlePendingCraftEquipConfirmed(const VelmoraCraftResult& result) {
@@ -350,7 +365,6 @@ void VelmoraGameplayCraft::HandlePendingCraftEquipConfirmed(const VelmoraCraftRe
     Game()->ClearPendingManualEquipCraft();
   }
   ShowResultText(isEquipped ? "Equipped crafted spell" : "Equip failed");
-  _screen->Refresh();
 }
 
 // Feel -----------------------------------------------------------------------------------------------------

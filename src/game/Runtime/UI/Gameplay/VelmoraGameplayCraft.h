@@ -15,30 +15,40 @@
 
 namespace Quillora::UI {
 
-class VelmoraAutoCraftPump;
 class VelmoraCraftChoicePopup;
 class VelmoraCraftPendingEquipPopup;
-class VelmoraGameplayPopup;
+class UISpellSlot;
+struct GameplaySlots;
 
 // The crafting on the gameplay screen: from the tap on the craft button until the spell sits in its slot, or
-// waits for the player to decide.
+// waits for the player to decide. Whoever wants to craft asks here what comes first.
 //
 // A spell that has been paid for is never lost: if the screen goes away in the middle of the animation, the
 // spell is in its place at once.
 class VelmoraGameplayCraft : public engine::Component {
   COMPONENT(VelmoraGameplayCraft)
 public:
-  void OnBtnCraftClick();
-  // A craft that has been made already; `isFirst`: of its batch, so the book opens for it.
-  void PlayAutoCraftResult(VelmoraCraftResult result, bool isFirst);
-  bool IsAnimating() const { return _sequence.IsRunning(); }
-  bool IsBusy() const;  // with a craft or a sale
+  // What the player is to see, or to decide, before the next spell is made.
+  enum class Matter { None, Craft, Sale, Choice };
+
+  engine::Event<> OnSaleShown;  // he has chosen, and the gold for the other spell has been seen
+
+  VelmoraPrototypeGame* Game() const { return _game; }  // none before the screen was shown
+  Matter Current() const;
+  bool IsSellGoldEffectPlaying() const;
+  bool IsAnotherWindowOpen() const;  // over the screen
   bool HasReferences() const;
   bool CanBePressed() const;  // the craft button is there to be seen
   bool HasJustSold() const;   // a second tap on "Sell" now meets what was below it
 
-  // With the screen.
-  void Begin();
+  void OnBtnCraftClick();
+  // Shows a craft that has been paid for, and brings the spell to its place. The book opens for one of the
+  // player's own, and for the first of a batch.
+  void StartCraftResultSequence(VelmoraCraftResult result, bool triggeredByAutoCraft,
+                                bool playForgeAnimation);
+
+  // With the screen; the spells fly into these slots.
+  void Begin(VelmoraPrototypeGame& game, const GameplaySlots& slots);
   void End();
   // Shows the spell for which the player has to decide in place of the craft button.
   void Refresh();
@@ -51,12 +61,10 @@ public:
   void HandlePendingCraftEquipConfirmed(const VelmoraCraftResult& result);
 
 protected:
-  void OnWake() override;
   void OnPause(bool paused) override;
   void OnQuit() override { FinishAtOnce(); }
 
 private:
-  VelmoraPrototypeGame* Game() const;
   static std::string BuildCraftResultText(const VelmoraItem& item);
   static std::string BuildEquippedText(const VelmoraItem& item);
   static std::string BuildChoicePrompt(const VelmoraItem& item);
@@ -64,16 +72,19 @@ private:
   engine::Routine PlayCraftResultSequence(VelmoraCraftResult result, bool triggeredByAutoCraft,
                                           bool playForgeAnimation);
   engine::Routine SettleConflict(VelmoraCraftResult conflict, bool triggeredByAutoCraft);
+  bool ShouldDelayAutoSellPendingConflict(const VelmoraCraftResult& conflict) const;
+  // Sells the crafted spell; false if the player is to decide.
+  bool TryResolveAutoCraftConflict(const VelmoraCraftResult& conflict, int& soldGold);
   void FinishAtOnce();
   bool Apply();
   void ParkForManualEquip();
   void ShowReveal(const VelmoraCraftResult& result);
   bool ShouldUseManualEquipPopupFlow(const VelmoraCraftResult& result) const;
+  UISpellSlot* FindSlot(int index) const;
 
   // Spells that wait, and the popups that ask about them.
   void OnPendingCraftItemClick();
   void ShowPendingCraftPopup(const VelmoraCraftResult& craft, VelmoraPrototypeGame::PendingCraftType type);
-  std::string ManualEquipPopupName() const;
   void BindPopups();
   void UnbindPopups();
 
@@ -96,8 +107,8 @@ private:
   int _craftButtonHapticDurationMilliseconds = 20;
   float _craftButtonHapticIntensityNormalized = 0.65f;
 
-  engine::Ref<VelmoraGameplayPopup> _screen;
-  engine::Ref<VelmoraAutoCraftPump> _autoCraft;
+  engine::Ref<VelmoraPrototypeGame> _game;
+  const GameplaySlots* _slots = nullptr;  // while the screen is shown
   engine::RoutineHandle _sequence;
   std::optional<VelmoraCraftResult> _unapplied;  // paid for, and in no slot yet
   VelmoraPrototypeGame::Item _shownPendingItem;

@@ -13,6 +13,7 @@
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 #include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
+#include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/Progress/VelmoraIdleRewardPopup.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLocking.h"
 
@@ -23,16 +24,12 @@ using Orvo::UI::UIManager;
 using Orvo::UI::VisibilityState;
 using Sorvani::Tutorial::TutorialManager;
 
-DESCRIBE(VelmoraGameplayLoadingOverlay) {
-  FIELDS(_fadeGroup, _imgLoadingBlackLayer, _txtLoadingInfo, _txtTip, _loadingFadeDuration,
-         _loadingAutoHideDelay, _tipSeconds);
-}
 DESCRIBE(VelmoraGameplayPopup) {
-  BASE(UIPopup);
-  PARTS(_status, _slots);
-  FIELDS(_game, _loadingOverlay, _enemyKillGoldDropEffect, _healFloatingTextManager);
+  BASE(BattleScreen);
+  PARTS(_status);
+  FIELDS(_enemyKillGoldDropEffect);
   METHODS(OnBtnCraftClick, OnBtnAutoCraftClick, OnBtnProbabilityUpgradeClick, OnBtnSpeedUpProbabilityClick,
-          OnBtnClaimIdleClick, OnBtnOpenDungeonPopupClick, OnBtnEquipSlot);
+          OnBtnClaimIdleClick, OnBtnOpenDungeonPopupClick);
 }
 
 namespace {
@@ -46,73 +43,14 @@ std::string BuildMainBattleLoadingText(int chapter, int stage) {
 
 }  // namespace
 
-float VelmoraGameplayLoadingOverlay::TotalDisplayDuration() const {
-  return 2 * std::max(0.0f, _loadingFadeDuration) + std::max(0.0f, _loadingAutoHideDelay);
-}
-
-void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool fromDark,
-                                         const std::string& tip) {
-  if (!HasValidReferences()) return;
-  Owner()->SetActive(true);
-  SetEnabled(true);
-  for (SceneObject* part : {_fadeGroup->Owner(), _imgLoadingBlackLayer->Owner(), _txtLoadingInfo->Owner()}) {
-    part->SetActive(true);
-  }
-  _txtLoadingInfo->SetText(IsBlank(loadingText) ? "Loading..." : Trim(loadingText));
-  if (_txtTip) _txtTip->SetText(tip);
-  StopRoutine(_running);
-  if (fromDark) _fadeGroup->SetAlpha(1);
-  _running = StartRoutine(ShowThenHide());
-}
-
-Routine VelmoraGameplayLoadingOverlay::ShowThenHide() {
-  co_await Fade(true);
-  const float tipSeconds = _txtTip && !_txtTip->Text().empty() ? _tipSeconds : 0;
-  co_await RealSeconds(std::max(0.0f, _loadingAutoHideDelay) + tipSeconds);
-  co_await Fade(false);
-}
-
-Routine VelmoraGameplayLoadingOverlay::Fade(bool show) {
-  const float start = _fadeGroup->Alpha(), end = show ? 1 : 0;
-  for (float elapsed = 0; elapsed < _loadingFadeDuration;) {
-    elapsed += Time::RealDelta();
-    _fadeGroup->SetAlpha(Lerp(start, end, std::min(1.0f, elapsed / _loadingFadeDuration)));
-    co_await NextFrame();
-  }
-  _fadeGroup->SetAlpha(end);
-  SetBlocking(show);
-}
-
-void VelmoraGameplayLoadingOverlay::SetBlocking(bool blocks) {
-  _fadeGroup->SetInteractable(blocks);
-  _fadeGroup->SetBlocksRaycasts(blocks);
-}
-
-void VelmoraGameplayLoadingOverlay::HideImmediate() {
-  StopRoutine(_running);
-  if (!_fadeGroup) return;
-  _fadeGroup->SetAlpha(0);
-  SetBlocking(false);
-}
-
-// What he can do about it.
-std::string VelmoraGameplayPopup::DefeatTip() const {
-  const bool canCraft = _game && _game->Wallet() && _game->Wallet()->Get(CurrencyType::Essence) > 0;
-  if (!canCraft) return "The chest and the Hammer Thief have essence for new spells.";
-  if (!GameplayStatus::CanOpenAutoCraftSetting(_game) || _game->IsAutoCraftEnabled())
-    return "Craft stronger spells and try again!";
-  return "Auto finds stronger spells faster!";
-}
-
 // Coming and going -----------------------------------------------------------------------------------------
 
 void VelmoraGameplayPopup::OnInit() {
-  UIPopup::OnInit();
+  BattleScreen::OnInit();
   _craft = GetComponent<VelmoraGameplayCraft>();
   _autoCraft = GetComponent<VelmoraAutoCraftPump>();
   _status.FindParts();
-  if (!_status.HasReferences() || !_slots.HasReferences() || !_loadingOverlay ||
-      !_loadingOverlay->HasValidReferences()) {
+  if (!_status.HasReferences() || !HasSlotsAndCover()) {
     Log::Error(
         "VelmoraGameplayPopup is missing references: assign the stage text, the wave bar, eight spell "
         "slots and the loading overlay.",
@@ -127,32 +65,24 @@ void VelmoraGameplayPopup::OnInit() {
 }
 
 void VelmoraGameplayPopup::OnShowing() {
-  UIPopup::OnShowing();
+  BattleScreen::OnShowing();
   _status.HideNotifications();
-  if (_loadingOverlay) _loadingOverlay->HideImmediate();
-  if (!_game) _game = VelmoraPrototypeGame::Instance();
   if (_game) {
-    _game->InitializeRuntime();
-    _game->OnStateChanged.Add(this, &VelmoraGameplayPopup::Refresh);
-    _slots.Begin(*_game);
     BindBattle();
+    if (_craft) _craft->Begin(*_game, _slots);
   }
   _cooldownTicks = StartRoutine(TickProbabilityCooldown());
   _nextCooldownRefreshAt = Time::RealNow() + SPELL_COOLDOWN_REFRESH_INTERVAL;
   _firstCraftTutorialTriggered = false;
-  if (_craft) _craft->Begin();
   RefreshNow();
 }
 
 void VelmoraGameplayPopup::OnHidden() {
-  UIPopup::OnHidden();
+  BattleScreen::OnHidden();
   if (_craft) _craft->End();
   if (_autoCraft) _autoCraft->StopAutoCraft("");
-  if (_game) _game->OnStateChanged.Remove(this, &VelmoraGameplayPopup::Refresh);
   UnbindBattle();
-  _slots.End();
   StopRoutine(_cooldownTicks);
-  if (_loadingOverlay) _loadingOverlay->HideImmediate();
   if (_enemyKillGoldDropEffect) _enemyKillGoldDropEffect->StopAndReset();
 }
 
@@ -166,8 +96,6 @@ void VelmoraGameplayPopup::BindBattle() {
   _battle->OnMainModeEntryPreparing.Add(this, &VelmoraGameplayPopup::HandleMainModeEntryPreparing);
   _battle->OnStageTransitionPreparing.Add(this, &VelmoraGameplayPopup::HandleStageTransitionPreparing);
   if (_enemyKillGoldDropEffect) _enemyKillGoldDropEffect->SetWorldCamera(_battle->BattleCamera());
-  if (_healFloatingTextManager) _healFloatingTextManager->SetWorldCamera(_battle->BattleCamera());
-  _battle->SetFloatingTextManager(_healFloatingTextManager);
   int chapter, stage;
   if (_loadingOverlay && _battle->TryConsumePendingMainModeEntryPreparing(chapter, stage)) {
     _loadingOverlay->Show(BuildMainBattleLoadingText(chapter, stage), true);
@@ -181,14 +109,12 @@ void VelmoraGameplayPopup::UnbindBattle() {
   _battle->OnCampaignWon.Remove(this, &VelmoraGameplayPopup::HandleCampaignWon);
   _battle->OnMainModeEntryPreparing.Remove(this, &VelmoraGameplayPopup::HandleMainModeEntryPreparing);
   _battle->OnStageTransitionPreparing.Remove(this, &VelmoraGameplayPopup::HandleStageTransitionPreparing);
-  _battle->SetFloatingTextManager(nullptr);
   _battle = nullptr;
 }
 
 // What it shows --------------------------------------------------------------------------------------------
 
 void VelmoraGameplayPopup::RefreshNow() {
-  _isStale = false;
   if (!_game || !_game->Wallet() || !_game->Inventory() || !_game->Probability() || !_game->IdleReward()) {
     return _status.HideNotifications();
   }
@@ -200,14 +126,10 @@ void VelmoraGameplayPopup::RefreshNow() {
 void VelmoraGameplayPopup::OnUpdate() {
   if (VisibilityState() != VisibilityState::Shown) return;
   TryPlayFirstCraftTutorial();
+  if (_autoCraft) _autoCraft->TryProgressAutoCraft();
   if (!_game || Time::RealNow() < _nextCooldownRefreshAt) return;
   _nextCooldownRefreshAt = Time::RealNow() + SPELL_COOLDOWN_REFRESH_INTERVAL;
   _slots.RefreshSpellCooldownStatuses(*_game);
-}
-
-void VelmoraGameplayPopup::OnLateUpdate() {
-  const auto state = VisibilityState();
-  if (_isStale && (state == VisibilityState::Shown || state == VisibilityState::Showing)) RefreshNow();
 }
 
 Routine VelmoraGameplayPopup::TickProbabilityCooldown() {
@@ -226,7 +148,7 @@ void VelmoraGameplayPopup::TryPlayFirstCraftTutorial() {
   TutorialManager* tutorial = TutorialManager::Instance();
   if (!tutorial || tutorial->CurrentStep() || !_craft || !_craft->CanBePressed()) return;
   if (_loadingOverlay && _loadingOverlay->IsShown()) return;  // he should see what it is all about
-  if (UIManager::GetVisiblePopupCount() > 1) return;          // and read messages first
+  if (_craft->IsAnotherWindowOpen()) return;                  // and read messages first
   _firstCraftTutorialTriggered = true;
   const std::string step = EnumName(TutorialStepId::Craft_TapButton);
   if (tutorial->GetStep(step)) tutorial->Play(step);
@@ -245,6 +167,16 @@ void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage
   _status.ShowBattle(battle);
   if (!isDeathReturn) return _loadingOverlay->Show(battle);
   _loadingOverlay->Show("<color=#ff1919>You Died</color>\nReturn " + battle, false, DefeatTip());
+  _battle->ProlongStageTransition(_loadingOverlay->SecondsForTip());
+}
+
+// What he can do about it.
+std::string VelmoraGameplayPopup::DefeatTip() const {
+  const bool canCraft = _game && _game->Wallet() && _game->Wallet()->Get(CurrencyType::Essence) > 0;
+  if (!canCraft) return "The chest and the Hammer Thief have essence for new spells.";
+  if (!GameplayStatus::CanOpenAutoCraftSetting(_game) || _game->IsAutoCraftEnabled())
+    return "Craft stronger spells and try again!";
+  return "Auto finds stronger spells faster!";
 }
 
 void VelmoraGameplayPopup::HandleEnemyKillGoldAwarded(Vector3 place, int64_t gold) {
@@ -273,17 +205,13 @@ void VelmoraGameplayPopup::OnBtnCraftClick() {
   if (_craft) _craft->OnBtnCraftClick();
 }
 
-void VelmoraGameplayPopup::OnBtnEquipSlot(std::string index) {
-  _slots.HandleClicked(ParseInt(index).value_or(-1));
-}
-
 void VelmoraGameplayPopup::OnBtnAutoCraftClick() {
   if (_autoCraft) _autoCraft->OnBtnAutoCraftClick();
 }
 
 void VelmoraGameplayPopup::OnBtnProbabilityUpgradeClick() {
   if (!GameplayStatus::IsFeatureReached(_game, GameplayFeatureType::Probability)) return;
-  UIManager::ShowPopup(PopupNameExtensions::ToConfigName(PopupName::ProbabilityInfomation));
+  ShowPopup(PopupName::ProbabilityInfomation);
 }
 
 void VelmoraGameplayPopup::OnBtnSpeedUpProbabilityClick() {
@@ -294,13 +222,13 @@ void VelmoraGameplayPopup::OnBtnSpeedUpProbabilityClick() {
 
 void VelmoraGameplayPopup::OnBtnClaimIdleClick() {
   if (GameplayStatus::IsFeatureReached(_game, GameplayFeatureType::IdleReward)) {
-    return UIManager::ShowPopup("VelmoraIdleReward");
+    return ShowPopup(PopupName::VelmoraIdleReward);
   }
   VelmoraIdleRewardPopup::ShowIdleRewardStageLockedAlert();
 }
 
 void VelmoraGameplayPopup::OnBtnOpenDungeonPopupClick() {
-  UIManager::ShowPopup(PopupNameExtensions::ToConfigName(PopupName::VelmoraDungeonList));
+  ShowPopup(PopupName::VelmoraDungeonList);
 }
 
 }  // namespace Quillora::UI

@@ -13,6 +13,7 @@
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerPet.h"
 #include "game/Runtime/UI/Pets/PetDisplay.h"
+#include "game/Runtime/UI/Popups.h"
 
 namespace Quillora {
 
@@ -184,7 +185,7 @@ void EggInfoPopup::RefreshView() {
   const EggInfoState before = std::exchange(_state, _slotIndex < 0   ? EggInfoState::Incubate
                                                     : remaining <= 0 ? EggInfoState::Complete
                                                                      : EggInfoState::InProgress);
-  if (_state != before) _tapGuard.ButtonsHaveChanged();
+  if (_state != before) _tapGuard.ButtonsHaveChanged(TapGuard::SecondsBeforePaying);
   BindHeader(record);
   BindProgress(remaining, record);
   BindAction();
@@ -260,8 +261,8 @@ void EggInfoPopup::OnBtnHatchClick() {
   if (!_petData->TryHatchEgg(_slotIndex, _egg, pet)) {
     return UIManager::ShowAlert("Egg is not ready yet.", AlertType::Error);
   }
-  UIManager::ShowPopup("RewardPet",
-                       UIRewardPetPopup::Param{{pet}, record ? record->Rarity : EggRarity::Common});
+  ShowPopup(PopupName::RewardPet,
+            UIRewardPetPopup::Param{{pet}, record ? record->Rarity : EggRarity::Common});
   Hide(false);
 }
 

@@ -11,6 +11,7 @@
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerPet.h"
+#include "game/Runtime/UI/Popups.h"
 
 namespace Quillora::UI {
 
@@ -105,7 +106,7 @@ int PetInfoPopup::FindEquipSlotForNewPet() const {
 void PetInfoPopup::OnBtnUpgradeClick() {
   if (!_pet) return;
   Hide(false);
-  UIManager::ShowPopup("PetUpgrade", PetUpgradePopupParam{_pet});
+  ShowPopup(PopupName::PetUpgrade, PetUpgradePopupParam{_pet});
 }
 
 void PetInfoPopup::OnBtnEquipClick() {

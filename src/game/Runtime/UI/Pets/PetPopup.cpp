@@ -13,6 +13,7 @@
 #include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Pets/EggInfoPopup.h"
 #include "game/Runtime/UI/Pets/PetInfoPopup.h"
+#include "game/Runtime/UI/Popups.h"
 
 namespace Quillora::UI {
 
@@ -36,7 +37,7 @@ DESCRIBE(PetPopup) {
 
 namespace {
 
-constexpr double RefreshInterval = 0.25;
+constexpr double NestsRefreshInterval = 0.25;
 
 }  // namespace
 
@@ -196,7 +197,7 @@ void PetPopup::OnUpdate() {
 
 // The list behind it must not give away what comes out.
 bool PetPopup::IsPetHatching() {
-  const Orvo::UI::UIPopup* reward = UIManager::Instance()->GetPopup("RewardPet");
+  const Orvo::UI::UIPopup* reward = FindPopup(PopupName::RewardPet);
   return reward && (reward->IsComing() || reward->VisibilityState() != Orvo::UI::VisibilityState::Hidden);
 }
 
@@ -250,7 +251,7 @@ void PetPopup::RefreshEquipSlots() {
 }
 
 void PetPopup::RefreshIncubatingSlots() {
-  _nextRefreshAt = Time::RealNow() + RefreshInterval;
+  _nextRefreshAt = Time::RealNow() + NestsRefreshInterval;
   for (int i = 0; i < static_cast<int>(_incubatingSlots.size()); ++i) {
     UIEggIncubateSlot* slot = _incubatingSlots[static_cast<size_t>(i)];
     if (!_petData->IsIncubatingSlotUnlocked(i)) {
@@ -288,9 +289,9 @@ void PetPopup::BindOwnedItemAtIndex(UIPetInventoryItem& view, int index) {
 void PetPopup::OnOwnedItemClicked(int index) {
   const auto item = static_cast<size_t>(index);
   if (item < _ownedPets.size()) {
-    UIManager::ShowPopup("PetInfo", PetInfoPopupParam{_ownedPets[item]});
+    ShowPopup(PopupName::PetInfo, PetInfoPopupParam{_ownedPets[item]});
   } else if (item - _ownedPets.size() < _ownedEggs.size()) {
-    UIManager::ShowPopup("EggInfo", EggInfoPopupParam{_ownedEggs[item - _ownedPets.size()]});
+    ShowPopup(PopupName::EggInfo, EggInfoPopupParam{_ownedEggs[item - _ownedPets.size()]});
   }
 }
 
@@ -312,17 +313,17 @@ void PetPopup::OnBtnQuickEquipClick() {
 
 void PetPopup::HandleEquipSlotClick(int slotIndex) {
   const Pet pet = _petData ? _petData->GetEquippedPetAt(slotIndex) : nullptr;
-  if (pet) UIManager::ShowPopup("PetInfo", PetInfoPopupParam{pet});
+  if (pet) ShowPopup(PopupName::PetInfo, PetInfoPopupParam{pet});
 }
 
 void PetPopup::HandleIncubatingSlotClick(int slotIndex) {
   if (!_petData) return;
   if (!_petData->IsIncubatingSlotUnlocked(slotIndex)) return BuyIncubatingSlot(slotIndex);
   if (const std::optional<EggData> egg = _petData->GetIncubatingEggAt(slotIndex)) {
-    return UIManager::ShowPopup("EggInfo", EggInfoPopupParam{*egg, slotIndex});
+    return ShowPopup(PopupName::EggInfo, EggInfoPopupParam{*egg, slotIndex});
   }
   RebuildOwnedLists();
-  if (!_ownedEggs.empty()) UIManager::ShowPopup("EggInfo", EggInfoPopupParam{_ownedEggs.front()});
+  if (!_ownedEggs.empty()) ShowPopup(PopupName::EggInfo, EggInfoPopupParam{_ownedEggs.front()});
 }
 
 void PetPopup::BuyIncubatingSlot(int slotIndex) {

@@ -275,7 +275,7 @@ void VelmoraProbabilityPopup::OnBtnTierUpClick() {
   const VelmoraProbabilitySystem* probability = _game ? _game->Probability() : nullptr;
   if (!probability || probability->IsUpgrading() || probability->IsUpgradeCompleted()) return;
   _game->StartProbabilityUpgrade();
-  _tapGuard.ButtonsHaveChanged();
+  _tapGuard.ButtonsHaveChanged(TapGuard::SecondsBeforePaying);
   Refresh();
 }
 

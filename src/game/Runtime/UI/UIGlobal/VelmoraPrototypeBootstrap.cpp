@@ -8,6 +8,7 @@
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
+#include "game/Runtime/UI/Popups.h"
 
 namespace Quillora::UI {
 
@@ -121,8 +122,9 @@ void VelmoraPrototypeBootstrap::SyncUIGlobalState() {
 }
 
 void VelmoraPrototypeBootstrap::ShowFirstPopup() {
-  const std::string name = PopupNameExtensions::ToConfigName(_popupName);
-  if (_preferUIManager && UIManager::Instance() && !name.empty()) return UIManager::ShowPopup(name);
+  if (_preferUIManager && UIManager::Instance() && _popupName != PopupName::None) {
+    return UI::ShowPopup(_popupName);
+  }
   if (!_gameplayPopup) return;
   _gameplayPopup->Initialize({});
   _gameplayPopup->Show({});

@@ -50,11 +50,9 @@ void VelmoraTabBarItem::SetNotificationVisible(bool visible) {
 }
 
 std::string VelmoraTabBarItem::ResolvePopupName() const {
-  if (_tabState == TabBarState::Dungeons) {
-    return PopupNameExtensions::ToConfigName(PopupName::VelmoraDungeonList);
-  }
-  if (_popupName != PopupName::None) return PopupNameExtensions::ToConfigName(_popupName);
-  return std::string(Trim(_customPopupName));
+  const PopupName name = _tabState == TabBarState::Dungeons ? PopupName::VelmoraDungeonList : _popupName;
+  if (name == PopupName::None) return std::string(Trim(_customPopupName));
+  return PopupNameExtensions::ToConfigName(name);
 }
 
 void VelmoraTabBarItem::OnBtnClick() {

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "frameworks/ui/UIPopup/UIPopup.h"
+#include "game/Runtime/UI/CommonControls.h"
+#include "game/Runtime/UI/Gameplay/UISpellSlots.h"
+
+// What the screens over the battle share: the campaign's and the dungeons'.
+
+namespace Quillora::UI {
+
+// Covers the screen with black and one line of text while the battle moves elsewhere, and goes by itself. It
+// only catches taps while it is fully shown. Counts real time.
+class VelmoraGameplayLoadingOverlay : public engine::Component {
+  COMPONENT(VelmoraGameplayLoadingOverlay)
+public:
+  bool HasValidReferences() const { return _fadeGroup && _imgLoadingBlackLayer && _txtLoadingInfo; }
+  float TotalDisplayDuration() const;  // seconds from the show to the end of the fade
+  // Again while it is shown: it stays, with the new text. `fromDark`: there was nothing to be seen before.
+  // With a tip below it stays longer.
+  void Show(std::string_view loadingText, bool fromDark = false, const std::string& tip = {});
+  float SecondsForTip() const;  // that much longer
+  bool IsShown() const { return _running.IsRunning(); }
+  void HideImmediate();
+
+protected:
+  void OnDisable() override { HideImmediate(); }
+
+private:
+  engine::Routine ShowThenHide();
+  engine::Routine Fade(bool show);
+  void SetBlocking(bool blocks);
+
+  engine::Ref<engine::CanvasGroup> _fadeGroup;
+  engine::Ref<engine::Image> _imgLoadingBlackLayer;
+  engine::Ref<engine::Label> _txtLoadingInfo, _txtTip;
+  float _loadingFadeDuration = 0.2f;
+  float _loadingAutoHideDelay = 1, _tipSeconds = 1.5f;
+
+  engine::RoutineHandle _running;
+};
+
+// Base of both: the spells, the cover, and the texts that it lends to the battle while it is shown.
+class BattleScreen : public Orvo::UI::UIPopup {
+  COMPONENT(BattleScreen)
+public:
+  VelmoraPrototypeGame* Game() const { return _game; }
+  // Reads everything anew before this frame is drawn, however often it is called.
+  void Refresh() { _isStale = true; }
+
+  // For slots that a scene has wired to them.
+  void OnBtnEquipSlot0() { _slots.HandleClicked(0); }
+  void OnBtnEquipSlot1() { _slots.HandleClicked(1); }
+  void OnBtnEquipSlot2() { _slots.HandleClicked(2); }
+  void OnBtnEquipSlot3() { _slots.HandleClicked(3); }
+  void OnBtnEquipSlot4() { _slots.HandleClicked(4); }
+  void OnBtnEquipSlot5() { _slots.HandleClicked(5); }
+  void OnBtnEquipSlot6() { _slots.HandleClicked(6); }
+  void OnBtnEquipSlot7() { _slots.HandleClicked(7); }
+
+protected:
+  void OnShowing() override;
+  void OnHidden() override;
+  void OnLateUpdate() override;
+
+  virtual void RefreshNow() {}
+  bool HasSlotsAndCover();
+
+  engine::Ref<VelmoraPrototypeGame> _game;  // none: the scene's
+  GameplaySlots _slots;
+  engine::Ref<VelmoraGameplayLoadingOverlay> _loadingOverlay;
+
+private:
+  engine::Ref<UIFloatingTextManager> _healFloatingTextManager;
+  bool _isStale = false;
+};
+
+}  // namespace Quillora::UI
