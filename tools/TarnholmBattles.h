@@ -9,7 +9,7 @@
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
-#include "hexgame/Driving/HumanPlayer.h"
+#include "hextools/Players/HumanPlayer.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/Units/BoardUnitController.h"

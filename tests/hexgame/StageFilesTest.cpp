@@ -6,7 +6,7 @@
 #include <random>
 
 #include "OwnTables.h"
-#include "hexgame/Tools/StageToolFiles.h"
+#include "hextools/StageTool/StageToolFiles.h"
 
 namespace Tarnholm {
 

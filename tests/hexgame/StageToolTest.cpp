@@ -11,8 +11,8 @@
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/Tools/StageToolBuildings.h"
-#include "hexgame/Tools/StageToolController.h"
+#include "hextools/StageTool/StageToolBuildings.h"
+#include "hextools/StageTool/StageToolController.h"
 
 namespace Tarnholm {
 
@@ -143,6 +143,18 @@ TEST_F(StageToolTest, ChangesAreNotDroppedAtTheFirstPress) {
   EXPECT_THAT(Board().Buildings().size(), 4u);
   Do("click Select Stage");
   EXPECT_EQ(Tool().Message(), "");
+  // Whoever is asked, goes on working and presses another time, is asked again.
+  Do("click Start Gold; type 78; click Stage Id; type 3; click Select Stage; click Start Gold; type 79; "
+     "click Select Stage");
+  EXPECT_THAT(Tool().Message(), testing::HasSubstr("Press again"));
+  Do("click Load CSV");
+  EXPECT_THAT(Tool().Message(), testing::HasSubstr("Press again")) << "another button";
+  Do("click Load CSV; click Stage Id; type 2; click Select Stage; click Buildings; click Clear Stage "
+     "Buildings; click Stage;"
+     "click Reload Buildings");
+  EXPECT_THAT(Board().Buildings(), testing::IsEmpty());
+  Do("click Reload Buildings");
+  EXPECT_THAT(Board().Buildings(), testing::Not(testing::IsEmpty()));
   // A number that was typed to select a stage must not put this one into its row.
   std::string stages = tables.Read("ConfigStage");
   Do("click Stage Id; type 7; click Save CSV");

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "hexgame/Building/BuildingManager.h"
-#include "hexgame/Tools/StageToolFiles.h"
+#include "hextools/StageTool/StageToolFiles.h"
 
 namespace TD {
 class TDObjectManager;
@@ -57,8 +57,11 @@ private:
   void Tell(std::string sentence);  // to the designer, and into the log
   // Changes that only this stage's board and row have, and all that no file has.
   bool HasEdits() const;
+  bool HasBuildingEdits() const;
   bool HasUnsaved() const;
   bool MayClose();
+  // Before something is lost. True if this button has just asked the same, and nothing was touched since.
+  bool Confirm(std::string_view button, std::string_view told, std::string question);
   bool CanShowBoard();  // else it is told why not
 
   static ConfigStageRecord NewStage(int stageId);
@@ -127,6 +130,7 @@ private:
 
   int _tabIndex = 0;
   std::string _message;
+  std::string _asked;             // by which button, and how everything stood then; empty: nothing
   std::string _textWhenSelected;  // see TextWithEdits
   bool _isSaved = true;
   double _nextSavedCheck = 0;

@@ -1,4 +1,4 @@
-#include "hexgame/Driving/PlayerMoves.h"
+#include "hextools/Players/PlayerMoves.h"
 
 #include <algorithm>
 

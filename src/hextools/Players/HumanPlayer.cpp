@@ -1,4 +1,4 @@
-#include "hexgame/Driving/HumanPlayer.h"
+#include "hextools/Players/HumanPlayer.h"
 
 #include <algorithm>
 
@@ -13,12 +13,12 @@
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/MenuTables.h"
 #include "hexgame/Config/TroopTables.h"
-#include "hexgame/Driving/PlayerMoves.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/Shop/BuildingShopSlotUI.h"
 #include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/UIPerks.h"
+#include "hextools/Players/PlayerMoves.h"
 
 namespace Tarnholm {
 

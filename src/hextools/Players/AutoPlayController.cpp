@@ -1,4 +1,4 @@
-#include "hexgame/Driving/AutoPlayController.h"
+#include "hextools/Players/AutoPlayController.h"
 
 #include <algorithm>
 
@@ -7,10 +7,10 @@
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Driving/PlayerMoves.h"
 #include "hexgame/Shop/BuildingShopSlotUI.h"
 #include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/UIPerks.h"
+#include "hextools/Players/PlayerMoves.h"
 
 namespace Tarnholm {
 

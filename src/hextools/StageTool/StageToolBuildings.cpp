@@ -1,4 +1,4 @@
-#include "hexgame/Tools/StageToolBuildings.h"
+#include "hextools/StageTool/StageToolBuildings.h"
 
 #include <algorithm>
 
@@ -14,7 +14,7 @@
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Tools/StageToolController.h"
+#include "hextools/StageTool/StageToolController.h"
 
 namespace Tarnholm {
 

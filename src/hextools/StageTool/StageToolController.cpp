@@ -1,4 +1,4 @@
-#include "hexgame/Tools/StageToolController.h"
+#include "hextools/StageTool/StageToolController.h"
 
 #include <algorithm>
 
@@ -17,9 +17,9 @@
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Shop/BuildingShopUI.h"
-#include "hexgame/Tools/StageToolBuildings.h"
-#include "hexgame/Tools/StageToolTrial.h"
-#include "hexgame/Tools/ToolGui.h"
+#include "hextools/StageTool/StageToolBuildings.h"
+#include "hextools/StageTool/StageToolTrial.h"
+#include "hextools/StageTool/ToolGui.h"
 
 namespace Tarnholm {
 
@@ -222,10 +222,23 @@ bool StageToolController::HasUnsaved() const {
   return HasEdits() || !_files.IsSaved(_files.Text());
 }
 
+bool StageToolController::HasBuildingEdits() const {
+  StageToolFiles edited = _files;
+  SaveStageBuildings(edited);
+  return edited.Text() != _files.Text();
+}
+
 bool StageToolController::MayClose() {
-  const char* question = "There are changes that aren't saved. Close the window again to drop them.";
-  if (_message == question || !HasUnsaved()) return true;
-  _message = question;
+  return !HasUnsaved() ||
+         Confirm("the window", _message,
+                 "There are changes that aren't saved. Close the window again to drop them.");
+}
+
+bool StageToolController::Confirm(std::string_view button, std::string_view told, std::string question) {
+  std::string now = Format("{0} {1} {2}", button, _stageIdInput, TextWithEdits());
+  if (std::exchange(_asked, {}) == now && told == question) return true;
+  _asked = std::move(now);
+  _message = std::move(question);
   return false;
 }
 
@@ -260,7 +273,7 @@ bool Click(std::string_view wanted, std::string& answer) {
   return false;
 }
 
-const bool registered = [] {
+const bool hasClickStep = [] {
   engine::Driver::AddStep("click", "a control of the stage editor by its name: click Save CSV", Click);
   return true;
 }();

@@ -8,9 +8,9 @@
 #include "engine/ui/RectTransform.h"
 #include "frameworks/core/Utils/Format.h"
 #include "hexgame/Board/HexGridBehaviour.h"
-#include "hexgame/Tools/StageToolBuildings.h"
-#include "hexgame/Tools/StageToolController.h"
-#include "hexgame/Tools/ToolWidgets.h"
+#include "hextools/StageTool/StageToolBuildings.h"
+#include "hextools/StageTool/StageToolController.h"
+#include "hextools/StageTool/ToolWidgets.h"
 
 namespace Tarnholm {
 
@@ -144,26 +144,29 @@ void StageToolController::MarkSelectedBuilding(ToolWidgets& ui) const {
 // Its tabs -------------------------------------------------------------------------------------------------
 
 void StageToolController::DrawStageTab(ToolWidgets& ui) {
-  auto mayDrop = [&](bool hasChanges) {
-    return !hasChanges || ui.Confirm("There are changes that aren't saved. Press again to drop them.");
+  auto mayDrop = [&](const char* button, bool hasChanges) {
+    return !hasChanges || Confirm(button, ui.MessageBefore(),
+                                  "There are changes that aren't saved. Press again to drop them.");
   };
   // Another number renames the row, which may hit one that was meant to be selected.
-  auto mayStore = [&] {
+  auto mayStore = [&](const char* button) {
     const auto* other = _stageIdInput == _selectedStageId ? nullptr : FindStage(_stageIdInput);
     return !other ||
-           ui.Confirm(Format("There is a stage {0} already. Press again to put stage {1} in its place.",
-                             _stageIdInput, _selectedStageId));
+           Confirm(button, ui.MessageBefore(),
+                   Format("There is a stage {0} already. Press again to put stage {1} in its place.",
+                          _stageIdInput, _selectedStageId));
   };
   ui.Heading("ConfigStage");
   bool isChosen = ui.Field("Stage Id", _stageIdInput);
   _stageIdInput = std::max(_stageIdInput, 1);
-  if (ui.Button("Load CSV", ToolWidgets::Kind::Plain, 2) && mayDrop(HasUnsaved())) {
+  if (ui.Button("Load CSV", ToolWidgets::Kind::Plain, 2) && mayDrop("Load CSV", HasUnsaved())) {
     LoadAllConfigs();
     SelectStage(_stageIdInput);
   }
   ui.Beside();
-  if (ui.Button("Save CSV", ToolWidgets::Kind::Main, 2) && mayStore()) SaveAllConfigs();
-  if ((ui.Button("Select Stage", ToolWidgets::Kind::Plain, 2) || isChosen) && mayDrop(HasEdits())) {
+  if (ui.Button("Save CSV", ToolWidgets::Kind::Main, 2) && mayStore("Save CSV")) SaveAllConfigs();
+  if ((ui.Button("Select Stage", ToolWidgets::Kind::Plain, 2) || isChosen) &&
+      mayDrop("Select Stage", HasEdits())) {
     SelectStage(_stageIdInput);
   }
   ui.Beside();
@@ -188,12 +191,15 @@ void StageToolController::DrawStageTab(ToolWidgets& ui) {
   int mode = static_cast<int>(stage.Mode);
   if (ui.Bar("Mode", NamesOf<StageMode>(), mode)) stage.Mode = static_cast<StageMode>(mode);
   ui.Field("Note", stage.Note);
-  if (ui.Button("Add/Update Stage", ToolWidgets::Kind::Main, 2) && mayStore()) {
+  if (ui.Button("Add/Update Stage", ToolWidgets::Kind::Main, 2) && mayStore("Add/Update Stage")) {
     SaveStageEdits(_files, _editingStage);
     ApplyStageToGrid();
   }
   ui.Beside();
-  if (ui.Button("Reload Buildings", ToolWidgets::Kind::Plain, 2)) LoadStageBuildings();
+  if (ui.Button("Reload Buildings", ToolWidgets::Kind::Plain, 2) &&
+      mayDrop("Reload Buildings", HasBuildingEdits())) {
+    LoadStageBuildings();
+  }
   if (ui.Button("Save and Play")) PlayStage();
 }
 

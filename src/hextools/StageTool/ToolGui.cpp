@@ -1,4 +1,4 @@
-#include "hexgame/Tools/ToolGui.h"
+#include "hextools/StageTool/ToolGui.h"
 
 #include <epoxy/gl.h>
 #include <imgui.h>
@@ -12,7 +12,7 @@
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/time/Time.h"
-#include "hexgame/Tools/StageToolFiles.h"
+#include "hextools/StageTool/StageToolFiles.h"
 
 namespace Tarnholm {
 

@@ -1,4 +1,4 @@
-#include "hexgame/Tools/StageToolTrial.h"
+#include "hextools/StageTool/StageToolTrial.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "hexgame/Tools/ToolWidgets.h"
+#include "hextools/StageTool/ToolWidgets.h"
 
 #include <fmt/format.h>
 #include <imgui.h>
@@ -280,12 +280,6 @@ bool ToolWidgets::Button(const char* text, Kind kind, int ofRow) {
 bool ToolWidgets::NotePress(bool isPressed) {
   if (isPressed) _messageBefore = std::exchange(_message, {});
   return isPressed;
-}
-
-bool ToolWidgets::Confirm(std::string question) {
-  if (_messageBefore == question) return true;
-  _message = std::move(question);
-  return false;
 }
 
 void ToolWidgets::Beside() {

@@ -122,8 +122,10 @@ public:
   // Replaces both files or none. False if they can't be written, or if somebody else has changed one since it
   // was loaded: the next try replaces that too.
   bool SaveAllConfigs();
+  bool SaveStageFile();
+  bool SaveStageBuildingFile();
   std::string Text() const { return StageText() + StageBuildingText(); }  // that a save would write
-  bool IsSaved(std::string_view text) const { return text == _savedText; }
+  bool IsSaved(std::string_view text) const { return text == _stages.Saved + _buildings.Saved; }
   const std::string& Message() const { return _message; }  // of the last call, a line; empty if all is well
 
   Stages& StageRecords() { return _stageRecords; }
@@ -137,8 +139,14 @@ public:
   DESCRIBED(StageToolFiles)
 
 private:
+  struct File {
+    const char* Table;
+    std::string Found;  // what it held when last loaded or saved
+    std::string Saved;  // the text that a save would have written then
+  };
+  bool Save(const std::vector<std::pair<File*, std::string>>& files);
   std::string PathOf(std::string_view table) const;
-  std::string ReadTable(std::string_view name);  // empty, and told, if there is none
+  void Read(File& file);  // empty, and told, if there is none
   void LoadStageFile();
   void LoadStageBuildingFile();
   void RefreshBuildingTeamCache();
@@ -151,8 +159,7 @@ private:
   Stages _stageRecords;
   StageBuildings _stageBuildingRecords;
   Teams _buildingTeams;
-  std::string _stageFile, _stageBuildingFile;  // what they held when last loaded or saved
-  std::string _savedText;
+  File _stages{"ConfigStage", {}, {}}, _buildings{"ConfigStageBuilding", {}, {}};
   std::string _message;
   int _problems = 0;
 };

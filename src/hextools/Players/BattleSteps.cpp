@@ -13,12 +13,12 @@
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
-#include "hexgame/Driving/AutoPlayController.h"
-#include "hexgame/Driving/HumanPlayer.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/Units/BoardUnitController.h"
 #include "hexgame/Units/TroopController.h"
+#include "hextools/Players/AutoPlayController.h"
+#include "hextools/Players/HumanPlayer.h"
 
 namespace Tarnholm {
 
@@ -70,7 +70,7 @@ std::string Battle() {
       battle->StageManager()->IsEnded(), battle->StageManager()->IsWon(), count("Blue"), count("Red"));
 }
 
-const bool registered = [] {
+const bool hasBattleSteps = [] {
   using engine::Driver;
   Driver::AddStep("stage",
                   "what the next battle plays, all before it being won: stage 12; scene scene_gameplay",
@@ -130,7 +130,7 @@ bool GiveGold(std::string_view arguments, std::string& answer) {
   return true;
 }
 
-const bool added = [] {
+const bool hasBoardSteps = [] {
   using engine::Driver;
   Driver::AddStep("build", "a building at some star on a tile: build Farmland 2 3 -5", Build);
   Driver::AddStep("send", "a fighter to a tile: send Normal1 2 -2", Send);

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
-#include "hexgame/Tools/ToolGui.h"
+#include "hextools/StageTool/ToolGui.h"
 
 namespace Tarnholm {
 
@@ -43,8 +43,7 @@ public:
   // One of `ofRow` in a row; the others follow Beside.
   bool Button(const char* text, Kind kind = Kind::Plain, int ofRow = 1);
   void Beside();
-  // Asks before a button does harm: true if the panel told this very sentence when it was pressed.
-  bool Confirm(std::string question);
+  const std::string& MessageBefore() const { return _messageBefore; }  // what a button has cleared
   // The line of a list, with two small buttons that scripts know as "Select <name>" and "Remove <name>".
   enum class Press { None, Select, Remove };
   Press Item(int line, const std::string& text, const std::string& name, bool isSelected);

@@ -1,4 +1,4 @@
-#include "hexgame/Tools/StageToolFiles.h"
+#include "hextools/StageTool/StageToolFiles.h"
 
 #include <fmt/format.h>
 
@@ -101,19 +101,19 @@ using Cells = std::vector<std::string_view>;
 using engine::Field;
 using engine::SameIgnoringCase;
 
-constexpr const char *StageName = "ConfigStage", *StageBuildingName = "ConfigStageBuilding";
-
 // Where the fields of a stage's record stand in files whose header doesn't say so: before today's order, and
 // in the first stages' files.
-constexpr int None = -1;
+constexpr int NoColumn = -1;
 constexpr int EarlierPlaces[] = {0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 9, 13, 14, 12, 15, 16};
-constexpr int FirstPlaces[] = {0, None, 1, 2, 3, 4, 5, 6, 7, None, None, None, None, None, None, None, None};
+constexpr int FirstPlaces[] = {0,        NoColumn, 1,        2,        3,        4,
+                               5,        6,        7,        NoColumn, NoColumn, NoColumn,
+                               NoColumn, NoColumn, NoColumn, NoColumn, NoColumn};
 
 int FindCell(const Cells& cells, std::string_view name) {
   for (std::size_t i = 0; i < cells.size(); ++i) {
     if (SameIgnoringCase(engine::Trim(cells[i]), name)) return static_cast<int>(i);
   }
-  return None;
+  return NoColumn;
 }
 
 std::string_view CellAt(const Cells& cells, int column) {
@@ -208,34 +208,35 @@ void StageToolFiles::LoadAllConfigs() {
   RefreshBuildingTeamCache();
   if (_problems == 2) _message += " So does another line.";
   if (_problems > 2) _message += fmt::format(" So do {} more lines.", _problems - 1);
-  _savedText = Text();
+  _stages.Saved = StageText();
+  _buildings.Saved = StageBuildingText();
 }
 
-std::string StageToolFiles::ReadTable(std::string_view name) {
-  std::string path = PathOf(name);
+void StageToolFiles::Read(File& file) {
+  std::string path = PathOf(file.Table);
   std::optional<std::string> text = engine::ReadFile(path);
   if (!text) {
-    _message = fmt::format("StageTool: {} not found at {}", name, path);
+    _message = fmt::format("StageTool: {} not found at {}", file.Table, path);
     engine::Log::Warning(_message);
   }
-  return text.value_or("");
+  file.Found = text.value_or("");
 }
 
 void StageToolFiles::LoadStageFile() {
   _stageRecords = {};
-  _stageFile = ReadTable(StageName);
-  const Lines lines(_stageFile);
+  Read(_stages);
+  const Lines lines(_stages.Found);
   _stageRecords.LineBreak = lines.LineBreak;
   Cells header = lines.HeaderCells();
-  if (FindCell(header, "Stage") == None) header.clear();
+  if (FindCell(header, "Stage") == NoColumn) header.clear();
   bool isEarlier = std::max({FindCell(header, "Chapter"), FindCell(header, "FirstReward"),
-                             FindCell(header, "Mode")}) != None;
+                             FindCell(header, "Mode")}) != NoColumn;
   auto findColumns = [&](std::span<const int> places) {
     std::vector<int> columns;
     for (const Field& field : engine::TypeOf<ConfigStageRecord>().Fields) {
       int named = FindCell(header, field.Name);
       std::size_t i = columns.size();
-      columns.push_back(named != None ? named : i < places.size() ? places[i] : None);
+      columns.push_back(named != NoColumn ? named : i < places.size() ? places[i] : NoColumn);
     }
     return columns;
   };
@@ -254,14 +255,14 @@ void StageToolFiles::LoadStageFile() {
       _stageRecords.AddUnread(lines.All[i]);
       if (!engine::IsBlank(lines.All[i])) strange = "there is no stage's number";
     }
-    NoteProblem(StageName, i + 1, strange);
+    NoteProblem(_stages.Table, i + 1, strange);
   }
 }
 
 void StageToolFiles::LoadStageBuildingFile() {
   _stageBuildingRecords = {};
-  _stageBuildingFile = ReadTable(StageBuildingName);
-  const Lines lines(_stageBuildingFile);
+  Read(_buildings);
+  const Lines lines(_buildings.Found);
   _stageBuildingRecords.LineBreak = lines.LineBreak;
   std::vector<int> columns(engine::TypeOf<ConfigStageBuildingRecord>().Fields.size());
   std::iota(columns.begin(), columns.end(), 0);
@@ -280,7 +281,7 @@ void StageToolFiles::LoadStageBuildingFile() {
       _stageBuildingRecords.AddUnread(lines.All[i]);
       if (engine::IsBlank(lines.All[i])) strange.clear();
     }
-    NoteProblem(StageBuildingName, i + 1, strange);
+    NoteProblem(_buildings.Table, i + 1, strange);
   }
 }
 
@@ -290,7 +291,7 @@ void StageToolFiles::RefreshBuildingTeamCache() {
   const Lines lines(text);
   Cells header = lines.HeaderCells();
   int idColumn = FindCell(header, "Id"), teamColumn = FindCell(header, "Team");
-  if (idColumn == None || teamColumn == None) return;
+  if (idColumn == NoColumn || teamColumn == NoColumn) return;
   for (std::size_t i = lines.Header + 1; i < lines.All.size(); ++i) {
     Cells cells = engine::Split(lines.All[i], '\t');
     std::string_view id = engine::Trim(CellAt(cells, idColumn));
@@ -312,22 +313,33 @@ std::string StageToolFiles::StageBuildingText() const {
 }
 
 bool StageToolFiles::SaveAllConfigs() {
-  for (auto [name, known] : {std::pair(StageName, &_stageFile), {StageBuildingName, &_stageBuildingFile}}) {
-    std::string now = engine::ReadFile(PathOf(name)).value_or("");
-    if (now == *known) continue;
-    *known = std::move(now);
-    _message =
-        fmt::format("{} was changed elsewhere. Load CSV reads it, Save CSV once more replaces it.", name);
+  return Save({{&_stages, StageText()}, {&_buildings, StageBuildingText()}});
+}
+bool StageToolFiles::SaveStageFile() {
+  return Save({{&_stages, StageText()}});
+}
+bool StageToolFiles::SaveStageBuildingFile() {
+  return Save({{&_buildings, StageBuildingText()}});
+}
+
+bool StageToolFiles::Save(const std::vector<std::pair<File*, std::string>>& files) {
+  std::vector<engine::FileText> texts;
+  std::string names;
+  for (const auto& [file, text] : files) {
+    texts.push_back({PathOf(file->Table), text});
+    names += (names.empty() ? "" : " or ") + std::string(file->Table);
+    std::string now = engine::ReadFile(PathOf(file->Table)).value_or("");
+    if (now == file->Found) continue;
+    file->Found = std::move(now);
+    _message = fmt::format("{} was changed elsewhere. Load CSV reads it, Save CSV once more replaces it.",
+                           file->Table);
     return false;
   }
-  std::string stages = StageText(), buildings = StageBuildingText();
-  if (!engine::WriteFiles({{PathOf(StageName), stages}, {PathOf(StageBuildingName), buildings}})) {
-    _message = fmt::format("Nothing is saved: {} or {} can't be written.", StageName, StageBuildingName);
+  if (!engine::WriteFiles(texts)) {
+    _message = fmt::format("Nothing is saved: {} can't be written.", names);
     return false;
   }
-  _savedText = stages + buildings;
-  _stageFile = std::move(stages);
-  _stageBuildingFile = std::move(buildings);
+  for (const auto& [file, text] : files) file->Found = file->Saved = text;
   _message.clear();
   return true;
 }
