@@ -51,7 +51,8 @@ TEST_F(LocalPlayerDataTest, EveryCallerOfInitGetsTheSameData) {
 }
 
 TEST_F(LocalPlayerDataTest, DamagedDocumentsAreKept) {
-  for (const char* text : {"{\"Currencies\":{\"Gold\":5", "5", "{\"Version\":4,\"Currencies\":\"Gold\"}"}) {
+  for (const char* text :
+       {"{\"Currencies\":{\"Gold\":5", "5", "{\"Version\":4,\"Currencies\":\"Gold\"}", "null", "[]"}) {
     log.clear();
     Store::Write("Currency", text);
     Restart();
@@ -62,7 +63,7 @@ TEST_F(LocalPlayerDataTest, DamagedDocumentsAreKept) {
     EXPECT_EQ(LocalPlayerData::GetPlayerData<CurrenciesModel>("Currency")->Version, 1);
   }
   EXPECT_EQ(Store::Read("Currency.damaged-1"), "{\"Currencies\":{\"Gold\":5");
-  EXPECT_TRUE(Store::Exists("Currency.damaged-3"));
+  EXPECT_TRUE(Store::Exists("Currency.damaged-5"));
 }
 
 TEST_F(LocalPlayerDataTest, ADamagedDocumentGoesOnFromTheOlderCopy) {

@@ -112,9 +112,10 @@ protected:
     Store::SetInt("Mute", 1);
     Store::Write("Last", "1");
     Store::Flush(true);
+    const std::string older = *ReadFile(Path() + ".older");
     Store::Write("Last", "2");
-    Store::Flush();
-    Store::Abandon();
+    Store::Close();
+    WriteFile(Path() + ".older", older);
     whole = *ReadFile(Path());
   }
   std::string Path() const { return folder + "/test.save"; }
@@ -161,6 +162,7 @@ TEST_F(DamagedStoreTest, ADamagedFileIsKeptAsideAndTheGameGoesOn) {
       changed(18, "\xEB"),                             // says that it may only be read
       changed(whole.find("key TEXT PRIMARY"), "kay"),  // its table has no such column any more
       changed(whole.find("Key1"), "Zoo1"),             // rows out of order: some could no longer be found
+      changed(whole.find("dddd"), "e"),                // one letter of a text
   };
   int kept = 0;
   for (const std::string& damaged : files) {
@@ -170,6 +172,7 @@ TEST_F(DamagedStoreTest, ADamagedFileIsKeptAsideAndTheGameGoesOn) {
     EXPECT_EQ(Log::ErrorCount(), errors + 1);
     EXPECT_EQ(CountWhole(), 12);
     EXPECT_EQ(ReadFile(Path() + ".damaged-" + std::to_string(++kept)), damaged);
+    while (Store::TakeNotice()) continue;
     Store::Write("New", "1");
     Store::Flush();
     Store::Abandon();
@@ -196,6 +199,153 @@ TEST_F(DamagedStoreTest, WithoutAnyFileTheOlderCopyGoesOn) {
   EXPECT_FALSE(Store::TakeNotice()) << "a first start is nothing to speak of";
 }
 
+TEST_F(DamagedStoreTest, WhatWasLostIsToldUntilThePlayerHasReadIt) {
+  WriteFile(Path(), "no database at all, only text");
+  for (const char* start : {"killed at once", "killed while he reads"}) {
+    ASSERT_TRUE(Store::Open("test"));
+    EXPECT_EQ(Store::Read("Last"), "1");
+    EXPECT_TRUE(Store::TakeNotice()) << start;
+    Store::Flush();
+    Store::Abandon();
+  }
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_TRUE(Store::TakeNotice());
+  EXPECT_FALSE(Store::TakeNotice());
+  Store::Flush();
+  Store::Abandon();
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_FALSE(Store::TakeNotice());
+}
+
+TEST_F(DamagedStoreTest, AGameKilledWhileItReplacesItsFileGoesOnFromTheNewOne) {
+  ASSERT_TRUE(Store::Open("test"));
+  Store::Write("Last", "3");
+  Store::Close();
+  const std::string newest = *ReadFile(Path());
+  for (bool hasOld : {true, false}) {
+    hasOld ? void(WriteFile(Path(), whole)) : void(std::filesystem::remove(Path()));
+    WriteFile(Path() + ".new", newest);
+    std::filesystem::remove(Path() + ".older");
+    ASSERT_TRUE(Store::Open("test"));
+    EXPECT_EQ(Store::Read("Last"), "3");
+    EXPECT_EQ(CountWhole(), 12);
+    EXPECT_FALSE(Store::TakeNotice()) << "nothing is missing";
+    EXPECT_FALSE(std::filesystem::exists(Path() + ".new"));
+    Store::Abandon();
+  }
+}
+
+// Ten writes, none of which is in the file itself yet.
+class JournalTest : public DamagedStoreTest {
+protected:
+  void SetUp() override {
+    DamagedStoreTest::SetUp();
+    ASSERT_TRUE(Store::Open("test"));
+    for (int i = 0; i < 10; ++i) {
+      Store::Write("Last", std::to_string(100 + i));
+      Store::Write(Key(i), "\"new\"");
+      Store::Flush();
+    }
+    Store::Abandon();
+    journal = *ReadFile(Path() + "-wal");
+    mark = *ReadFile(Path() + ".mark");
+  }
+  void Restore(const std::string& damagedJournal) {
+    WriteFile(Path(), whole);
+    WriteFile(Path() + "-wal", damagedJournal);
+    WriteFile(Path() + ".mark", mark);
+  }
+  static int CountNew() {
+    int count = 0;
+    for (int i = 0; i < 10; ++i) count += Store::Read(Key(i)) == "\"new\"";
+    return count;
+  }
+  std::string journal, mark;
+};
+
+TEST_F(JournalTest, DamageCostsAtMostWhatItHitsAndIsTold) {
+  int lost = 0, places = 0;
+  for (size_t at = 0; at + 100 <= journal.size(); at += 3001, ++places) {
+    Restore(std::string(journal).replace(at, 100, std::string(100, '\xA5')));
+    ASSERT_TRUE(Store::Open("test"));
+    const bool isWhole = CountNew() == 10 && Store::Read("Last") == "109";
+    EXPECT_EQ(Store::TakeNotice().has_value(), !isWhole) << "at " << at;
+    EXPECT_GE(CountNew(), 8) << "at " << at;
+    lost += !isWhole;
+    Store::Abandon();
+  }
+  EXPECT_LT(lost, places / 3);
+}
+
+TEST_F(JournalTest, WhatACutOneLacksIsTold) {
+  for (size_t size : {size_t{0}, size_t{100}, journal.size() / 2, journal.size() - 1}) {
+    Restore(journal.substr(0, size));
+    ASSERT_TRUE(Store::Open("test"));
+    EXPECT_TRUE(Store::TakeNotice()) << size;
+    Store::Abandon();
+  }
+  Restore(journal);
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_FALSE(Store::TakeNotice());
+  EXPECT_EQ(CountNew(), 10);
+}
+
+TEST_F(JournalTest, IsEmptyAfterAPause) {
+  Restore(journal);
+  ASSERT_TRUE(Store::Open("test"));
+  Store::Flush(true);
+  EXPECT_EQ(ReadFile(Path() + "-wal"), "") << "old pages could hide newer ones";
+}
+
+// Lets nobody write there, or read a file, and gives the rights back at its end.
+class Closed {
+public:
+  explicit Closed(std::string path, int rights = 0555) : _path(std::move(path)) {
+    std::filesystem::permissions(_path, std::filesystem::perms(rights));
+    _isRoot = geteuid() == 0 && seteuid(65534) == 0;  // who may do everything
+  }
+  ~Closed() {
+    if (_isRoot) EXPECT_EQ(seteuid(0), 0);
+    std::filesystem::permissions(_path, std::filesystem::perms::owner_all);
+  }
+
+private:
+  std::string _path;
+  bool _isRoot = false;
+};
+
+TEST_F(JournalTest, StorageThatIsClosedForOneStartKeepsTheNewestState) {
+  Restore(journal);
+  {
+    Closed here(folder);
+    ASSERT_TRUE(Store::Open("test"));
+    EXPECT_TRUE(Store::TakeNotice());
+    EXPECT_EQ(CountNew(), 10);
+    Store::Write("Key11", "\"later\"");
+    EXPECT_FALSE(Store::Flush());
+  }
+  EXPECT_TRUE(Store::Flush());
+  Store::Abandon();
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_EQ(CountNew(), 10);
+  EXPECT_EQ(Store::Read("Last"), "109");
+  EXPECT_EQ(Store::Read("Key11"), "\"later\"");
+}
+
+TEST_F(JournalTest, WhatCantBeReadForOneStartIsNotReplaced) {
+  Restore(journal);
+  {
+    Closed file(Path(), 0);
+    EXPECT_FALSE(Store::Open("test"));
+    EXPECT_TRUE(Store::TakeNotice());
+    Store::Write("Last", "1");
+    Store::Close();
+  }
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_EQ(CountNew(), 10);
+  EXPECT_EQ(Store::Read("Last"), "109");
+}
+
 TEST_F(DamagedStoreTest, AFileThatIsDamagedWhileTheGameRunsIsWrittenAnew) {
   ASSERT_TRUE(Store::Open("test"));
   std::filesystem::resize_file(Path(), 5000);
@@ -210,19 +360,17 @@ TEST_F(DamagedStoreTest, AFileThatIsDamagedWhileTheGameRunsIsWrittenAnew) {
 }
 
 TEST_F(DamagedStoreTest, WhereNothingCanBeWrittenTheGameGoesOnFromWhatIsThere) {
-  namespace fs = std::filesystem;
-  fs::permissions(folder, fs::perms(0555));
-  bool isRoot = geteuid() == 0 && seteuid(65534) == 0;  // who may write everywhere
-  EXPECT_TRUE(Store::Open("test"));
-  EXPECT_TRUE(Store::TakeNotice());
-  EXPECT_EQ(CountWhole(), 12);
-  Store::Write("Last", "3");
-  EXPECT_FALSE(Store::Flush());
-  EXPECT_EQ(Store::Read("Last"), "3");
-  EXPECT_FALSE(Store::TakeNotice());
-  Store::Abandon();
-  if (isRoot) EXPECT_EQ(seteuid(0), 0);
-  fs::permissions(folder, fs::perms::owner_all);
+  {
+    Closed here(folder);
+    EXPECT_TRUE(Store::Open("test"));
+    EXPECT_TRUE(Store::TakeNotice());
+    EXPECT_EQ(CountWhole(), 12);
+    Store::Write("Last", "3");
+    EXPECT_FALSE(Store::Flush());
+    EXPECT_EQ(Store::Read("Last"), "3");
+    EXPECT_FALSE(Store::TakeNotice());
+    Store::Abandon();
+  }
   EXPECT_EQ(ReadFile(Path()), whole);
 
   Assets::SetDataFolder(Path() + "/inside");  // a first start where there can be no folder
@@ -238,6 +386,10 @@ TEST_F(StoreTest, AFullDiskLosesNothing) {
   auto oldHandler = std::signal(SIGXFSZ, SIG_IGN);
   rlimit tight{100000, old.rlim_max};
   setrlimit(RLIMIT_FSIZE, &tight);
+  for (int i = 0; i < 100; ++i) {
+    Store::Write("Small", std::to_string(i));
+    EXPECT_TRUE(Store::Flush()) << "its journal may take no more room than there is";
+  }
 
   Store::Write("Large", std::string(500000, 'x'));
   int errors = Log::ErrorCount();

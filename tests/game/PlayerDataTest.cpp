@@ -87,7 +87,7 @@ TEST_F(PlayerDataTest, ProfilesAreMadeToFit) {
   const Case cases[] = {
       {R"("LastChapter": 0, "LastStage": -2)",
        R"("LastChapter":1,"LastStage":1,"HighestChapter":1,"HighestStage":1)"},
-      {R"("LastChapter": 2147483647, "LastStage": 2147483647, "Version": 2147483647)",
+      {R"("LastChapter": 2147483647, "LastStage": 2147483647, "ChapterCount": 28)",
        R"("LastChapter":1000000,"LastStage":1000000)"},
       {R"("LastChapter": 3, "LastStage": 4)", R"("HighestChapter":3,"HighestStage":4)"},
       {R"("LastChapter": 3, "LastStage": 4, "HighestChapter": 5)", R"("HighestChapter":5,"HighestStage":1)"},
@@ -107,6 +107,26 @@ TEST_F(PlayerDataTest, ProfilesAreMadeToFit) {
   for (const Case& c : cases) {
     VelmoraPlayerDataManager& manager = LoadPlayerWith("QL_Profile", fmt::format("{{{}}}", c.saved));
     EXPECT_THAT(engine::ToJson(manager.Profile()->Model()), testing::HasSubstr(c.loaded)) << c.saved;
+  }
+}
+
+TEST_F(PlayerDataTest, WhoPlayedWhenThereWere8ChaptersGoesOnAtTheSameBattle) {
+  struct Case {
+    std::pair<int, int> Last, Highest, LastNow, HighestNow;
+  };
+  for (const Case& c : {Case{{5, 10}, {6, 1}, {5, 10}, {6, 1}}, Case{{6, 75}, {7, 1}, {11, 7}, {11, 8}},
+                        Case{{7, 85}, {8, 1}, {20, 6}, {20, 7}}, Case{{8, 69}, {8, 70}, {28, 7}, {28, 8}}}) {
+    LoadPlayerWith(
+        "QL_Profile",
+        fmt::format(R"({{"LastChapter": {}, "LastStage": {}, "HighestChapter": {}, "HighestStage": {}}})",
+                    c.Last.first, c.Last.second, c.Highest.first, c.Highest.second));
+    for (const char* start : {"first", "second"}) {  // once is enough
+      const VelmoraProfileModel& profile = LoadPlayer().Profile()->Model();
+      EXPECT_EQ(std::pair(profile.LastChapter, profile.LastStage), c.LastNow) << start;
+      EXPECT_EQ(std::pair(profile.HighestChapter, profile.HighestStage), c.HighestNow) << start;
+      Restart();
+      LoadTables();
+    }
   }
 }
 

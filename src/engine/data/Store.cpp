@@ -1,8 +1,11 @@
 #include "engine/data/Store.h"
 
+#include <fcntl.h>
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <filesystem>
 #include <memory>
 #include <utility>
@@ -31,6 +34,11 @@ constexpr const char* AllLost =
     "Your saved game was damaged and can't be read any more, so a new one begins.";
 constexpr const char* Missing = "Your saved game was missing, so it goes on from an older copy.";
 
+constexpr const char* Unreadable =
+    "Your saved game can't be reached: start again when this device lets the game read it.";
+// The setting that keeps what a player has to hear until he has read it.
+constexpr const char* Untold = "Notice";
+
 struct StoreState {
   std::string path;
   bool isOpen = false;
@@ -53,9 +61,18 @@ ProcessState forgetStore(&Store::Close);
 std::string CopyPath() {
   return TheStore().path + ".older";
 }
+// A new file is a draft until it is whole. The second name is for the time when a killed game has left the
+// first: that may be the newest of all.
+std::string DraftPath(const std::string& path) {
+  return path + ".new";
+}
+std::string SecondDraftPath(const std::string& path) {
+  return path + ".newer";
+}
+
 SavedTables ReadCopy() {
   SavedTables older;
-  SaveFile::Rescue(CopyPath(), older);
+  for (const std::string& path : {CopyPath(), DraftPath(CopyPath())}) RescueTables(path, older);
   return older;
 }
 
@@ -72,13 +89,17 @@ void MoveAside(const std::string& damaged) {
 }
 
 // Everything in a new file, which gets this name only when it is whole.
-bool WriteAnew(const std::string& path, bool keepsOld) {
-  std::string draft = path + ".new";
+bool WriteAnew(const std::string& path) {
   std::error_code error;
+  const std::string earlier = DraftPath(path);
+  const std::string draft = fs::exists(earlier, error) ? SecondDraftPath(path) : earlier;
   bool isWritten = SaveFile::Create(draft, TheStore().saved);
-  if (isWritten && keepsOld && fs::exists(path, error)) MoveAside(path);
+  if (isWritten && path != CopyPath()) MoveAside(path);
   if (isWritten) fs::rename(draft, path, error);
-  if (isWritten && !error) return true;
+  if (isWritten && !error) {
+    fs::remove(earlier, error);
+    return true;
+  }
   for (const char* ending : {"", "-wal"}) fs::remove(draft + ending, error);
   return false;
 }
@@ -87,18 +108,36 @@ bool WriteAnew(const std::string& path, bool keepsOld) {
 bool BeginNewFile() {
   StoreState& state = TheStore();
   state.file.reset();
-  if (!WriteAnew(state.path, true)) return false;
+  if (!WriteAnew(state.path)) return false;
   state.file = std::make_unique<SaveFile>(state.path);
+  state.file->SetMark(state.saved);
   state.saved.ForgetChanges();
   return true;
+}
+
+// The journal may have taken all the room there was. If there is none even to put it into the file, a game
+// that goes on is worth more than its older copy.
+void MakeRoom() {
+  StoreState& state = TheStore();
+  if (state.file->WaitForDisk() || state.file->Fault() != FileFault::NoRoom) return;
+  std::error_code ignored;
+  fs::remove(CopyPath(), ignored);
+  state.isCopied = false;
+  state.file->WaitForDisk();
 }
 
 bool WriteChanges() {
   StoreState& state = TheStore();
   FileFault fault = FileFault::Refused;
   std::string reason = "the disk refuses a new file";
+  state.saved.NumberChanges();
   if (state.file) {
-    if (state.file->Write(state.saved)) {
+    bool isWritten = state.file->Write(state.saved);
+    if (!isWritten && state.file->Fault() != FileFault::Damaged && !state.diskRefused) {
+      MakeRoom();
+      isWritten = state.file->Write(state.saved);
+    }
+    if (isWritten) {
       state.saved.ForgetChanges();
       return true;
     }
@@ -115,14 +154,48 @@ bool WriteChanges() {
   return false;
 }
 
-// Of a file that is damaged, or of a disk that can't be written: what can be read goes on in memory, and in a
-// new file if the disk takes one.
-bool Rescue(FileFault fault, const std::string& reason) {
+// Whoever finds it full or closed the next time hears of it again.
+void ForgetRefusal() {
   StoreState& state = TheStore();
+  for (const char* sentence : {NoRoom, Refused}) {
+    auto found = std::find(state.notices.begin(), state.notices.end(), sentence);
+    if (found == state.notices.end()) continue;
+    if (found < state.notices.begin() + static_cast<std::ptrdiff_t>(state.noticesTaken)) --state.noticesTaken;
+    state.notices.erase(found);
+  }
+}
+
+// It is there, but the system doesn't let us read it: whatever we began now would take its place.
+bool IsLocked(const std::string& path) {
+  const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (file >= 0) close(file);
+  return file < 0 && errno != ENOENT && errno != ENOTDIR;
+}
+
+// What the player reads of what was lost; none if nothing was.
+const char* GatherCopies(bool wasMissing) {
+  StoreState& state = TheStore();
+  const SaveMark last = SaveFile::LastMark(state.path);
   state.saved = {};
-  bool isWhole = SaveFile::Rescue(state.path, state.saved);
-  state.saved.AddMissing(ReadCopy());
-  isWhole &= !state.saved.HasChanged();
+  bool isWhole = RescueTables(state.path, state.saved);
+  for (const std::string& draft : {DraftPath(state.path), SecondDraftPath(state.path)}) {
+    isWhole |= RescueTables(draft, state.saved);
+  }
+  const bool isCopyNewer = state.saved.TakeNewer(ReadCopy());
+  const SaveMark found = state.saved.Mark();
+  if (last.Written > 0 && found == last) return nullptr;
+  if (state.saved.IsEmpty()) return wasMissing ? nullptr : AllLost;
+  if (isWhole && !isCopyNewer && found.Written >= last.Written) return nullptr;
+  return wasMissing ? Missing : PartLost;
+}
+
+// Of a file that is damaged, or of a disk that can't be written: the newest of all copies goes on in memory,
+// and in a new file if the disk takes one.
+bool Rescue(FileFault fault, const std::string& reason, bool wasMissing) {
+  StoreState& state = TheStore();
+  const char* loss = GatherCopies(wasMissing);
+  if (loss) state.saved.Settings.Put(Untold, loss);
+  state.saved.NumberChanges();
   bool isWritten = BeginNewFile();
   state.isOpen = isWritten || !state.saved.IsEmpty();
   if (isWritten) {
@@ -132,7 +205,6 @@ bool Rescue(FileFault fault, const std::string& reason) {
     Log::Error(fmt::format("{} can't be written: {}", state.path, reason));
     Store::AddNotice(!state.isOpen ? NothingCanBeSaved : fault == FileFault::NoRoom ? NoRoom : Refused);
   }
-  if (state.isOpen && !isWhole) Store::AddNotice(state.saved.IsEmpty() ? AllLost : PartLost);
   return state.isOpen;
 }
 
@@ -147,26 +219,39 @@ bool Store::Open(std::string_view game) {
   state.notices.clear();
   state.noticesTaken = 0;
 
+  for (const char* ending : {"", "-wal"}) {
+    if (!IsLocked(state.path + ending)) continue;
+    Log::Error(fmt::format("{}{} can't be read", state.path, ending));
+    AddNotice(Unreadable);
+    return false;
+  }
+  const bool wasMissing = !SaveFile::HasContent(state.path) && !SaveFile::HasContent(state.path + "-wal");
   auto file = std::make_unique<SaveFile>(state.path);
   if (file->Fault() == FileFault::InUse) {
     Log::Error(fmt::format("{} can't be opened: {}", state.path, file->Reason()));
     AddNotice(InUse);
     return false;
   }
-  if (file->Fault() != FileFault::None || !file->Read(state.saved)) {
-    FileFault fault = file->Fault();
-    std::string reason = file->Reason();
+  const bool isWhole = file->Fault() == FileFault::None && file->Read(state.saved);
+  const bool hasCopy = SaveFile::HasContent(CopyPath()),
+             hasDraft = SaveFile::HasContent(DraftPath(state.path));
+  if (!isWhole || hasDraft || (state.saved.IsEmpty() && hasCopy)) {
+    const FileFault fault = file->Fault();
+    const std::string reason = !isWhole   ? file->Reason()
+                               : hasDraft ? "another was to replace it"
+                                          : "it is empty";
     file.reset();
-    return Rescue(fault, reason);
+    std::error_code ignored;
+    for (const char* ending : {"", "-wal"}) {
+      if (wasMissing) fs::remove(state.path + ending, ignored);  // just made
+    }
+    if (!Rescue(fault, reason, wasMissing)) return false;
+  } else {
+    state.file = std::move(file);
+    state.isOpen = true;
+    state.isCopied = state.saved.IsEmpty() || hasCopy;
   }
-  state.file = std::move(file);
-  state.isOpen = true;
-  state.isCopied = state.saved.IsEmpty() || fs::exists(CopyPath());
-  if (state.saved.IsEmpty()) state.saved.AddMissing(ReadCopy());
-  if (state.saved.HasChanged()) {
-    Log::Error(fmt::format("{} was missing: it goes on from {}", state.path, CopyPath()));
-    AddNotice(Missing);
-  }
+  if (const std::string untold = GetText(Untold); !untold.empty()) AddNotice(untold);
   return true;
 }
 
@@ -208,33 +293,35 @@ bool Store::Flush(bool toDisk) {
       state.diskRefused = true;
       return false;
     }
-    if (state.diskRefused) Log::Info(fmt::format("{} is written again", state.path));
+    if (state.diskRefused) {
+      Log::Info(fmt::format("{} is written again", state.path));
+      ForgetRefusal();
+    }
     state.diskRefused = false;
     state.isCopied = false;
   }
   if (!toDisk || !state.file) return true;
   bool isSafe = state.file->WaitForDisk();
-  if (!state.isCopied) state.isCopied = WriteAnew(CopyPath(), false);
+  if (!state.isCopied) state.isCopied = WriteAnew(CopyPath());
   return isSafe;
 }
 
 // Documents ------------------------------------------------------------------------------------------------
 
 bool Store::Exists(std::string_view key) {
-  return TheStore().saved.Documents.Texts.contains(key);
+  return TheStore().saved.Documents.Find(key);
 }
 
 std::optional<std::string> Store::Read(std::string_view key) {
-  const auto& texts = TheStore().saved.Documents.Texts;
-  auto found = texts.find(key);
-  return found == texts.end() ? std::nullopt : std::optional(found->second);
+  const std::string* text = TheStore().saved.Documents.Find(key);
+  return text ? std::optional(*text) : std::nullopt;
 }
 
 void Store::Write(std::string_view key, std::string text) {
   TheStore().saved.Documents.Put(key, std::move(text));
 }
 void Store::Remove(std::string_view key) {
-  TheStore().saved.Documents.Remove(key);
+  if (Exists(key)) Write(key, "");
 }
 
 std::optional<std::string> Store::ReplaceDamaged(std::string_view key) {
@@ -247,11 +334,11 @@ std::optional<std::string> Store::ReplaceDamaged(std::string_view key) {
     if (!earlier || earlier == damaged) break;  // equal: from the last start
   }
   AddNotice(PartLost);
-  SavedTables copy = ReadCopy();
-  auto older = copy.Documents.Texts.find(key);
-  if (older == copy.Documents.Texts.end() || older->second == *damaged) return std::nullopt;
-  Write(key, older->second);
-  return older->second;
+  const SavedTables copy = ReadCopy();
+  const std::string* older = copy.Documents.Find(key);
+  if (!older || *older == *damaged) return std::nullopt;
+  Write(key, *older);
+  return *older;
 }
 
 // Settings -------------------------------------------------------------------------------------------------
@@ -259,13 +346,14 @@ std::optional<std::string> Store::ReplaceDamaged(std::string_view key) {
 std::string Store::GetText(std::string_view setting, std::string_view fallback) {
   const auto& texts = TheStore().saved.Settings.Texts;
   auto found = texts.find(setting);
-  return found == texts.end() ? std::string(fallback) : found->second;
+  return found == texts.end() ? std::string(fallback) : found->second.Text;
 }
 
 void Store::SetText(std::string_view setting, std::string_view value) {
   const auto& texts = TheStore().saved.Settings.Texts;
   auto found = texts.find(setting);
-  if (found == texts.end() || found->second != value) TheStore().saved.Settings.Put(setting, std::string(value));
+  if (found == texts.end() || found->second.Text != value)
+    TheStore().saved.Settings.Put(setting, std::string(value));
 }
 
 int Store::GetInt(std::string_view setting, int fallback) {
@@ -286,6 +374,8 @@ void Store::AddNotice(std::string sentence) {
 
 std::optional<std::string> Store::TakeNotice() {
   StoreState& state = TheStore();
+  // Who asks for the next one has shown the last.
+  if (state.noticesTaken > 0 && state.notices[state.noticesTaken - 1] == GetText(Untold)) SetText(Untold, "");
   if (state.noticesTaken == state.notices.size()) return std::nullopt;
   return state.notices[state.noticesTaken++];
 }

@@ -11,7 +11,7 @@ namespace engine {
 //
 // All of it is in memory while the file is open, so reading costs nothing and can't fail. Writes are in the
 // file before the frame, a pause or a quit has ended, all of a frame or none. Beside it lies an older copy,
-// renewed at each pause and quit: what a damaged file doesn't give any more comes from there.
+// renewed at each pause and quit. Of a text that is in several files the newest whole one goes on.
 class Store {
 public:
   // "quillora" opens <data folder>/quillora.save. A damaged file is kept aside under another name.

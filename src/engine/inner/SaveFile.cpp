@@ -7,9 +7,6 @@
 
 #include <filesystem>
 
-#include "engine/data/Assets.h"
-#include "engine/inner/JsonValue.h"
-
 namespace engine {
 
 namespace fs = std::filesystem;
@@ -27,149 +24,104 @@ constexpr const char* OpenSafely = R"(
 constexpr const char* OpenQuickly = "PRAGMA journal_mode = OFF; PRAGMA synchronous = OFF;";
 
 constexpr const char* Tables = R"(
-  CREATE TABLE IF NOT EXISTS documents (key TEXT PRIMARY KEY, text TEXT NOT NULL) WITHOUT ROWID;
-  CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, text TEXT NOT NULL) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS documents (key TEXT PRIMARY KEY, text TEXT NOT NULL,
+                                        written INTEGER NOT NULL DEFAULT 0, sum INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, text TEXT NOT NULL,
+                                       written INTEGER NOT NULL DEFAULT 0, sum INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID;
+)";
+// Older versions wrote two columns.
+constexpr const char* HasAllColumns = "SELECT written, sum FROM settings LIMIT 0";
+constexpr const char* AddColumns = R"(
+  BEGIN;
+  ALTER TABLE documents ADD COLUMN written INTEGER NOT NULL DEFAULT 0;
+  ALTER TABLE documents ADD COLUMN sum INTEGER NOT NULL DEFAULT 0;
+  ALTER TABLE settings ADD COLUMN written INTEGER NOT NULL DEFAULT 0;
+  ALTER TABLE settings ADD COLUMN sum INTEGER NOT NULL DEFAULT 0;
+  COMMIT;
 )";
 // Whether the file will take and give what is asked of it.
 constexpr const char* Try = R"(
   BEGIN IMMEDIATE;
-  INSERT OR REPLACE INTO documents VALUES ('', '');
-  INSERT OR REPLACE INTO settings VALUES ('', '');
+  INSERT OR REPLACE INTO documents VALUES ('', '', 0, 0);
+  INSERT OR REPLACE INTO settings VALUES ('', '', 0, 0);
   SELECT text FROM documents WHERE key = '';
   SELECT text FROM settings WHERE key = '';
   ROLLBACK;
 )";
 
-// One prepared statement.
-class Statement {
-public:
-  Statement(sqlite3* file, const std::string& sql) {
-    sqlite3_prepare_v2(file, sql.c_str(), -1, &_statement, nullptr);
-  }
-  ~Statement() { sqlite3_finalize(_statement); }
-  Statement(const Statement&) = delete;
-  Statement& operator=(const Statement&) = delete;
-
-  // Answers SQLITE_ROW while there are rows, SQLITE_DONE at the end, else what went wrong.
-  int Step() { return sqlite3_step(_statement); }
-  void Bind(int index, std::string_view text) {
-    sqlite3_bind_text64(_statement, index, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8);
-  }
-  std::string Text(int column) {
-    auto text = reinterpret_cast<const char*>(sqlite3_column_text(_statement, column));
-    return text ? std::string(text, static_cast<std::size_t>(sqlite3_column_bytes(_statement, column))) : "";
-  }
-  void Reset() { sqlite3_reset(_statement); }
-
-private:
-  sqlite3_stmt* _statement = nullptr;
-};
-
-int ReadTable(sqlite3* file, const std::string& name, SavedTable& table) {
-  Statement rows(file, "SELECT * FROM " + name);
-  int result = 0;
-  while ((result = rows.Step()) == SQLITE_ROW) table.Texts[rows.Text(0)] = rows.Text(1);
-  return result;
+int Run(sqlite3* file, const char* sql) {
+  return sqlite3_exec(file, sql, nullptr, nullptr, nullptr);
 }
 
-int WriteTable(sqlite3* file, const std::string& name, const SavedTable& table, bool all) {
-  Statement put(file, "INSERT OR REPLACE INTO " + name + " VALUES (?, ?)");
-  Statement remove(file, "DELETE FROM " + name + " WHERE key = ?");
+int PutAll(Statement& put, const SavedTable& table, bool all) {
   int result = SQLITE_DONE;
-  auto write = [&](const std::string& key, const std::string* text) {
-    Statement& statement = text ? put : remove;
-    statement.Bind(1, key);
-    if (text) statement.Bind(2, *text);
-    if (result == SQLITE_DONE) result = statement.Step();
-    statement.Reset();
+  auto write = [&](const std::string& key, const SavedText& text) {
+    put.Bind(1, key);
+    put.Bind(2, text.Text);
+    put.Bind(3, text.Written);
+    put.Bind(4, text.Sum);
+    if (result == SQLITE_DONE) result = put.Step();
+    put.Reset();
   };
   if (all) {
-    for (const auto& [key, text] : table.Texts) write(key, &text);
+    for (const auto& [key, text] : table.Texts) write(key, text);
   } else {
-    for (const std::string& key : table.Changed) {
-      auto found = table.Texts.find(key);
-      write(key, found == table.Texts.end() ? nullptr : &found->second);
-    }
+    for (const std::string& key : table.Changed) write(key, table.Texts.find(key)->second);
   }
   return result;
 }
 
-// A damaged page ends any walk over the rows, so they are looked for from both ends, and each text by its
-// key.
-bool RescueTable(sqlite3* file, const std::string& name, SavedTable& table) {
-  if (ReadTable(file, name, table) == SQLITE_DONE) return true;
-  for (const char* order : {"ASC", "DESC"}) {
-    Statement keys(file, fmt::format("SELECT key FROM {} ORDER BY key {}", name, order));
-    while (keys.Step() == SQLITE_ROW) {
-      std::string key = keys.Text(0);
-      Statement row(file, "SELECT text FROM " + name + " WHERE key = ?");
-      row.Bind(1, key);
-      if (row.Step() == SQLITE_ROW) table.Texts[key] = row.Text(0);
-    }
-  }
-  return false;
+std::string MarkPath(const std::string& path) {
+  return path + ".mark";
 }
 
-// Opens the file as one that never changes: no journal is looked for and none is made.
-std::string Unchanging(const std::string& path) {
-  std::string address = "file:";
-  for (char c : path)
-    address += c == '%' || c == '?' || c == '#' ? fmt::format("%{:02X}", c) : std::string(1, c);
-  return address + "?immutable=1";
-}
+// The third number shows that the other two are whole.
+struct WrittenMark {
+  SaveMark Mark;
+  int64_t Check = 0;
+  bool IsWhole() const { return Check == (Mark.Written ^ ~Mark.Total); }
+};
 
 }  // namespace
 
-// Tables ---------------------------------------------------------------------------------------------------
-
-void SavedTable::Put(std::string_view key, std::string text) {
-  std::string name(key);
-  Texts[name] = std::move(text);
-  Changed.insert(std::move(name));
-}
-
-void SavedTable::Remove(std::string_view key) {
-  auto found = Texts.find(key);
-  if (found == Texts.end()) return;
-  Changed.insert(found->first);
-  Texts.erase(found);
-}
-
-void SavedTable::AddMissing(const SavedTable& older) {
-  for (const auto& [key, text] : older.Texts) {
-    if (!Texts.contains(key)) Put(key, text);
-  }
-}
-
-void SavedTables::AddMissing(const SavedTables& older) {
-  Documents.AddMissing(older.Documents);
-  Settings.AddMissing(older.Settings);
-}
-
-void SavedTables::ForgetChanges() {
-  Documents.Changed.clear();
-  Settings.Changed.clear();
-}
-
-// The file -------------------------------------------------------------------------------------------------
+// The statements of every frame.
+struct SaveFile::Statements {
+  explicit Statements(sqlite3* file)
+      : Begin(file, "BEGIN IMMEDIATE"),
+        Commit(file, "COMMIT"),
+        PutDocument(file, "INSERT OR REPLACE INTO documents VALUES (?, ?, ?, ?)"),
+        PutSetting(file, "INSERT OR REPLACE INTO settings VALUES (?, ?, ?, ?)") {}
+  Statement Begin, Commit, PutDocument, PutSetting;
+};
 
 SaveFile::SaveFile(const std::string& path) : SaveFile(path, OpenSafely) {
-  if (_fault != FileFault::None || !Check(sqlite3_exec(_file, Try, nullptr, nullptr, nullptr))) return;
+  if (_fault != FileFault::None || !Check(Run(_file, Try))) return;
   Statement check(_file, "PRAGMA integrity_check(1)");
   int result = check.Step();
-  Check(result != SQLITE_ROW ? result : check.Text(0) == "ok" ? SQLITE_OK : SQLITE_CORRUPT);
+  if (!Check(result != SQLITE_ROW ? result : check.Text(0) == "ok" ? SQLITE_OK : SQLITE_CORRUPT)) return;
+  _mark = open(MarkPath(path).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
 }
 
 SaveFile::SaveFile(const std::string& path, const char* way) : _path(path) {
+  if (!HasContent(path) && HasContent(path + "-wal")) {
+    Check(SQLITE_NOTADB);  // opened, it would throw away the journal that is left of it
+    return;
+  }
   int result = sqlite3_open_v2(path.c_str(), &_file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
   sqlite3_busy_timeout(_file, LockPatienceMilliseconds);
-  if (result == SQLITE_OK) result = sqlite3_exec(_file, way, nullptr, nullptr, nullptr);
-  if (result == SQLITE_OK) result = sqlite3_exec(_file, Tables, nullptr, nullptr, nullptr);
+  // Nothing may be done to a file before all of it is known to be there.
+  sqlite3_db_config(_file, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+  if (result == SQLITE_OK) result = Run(_file, way);
+  if (result == SQLITE_OK) result = Run(_file, Tables);
+  if (result == SQLITE_OK && Run(_file, HasAllColumns) != SQLITE_OK) result = Run(_file, AddColumns);
   Check(result);
+  _statements = std::make_unique<Statements>(_file);
 }
 
 SaveFile::~SaveFile() {
+  _statements.reset();
   sqlite3_close(_file);
+  if (_mark >= 0) close(_mark);
 }
 
 bool SaveFile::Check(int result) {
@@ -202,26 +154,58 @@ bool SaveFile::Check(int result) {
 }
 
 bool SaveFile::Read(SavedTables& saved) {
-  return Check(ReadTable(_file, "documents", saved.Documents)) &&
-         Check(ReadTable(_file, "settings", saved.Settings));
-}
-
-bool SaveFile::Write(const SavedTables& saved) {
-  return Write(saved, false);
-}
-
-bool SaveFile::Write(const SavedTables& saved, bool all) {
-  auto run = [&](const char* sql) { return sqlite3_exec(_file, sql, nullptr, nullptr, nullptr); };
-  if (Check(run("BEGIN IMMEDIATE")) && Check(WriteTable(_file, "documents", saved.Documents, all)) &&
-      Check(WriteTable(_file, "settings", saved.Settings, all)) && Check(run("COMMIT"))) {
-    return true;
-  }
-  if (!sqlite3_get_autocommit(_file)) run("ROLLBACK");
+  if (!ReadTables(_file, saved)) return Check(SQLITE_CORRUPT);
+  const SaveMark last = LastMark(_path), found = saved.Mark();
+  if (found.Written > last.Written || found == last) return true;
+  Check(SQLITE_CORRUPT);
+  _reason = "it lacks what was written last";
   return false;
 }
 
+bool SaveFile::Write(const SavedTables& saved) {
+  if (!Write(saved, false)) return false;
+  SetMark(saved);
+  return true;
+}
+
+bool SaveFile::Write(const SavedTables& saved, bool all) {
+  auto run = [](Statement& statement) {
+    int result = statement.Step();
+    statement.Reset();
+    return result;
+  };
+  if (Check(run(_statements->Begin)) && Check(PutAll(_statements->PutDocument, saved.Documents, all)) &&
+      Check(PutAll(_statements->PutSetting, saved.Settings, all)) && Check(run(_statements->Commit))) {
+    return true;
+  }
+  if (!sqlite3_get_autocommit(_file)) Run(_file, "ROLLBACK");
+  return false;
+}
+
+void SaveFile::SetMark(const SavedTables& saved) {
+  WrittenMark mark{saved.Mark()};
+  mark.Check = mark.Mark.Written ^ ~mark.Mark.Total;
+  // If it can't be written the last one stays, and a file may always be newer than its mark.
+  if (_mark >= 0) [[maybe_unused]]
+    auto size = pwrite(_mark, &mark, sizeof mark, 0);
+}
+
+bool SaveFile::HasContent(const std::string& path) {
+  std::error_code error;
+  const auto size = fs::file_size(path, error);
+  return !error && size > 0;
+}
+
+SaveMark SaveFile::LastMark(const std::string& path) {
+  WrittenMark mark;
+  int file = open(MarkPath(path).c_str(), O_RDONLY | O_CLOEXEC);
+  bool isRead = file >= 0 && read(file, &mark, sizeof mark) == sizeof mark && mark.IsWhole();
+  if (file >= 0) close(file);
+  return isRead ? mark.Mark : SaveMark();
+}
+
 bool SaveFile::WaitForDisk() {
-  return Check(sqlite3_wal_checkpoint_v2(_file, nullptr, SQLITE_CHECKPOINT_FULL, nullptr, nullptr));
+  return Check(sqlite3_wal_checkpoint_v2(_file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr));
 }
 
 bool SaveFile::Create(const std::string& path, const SavedTables& saved) {
@@ -235,31 +219,6 @@ bool SaveFile::Create(const std::string& path, const SavedTables& saved) {
   bool isOnDisk = written >= 0 && fsync(written) == 0;
   if (written >= 0) close(written);
   return isOnDisk;
-}
-
-bool SaveFile::Rescue(const std::string& path, SavedTables& saved) {
-  std::string address = Unchanging(path), copy;
-  std::error_code error;
-  if (fs::exists(path + "-wal", error)) {
-    // Its newest texts are in the journal, which only a file that may change takes in.
-    copy = fmt::format("{}/rescue-{}", Assets::CacheFolder(), getpid());
-    fs::copy_file(path, copy, fs::copy_options::overwrite_existing, error);
-    if (!error) fs::copy_file(path + "-wal", copy + "-wal", fs::copy_options::overwrite_existing, error);
-    if (!error) address = copy;
-  }
-  sqlite3* file = nullptr;
-  bool isWhole =
-      sqlite3_open_v2(address.c_str(), &file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_URI, nullptr) == SQLITE_OK;
-  isWhole &= RescueTable(file, "documents", saved.Documents);
-  isWhole &= RescueTable(file, "settings", saved.Settings);
-  sqlite3_close(file);
-  // Damage within a long text goes unnoticed there. All documents are JSON.
-  isWhole &= std::erase_if(saved.Documents.Texts,
-                           [](const auto& document) { return !JsonValue::accept(document.second); }) == 0;
-  for (const char* ending : {"", "-wal", "-shm"}) {
-    if (!copy.empty()) fs::remove(copy + ending, error);
-  }
-  return isWhole;
 }
 
 }  // namespace engine

@@ -1,34 +1,16 @@
 #pragma once
 
-#include <map>
-#include <set>
+#include <memory>
 #include <string>
 
-struct sqlite3;
+#include "engine/inner/SavedTables.h"
 
 namespace engine {
 
-struct SavedTable {
-  std::map<std::string, std::string, std::less<>> Texts;
-  std::set<std::string, std::less<>> Changed;  // keys that the file has otherwise, or still has
-
-  void Put(std::string_view key, std::string text);
-  void Remove(std::string_view key);
-  void AddMissing(const SavedTable& older);
-};
-
-struct SavedTables {
-  SavedTable Documents, Settings;
-
-  bool IsEmpty() const { return Documents.Texts.empty() && Settings.Texts.empty(); }
-  bool HasChanged() const { return !Documents.Changed.empty() || !Settings.Changed.empty(); }
-  void AddMissing(const SavedTables& older);
-  void ForgetChanges();
-};
-
 enum class FileFault { None, InUse, Damaged, NoRoom, Refused };
 
-// An SQLite file, open for this process alone.
+// An SQLite file, open for this process alone. Beside it lies the mark of its last write, so that a file that
+// has lost some is known by it.
 class SaveFile {
 public:
   explicit SaveFile(const std::string& path);
@@ -39,22 +21,26 @@ public:
   FileFault Fault() const { return _fault; }  // of the last call
   const std::string& Reason() const { return _reason; }
 
-  bool Read(SavedTables& saved);
+  bool Read(SavedTables& saved);         // damaged if anything isn't there any more
   bool Write(const SavedTables& saved);  // what has changed: all or nothing
-  bool WaitForDisk();
+  bool WaitForDisk();                    // and gives back the room of the journal
+  void SetMark(const SavedTables& saved);
 
   // A new file with everything, changed or not.
   static bool Create(const std::string& path, const SavedTables& saved);
-  // Reads what a file still gives, whatever is wrong with it, and leaves it as it is. False if that isn't
-  // all.
-  static bool Rescue(const std::string& path, SavedTables& saved);
+  static bool HasContent(const std::string& path);
+  static SaveMark LastMark(const std::string& path);  // all 0 if it can't be read
 
 private:
+  struct Statements;
+
   SaveFile(const std::string& path, const char* way);
   bool Check(int result);
   bool Write(const SavedTables& saved, bool all);
 
   sqlite3* _file = nullptr;
+  std::unique_ptr<Statements> _statements;
+  int _mark = -1;
   FileFault _fault = FileFault::None;
   std::string _path, _reason;
 };

@@ -112,6 +112,12 @@ int ConfigBattleStageWave::GetMaxChapter() const {
   return std::max(1, _numbers.GetMaxChapter());
 }
 
+WaveKey ConfigBattleStageWave::FindStage(int chapter, int stage) const {
+  const int last = GetMaxChapter();
+  while (chapter < last && stage > GetMaxStage(chapter)) stage -= GetMaxStage(chapter++);
+  return std::min(WaveKey{chapter, stage}, WaveKey{last, std::max(GetMaxStage(last), 1)});
+}
+
 int ConfigBattleStageWave::GetStageUniqueId(int chapter, int stage) const {
   auto room = _recordsByWaveKey.lower_bound(WaveKey::Normalized(chapter, stage, 1));
   bool isThere = GetMaxWave(chapter, stage) > 0;

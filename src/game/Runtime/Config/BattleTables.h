@@ -101,6 +101,8 @@ public:
   int GetMaxWave(int chapter, int stage) const { return _numbers.GetMaxWave(chapter, stage); }
   int GetMaxWave(int stage) const { return GetMaxWave(1, stage); }
   int GetStageUniqueId(int chapter, int stage) const;
+  // A place that was saved when its chapter was longer is as many stages further now, or the last one.
+  WaveKey FindStage(int chapter, int stage) const;
 
   static int NormalizeIndex(int value) { return WaveKey::NormalizeIndex(value); }
 

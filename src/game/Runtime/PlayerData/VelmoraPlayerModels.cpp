@@ -5,6 +5,7 @@
 
 #include "engine/base/Math.h"
 #include "frameworks/core/Utils/DateUtils.h"
+#include "game/Runtime/Config/BattleTables.h"
 #include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 
@@ -16,7 +17,7 @@ DESCRIBE(VelmoraProfileModel) {
          ProbabilityUpgradeCompleted, ProbabilityUpgradeRemainSeconds, AutoCraftRarityFilterMask,
          AutoCraftRarityFilterInitialized, AutoCraftFeatureUnlocked, GameplayFeatureUnlockNotifiedMask,
          ProbabilityLevelRewardClaimedMask, IdleCollectionElapsedSeconds, IdlePendingTicks, IdleTimerSeconds,
-         IdleClaimCooldownRemainSeconds, IdleLastUpdateUnixSeconds);
+         IdleClaimCooldownRemainSeconds, IdleLastUpdateUnixSeconds, ChapterCount);
 }
 DESCRIBE(VelmoraGuaranteedCraft) {
   FIELDS(SpellId, Level);
@@ -73,6 +74,18 @@ void Refresh(VelmoraItem* item) {
   VelmoraSpellSubStatService::EnsureInitialized(*item);
 }
 
+// There once were 8 chapters. The same battles make up 28 now, of which the first 5 are as they were.
+constexpr int ChaptersNow = 28;
+
+void CountAnew(const ConfigBattleStageWave& stages, int& chapter, int& stage) {
+  constexpr int Divided = 6, LengthOf6 = 75, LengthOf7 = 85;
+  if (chapter == 7) stage += LengthOf6;
+  if (chapter >= 8) stage += LengthOf6 + LengthOf7;
+  const WaveKey place = stages.FindStage(std::min(chapter, Divided), stage);
+  chapter = place.Chapter;
+  stage = place.Stage;
+}
+
 // Leaves one entry for each id, which has the best of all; `takeBest` raises it to what another one has.
 template <class Entry, class TakeBest>
 void MergeById(std::vector<Entry>& entries, std::string Entry::* id, TakeBest takeBest) {
@@ -99,6 +112,11 @@ void VelmoraProfileModel::Normalize() {
   LastStage = std::clamp(LastStage, 1, furthest);
   HighestChapter = std::max(HighestChapter, LastChapter);
   HighestStage = std::max(HighestStage, HighestChapter == LastChapter ? LastStage : 1);
+  if (const auto& stages = VelmoraConfigManager::BattleStageWave; stages && ChapterCount < ChaptersNow) {
+    CountAnew(*stages, LastChapter, LastStage);
+    CountAnew(*stages, HighestChapter, HighestStage);
+    ChapterCount = ChaptersNow;
+  }
 
   ProbabilityLevel = std::max(1, ProbabilityLevel);
   ProbabilityUpgradeCompleted &= !ProbabilityIsUpgrading;

@@ -39,6 +39,8 @@ struct VelmoraProfileModel : Orvo::LocalBaseModel {
   float IdleTimerSeconds = 0;              // and the rest
   float IdleClaimCooldownRemainSeconds = 0;
   int64_t IdleLastUpdateUnixSeconds = 0;  // of the last save, whatever it was for
+
+  int ChapterCount = 0;  // how the chapters above are counted: 0 as long as there were 8, 28 since then
   DESCRIBED(VelmoraProfileModel)
 
   void Normalize();

@@ -30,18 +30,6 @@ float CollectedSeconds(const VelmoraProfileModel& profile) {
   return std::clamp(legacy, 0.0f, VelmoraDefine::IdleMaxCollectionSeconds);
 }
 
-// Chapters may have been longer when this place was saved: it is as many battles further now, or the last
-// one.
-BattleProgress FindPlace(const ConfigBattleStageWave& stages, BattleProgress saved) {
-  const int last = stages.GetMaxChapter();
-  while (saved.Chapter < last && saved.Stage > stages.GetMaxStage(saved.Chapter)) {
-    saved.Stage -= stages.GetMaxStage(saved.Chapter);
-    ++saved.Chapter;
-  }
-  const BattleProgress end{last, std::max(stages.GetMaxStage(last), 1), 1};
-  return std::tuple(saved.Chapter, saved.Stage) > std::tuple(end.Chapter, end.Stage) ? end : saved;
-}
-
 }  // namespace
 
 // Reading --------------------------------------------------------------------------------------------------
@@ -55,7 +43,10 @@ bool VelmoraGameSaves::Load(VelmoraGameState& state, BattleProgress& start) {
   LoadProfile(state);
   const VelmoraProfileModel& profile = manager->Profile()->Model();
   start = {profile.LastChapter, profile.LastStage, 1};
-  if (VelmoraConfigManager::BattleStageWave) start = FindPlace(*VelmoraConfigManager::BattleStageWave, start);
+  if (const auto& stages = VelmoraConfigManager::BattleStageWave) {
+    const WaveKey place = stages->FindStage(start.Chapter, start.Stage);
+    start = {place.Chapter, place.Stage, 1};
+  }
   const VelmoraSpellModel& spells = manager->Spell()->Model();
   state.Inventory.LoadState(spells, false);
   state.PendingCrafts.Restore(spells, state.Inventory);
