@@ -83,14 +83,47 @@ TEST_F(DamageTest, AShieldAbsorbsAndIsUsedUp) {
   foe->OnDamageNegated.Add(engine::Always, [&](DamageNegateReason reason) { negated.push_back(reason); });
   foe->StatBonus().HPShield = 15;
   Strike();
-  EXPECT_EQ(foe->StatBonus().HPShield, 5);
+  EXPECT_EQ(foe->GetHPShield(), 5);
   EXPECT_EQ(LostBy(foe), 0);
   Strike();
-  EXPECT_EQ(foe->StatBonus().HPShield, 0);
+  EXPECT_EQ(foe->GetHPShield(), 0);
   EXPECT_EQ(LostBy(foe), 5);
   foe->StatBonus().TakeDamageAddPercent = -1;
   Strike();  // nothing left of it, and no shield that went down
   EXPECT_THAT(negated, ElementsAre(DamageNegateReason::ShieldAbsorbed));
+}
+
+TEST_F(DamageTest, AHitThatArmourMakesHarmlessGivesNoShield) {
+  foe->StatBonus().TakeDamageAddValue = -25;
+  for (int i = 0; i < 4; ++i) Strike();
+  EXPECT_EQ(LostBy(foe), 0);
+  EXPECT_EQ(foe->GetHPShield(), 0);
+  foe->StatBonus().TakeDamageAddValue = 0;
+  Strike();
+  EXPECT_EQ(LostBy(foe), 10);
+}
+
+// Whoever renews his part gives nothing back that hits have used; whoever takes it away takes only his own.
+TEST_F(DamageTest, EachSourceHasAShieldOfItsOwn) {
+  UnitBonusParts& parts = foe->BonusParts();
+  parts.Set("Pet", {.AttackAddValue = 5});
+  EXPECT_EQ(foe->GetHPShield(), 0);
+  parts.Set("Pet", {.AttackAddValue = 5, .HPShield = 30});
+  EXPECT_EQ(foe->GetHPShield(), 30);
+  parts.Set("Spell", {.HPShield = 5});
+  Strike();
+  Strike();
+  EXPECT_EQ(foe->GetHPShield(), 15);
+  EXPECT_EQ(parts.Find("Pet")->HPShield, 30) << "the bonus is as it was given";
+
+  parts.Set("Pet", {.HPShield = 60});
+  EXPECT_EQ(foe->GetHPShield(), 45);
+  parts.Remove("Pet");
+  EXPECT_EQ(foe->GetHPShield(), 5);
+  parts.Set("Pet", {.HPShield = 60});
+  EXPECT_EQ(foe->GetHPShield(), 65);
+  foe->Delete();
+  EXPECT_EQ(Spawn("Foe", {1, 0})->GetHPShield(), 0);
 }
 
 TEST_F(DamageTest, ReflectionCountsBeforeTheShieldAndOnlyOnce) {
@@ -140,6 +173,19 @@ TEST_F(DamageTest, ListenersMayChangeTheHitAndSeeTheKill) {
   EXPECT_EQ(order.size(), 3u);
   Frame();
   EXPECT_FALSE(foe->Owner()->IsActive());  // without a die phase it goes at once
+}
+
+TEST_F(DamageTest, WhoHearsOfADeletionMayDeleteToo) {
+  int told = 0;
+  foe->OnDelete.Add(engine::Always, [&] {
+    ++told;
+    foe->Delete();
+  });
+  foe->Delete();
+  EXPECT_EQ(told, 1);
+  EXPECT_FALSE(foe->Owner()->IsActive());
+  EXPECT_EQ(Spawn("Foe", {1, 0}), foe);
+  EXPECT_NE(Spawn("Foe", {1, 0}), foe) << "it lay in its pool once";
 }
 
 TEST_F(DamageTest, AUnitThatIsDeletedByItsHitStaysClean) {
@@ -205,9 +251,14 @@ TEST_F(DamageTest, BuffsGiveBackExactlyWhatTheyAdded) {
   // A game that gives it another bonus record meanwhile keeps the buff, and loses nothing when it ends.
   foe->ResetStatBonus();
   EXPECT_EQ(foe->GetSpeed(), 10);
+  auto shared = std::make_shared<UnitStatBonus>();
+  foe->ApplyStatBonus(shared);
+  foe->ResetStatBonus();
   RunFor(0.6);
   EXPECT_EQ(foe->GetSpeed(), 20);
   EXPECT_EQ(foe->GetAttack("Ice"), 10);
+  foe->ApplyStatBonus(shared);
+  EXPECT_EQ(foe->GetSpeed(), 20);
 
   hit.Buff.Duration = 0;  // for ever
   Strike();

@@ -5,6 +5,7 @@
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/HealthBar.h"
+#include "engine/graphics/Particles.h"
 #include "engine/graphics/Rig.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "frameworks/core/AudioManager.h"
@@ -162,6 +163,34 @@ TEST_F(EffectsTest, NumbersAddUpForAMomentAndGiveWay) {
   RunFor(0.4);
   DamageNumber::Show(*one, 3, false, false);
   EXPECT_THAT(shown(), testing::ElementsAre("1.2K", "7", "3"));
+}
+
+TEST_F(EffectsTest, APauseStopsWhatFliesToo) {
+  AddTemplates(R"([{ "name": "Axe", "components": [ { "type": "Projectile", "Id": "Axe" },
+      { "type": "ShotLook", "Projectile": ".", "Body": "Body", "Sparks": "Sparks", "Spin": 360 } ],
+    "children": [ { "name": "Body", "components": [{ "type": "SpriteRenderer" }] },
+                  { "name": "Sparks", "components": [{ "type": "ParticleRenderer", "Settings": { "PerSecond": 200, "Loop": true } }] } ] }])");
+  Unit* hero = Spawn("Hero", {0, 0});
+  Weapon* bow = Arm(hero, "Bow");
+  bow->Data().RangedData.ProjectileId = "Axe";
+  bow->Data().RangedData.ProjectileData.FlyConfigure.Speed = 20;
+  Spawn("Foe", {9, 0});
+  RunFor(1.5);
+  auto* sparks = battle->ProjectileContainer()->GetComponentInChildren<engine::ParticleRenderer>();
+  ASSERT_TRUE(sparks);
+  const engine::SceneObject* body = sparks->Owner()->Parent()->Find("Body");
+  battle->IsPause = true;
+  Frame();
+  const float turn = body->LocalRotation();
+  const engine::Rect cloud = sparks->WorldBounds();
+  EXPECT_GT(cloud.width, 0);
+  RunFor(0.13);
+  EXPECT_EQ(body->LocalRotation(), turn);
+  EXPECT_EQ(sparks->WorldBounds().width, cloud.width);
+  battle->IsPause = false;
+  RunFor(0.13);
+  EXPECT_NE(body->LocalRotation(), turn);
+  EXPECT_NE(sparks->WorldBounds().width, cloud.width);
 }
 
 TEST_F(EffectsTest, APauseStopsClipsToo) {

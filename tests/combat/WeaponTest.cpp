@@ -19,6 +19,7 @@ protected:
     weapon->OnShotEnd.Add(engine::Always,
                           [&] { times.push_back(static_cast<float>(engine::Time::Now() - begin)); });
     RunFor(seconds);
+    weapon->OnShotEnd.RemoveAll();
     return times;
   }
   std::vector<Projectile*> Shots() {
@@ -71,6 +72,23 @@ TEST_F(WeaponTest, NoAttackAtNoSpeed) {
   Weapon* sword = Arm(hero, "Sword");
   sword->Bonus().AttackSpeedAddPercent = -1.5f;
   EXPECT_THAT(AttacksOf(sword, 3), ElementsAre());
+  sword->SetReadiness(0.5f);  // as for one that takes its place
+  sword->Bonus().AttackSpeedAddPercent = 0;
+  EXPECT_EQ(AttacksOf(sword, 1.3).size(), 1u) << "it strikes again once it can";
+}
+
+TEST_F(WeaponTest, EachSourceHasABonusOfItsOwn) {
+  Weapon* sword = Arm(hero, "Sword");
+  sword->Bonus().AttackRangeAddValue = 1;
+  sword->BonusParts().Set("Pet", {.AttackSpeedAddPercent = 0.1f, .AttackRangeAddValue = 2});
+  sword->BonusParts().Set("Spell", {.AttackSpeedAddPercent = 0.2f});
+  EXPECT_FLOAT_EQ(sword->GetAttackSpeed(), 1.3f);
+  EXPECT_FLOAT_EQ(sword->GetAttackRange(), 4.5f);
+  sword->BonusParts().Set("Pet", {});
+  EXPECT_FLOAT_EQ(sword->GetAttackSpeed(), 1.2f);
+  sword->BonusParts().Remove("Spell");
+  EXPECT_EQ(sword->GetAttackSpeed(), 1);
+  EXPECT_EQ(sword->GetAttackRange(), 2.5f);
 }
 
 TEST_F(WeaponTest, ReloadsAfterItsUses) {
@@ -89,7 +107,6 @@ TEST_F(WeaponTest, ADoubleCastRepeatsTheAttackAtOnce) {
   sword->Bonus().DoubleCastChance = 5;
   sword->Bonus().DoubleCastRepeatCount = 2;
   EXPECT_THAT(AttacksOf(sword, 1.1), Pointwise(FloatNear(0.03f), {1, 1, 1}));
-  sword->OnShotEnd.RemoveAll();
   sword->Bonus().DoubleCastInterval = 0.2f;
   float remain = 0, total = 0;
   EXPECT_TRUE(sword->TryGetNextShotCooldownRuntime(remain, total));
@@ -110,7 +127,9 @@ TEST_F(WeaponTest, ConesSpreadAroundTheTarget) {
     ranged.ProjectileNumber = c.number;
     bow->ResetTimer();
     for (Projectile* shot : Shots()) battle->ReturnProjectile(shot);
-    while (bow->TimeSinceLastShot() > 0.01f || Shots().size() != c.angles.size()) Frame();
+    auto hasShot = [&] { return bow->TimeSinceLastShot() <= 0.01f && Shots().size() == c.angles.size(); };
+    for (int i = 0; i < 200 && !hasShot(); ++i) Frame();
+    ASSERT_TRUE(hasShot()) << c.number;
     std::vector<float> angles = AnglesOf(Shots());
     std::sort(angles.begin(), angles.end());
     EXPECT_THAT(angles, Pointwise(FloatNear(0.01f), c.angles));
@@ -165,6 +184,19 @@ TEST_F(WeaponTest, APooledWeaponStartsFromItsTemplateAgain) {
   EXPECT_EQ(again->Data().RangedData.ProjectileData.Penetration, 1);
   EXPECT_EQ(again->Bonus().AttackAddPercent, 0);
   EXPECT_EQ(engine::Templates::Find<Weapon>("Bow")->Data().AttackSpeed, 1);
+}
+
+TEST_F(WeaponTest, OneThatIsGivenBackInItsOwnAttackStartsAnewToo) {
+  Weapon* sword = Arm(hero, "Sword");
+  sword->Bonus() = {.DoubleCastChance = 1, .DoubleCastRepeatCount = 3, .DoubleCastInterval = 0.5f};
+  Spawn("Foe", {1, 0})->Stat().MaxHP = 1;
+  sword->OnKill.Add(engine::Always, [this](Unit*) { hero->RemoveAllWeapon(); });
+  RunFor(1.5);
+  ASSERT_TRUE(hero->Weapons().empty());
+  Weapon* again = Arm(hero, "Sword");
+  ASSERT_EQ(again, sword);
+  Spawn("Foe", {1, 0})->Stat().MaxHP = 1000;
+  EXPECT_THAT(AttacksOf(again, 0.9), ElementsAre());
 }
 
 // A unit that looks to the left is mirrored, and its weapon with it.

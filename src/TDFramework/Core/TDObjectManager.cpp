@@ -12,6 +12,7 @@
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Log.h"
+#include "engine/graphics/Particles.h"
 #include "engine/graphics/Rig.h"
 #include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
@@ -38,6 +39,11 @@ void TDObjectManager::OnUpdate() {
   }
 }
 
+float TDObjectManager::Delta() {
+  const TDObjectManager* manager = Instance();
+  return manager && manager->IsPause ? 0 : engine::Time::Delta();
+}
+
 void TDObjectManager::ShowPause(bool isPaused) {
   for (engine::SceneObject* container :
        {_unitContainer.Get(), _projectileContainer.Get(), _explosionContainer.Get(),
@@ -45,6 +51,10 @@ void TDObjectManager::ShowPause(bool isPaused) {
     if (!container) continue;
     for (engine::RigRenderer* rig : container->GetComponentsInChildren<engine::RigRenderer>(true)) {
       rig->SetPaused(isPaused);
+    }
+    for (engine::ParticleRenderer* particles :
+         container->GetComponentsInChildren<engine::ParticleRenderer>(true)) {
+      particles->SetPaused(isPaused);
     }
     // Whoever was just hit would stay lit.
     for (EffectOnHit* hit : container->GetComponentsInChildren<EffectOnHit>()) hit->Reset();
@@ -94,24 +104,51 @@ void TDObjectManager::CloseHoles() {
 
 // Pools ----------------------------------------------------------------------------------------------------
 
-template <class T>
-TDObjectManager::Pool<T>* TDObjectManager::FindPool(Pools<T>& pools, TextId id,
-                                                    T* (TDResourceManager::*getTemplate)(TextId),
-                                                    engine::SceneObject* container) {
-  auto found = pools.find(id);
-  if (found != pools.end()) return found->second.get();
-  if (!_tdResourceManager) return nullptr;
-  T* templateItem = (_tdResourceManager.Get()->*getTemplate)(id);
-  if (templateItem) {
-    for (const std::string& mistake : FindMistakes(*templateItem, id)) {
-      engine::Log::Error(fmt::format("template \"{}\": {}", id.Text(), mistake), templateItem);
-    }
-  }
-  return (pools[id] = std::make_unique<Pool<T>>(templateItem, container)).get();
+TDObjectManager::TDObjectManager() {
+  SetUpPools(&TDResourceManager::GetUnit, &TDObjectManager::_unitContainer);
+  SetUpPools(&TDResourceManager::GetProjectile, &TDObjectManager::_projectileContainer);
+  SetUpPools(&TDResourceManager::GetExplosion, &TDObjectManager::_explosionContainer);
+  SetUpPools(&TDResourceManager::GetUnitEffectObject, &TDObjectManager::_unitEffectContainer);
+  SetUpPools(&TDResourceManager::GetVisualEffectObject, &TDObjectManager::_visualEffectContainer);
+  SetUpPools(&TDResourceManager::GetWeapon, &TDObjectManager::_weaponContainer);
+  SetUpPools(&TDResourceManager::GetUIEffectObject, &TDObjectManager::_uiEffectContainer);
 }
 
-void TDObjectManager::CheckColliders() {
-  if (!_hasTouchingShots) return;
+template <class T>
+void TDObjectManager::SetUpPools(TemplateGetter<T> getTemplate, ContainerField container) {
+  auto& pools = std::get<Pools<T>>(_pools);
+  pools.GetTemplate = getTemplate;
+  pools.Container = container;
+}
+
+template <class T>
+TDObjectManager::Pool<T>* TDObjectManager::GetPool(TextId id) {
+  auto& pools = std::get<Pools<T>>(_pools);
+  auto found = pools.ById.find(id);
+  if (found != pools.ById.end()) return found->second.get();
+  if (!_tdResourceManager) return nullptr;
+
+  T* original = (_tdResourceManager.Get()->*pools.GetTemplate)(id);
+  if (original) Check(*original, id);
+  return (pools.ById[id] = std::make_unique<Pool<T>>(original, this->*pools.Container)).get();
+}
+
+template <class T>
+void TDObjectManager::Check(const T& original, TextId id) {
+  for (const std::string& mistake : FindMistakes(original, id)) {
+    engine::Log::Error(fmt::format("template \"{}\": {}", id.Text(), mistake), &original);
+  }
+
+  // Units that can't be touched are only a mistake where a shot hits by touch.
+  if constexpr (std::is_same_v<T, Unit>) {
+    if (!CanBeTouched(original)) _untouchableUnits.push_back(id);
+  } else if constexpr (std::is_same_v<T, Projectile>) {
+    _hasTouchingShots |= original.TargetStrategy() == ProjectileTargetStrategy::ColliderEnter;
+  }
+  if (_hasTouchingShots) ReportUntouchableUnits();
+}
+
+void TDObjectManager::ReportUntouchableUnits() {
   for (TextId id : _untouchableUnits) {
     engine::Log::Error(fmt::format("template \"{}\": it has no collider with a UnitCollider, so shots fly "
                                    "through it",
@@ -121,42 +158,58 @@ void TDObjectManager::CheckColliders() {
   _untouchableUnits.clear();
 }
 
-TDObjectManager::Pool<Unit>* TDObjectManager::GetUnitPool(TextId id) {
-  size_t known = _dctUnitPools.size();
-  Pool<Unit>* pool = FindPool(_dctUnitPools, id, &TDResourceManager::GetUnit, _unitContainer);
-  if (_dctUnitPools.size() == known) return pool;
-  Unit* original = _tdResourceManager->GetUnit(id);
-  if (original && !CanBeTouched(*original)) _untouchableUnits.push_back(id);
-  CheckColliders();
-  return pool;
+template <class T>
+void TDObjectManager::InitPool(TextId id, int count) {
+  if (Pool<T>* pool = GetPool<T>(id)) pool->Preload(count);
 }
-TDObjectManager::Pool<Projectile>* TDObjectManager::GetProjectilePool(TextId id) {
-  size_t known = _dctProjectilePools.size();
-  Pool<Projectile>* pool =
-      FindPool(_dctProjectilePools, id, &TDResourceManager::GetProjectile, _projectileContainer);
-  if (_dctProjectilePools.size() == known) return pool;
-  Projectile* original = _tdResourceManager->GetProjectile(id);
-  if (original && original->TargetStrategy() == ProjectileTargetStrategy::ColliderEnter)
-    _hasTouchingShots = true;
-  CheckColliders();
-  return pool;
+
+// Units drive their weapons and the effects on them; everything else is in the frame loop.
+template <class T>
+T* TDObjectManager::Create(TextId id) {
+  Pool<T>* pool = GetPool<T>(id);
+  T* object = pool ? pool->Get() : nullptr;
+  if constexpr (std::is_base_of_v<TDObject, T>) {
+    if (object) AddObject(object);
+  }
+  return object;
 }
-TDObjectManager::Pool<Explosion>* TDObjectManager::GetExplosionPool(TextId id) {
-  return FindPool(_dctExplosionPools, id, &TDResourceManager::GetExplosion, _explosionContainer);
+
+template <class T>
+void TDObjectManager::Return(T* object) {
+  if (!object) return;
+  if constexpr (std::is_base_of_v<TDObject, T>) {
+    object->SetRunning(false);
+    RemoveObject(object);
+  }
+  if (Pool<T>* pool = GetPool<T>(object->GetPoolId())) pool->Remove(object);
 }
-TDObjectManager::Pool<UnitEffectObject>* TDObjectManager::GetUnitEffectPool(TextId id) {
-  return FindPool(_dctUnitEffectPools, id, &TDResourceManager::GetUnitEffectObject, _unitEffectContainer);
+
+void TDObjectManager::ReturnUnit(Unit* unit) {
+  if (!unit) return;
+  unit->Reset();
+  ++unit->_poolReturnCount;
+  Return(unit);
 }
-TDObjectManager::Pool<VisualEffectObject>* TDObjectManager::GetVisualEffectPool(TextId id) {
-  return FindPool(_dctVisualEffectPools, id, &TDResourceManager::GetVisualEffectObject,
-                  _visualEffectContainer);
+void TDObjectManager::ReturnWeapon(Weapon* weapon) {
+  if (!weapon) return;
+  weapon->Reset();
+  Return(weapon);
 }
-TDObjectManager::Pool<Weapon>* TDObjectManager::GetWeaponPool(TextId id) {
-  return FindPool(_dctWeaponPools, id, &TDResourceManager::GetWeapon, _weaponContainer);
-}
-TDObjectManager::Pool<UIEffectObject>* TDObjectManager::GetUIEffectPool(TextId id) {
-  return FindPool(_dctUIEffectPools, id, &TDResourceManager::GetUIEffectObject, _uiEffectContainer);
-}
+
+#define POOLED(Type)                                                            \
+  template TDObjectManager::Pool<Type>* TDObjectManager::GetPool<Type>(TextId); \
+  template void TDObjectManager::InitPool<Type>(TextId, int);                   \
+  template Type* TDObjectManager::Create<Type>(TextId);                         \
+  template void TDObjectManager::Return<Type>(Type*);
+POOLED(Unit)
+POOLED(Projectile)
+POOLED(Explosion)
+POOLED(UnitEffectObject)
+POOLED(VisualEffectObject)
+POOLED(Weapon)
+POOLED(UIEffectObject)
+#undef POOLED
+
 TDObjectManager::Pool<DamageNumber>* TDObjectManager::DamageNumberPool() {
   if (!_poolDamageNumber && _tdResourceManager) {
     _poolDamageNumber =
@@ -164,119 +217,15 @@ TDObjectManager::Pool<DamageNumber>* TDObjectManager::DamageNumberPool() {
   }
   return _poolDamageNumber.get();
 }
-
-namespace {
-
-template <class T>
-void Preload(Orvo::QDObjectPool<T>* pool, int count) {
-  if (pool) pool->Preload(count);
-}
-template <class T>
-T* Take(Orvo::QDObjectPool<T>* pool) {
-  return pool ? pool->Get() : nullptr;
-}
-template <class T>
-void GiveBack(Orvo::QDObjectPool<T>* pool, T* object) {
-  if (pool) pool->Remove(object);
-}
-
-}  // namespace
-
-void TDObjectManager::InitUnitPool(TextId id, int count) {
-  Preload(GetUnitPool(id), count);
-}
-void TDObjectManager::InitProjectilePool(TextId id, int count) {
-  Preload(GetProjectilePool(id), count);
-}
-void TDObjectManager::InitExplosionPool(TextId id, int count) {
-  Preload(GetExplosionPool(id), count);
-}
-void TDObjectManager::InitUnitEffectPool(TextId id, int count) {
-  Preload(GetUnitEffectPool(id), count);
-}
-void TDObjectManager::InitVisualEffectPool(TextId id, int count) {
-  Preload(GetVisualEffectPool(id), count);
-}
-void TDObjectManager::InitWeaponPool(TextId id, int count) {
-  Preload(GetWeaponPool(id), count);
-}
-void TDObjectManager::InitUIEffectPool(TextId id, int count) {
-  Preload(GetUIEffectPool(id), count);
-}
 void TDObjectManager::InitDamageNumberPool(int count) {
-  Preload(DamageNumberPool(), count);
-}
-
-template <class T>
-T* TDObjectManager::Enter(T* object) {
-  if (object) AddObject(object);
-  return object;
-}
-
-Unit* TDObjectManager::CreateUnit(TextId id) {
-  return Enter(Take(GetUnitPool(id)));
-}
-Projectile* TDObjectManager::CreateProjectile(TextId id) {
-  return Enter(Take(GetProjectilePool(id)));
-}
-Explosion* TDObjectManager::CreateExplosion(TextId id) {
-  return Enter(Take(GetExplosionPool(id)));
-}
-UnitEffectObject* TDObjectManager::CreateUnitEffect(TextId id) {
-  return Take(GetUnitEffectPool(id));
-}
-VisualEffectObject* TDObjectManager::CreateVisualEffect(TextId id) {
-  return Enter(Take(GetVisualEffectPool(id)));
-}
-Weapon* TDObjectManager::CreateWeapon(TextId id) {
-  return Take(GetWeaponPool(id));
-}
-UIEffectObject* TDObjectManager::CreateUIEffect(TextId id) {
-  return Enter(Take(GetUIEffectPool(id)));
+  if (Pool<DamageNumber>* pool = DamageNumberPool()) pool->Preload(count);
 }
 DamageNumber* TDObjectManager::GetDamageNumber() {
-  return Take(DamageNumberPool());
-}
-
-void TDObjectManager::ReturnUnit(Unit* unit) {
-  if (!unit) return;
-  unit->Reset();
-  ++unit->_poolReturnCount;
-  RemoveObject(unit);
-  GiveBack(GetUnitPool(unit->GetPoolId()), unit);
-}
-void TDObjectManager::ReturnProjectile(Projectile* projectile) {
-  if (!projectile) return;
-  projectile->SetRunning(false);
-  GiveBack(GetProjectilePool(projectile->GetPoolId()), projectile);
-  RemoveObject(projectile);
-}
-void TDObjectManager::ReturnExplosion(Explosion* explosion) {
-  if (!explosion) return;
-  explosion->SetRunning(false);
-  GiveBack(GetExplosionPool(explosion->GetPoolId()), explosion);
-  RemoveObject(explosion);
-}
-void TDObjectManager::ReturnUnitEffect(UnitEffectObject* unitEffect) {
-  if (unitEffect) GiveBack(GetUnitEffectPool(unitEffect->GetPoolId()), unitEffect);
-}
-void TDObjectManager::ReturnVisualEffect(VisualEffectObject* visualEffect) {
-  if (!visualEffect) return;
-  GiveBack(GetVisualEffectPool(visualEffect->GetPoolId()), visualEffect);
-  RemoveObject(visualEffect);
-}
-void TDObjectManager::ReturnWeapon(Weapon* weapon) {
-  if (!weapon) return;
-  weapon->Reset();
-  GiveBack(GetWeaponPool(weapon->Id()), weapon);
-}
-void TDObjectManager::ReturnUIEffect(UIEffectObject* uiEffect) {
-  if (!uiEffect) return;
-  RemoveObject(uiEffect);
-  GiveBack(GetUIEffectPool(uiEffect->GetPoolId()), uiEffect);
+  Pool<DamageNumber>* pool = DamageNumberPool();
+  return pool ? pool->Get() : nullptr;
 }
 void TDObjectManager::ReturnDamageNumber(DamageNumber* damageNumber) {
-  GiveBack(DamageNumberPool(), damageNumber);
+  if (Pool<DamageNumber>* pool = DamageNumberPool()) pool->Remove(damageNumber);
 }
 
 // Who plays ------------------------------------------------------------------------------------------------

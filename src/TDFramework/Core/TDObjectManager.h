@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <tuple>
 #include <unordered_map>
 #include <vector>
 
@@ -21,6 +22,7 @@ namespace TD {
 class TDObjectManager : public Orvo::ManualSingletonMono<TDObjectManager> {
   COMPONENT(TDObjectManager)
 public:
+  TDObjectManager();
   bool IsPause = false;  // nothing moves, ticks or expires, and all clips stand still
 
   TDResourceManager* TdResourceManager() const { return _tdResourceManager; }
@@ -31,45 +33,47 @@ public:
   void Step(float dt);
   void AddObject(TDObject* object);
   void RemoveObject(TDObject* object);  // it lives on, and no longer moves or expires
+  // Seconds that this frame lasts for what moves in a battle besides: 0 while it pauses.
+  static float Delta();
   int ObjectCount() const { return static_cast<int>(_lstTDObjects.size()) - _holes; }
 
   template <class T>
   using Pool = Orvo::QDObjectPool<T>;
   // None while there is no resource manager.
-  Pool<Unit>* GetUnitPool(TextId id);
-  Pool<Projectile>* GetProjectilePool(TextId id);
-  Pool<Explosion>* GetExplosionPool(TextId id);
-  Pool<UnitEffectObject>* GetUnitEffectPool(TextId id);
-  Pool<VisualEffectObject>* GetVisualEffectPool(TextId id);
-  Pool<Weapon>* GetWeaponPool(TextId id);
-  Pool<UIEffectObject>* GetUIEffectPool(TextId id);
+  Pool<Unit>* GetUnitPool(TextId id) { return GetPool<Unit>(id); }
+  Pool<Projectile>* GetProjectilePool(TextId id) { return GetPool<Projectile>(id); }
+  Pool<Explosion>* GetExplosionPool(TextId id) { return GetPool<Explosion>(id); }
+  Pool<UnitEffectObject>* GetUnitEffectPool(TextId id) { return GetPool<UnitEffectObject>(id); }
+  Pool<VisualEffectObject>* GetVisualEffectPool(TextId id) { return GetPool<VisualEffectObject>(id); }
+  Pool<Weapon>* GetWeaponPool(TextId id) { return GetPool<Weapon>(id); }
+  Pool<UIEffectObject>* GetUIEffectPool(TextId id) { return GetPool<UIEffectObject>(id); }
 
   // Makes clones ahead of time, so that at least `count` lie ready.
-  void InitUnitPool(TextId id, int count);
-  void InitProjectilePool(TextId id, int count);
-  void InitExplosionPool(TextId id, int count);
-  void InitUnitEffectPool(TextId id, int count);
-  void InitVisualEffectPool(TextId id, int count);
-  void InitWeaponPool(TextId id, int count);
-  void InitUIEffectPool(TextId id, int count);
+  void InitUnitPool(TextId id, int count) { InitPool<Unit>(id, count); }
+  void InitProjectilePool(TextId id, int count) { InitPool<Projectile>(id, count); }
+  void InitExplosionPool(TextId id, int count) { InitPool<Explosion>(id, count); }
+  void InitUnitEffectPool(TextId id, int count) { InitPool<UnitEffectObject>(id, count); }
+  void InitVisualEffectPool(TextId id, int count) { InitPool<VisualEffectObject>(id, count); }
+  void InitWeaponPool(TextId id, int count) { InitPool<Weapon>(id, count); }
+  void InitUIEffectPool(TextId id, int count) { InitPool<UIEffectObject>(id, count); }
   void InitDamageNumberPool(int count);
 
-  Unit* CreateUnit(TextId id);
-  Projectile* CreateProjectile(TextId id);
-  Explosion* CreateExplosion(TextId id);
-  UnitEffectObject* CreateUnitEffect(TextId id);
-  VisualEffectObject* CreateVisualEffect(TextId id);
-  Weapon* CreateWeapon(TextId id);
-  UIEffectObject* CreateUIEffect(TextId id);
+  Unit* CreateUnit(TextId id) { return Create<Unit>(id); }
+  Projectile* CreateProjectile(TextId id) { return Create<Projectile>(id); }
+  Explosion* CreateExplosion(TextId id) { return Create<Explosion>(id); }
+  UnitEffectObject* CreateUnitEffect(TextId id) { return Create<UnitEffectObject>(id); }
+  VisualEffectObject* CreateVisualEffect(TextId id) { return Create<VisualEffectObject>(id); }
+  Weapon* CreateWeapon(TextId id) { return Create<Weapon>(id); }
+  UIEffectObject* CreateUIEffect(TextId id) { return Create<UIEffectObject>(id); }
   DamageNumber* GetDamageNumber();
 
   void ReturnUnit(Unit* unit);  // resets it; Unit::Delete also takes it out of the lists below
-  void ReturnProjectile(Projectile* projectile);
-  void ReturnExplosion(Explosion* explosion);
-  void ReturnUnitEffect(UnitEffectObject* unitEffect);
-  void ReturnVisualEffect(VisualEffectObject* visualEffect);
+  void ReturnProjectile(Projectile* projectile) { Return(projectile); }
+  void ReturnExplosion(Explosion* explosion) { Return(explosion); }
+  void ReturnUnitEffect(UnitEffectObject* unitEffect) { Return(unitEffect); }
+  void ReturnVisualEffect(VisualEffectObject* visualEffect) { Return(visualEffect); }
   void ReturnWeapon(Weapon* weapon);  // resets it
-  void ReturnUIEffect(UIEffectObject* uiEffect);
+  void ReturnUIEffect(UIEffectObject* uiEffect) { Return(uiEffect); }
   void ReturnDamageNumber(DamageNumber* damageNumber);
 
   // The units that play, dead ones included until they are deleted. The lists are live: whoever deals damage
@@ -98,19 +102,35 @@ protected:
 
 private:
   template <class T>
-  using Pools = std::unordered_map<TextId, std::unique_ptr<Pool<T>>>;
+  using TemplateGetter = T* (TDResourceManager::*)(TextId);
+  using ContainerField = engine::Ref<engine::SceneObject> TDObjectManager::*;
+  // The pools of one kind of object, by template id.
+  template <class T>
+  struct Pools {
+    TemplateGetter<T> GetTemplate;
+    ContainerField Container;
+    std::unordered_map<TextId, std::unique_ptr<Pool<T>>> ById;
+  };
   using UnitFilter = std::unordered_map<TextId, UnitList>;
 
   template <class T>
-  Pool<T>* FindPool(Pools<T>& pools, TextId id, T* (TDResourceManager::*getTemplate)(TextId),
-                    engine::SceneObject* container);
-  Pool<DamageNumber>* DamageNumberPool();
+  void SetUpPools(TemplateGetter<T> getTemplate, ContainerField container);
   template <class T>
-  T* Enter(T* object);  // the frame loop
+  Pool<T>* GetPool(TextId id);
+  template <class T>
+  void InitPool(TextId id, int count);
+  template <class T>
+  T* Create(TextId id);
+  template <class T>
+  void Return(T* object);
+  // A template that is used for the first time.
+  template <class T>
+  void Check(const T& original, TextId id);
+  Pool<DamageNumber>* DamageNumberPool();
   static const UnitList* Find(const UnitFilter& filter, TextId key);
   void CloseHoles();
   void ShowPause(bool isPaused);
-  void CheckColliders();
+  void ReportUntouchableUnits();
 
   engine::Ref<TDResourceManager> _tdResourceManager;
   // The parents of pooled objects.
@@ -124,13 +144,9 @@ private:
   int _holes = 0;
   bool _isStepping = false;
 
-  Pools<Unit> _dctUnitPools;
-  Pools<Projectile> _dctProjectilePools;
-  Pools<Explosion> _dctExplosionPools;
-  Pools<UnitEffectObject> _dctUnitEffectPools;
-  Pools<VisualEffectObject> _dctVisualEffectPools;
-  Pools<Weapon> _dctWeaponPools;
-  Pools<UIEffectObject> _dctUIEffectPools;
+  std::tuple<Pools<Unit>, Pools<Projectile>, Pools<Explosion>, Pools<UnitEffectObject>,
+             Pools<VisualEffectObject>, Pools<Weapon>, Pools<UIEffectObject>>
+      _pools;
   std::unique_ptr<Pool<DamageNumber>> _poolDamageNumber;
   // Templates in use: units that can't be touched are only a mistake where a shot hits by touch.
   std::vector<TextId> _untouchableUnits;

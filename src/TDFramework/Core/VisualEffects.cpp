@@ -11,17 +11,19 @@ DESCRIBE_ENUM(UnitEffectFlags, None, UnitEffectId, AnimEffect, AnimTimeScale, Vi
 DESCRIBE(TDEffect) {
   FIELDS(effects, UnitEffectId, Duration, Permanent, AnimEffectId, AnimTimeScale, VisualEffectId);
 }
-DESCRIBE(VisualEffectObject) {
+DESCRIBE(PassingEffect) {
   BASE(TDObject);
   FIELDS(_id, _duration);
+}
+DESCRIBE(VisualEffectObject) {
+  BASE(PassingEffect);
 }
 DESCRIBE(VisualEffectSkeletonObject) {
   BASE(VisualEffectObject);
   FIELDS(_skeletonAnimation, _animationName);
 }
 DESCRIBE(UIEffectObject) {
-  BASE(TDObject);
-  FIELDS(_id, _duration);
+  BASE(PassingEffect);
 }
 DESCRIBE(UnitEffectObject) {
   FIELDS(_id);
@@ -30,35 +32,30 @@ DESCRIBE(HPShieldEffectObject) {
   BASE(UnitEffectObject);
 }
 
-void VisualEffectObject::Play() {
+void PassingEffect::Play() {
   _timer = 0;
   SetRunning(true);
 }
 
-void VisualEffectObject::UpdateDt(float dt) {
+void PassingEffect::UpdateDt(float dt) {
   if (!IsRunning()) return;
   _timer += dt;
   if (_timer < _duration) return;
   SetRunning(false);
-  if (TDObjectManager* manager = TDObjectManager::Instance()) manager->ReturnVisualEffect(this);
+  if (TDObjectManager* manager = TDObjectManager::Instance()) GiveBack(*manager);
+}
+
+void VisualEffectObject::GiveBack(TDObjectManager& manager) {
+  manager.ReturnVisualEffect(this);
+}
+
+void UIEffectObject::GiveBack(TDObjectManager& manager) {
+  manager.ReturnUIEffect(this);
 }
 
 void VisualEffectSkeletonObject::Play() {
   VisualEffectObject::Play();
   if (_skeletonAnimation) _skeletonAnimation->Play(_animationName, false);
-}
-
-void UIEffectObject::Play() {
-  _timer = 0;
-  SetRunning(true);
-}
-
-void UIEffectObject::UpdateDt(float dt) {
-  if (!IsRunning()) return;
-  _timer += dt;
-  if (_timer < _duration) return;
-  SetRunning(false);
-  if (TDObjectManager* manager = TDObjectManager::Instance()) manager->ReturnUIEffect(this);
 }
 
 void UnitEffectObject::SetOwnerUnit(Unit* owner) {

@@ -14,6 +14,7 @@ class RigRenderer;
 
 namespace TD {
 
+class TDObjectManager;
 class Unit;
 
 enum class UnitEffectFlags {
@@ -48,19 +49,29 @@ private:
   bool Has(UnitEffectFlags flag) const { return (static_cast<int>(effects) & static_cast<int>(flag)) != 0; }
 };
 
-// A picture in the world that goes by itself. Place it, then play it.
-class VisualEffectObject : public TDObject {
-  COMPONENT(VisualEffectObject)
+// Base of pictures that go by themselves. Place one, then play it.
+class PassingEffect : public TDObject {
+  COMPONENT(PassingEffect)
 public:
   void UpdateDt(float dt) override;
   TextId GetPoolId() const override { return _id; }
   float Duration() const { return _duration; }
   virtual void Play();
 
+protected:
+  virtual void GiveBack(TDObjectManager& manager) = 0;
+
 private:
   TextId _id;
   float _duration = 0;
   float _timer = 0;
+};
+
+// In the world.
+class VisualEffectObject : public PassingEffect {
+  COMPONENT(VisualEffectObject)
+protected:
+  void GiveBack(TDObjectManager& manager) override;
 };
 
 class VisualEffectSkeletonObject : public VisualEffectObject {
@@ -73,18 +84,11 @@ private:
   std::string _animationName;
 };
 
-// The same among the UI effects.
-class UIEffectObject : public TDObject {
+// On the interface.
+class UIEffectObject : public PassingEffect {
   COMPONENT(UIEffectObject)
-public:
-  void UpdateDt(float dt) override;
-  TextId GetPoolId() const override { return _id; }
-  virtual void Play();
-
-private:
-  TextId _id;
-  float _duration = 0;
-  float _timer = 0;
+protected:
+  void GiveBack(TDObjectManager& manager) override;
 };
 
 // A picture attached to a unit for a while. The unit updates and removes it.

@@ -43,43 +43,67 @@ DealDamageRuntime DealDamageData::GetDealDamageRuntime(Unit* source, Weapon* wea
   runtime.WeaponSource = weaponSource;
   runtime.ProjectileSource = projectileSource;
   runtime.ExplosionSource = explosionSource;
-  if (Has(DealDamageDataFlags::Impact) && source) runtime.ImpactDamage = GetImpact(*source, weaponSource);
-  if (Has(DealDamageDataFlags::DOT)) runtime.DOT.emplace(DOT, weaponSource);
-  if (Has(DealDamageDataFlags::Buff)) runtime.Buff.emplace(Buff);
-  if (Has(DealDamageDataFlags::Knockback)) runtime.Knockback.emplace(Knockback, source);
-  if (Has(DealDamageDataFlags::Stun)) runtime.Stun.emplace(Stun);
-  if (Has(DealDamageDataFlags::HealthRecovery) && source) {
-    double amount =
-        source->GetAttack() * (1 + HealthRecovery.AttackAddPercent) + HealthRecovery.AttackAddValue;
-    runtime.HealthRecovery = {amount, HealthRecovery.Effect};
-  }
+  runtime.ImpactDamage = GetImpact(source, weaponSource);
+  runtime.DOT = GetDOT(weaponSource);
+  runtime.Buff = GetBuff();
+  runtime.Knockback = GetKnockback(source);
+  runtime.Stun = GetStun();
+  runtime.HealthRecovery = GetHealthRecovery(source);
   return runtime;
 }
 
-ImpactDamage DealDamageData::GetImpact(const Unit& source, const Weapon* weaponSource) const {
+std::optional<TD::DOT> DealDamageData::GetDOT(Weapon* weaponBy) const {
+  if (!Has(DealDamageDataFlags::DOT)) return {};
+  return TD::DOT(DOT, weaponBy);
+}
+
+std::optional<TD::Buff> DealDamageData::GetBuff() const {
+  if (!Has(DealDamageDataFlags::Buff)) return {};
+  return TD::Buff(Buff);
+}
+
+std::optional<TD::Knockback> DealDamageData::GetKnockback(Unit* source) const {
+  if (!Has(DealDamageDataFlags::Knockback)) return {};
+  return TD::Knockback(Knockback, source);
+}
+
+std::optional<TD::Stun> DealDamageData::GetStun() const {
+  if (!Has(DealDamageDataFlags::Stun)) return {};
+  return TD::Stun(Stun);
+}
+
+std::optional<TD::HealthRecovery> DealDamageData::GetHealthRecovery(const Unit* source) const {
+  if (!Has(DealDamageDataFlags::HealthRecovery) || !source) return {};
+  const double amount =
+      source->GetAttack() * (1 + HealthRecovery.AttackAddPercent) + HealthRecovery.AttackAddValue;
+  return TD::HealthRecovery{amount, HealthRecovery.Effect};
+}
+
+std::optional<ImpactDamage> DealDamageData::GetImpact(const Unit* source, const Weapon* weaponSource) const {
+  if (!Has(DealDamageDataFlags::Impact) || !source) return {};
   ImpactDamage impact;
   impact.Element = Impact.Element;
   impact.Effect = Impact.Effect;
   impact.IgnoreBlock = Impact.IgnoreBlock;
   impact.IgnoreReflect = IgnoreReflect;
 
-  float weaponFactor = weaponSource ? 1 + weaponSource->Bonus().AttackAddPercent : 1;
-  double amount = Impact.AttackAddValue + source.GetAttack() * weaponFactor * (1 + Impact.AttackAddPercent);
+  float weaponFactor = weaponSource ? 1 + weaponSource->GetAttackAddPercent() : 1;
+  double amount = Impact.AttackAddValue + source->GetAttack() * weaponFactor * (1 + Impact.AttackAddPercent);
   if (Impact.IsCritical) {
-    float rate = source.GetCritRate() + Impact.CritRateAddValue;
+    float rate = source->GetCritRate() + Impact.CritRateAddValue;
     if (rate > 0 && engine::Random::Value() < rate) {
       impact.IsCritical = true;
-      amount *= source.GetCritDamage() + 1 + Impact.CritDamageAddValue;
+      amount *= source->GetCritDamage() + 1 + Impact.CritDamageAddValue;
     }
   }
   impact.Amount = amount;
 
-  float own = source.GetLifeStealPercent();
+  float own = source->GetLifeStealPercent();
   float lifeSteal = own + (weaponSource ? weaponSource->GetLifeStealPercent() : 0);
   if (lifeSteal > 0) {
     impact.LifestealAmount = amount * lifeSteal;
     impact.LifestealEffect =
-        own > 0 || !weaponSource ? source.GetLifeStealEffect() : weaponSource->GetLifeStealEffect();
+        own > 0 || !weaponSource ? source->GetLifeStealEffect() : weaponSource->GetLifeStealEffect();
   }
   return impact;
 }

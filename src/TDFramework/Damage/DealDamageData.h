@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "TDFramework/Projectiles/ProjectileFly.h"
 #include "TDFramework/Units/UnitStat.h"
 
@@ -9,7 +11,12 @@ class Unit;
 class Weapon;
 class Projectile;
 class Explosion;
+class DOT;
+class Buff;
+class Knockback;
+class Stun;
 struct DealDamageRuntime;
+struct HealthRecovery;
 struct ImpactDamage;
 
 enum class DealDamageDataFlags {
@@ -109,7 +116,13 @@ struct DealDamageData {
   // The hit as it is dealt now: reads the source's stats and rolls for a critical hit.
   DealDamageRuntime GetDealDamageRuntime(Unit* source, Weapon* weaponSource, Projectile* projectileSource,
                                          Explosion* explosionSource) const;
-  ImpactDamage GetImpact(const Unit& source, const Weapon* weaponSource) const;
+  // Its parts, each none if the hit lacks it.
+  std::optional<TD::ImpactDamage> GetImpact(const Unit* source, const Weapon* weaponSource) const;
+  std::optional<TD::DOT> GetDOT(Weapon* weaponBy) const;
+  std::optional<TD::Buff> GetBuff() const;
+  std::optional<TD::Knockback> GetKnockback(Unit* source) const;
+  std::optional<TD::Stun> GetStun() const;
+  std::optional<TD::HealthRecovery> GetHealthRecovery(const Unit* source) const;
 };
 
 }  // namespace TD

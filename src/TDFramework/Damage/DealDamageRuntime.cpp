@@ -8,8 +8,12 @@
 
 namespace TD {
 
+double HealthOT::GetAmount() const {
+  return By->GetHPRecoveryPerTick();
+}
+
 void HealthOT::UpdateDt(float dt) {
-  double amount = By->GetHPRecoveryPerTick();
+  double amount = GetAmount();
   if (amount <= 0) return;
   _timeInterval += dt;
   if (_timeInterval < By->GetHPRecoveryInterval()) return;
@@ -96,8 +100,9 @@ void DOT::DealDamage() const {
   target->TakeImpactDamage(impact, attacker, weapon, nullptr, nullptr);
 }
 
-void Buff::SetTarget(Unit* target) {
+void Buff::SetTarget(Unit* target, uint32_t number) {
   _target = target;
+  _number = number;
 }
 
 void Stun::SetTarget(Unit* target) {

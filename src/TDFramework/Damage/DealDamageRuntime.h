@@ -18,6 +18,7 @@ public:
   explicit HealthOT(Unit* by) : By(by) {}
 
   Unit* const By;
+  double GetAmount() const;  // of a tick
   void UpdateDt(float dt);
 
 private:
@@ -81,7 +82,8 @@ public:
   explicit Buff(BuffData data) : _data(std::move(data)) {}
 
   Unit* Target() const { return _target; }
-  void SetTarget(Unit* target);
+  uint32_t Number() const { return _number; }  // among all buffs that this unit has had
+  void SetTarget(Unit* target, uint32_t number);
   const BuffData& Data() const { return _data; }
 
   void Update(float dt) { _time += dt; }
@@ -89,6 +91,7 @@ public:
 
 private:
   engine::Ref<Unit> _target;
+  uint32_t _number = 0;
   BuffData _data;
   float _time = 0;
 };

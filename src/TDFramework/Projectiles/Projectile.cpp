@@ -294,9 +294,12 @@ bool Projectile::TryStartNextBounceSegment() {
   const ProjectileBounceData& bounce = _data->Bounce;
   if (_currentBounceIndex >= bounce.MaxBounceCount || !_weapon) return false;
   Vector2 position = Owner()->Position().XY();
-  Unit* next = ProjectileBounceTargetFinder::FindNextTarget(_weapon->Radar(), position, bounce.SearchRange,
-                                                            _bounceVisitedTargets, bounce.FindTargetStrategy);
-  if (!next) return false;
+  Unit* next = nullptr;
+  if (!ProjectileBounceTargetFinder::TryFindNextTarget(_weapon->Radar(), position, bounce.SearchRange,
+                                                       _bounceVisitedTargets, bounce.FindTargetStrategy,
+                                                       next)) {
+    return false;
+  }
   ++_currentBounceIndex;
   FlyTargetParam param;
   param.Target = next;
@@ -326,11 +329,11 @@ void ProjectileLightning::Setup(std::shared_ptr<ProjectileData> data, const FlyT
 
 // ProjectileBounceTargetFinder -----------------------------------------------------------------------------
 
-Unit* ProjectileBounceTargetFinder::FindNextTarget(const Radar* radar, engine::Vector2 origin, float range,
-                                                   const std::vector<Unit*>& excludedTargets,
-                                                   FindTargetStrategy strategy) {
-  if (range <= 0 || !radar) return nullptr;
-  Unit* next = nullptr;
+bool ProjectileBounceTargetFinder::TryFindNextTarget(const Radar* radar, engine::Vector2 origin, float range,
+                                                     const std::vector<Unit*>& excludedTargets,
+                                                     FindTargetStrategy strategy, Unit*& nextTarget) {
+  nextTarget = nullptr;
+  if (range <= 0 || !radar) return false;
   float best = 0;
   int count = 0;
   UnitSearch search;
@@ -343,12 +346,12 @@ Unit* ProjectileBounceTargetFinder::FindNextTarget(const Radar* radar, engine::V
       bool better = strategy == FindTargetStrategy::Random     ? engine::Random::Range(0, count) == 0
                     : strategy == FindTargetStrategy::Furthest ? distance > best
                                                                : distance < best;
-      if (next && !better) continue;
-      next = unit;
+      if (nextTarget && !better) continue;
+      nextTarget = unit;
       best = distance;
     }
   }
-  return next;
+  return nextTarget != nullptr;
 }
 
 }  // namespace TD

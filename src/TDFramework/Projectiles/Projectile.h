@@ -160,9 +160,10 @@ private:
 
 struct ProjectileBounceTargetFinder {
   // The next unit for a shot that bounces from `origin`: one that the radar targets, within range, and not
-  // excluded. None if there is none.
-  static Unit* FindNextTarget(const Radar* radar, engine::Vector2 origin, float range,
-                              const std::vector<Unit*>& excludedTargets, FindTargetStrategy strategy);
+  // excluded. False, and none, if there is none.
+  static bool TryFindNextTarget(const Radar* radar, engine::Vector2 origin, float range,
+                                const std::vector<Unit*>& excludedTargets, FindTargetStrategy strategy,
+                                Unit*& nextTarget);
 };
 
 }  // namespace TD

@@ -1,11 +1,11 @@
 #include "TDFramework/Renderers/ShotLook.h"
 
+#include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Projectiles/Projectile.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Random.h"
 #include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/Particles.h"
-#include "engine/time/Time.h"
 
 namespace TD {
 
@@ -28,7 +28,7 @@ void ShotLook::OnUpdate() {
   if (flying != _isFlying) Show(flying);
   if (!_body || _spin == 0) return;
   engine::SceneObject* body = _body->Owner();
-  body->SetLocalRotation(body->LocalRotation() - _spin * engine::Time::Delta());
+  body->SetLocalRotation(body->LocalRotation() - _spin * TDObjectManager::Delta());
 }
 
 void ShotLook::Show(bool flying) {
@@ -50,7 +50,7 @@ void BoltLook::OnLateUpdate() {
   if (_end) _end->SetActive(isOn);
   if (!isOn) return;
 
-  _timer -= engine::Time::Delta();
+  _timer -= TDObjectManager::Delta();
   if (_timer <= 0 || _offsets.empty()) {
     _timer = _period;
     _offsets.resize(9);

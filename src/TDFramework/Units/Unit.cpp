@@ -129,9 +129,11 @@ void Unit::Die(Unit* source, Weapon* weaponBy, Projectile* projectileBy, Explosi
 
 void Unit::Delete() {
   if (!IsRunning() && !Owner()->IsActive()) return;  // it lies in its pool
+  if (std::exchange(_isLeaving, true)) return;       // a listener deletes it once more
   const Life life(*this);
   SetRunning(false);
   OnDelete();
+  _isLeaving = false;
   TDObjectManager* manager = TDObjectManager::Instance();
   if (!manager || life.IsOver()) return;
   manager->RemoveUnitFromFilter(this);
@@ -149,7 +151,7 @@ void Unit::Reset() {
   }
   effects.clear();
   _lstUnitEffects = std::move(effects);
-  _damageReceive = 0;
+  _damageReceive = _usedShield = 0;
   _isStunning = false;
   if (_controller) _controller->Reset();
   if (_appear) _appear->Reset();
@@ -182,12 +184,12 @@ void Unit::ApplyStatBonus(std::shared_ptr<UnitStatBonus> statBonus) {
   if (!statBonus) return ResetStatBonus();
   if (statBonus == _statBonus) return;
   _statBonus = std::move(statBonus);
-  // Buffs take their share out again when they end, so the new record needs it.
-  for (const Buff& buff : _lstBuffs) _statBonus->Merge(buff.Data().StatBonus);
+  _usedShield = 0;
 }
 
 void Unit::ResetStatBonus() {
   _bonusParts.Clear();
+  for (const Buff& buff : _lstBuffs) AddPartOf(buff);
   ApplyStatBonus(std::make_shared<UnitStatBonus>());
 }
 
@@ -270,6 +272,7 @@ Weapon* Unit::Equip(TextId weaponId, engine::SceneObject* hand) {
   TDObjectManager* manager = TDObjectManager::Instance();
   Weapon* weapon = manager ? manager->CreateWeapon(weaponId) : nullptr;
   if (!weapon) return nullptr;
+  weapon->Reset();  // one that was given back in the midst of its attack has gone on with it
   weapon->RestoreTemplate();
   engine::SceneObject* object = weapon->Owner();
   object->SetParent(hand ? hand : Owner(), false);

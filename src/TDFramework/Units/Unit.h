@@ -5,7 +5,7 @@
 
 #include "TDFramework/Core/TDObject.h"
 #include "TDFramework/Damage/DealDamageRuntime.h"
-#include "TDFramework/Units/UnitStat.h"
+#include "TDFramework/Units/BonusParts.h"
 #include "engine/base/Callback.h"
 
 namespace TD {
@@ -75,15 +75,15 @@ public:
   // Stats with all bonuses.
   UnitStat& Stat() { return _stat; }
   const UnitStat& Stat() const { return _stat; }
-  // What the game writes there itself, and buffs. The record may be shared: changes to it show at once.
+  // What the game writes there itself. The record may be shared: changes to it show at once.
   UnitStatBonus& StatBonus() { return *_statBonus; }
   const UnitStatBonus& StatBonus() const { return *_statBonus; }
   void ApplyStatBonus(std::shared_ptr<UnitStatBonus> statBonus);
-  void ResetStatBonus();  // and all parts
+  void ResetStatBonus();  // and all parts but those of its buffs
   // Everything else that adds to it has a part of its own here, until it goes back to its pool.
   UnitBonusParts& BonusParts() { return _bonusParts; }
   const UnitBonusParts& BonusParts() const { return _bonusParts; }
-  double GetHPShield() const { return Bonus(&UnitStatBonus::HPShield); }
+  double GetHPShield() const { return OwnShield() + _bonusParts.Shield(); }  // what hits have left of it
   double GetMaxHP() const {
     return (_stat.MaxHP + Bonus(&UnitStatBonus::HPAddValue)) * (1 + Bonus(&UnitStatBonus::HPAddPercent));
   }
@@ -182,6 +182,8 @@ private:
   Number Bonus(ElementValues<Number> UnitStatBonus::*field, TextId element) const {
     return ((*_statBonus).*field).Get(element) + (_bonusParts.Sum().*field).Get(element);
   }
+  double OwnShield() const { return std::max(0.0, _statBonus->HPShield - _usedShield); }
+  void AddPartOf(const Buff& buff);
   void UpdateLiving(float dt);
   void UpdateDead(float dt);
   void ReportNoHitPoints() const;
@@ -190,6 +192,7 @@ private:
   TextId _id, _teamId, _unitGroup;
   UnitStat _stat;
   std::shared_ptr<UnitStatBonus> _statBonus = std::make_shared<UnitStatBonus>();
+  double _usedShield = 0;  // of that record's, by hits
   UnitBonusParts _bonusParts;
   float _effectScale = 1;
   float _height = 1;
@@ -207,6 +210,7 @@ private:
 
   std::optional<HealthOT> _healthOT;
   std::vector<Buff> _lstBuffs;
+  uint32_t _lastBuff = 0;  // their numbers
   std::vector<engine::Ref<UnitEffectObject>> _lstUnitEffects;
   std::vector<DOT> _lstDOTs;
   std::optional<TD::Knockback> _knockback;  // kept for the next one
@@ -214,6 +218,7 @@ private:
   std::vector<Stun> _lstStuns;
   double _damageReceive = 0;
   bool _isStunning = false;
+  bool _isLeaving = false;
   bool _lastImpactWasBlocked = false;
   uint32_t _lastSearch = 0;
 };

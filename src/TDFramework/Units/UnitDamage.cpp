@@ -106,9 +106,9 @@ double Unit::GetTakeDamage(double damage, TextId element) const {
 }
 
 void Unit::UseHPShield(double& amount) {
-  double& shield = _statBonus->HPShield;
-  double absorbed = std::clamp(shield, 0.0, amount);
-  shield -= absorbed;
+  if (amount <= 0) return;  // armour may take off more than the hit has
+  const double absorbed = std::min(OwnShield(), amount);
+  _usedShield += absorbed;
   amount -= absorbed;
   amount -= _bonusParts.UseShield(amount);
 }
@@ -159,12 +159,16 @@ void Take(std::vector<Effect>& effects, const Effect& one) {
 
 bool Unit::AddBuff(Buff buff) {
   if (!MayStack(_lstBuffs, buff)) return false;
-  buff.SetTarget(this);
+  buff.SetTarget(this, ++_lastBuff);
   TDEffect effect = buff.Data().Effect;
-  _statBonus->Merge(buff.Data().StatBonus);
+  AddPartOf(buff);
   _lstBuffs.push_back(std::move(buff));
   AddEffect(effect);
   return true;
+}
+
+void Unit::AddPartOf(const Buff& buff) {
+  _bonusParts.Set(buff.Data().Id, buff.Data().StatBonus, buff.Number());
 }
 
 void Unit::UpdateBuffs(float dt) {
@@ -175,7 +179,7 @@ void Unit::UpdateBuffs(float dt) {
 }
 
 void Unit::RemoveBuff(const Buff& buff) {
-  _statBonus->RemoveMerge(buff.Data().StatBonus);
+  _bonusParts.Remove(buff.Data().Id, buff.Number());
   Take(_lstBuffs, buff);
 }
 

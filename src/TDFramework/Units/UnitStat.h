@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "TDFramework/Core/CombatMath.h"
 #include "TDFramework/Core/VisualEffects.h"
 
@@ -76,28 +74,6 @@ struct UnitDefaultData {
   float EffectScale = 1;
   float Height = 1;
   DESCRIBED(UnitDefaultData)
-};
-
-// What different sources add to a unit. Each keeps a part of its own, and the sum is made anew whenever one
-// changes, so nobody has to take anything back to the same amount.
-class UnitBonusParts {
-public:
-  const UnitStatBonus& Sum() const { return _sum; }
-  const UnitStatBonus* Find(TextId source) const;
-  void Set(TextId source, const UnitStatBonus& bonus);  // in place of its last one
-  void Remove(TextId source);
-  void Clear();
-  double UseShield(double amount);  // how much the shields absorb, the oldest first
-
-private:
-  struct Part {
-    TextId Source;
-    UnitStatBonus Bonus;
-  };
-  void AddUp();
-
-  std::vector<Part> _parts;
-  UnitStatBonus _sum;
 };
 
 }  // namespace TD

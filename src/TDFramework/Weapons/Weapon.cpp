@@ -80,16 +80,22 @@ void Weapon::ApplyAttackRange() {
 }
 
 float Weapon::GetAttackRange() const {
-  return _bonus->AttackRangeAddValue + _data->AttackRange * (1 + _bonus->AttackRangeAddPercent);
+  return Bonus(&WeaponBonus::AttackRangeAddValue) +
+         _data->AttackRange * (1 + Bonus(&WeaponBonus::AttackRangeAddPercent));
 }
 float Weapon::GetAttackSpeed() const {
-  return _bonus->AttackSpeedAddValue + _data->AttackSpeed * (1 + _bonus->AttackSpeedAddPercent);
+  return Bonus(&WeaponBonus::AttackSpeedAddValue) +
+         _data->AttackSpeed * (1 + Bonus(&WeaponBonus::AttackSpeedAddPercent));
 }
 float Weapon::GetLifeStealPercent() const {
-  return _data->LifeSteal.Percent * (1 + _bonus->LifeStealAddPercent);
+  return _data->LifeSteal.Percent * (1 + Bonus(&WeaponBonus::LifeStealAddPercent));
 }
 float Weapon::Readiness() const {
   return _isAttacking ? 1 : engine::Clamp01(_timer * GetAttackSpeed());
+}
+void Weapon::SetReadiness(float part) {
+  const float speed = GetAttackSpeed();
+  _timer = speed > 0 ? part / speed : 0;
 }
 bool Weapon::CanAttack() const {
   return _radar && !_radar->LstTarget().empty();
@@ -113,6 +119,7 @@ void Weapon::Reset() {
   _reloadTimer = 0;
   _uiNextShotCooldownRemain = _uiNextShotCooldownTotal = 0;
   _uiTimeSinceLastShot = NoShotYet;
+  _bonusParts.Clear();
   OnReset();
   ResetTimer();
   if (_effectOnHit) _effectOnHit->Reset();
@@ -265,13 +272,13 @@ void Weapon::RangedShootOne(const FlyTargetParam& param) {
 // Double cast ----------------------------------------------------------------------------------------------
 
 float Weapon::GetDoubleCastChance() const {
-  return engine::Clamp01(_bonus->DoubleCastChance);
+  return engine::Clamp01(Bonus(&WeaponBonus::DoubleCastChance));
 }
 int Weapon::GetDoubleCastRepeatCount() const {
-  return std::max(_bonus->DoubleCastRepeatCount, 0);
+  return std::max(Bonus(&WeaponBonus::DoubleCastRepeatCount), 0);
 }
 float Weapon::GetDoubleCastInterval() const {
-  return std::max(_bonus->DoubleCastInterval, 0.0f);
+  return std::max(Bonus(&WeaponBonus::DoubleCastInterval), 0.0f);
 }
 
 void Weapon::ResetDoubleCastState() {

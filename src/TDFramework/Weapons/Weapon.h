@@ -5,6 +5,7 @@
 #include <string>
 
 #include "TDFramework/Projectiles/Projectile.h"
+#include "TDFramework/Units/BonusParts.h"
 #include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
 
@@ -95,6 +96,7 @@ public:
 
   TextId Id() const { return _id; }
   void SetId(TextId id) { _id = id; }
+  TextId GetPoolId() const { return _id; }
   TD::Unit* Unit() const { return _unit; }
   void SetUnit(TD::Unit* unit);
   WeaponRenderer* Renderer() const { return _renderer; }
@@ -108,6 +110,8 @@ public:
   const TD::WeaponBonus& Bonus() const { return *_bonus; }
   // Uses that very record from now on.
   virtual void ApplyBonus(std::shared_ptr<TD::WeaponBonus> bonus);
+  // Everything that comes and goes has a part of its own here, until the weapon goes back to its pool.
+  TD::BonusParts<TD::WeaponBonus>& BonusParts() { return _bonusParts; }
   // Data, bonus and targets as the template of its id has them.
   void RestoreTemplate();
 
@@ -121,13 +125,14 @@ public:
   // Tells the radar. To be called after a change of the range.
   virtual void ApplyAttackRange();
   float GetAttackRange() const;
+  float GetAttackAddPercent() const { return Bonus(&WeaponBonus::AttackAddPercent); }
   float GetAttackSpeed() const;
   float GetMaxCoolDown() const { return 1 / GetAttackSpeed(); }
   float GetCoolDown() const { return 1 / GetAttackSpeed() - _timer; }
   // How far it is on the way to its next attack, 0 to 1. A weapon that takes another one's place goes on
   // there.
   float Readiness() const;
-  void SetReadiness(float part) { _timer = part * GetMaxCoolDown(); }
+  void SetReadiness(float part);
   bool CanAttack() const;  // as the radar saw last
   bool IsAttacking() const { return _isAttacking; }
   float GetLifeStealPercent() const;
@@ -162,6 +167,11 @@ protected:
 private:
   static constexpr float NoShotYet = std::numeric_limits<float>::max();
 
+  template <class Number>
+  Number Bonus(Number WeaponBonus::*field) const {
+    return (*_bonus).*field + _bonusParts.Sum().*field;
+  }
+
   // One step of the attack cycle that melee and ranged weapons share.
   void UpdateAttack(float dt);
   bool ExecuteAttack(bool rescanTargets);
@@ -174,6 +184,7 @@ private:
   std::shared_ptr<WeaponData> _data = std::make_shared<WeaponData>();
   TD::FindTargetStrategy _findTargetStrategy = TD::FindTargetStrategy::Nearest;
   std::shared_ptr<TD::WeaponBonus> _bonus = std::make_shared<TD::WeaponBonus>();
+  TD::BonusParts<TD::WeaponBonus> _bonusParts;
   engine::Ref<WeaponSound> _sound;
   engine::Ref<EffectOnHit> _effectOnHit;
   bool _skipUnitStunning = false;

@@ -119,7 +119,7 @@ void ParticleRenderer::OnEnable() {
 }
 
 void ParticleRenderer::OnUpdate() {
-  if (!IsAlive()) return;
+  if (!IsAlive() || _isPaused) return;
   _system.Advance(Settings, Settings.UnscaledTime ? Time::RealDelta() : Time::Delta(),
                   Owner()->LocalToWorld());
 }

@@ -71,6 +71,7 @@ public:
   void Play() { _system.Play(Settings); }
   void Stop(bool clear = false) { _system.Stop(clear); }
   bool IsAlive() const { return _system.IsAlive(); }
+  void SetPaused(bool isPaused) { _isPaused = isPaused; }  // they hang in the air
 
   Rect WorldBounds() const override;
   void Draw(DrawList& list) override;
@@ -81,6 +82,7 @@ protected:
 
 private:
   bool _playOnEnable = true;
+  bool _isPaused = false;
   ParticleSystem _system;
 };
 

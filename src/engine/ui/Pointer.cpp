@@ -17,6 +17,8 @@ namespace engine {
 namespace {
 
 constexpr float DragInches = 0.05f, LeastDragPixels = 5;
+constexpr float SameSpotInches = 0.25f;
+constexpr double SecondsToNotice = 0.6, SecondsWatched = 1;  // what a tap changes there
 
 // One finger, or the mouse, on its way over the screen.
 struct Finger {
@@ -31,6 +33,15 @@ std::vector<Finger>& Fingers() {
   static auto& fingers = *new std::vector<Finger>;
   return fingers;
 }
+
+// The last press, and whether something else lies on its spot since. A second tap is under way before the
+// player has seen what the first one did, so it never counts for what that has just uncovered.
+struct LastPress {
+  Vector2 Position;
+  Ref<SceneObject> Clicked, OnTop;
+  double Time = 0, ChangedAt = 0;  // 0: not at all
+} Last;
+
 const ProcessState forgetPointer(&Pointers::Reset);
 
 template <class Listener>
@@ -97,6 +108,31 @@ void MoveTo(Finger& finger, Vector2 position) {
   Hover(finger, NearestListener<HoverListener>(target));
 }
 
+void WatchLastSpot() {
+  if (Last.Time == 0 || Time::RealNow() > Last.Time + SecondsWatched) return;
+  SceneObject* onTop = NearestListener<ClickListener>(TopmostAt(Last.Position));
+  if (onTop == Last.OnTop.Get()) return;
+  Last.OnTop = onTop;
+  Last.ChangedAt = Time::RealNow();
+}
+
+// Made on the spot of the last one, and on what came there only a moment ago.
+bool IsHasty(const Finger& finger) {
+  if (Last.ChangedAt == 0 || Time::RealNow() >= Last.ChangedAt + SecondsToNotice) return false;
+  if (finger.Clicked.Get() == Last.Clicked.Get()) return false;
+  return Vector2::Distance(finger.Event.Position, Last.Position) <= Device::Dpi() * SameSpotInches;
+}
+
+bool TakesTaps(SceneObject* object) {
+  for (; object; object = object->Parent()) {
+    for (Component* component : object->Components()) {
+      auto* judge = dynamic_cast<TapJudge*>(component);
+      if (judge && !judge->TakesTaps()) return false;
+    }
+  }
+  return true;
+}
+
 void Press(Finger& finger) {
   PointerEvent& event = finger.Event;
   event.PressPosition = event.Position;
@@ -108,7 +144,11 @@ void Press(Finger& finger) {
   finger.Pressed = NearestListener<PressListener>(target);
   finger.Clicked = NearestListener<ClickListener>(target);
   finger.Dragged = NearestListener<DragListener>(target);
-  if (Tell(finger.Dragged, &DragListener::OnMayDrag, event)) {
+
+  const bool isHasty = IsHasty(finger);
+  if (!isHasty) Last = {event.Position, finger.Clicked, finger.Clicked, event.PressTime};
+  const bool isMeant = !isHasty && TakesTaps(finger.Clicked);
+  if (Tell(finger.Dragged, &DragListener::OnMayDrag, event) || !isMeant) {
     finger.Pressed = finger.Clicked = nullptr;
   }
   Tell(finger.Pressed, &PressListener::OnPointerDown, event);
@@ -170,6 +210,7 @@ void Follow(const Touch& touch) {
 void Pointers::Update() {
   Canvas::Update();
   std::erase_if(Fingers(), [](const Finger& finger) { return finger.IsGone; });
+  WatchLastSpot();
   const std::vector<Touch>& touches = Input::Touches();
   for (const Touch& touch : touches) Follow(touch);
 
@@ -189,6 +230,7 @@ void Pointers::Update() {
 
 void Pointers::Reset() {
   Fingers().clear();
+  Last = {};
 }
 
 bool Pointers::IsOverUI(int touchId) {

@@ -45,6 +45,11 @@ struct DragListener {
   virtual void OnDrag(const PointerEvent& event) = 0;
   virtual void OnEndDrag(const PointerEvent& event) = 0;
 };
+// Above what is pressed: false while no tap can be meant for it, because it has only just come or is going.
+struct TapJudge {
+  virtual ~TapJudge() = default;
+  virtual bool TakesTaps() const = 0;
+};
 struct ScrollListener {
   virtual ~ScrollListener() = default;
   virtual void OnScroll(const PointerEvent& event) = 0;

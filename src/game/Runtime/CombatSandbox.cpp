@@ -247,7 +247,8 @@ void CombatSandbox::Shield() {
   if (!_wizard || !_wizard->IsAlive()) return;
   Tell("Shield");
   TD::SoundEffectManager::Play("shield_up");
-  _wizard->StatBonus().HPShield = _wizard->GetMaxHP() * 0.2;
+  _wizard->BonusParts().Remove(_shield);  // and what hits have used of it
+  _wizard->BonusParts().Set(_shield, {.HPShield = _wizard->GetMaxHP() * 0.2});
   constexpr float seconds = 8;
   if (TD::UnitEffectObject* running = _wizard->GetUnitEffect(_shield)) {
     running->Setup(_shield, seconds, false);

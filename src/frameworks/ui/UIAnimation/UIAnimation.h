@@ -11,9 +11,6 @@
 
 namespace Orvo::UI::Animation {
 
-// The vocabulary of moving screens: what an element does when it comes, goes, waits or is pressed. Screens
-// store it; UIAnimator plays it.
-
 enum class AnimationType { Undefined, Show, Hide, Loop, Punch, State };
 DESCRIBED_ENUM(AnimationType)
 

@@ -33,104 +33,155 @@ Sequence Play(Tween tween, Channel channel, UIAnimator::Callback onStart, UIAnim
   return sequence;
 }
 
-// First half a way to one end, then to the other end and back for ever.
-void PlayLoop(Tween leadIn, Tween loop, Channel channel, int loops, LoopType loopType,
-              UIAnimator::Callback onStart, UIAnimator::Callback onComplete) {
-  // Within a sequence an endless tween has no end; there the sequence alone repeats.
-  if (loops > 0) loop.SetLoops(loops, loopType);
-  Sequence repeated = Play(loop, channel, {}, onComplete);
-  repeated.SetLoops(loops, loopType);
-  if (onComplete) repeated.OnKill(channel.Target, onComplete);
-  repeated.Pause();
-  Play(leadIn, channel, std::move(onStart), {channel.Target, [repeated]() mutable { repeated.Play(); }});
-}
-
-void PlayPunch(Tween punch, Channel channel, std::function<Tween()> settle, UIAnimator::Callback onStart,
-               UIAnimator::Callback onComplete) {
-  auto end = [channel, settle = std::move(settle), onComplete = std::move(onComplete)] {
-    settle().OnComplete(channel.Target, onComplete);
-  };
-  Play(punch, channel, std::move(onStart), {channel.Target, std::move(end)});
-}
-
-Tween MoveRect(engine::RectTransform* target, Vector3 to, float seconds) {
-  return TweenTo(
-      target, [target] { return target->AnchoredPosition3D(); },
-      [target](Vector3 position) { target->SetAnchoredPosition3D(position); }, to, seconds);
+CanvasGroup* GroupOf(engine::RectTransform* target) {
+  return target->Owner()->GetOrAddComponent<CanvasGroup>();
 }
 
 Vector3 Flat(Vector3 scale) {
   return {scale.x, scale.y, 1};
 }
 
-CanvasGroup* GroupOf(engine::RectTransform* target) {
-  return target->Owner()->GetOrAddComponent<CanvasGroup>();
+// What differs between the channels: where their settings are, and how to set and to change their value.
+
+struct Moving {
+  using Value = Vector3;
+  static constexpr AnimationAction Action = AnimationAction::Move;
+  static const TweenMove& Of(const UIAnimation& animation) { return animation.Move; }
+  static void Set(engine::RectTransform* target, Vector3 place) { target->SetAnchoredPosition3D(place); }
+  static Tween To(engine::RectTransform* target, Vector3 place, const TweenMove&, float seconds) {
+    return TweenTo(
+        target, [target] { return target->AnchoredPosition3D(); },
+        [target](Vector3 position) { target->SetAnchoredPosition3D(position); }, place, seconds);
+  }
+  // On the sheet: loops and states leave the depth alone.
+  static Vector3 Beside(engine::RectTransform* target, Vector3 start, Vector3 by) {
+    return {start.x + by.x, start.y + by.y, target->AnchoredPosition3D().z};
+  }
+};
+
+struct Turning {
+  using Value = float;  // degrees
+  static constexpr AnimationAction Action = AnimationAction::Rotate;
+  static const TweenRotate& Of(const UIAnimation& animation) { return animation.Rotate; }
+  static void Set(engine::RectTransform* target, float degrees) {
+    target->Owner()->SetLocalRotation(degrees);
+  }
+  static Tween To(engine::RectTransform* target, float degrees, const TweenRotate& rotate, float seconds) {
+    return TurnIn(target->Owner(), degrees, seconds, rotate.RotateMode);
+  }
+};
+
+struct Scaling {
+  using Value = Vector3;
+  static constexpr AnimationAction Action = AnimationAction::Scale;
+  static const TweenScale& Of(const UIAnimation& animation) { return animation.Scale; }
+  static void Set(engine::RectTransform* target, Vector3 scale) { target->Owner()->SetLocalScale(scale); }
+  static Tween To(engine::RectTransform* target, Vector3 scale, const TweenScale&, float seconds) {
+    return ScaleTo(target->Owner(), scale, seconds);
+  }
+};
+
+struct Fading {
+  using Value = float;
+  static constexpr AnimationAction Action = AnimationAction::Fade;
+  static const TweenFade& Of(const UIAnimation& animation) { return animation.Fade; }
+  static void Set(engine::RectTransform* target, float alpha) { GroupOf(target)->SetAlpha(alpha); }
+  static Tween To(engine::RectTransform* target, float alpha, const TweenFade&, float seconds) {
+    return FadeTo(GroupOf(target), alpha, seconds);
+  }
+};
+
+// With the channel's delay and ease.
+template <class Way>
+Tween TimedTo(engine::RectTransform* target, const UIAnimation& animation, typename Way::Value value) {
+  const auto& stored = Way::Of(animation);
+  Tween tween = Way::To(target, value, stored, stored.Duration);
+  tween.SetDelay(stored.StartDelay);
+  if constexpr (requires { stored.OverShot; }) return tween.SetEase(stored.Ease, stored.OverShot);
+  return tween.SetEase(stored.Ease);
+}
+
+template <class Way>
+void PlayTo(engine::RectTransform* target, const UIAnimation& animation, typename Way::Value start,
+            typename Way::Value end, bool isInstant, UIAnimator::Callback onStart,
+            UIAnimator::Callback onComplete) {
+  if (isInstant) {
+    Way::Set(target, end);
+    onStart();
+    onComplete();
+  } else if (Way::Of(animation).Enabled) {
+    Way::Set(target, start);
+    Play(TimedTo<Way>(target, animation, end), {target, animation.AnimationType, Way::Action},
+         std::move(onStart), std::move(onComplete));
+  }
+}
+
+// Loops, punches and states play only where the whole animation is of that type.
+template <class Way>
+bool Plays(const UIAnimation& animation, AnimationType type) {
+  return Way::Of(animation).Enabled && animation.AnimationType == type;
+}
+
+// First to one end in half the time, then to the other and back, as often as is stored.
+template <class Way>
+void PlayLoop(engine::RectTransform* target, const UIAnimation& animation, typename Way::Value oneEnd,
+              typename Way::Value otherEnd, UIAnimator::Callback onStart, UIAnimator::Callback onComplete) {
+  if (!Plays<Way>(animation, AnimationType::Loop)) return;
+  const Channel channel{target, AnimationType::Loop, Way::Action};
+  const auto& stored = Way::Of(animation);
+  Tween leadIn = Way::To(target, oneEnd, stored, stored.Duration * 0.5f);
+  leadIn.SetDelay(stored.StartDelay);
+  Tween swing = TimedTo<Way>(target, animation, otherEnd);
+  swing.SetDelay(0);
+
+  Sequence repeated = Play(swing, channel, {}, onComplete);
+  repeated.SetLoops(stored.NumberOfLoops, stored.LoopType);
+  if (onComplete) repeated.OnKill(target, onComplete);
+  repeated.Pause();
+  Play(leadIn, channel, std::move(onStart), {target, [repeated]() mutable { repeated.Play(); }});
+}
+
+template <class Way>
+void PlayState(engine::RectTransform* target, const UIAnimation& animation, typename Way::Value value,
+               UIAnimator::Callback onStart, UIAnimator::Callback onComplete) {
+  if (!Plays<Way>(animation, AnimationType::State)) return;
+  Play(TimedTo<Way>(target, animation, value), {target, AnimationType::State, Way::Action},
+       std::move(onStart), std::move(onComplete));
+}
+
+// After the swing `settle` brings the element back to its very place.
+template <class Way, class Settle>
+void PlayPunch(engine::RectTransform* target, const UIAnimation& animation, Tween punch, Settle settle,
+               UIAnimator::Callback onStart, UIAnimator::Callback onComplete) {
+  auto end = [target, settle, onComplete = std::move(onComplete)] {
+    settle().OnComplete(target, onComplete);
+  };
+  Play(punch.SetDelay(Way::Of(animation).StartDelay), {target, AnimationType::Punch, Way::Action},
+       std::move(onStart), {target, std::move(end)});
 }
 
 }  // namespace
 
+// Coming and going -----------------------------------------------------------------------------------------
+
 void UIAnimator::Move(Rect* target, const UIAnimation& animation, Vector3 start, Vector3 end,
                       bool instantAction, Callback onStart, Callback onComplete) {
-  const TweenMove& move = animation.Move;
-  if (instantAction) {
-    target->SetAnchoredPosition3D(end);
-    onStart();
-    onComplete();
-  } else if (move.Enabled) {
-    target->SetAnchoredPosition3D(start);
-    Tween tween = MoveRect(target, end, move.Duration);
-    tween.SetDelay(move.StartDelay).SetEase(move.Ease, move.OverShot);
-    Play(tween, {target, animation.AnimationType, AnimationAction::Move}, std::move(onStart),
-         std::move(onComplete));
-  }
+  PlayTo<Moving>(target, animation, start, end, instantAction, std::move(onStart), std::move(onComplete));
 }
-
 void UIAnimator::Rotate(Rect* target, const UIAnimation& animation, Vector3 start, Vector3 end,
                         bool instantAction, Callback onStart, Callback onComplete) {
-  const TweenRotate& rotate = animation.Rotate;
-  if (instantAction) {
-    target->Owner()->SetLocalRotation(end.z);
-    onStart();
-    onComplete();
-  } else if (rotate.Enabled) {
-    target->Owner()->SetLocalRotation(start.z);
-    Tween tween = TurnIn(target->Owner(), end.z, rotate.Duration, rotate.RotateMode);
-    tween.SetDelay(rotate.StartDelay).SetEase(rotate.Ease);
-    Play(tween, {target, animation.AnimationType, AnimationAction::Rotate}, std::move(onStart),
-         std::move(onComplete));
-  }
+  PlayTo<Turning>(target, animation, start.z, end.z, instantAction, std::move(onStart),
+                  std::move(onComplete));
 }
-
 void UIAnimator::Scale(Rect* target, const UIAnimation& animation, Vector3 start, Vector3 end,
                        bool instantAction, Callback onStart, Callback onComplete) {
-  const TweenScale& scale = animation.Scale;
-  if (instantAction) {
-    target->Owner()->SetLocalScale(Flat(end));
-    onStart();
-    onComplete();
-  } else if (scale.Enabled) {
-    target->Owner()->SetLocalScale(Flat(start));
-    Tween tween = ScaleTo(target->Owner(), Flat(end), scale.Duration);
-    tween.SetDelay(scale.StartDelay).SetEase(scale.Ease, scale.OverShot);
-    Play(tween, {target, animation.AnimationType, AnimationAction::Scale}, std::move(onStart),
-         std::move(onComplete));
-  }
+  PlayTo<Scaling>(target, animation, Flat(start), Flat(end), instantAction, std::move(onStart),
+                  std::move(onComplete));
 }
-
 void UIAnimator::Fade(Rect* target, const UIAnimation& animation, float start, float end, bool instantAction,
                       Callback onStart, Callback onComplete) {
-  const TweenFade& fade = animation.Fade;
-  if (instantAction) {
-    GroupOf(target)->SetAlpha(end);
-    onStart();
-    onComplete();
-  } else if (fade.Enabled) {
-    GroupOf(target)->SetAlpha(Clamp01(start));
-    Tween tween = FadeTo(GroupOf(target), Clamp01(end), fade.Duration);
-    tween.SetDelay(fade.StartDelay).SetEase(fade.Ease);
-    Play(tween, {target, animation.AnimationType, AnimationAction::Fade}, std::move(onStart),
-         std::move(onComplete));
-  }
+  PlayTo<Fading>(target, animation, Clamp01(start), instantAction ? end : Clamp01(end), instantAction,
+                 std::move(onStart), std::move(onComplete));
 }
 
 void UIAnimator::RunShowHideAnimation(Rect* target, const UIAnimation& animation, bool instant,
@@ -151,273 +202,85 @@ void UIAnimator::RunShowHideAnimation(Rect* target, const UIAnimation& animation
        instant);
 }
 
-// The value at the start or the end of coming or going. A disabled animation leaves the element at rest;
-// types other than Show and Hide have no such value.
-Vector3 UIAnimator::GetAnimationMoveFrom(Rect* target, const UIAnimation& animation, Vector3 start) {
-  if (!animation.Enabled()) return start;
-  const TweenMove& move = animation.Move;
-  switch (animation.AnimationType) {
-    case AnimationType::Show:
-      return move.UseCustomFromAndTo ? move.From : GetToPositionByDirection(target, animation, start);
-    case AnimationType::Hide:
-      return move.UseCustomFromAndTo ? move.From : start;
-    default:
-      return {};
-  }
-}
-
-Vector3 UIAnimator::GetAnimationMoveTo(Rect* target, const UIAnimation& animation, Vector3 start) {
-  if (!animation.Enabled()) return start;
-  const TweenMove& move = animation.Move;
-  switch (animation.AnimationType) {
-    case AnimationType::Show:
-      return move.UseCustomFromAndTo ? move.To : start;
-    case AnimationType::Hide:
-      return move.UseCustomFromAndTo ? move.To : GetToPositionByDirection(target, animation, start);
-    default:
-      return {};
-  }
-}
-
-namespace {
-
-// Turn, scale and fade always come from `From` and go to `To`; only the other end can be the rest value.
-template <class Stored, class Value>
-Value FromOf(const UIAnimation& animation, const Stored& channel, Value start, Value otherwise) {
-  if (!animation.Enabled()) return start;
-  if (animation.AnimationType == AnimationType::Show) return channel.From;
-  if (animation.AnimationType == AnimationType::Hide)
-    return channel.UseCustomFromAndTo ? channel.From : start;
-  return otherwise;
-}
-template <class Stored, class Value>
-Value ToOf(const UIAnimation& animation, const Stored& channel, Value start, Value otherwise) {
-  if (!animation.Enabled()) return start;
-  if (animation.AnimationType == AnimationType::Show) return channel.UseCustomFromAndTo ? channel.To : start;
-  if (animation.AnimationType == AnimationType::Hide) return channel.To;
-  return otherwise;
-}
-
-}  // namespace
-
-Vector3 UIAnimator::GetAnimationRotateFrom(const UIAnimation& animation, Vector3 start) {
-  return FromOf(animation, animation.Rotate, start, Vector3());
-}
-Vector3 UIAnimator::GetAnimationRotateTo(const UIAnimation& animation, Vector3 start) {
-  return ToOf(animation, animation.Rotate, start, Vector3());
-}
-Vector3 UIAnimator::GetAnimationScaleFrom(const UIAnimation& animation, Vector3 start) {
-  return FromOf(animation, animation.Scale, start, Vector3(1, 1, 1));
-}
-Vector3 UIAnimator::GetAnimationScaleTo(const UIAnimation& animation, Vector3 start) {
-  return ToOf(animation, animation.Scale, start, Vector3(1, 1, 1));
-}
-float UIAnimator::GetAnimationFadeFrom(const UIAnimation& animation, float start) {
-  return FromOf(animation, animation.Fade, start, 1.0f);
-}
-float UIAnimator::GetAnimationFadeTo(const UIAnimation& animation, float start) {
-  return ToOf(animation, animation.Fade, start, 1.0f);
-}
-
-Vector3 UIAnimator::GetToPositionByDirection(Rect* target, const UIAnimation& animation, Vector3 start) {
-  Canvas* canvas = target->GetComponent<Canvas>();
-  if (!canvas) return {};
-  Vector2 screen = canvas->Root()->GetRect()->Size();
-  Vector2 reach = screen * 0.5f + target->Size() * target->Pivot();
-  switch (animation.Move.Direction) {
-    case Direction::Left:
-      return {-reach.x, start.y, start.z};
-    case Direction::Right:
-      return {reach.x, start.y, start.z};
-    case Direction::Top:
-      return {start.x, reach.y, start.z};
-    case Direction::Bottom:
-      return {start.x, -reach.y, start.z};
-    case Direction::TopLeft:
-      return {-reach.x, reach.y, start.z};
-    case Direction::TopCenter:
-      return {0, reach.y, start.z};
-    case Direction::TopRight:
-      return {reach.x, reach.y, start.z};
-    case Direction::MiddleLeft:
-      return {-reach.x, 0, start.z};
-    case Direction::MiddleCenter:
-      return {0, 0, start.z};
-    case Direction::MiddleRight:
-      return {reach.x, 0, start.z};
-    case Direction::BottomLeft:
-      return {-reach.x, -reach.y, start.z};
-    case Direction::BottomCenter:
-      return {0, -reach.y, start.z};
-    case Direction::BottomRight:
-      return {reach.x, -reach.y, start.z};
-    case Direction::CustomPosition:
-      return animation.Move.CustomPosition;
-  }
-  return {};
-}
-
-Animation::Direction UIAnimator::ReverseDirection(Animation::Direction direction) {
-  switch (direction) {
-    case Direction::Left:
-      return Direction::Right;
-    case Direction::Right:
-      return Direction::Left;
-    case Direction::Top:
-      return Direction::Bottom;
-    case Direction::Bottom:
-      return Direction::Top;
-    case Direction::TopLeft:
-      return Direction::BottomRight;
-    case Direction::TopCenter:
-      return Direction::BottomCenter;
-    case Direction::TopRight:
-      return Direction::BottomLeft;
-    case Direction::MiddleLeft:
-      return Direction::MiddleRight;
-    case Direction::MiddleCenter:
-      return Direction::MiddleCenter;
-    case Direction::MiddleRight:
-      return Direction::MiddleLeft;
-    case Direction::BottomLeft:
-      return Direction::TopRight;
-    case Direction::BottomCenter:
-      return Direction::TopCenter;
-    case Direction::BottomRight:
-      return Direction::TopLeft;
-    case Direction::CustomPosition:
-      return Direction::CustomPosition;
-  }
-  return Direction::Left;
-}
+// Loops, punches, states -----------------------------------------------------------------------------------
 
 void UIAnimator::MoveLoop(Rect* target, const UIAnimation& animation, Vector3 start, Callback onStart,
                           Callback onComplete) {
-  const TweenMove& move = animation.Move;
-  if (!move.Enabled || animation.AnimationType != AnimationType::Loop) return;
-  Tween leadIn = AnchorMoveTo(target, (start - move.By).XY(), move.Duration * 0.5f);
-  leadIn.SetDelay(move.StartDelay);
-  Tween loop = AnchorMoveTo(target, (start + move.By).XY(), move.Duration);
-  loop.SetEase(move.Ease, move.OverShot);
-  PlayLoop(leadIn, loop, {target, AnimationType::Loop, AnimationAction::Move}, move.NumberOfLoops,
-           move.LoopType, std::move(onStart), std::move(onComplete));
+  const Vector3 by = animation.Move.By;
+  PlayLoop<Moving>(target, animation, Moving::Beside(target, start, -by), Moving::Beside(target, start, by),
+                   std::move(onStart), std::move(onComplete));
 }
-
 void UIAnimator::RotateLoop(Rect* target, const UIAnimation& animation, Vector3 start, Callback onStart,
                             Callback onComplete) {
-  const TweenRotate& rotate = animation.Rotate;
-  if (!rotate.Enabled || animation.AnimationType != AnimationType::Loop) return;
-  Tween leadIn = TurnIn(target->Owner(), start.z - rotate.By.z, rotate.Duration * 0.5f, rotate.RotateMode);
-  leadIn.SetDelay(rotate.StartDelay);
-  Tween loop = TurnIn(target->Owner(), start.z + rotate.By.z, rotate.Duration, rotate.RotateMode);
-  loop.SetEase(rotate.Ease);
-  PlayLoop(leadIn, loop, {target, AnimationType::Loop, AnimationAction::Rotate}, rotate.NumberOfLoops,
-           rotate.LoopType, std::move(onStart), std::move(onComplete));
+  const float by = animation.Rotate.By.z;
+  PlayLoop<Turning>(target, animation, start.z - by, start.z + by, std::move(onStart), std::move(onComplete));
 }
-
 void UIAnimator::ScaleLoop(Rect* target, const UIAnimation& animation, Callback onStart,
                            Callback onComplete) {
-  const TweenScale& scale = animation.Scale;
-  if (!scale.Enabled || animation.AnimationType != AnimationType::Loop) return;
-  Tween leadIn = ScaleTo(target->Owner(), scale.From, scale.Duration * 0.5f);
-  leadIn.SetDelay(scale.StartDelay);
-  Tween loop = ScaleTo(target->Owner(), Flat(scale.To), scale.Duration);
-  loop.SetEase(scale.Ease, scale.OverShot);
-  PlayLoop(leadIn, loop, {target, AnimationType::Loop, AnimationAction::Scale}, scale.NumberOfLoops,
-           scale.LoopType, std::move(onStart), std::move(onComplete));
+  PlayLoop<Scaling>(target, animation, animation.Scale.From, Flat(animation.Scale.To), std::move(onStart),
+                    std::move(onComplete));
 }
-
 void UIAnimator::FadeLoop(Rect* target, const UIAnimation& animation, Callback onStart, Callback onComplete) {
-  const TweenFade& fade = animation.Fade;
-  if (!fade.Enabled || animation.AnimationType != AnimationType::Loop) return;
-  Tween leadIn = FadeTo(GroupOf(target), fade.From, fade.Duration * 0.5f);
-  leadIn.SetDelay(fade.StartDelay);
-  Tween loop = FadeTo(GroupOf(target), fade.To, fade.Duration);
-  loop.SetEase(fade.Ease);
-  PlayLoop(leadIn, loop, {target, AnimationType::Loop, AnimationAction::Fade}, fade.NumberOfLoops,
-           fade.LoopType, std::move(onStart), std::move(onComplete));
+  PlayLoop<Fading>(target, animation, animation.Fade.From, animation.Fade.To, std::move(onStart),
+                   std::move(onComplete));
 }
 
 void UIAnimator::MovePunch(Rect* target, const UIAnimation& animation, Vector3 start, Callback onStart,
                            Callback onComplete) {
+  if (!Plays<Moving>(animation, AnimationType::Punch)) return;
   const TweenMove& move = animation.Move;
-  if (!move.Enabled || animation.AnimationType != AnimationType::Punch) return;
-  Tween punch =
-      PunchPosition(target->Owner(), Vector3(move.By.XY()), move.Duration, move.Vibrato, move.Elasticity);
-  punch.SetDelay(move.StartDelay);
-  PlayPunch(
-      punch, {target, AnimationType::Punch, AnimationAction::Move},
+  PlayPunch<Moving>(
+      target, animation,
+      PunchPosition(target->Owner(), Vector3(move.By.XY()), move.Duration, move.Vibrato, move.Elasticity),
       [target, start] { return AnchorMoveTo(target, start.XY(), SettleSeconds); }, std::move(onStart),
       std::move(onComplete));
 }
-
 void UIAnimator::RotatePunch(Rect* target, const UIAnimation& animation, Vector3 start, Callback onStart,
                              Callback onComplete) {
+  if (!Plays<Turning>(animation, AnimationType::Punch)) return;
   const TweenRotate& rotate = animation.Rotate;
-  if (!rotate.Enabled || animation.AnimationType != AnimationType::Punch) return;
   SceneObject* object = target->Owner();
-  Tween punch = PunchRotation(object, rotate.By.z, rotate.Duration, rotate.Vibrato, rotate.Elasticity);
-  punch.SetDelay(rotate.StartDelay);
-  PlayPunch(
-      punch, {target, AnimationType::Punch, AnimationAction::Rotate},
+  PlayPunch<Turning>(
+      target, animation,
+      PunchRotation(object, rotate.By.z, rotate.Duration, rotate.Vibrato, rotate.Elasticity),
       [object, start] { return TurnTo(object, start.z, SettleSeconds); }, std::move(onStart),
       std::move(onComplete));
 }
-
 void UIAnimator::ScalePunch(Rect* target, UIAnimation& animation, Vector3 start, Callback onStart,
                             Callback onComplete) {
+  if (!Plays<Scaling>(animation, AnimationType::Punch)) return;
   TweenScale& scale = animation.Scale;
-  if (!scale.Enabled || animation.AnimationType != AnimationType::Punch) return;
   scale.By.z = 0;
   SceneObject* object = target->Owner();
-  Tween punch = PunchScale(object, scale.By, scale.Duration, scale.Vibrato, scale.Elasticity);
-  punch.SetDelay(scale.StartDelay);
-  PlayPunch(
-      punch, {target, AnimationType::Punch, AnimationAction::Scale},
+  PlayPunch<Scaling>(
+      target, animation, PunchScale(object, scale.By, scale.Duration, scale.Vibrato, scale.Elasticity),
       [object, start] { return ScaleTo(object, start, SettleSeconds); }, std::move(onStart),
       std::move(onComplete));
 }
 
 void UIAnimator::MoveState(Rect* target, const UIAnimation& animation, Vector3 start, Callback onStart,
                            Callback onComplete) {
-  const TweenMove& move = animation.Move;
-  if (!move.Enabled || animation.AnimationType != AnimationType::State) return;
-  Tween tween = AnchorMoveTo(target, (start + move.By).XY(), move.Duration);
-  tween.SetDelay(move.StartDelay).SetEase(move.Ease, move.OverShot);
-  Play(tween, {target, AnimationType::State, AnimationAction::Move}, std::move(onStart),
-       std::move(onComplete));
+  PlayState<Moving>(target, animation, Moving::Beside(target, start, animation.Move.By), std::move(onStart),
+                    std::move(onComplete));
 }
-
 void UIAnimator::RotateState(Rect* target, const UIAnimation& animation, Vector3 start, Callback onStart,
                              Callback onComplete) {
-  const TweenRotate& rotate = animation.Rotate;
-  if (!rotate.Enabled || animation.AnimationType != AnimationType::State) return;
-  Tween tween = TurnIn(target->Owner(), start.z + rotate.By.z, rotate.Duration, rotate.RotateMode);
-  tween.SetDelay(rotate.StartDelay).SetEase(rotate.Ease);
-  Play(tween, {target, AnimationType::State, AnimationAction::Rotate}, std::move(onStart),
-       std::move(onComplete));
+  PlayState<Turning>(target, animation, start.z + animation.Rotate.By.z, std::move(onStart),
+                     std::move(onComplete));
 }
-
 void UIAnimator::ScaleState(Rect* target, UIAnimation& animation, Vector3 start, Callback onStart,
                             Callback onComplete) {
-  TweenScale& scale = animation.Scale;
-  if (!scale.Enabled || animation.AnimationType != AnimationType::State) return;
-  scale.By.z = 0;
-  Tween tween = ScaleTo(target->Owner(), start + scale.By, scale.Duration);
-  tween.SetDelay(scale.StartDelay).SetEase(scale.Ease, scale.OverShot);
-  Play(tween, {target, AnimationType::State, AnimationAction::Scale}, std::move(onStart),
-       std::move(onComplete));
+  if (Plays<Scaling>(animation, AnimationType::State)) animation.Scale.By.z = 0;
+  PlayState<Scaling>(target, animation, start + animation.Scale.By, std::move(onStart),
+                     std::move(onComplete));
 }
-
 void UIAnimator::FadeState(Rect* target, const UIAnimation& animation, float start, Callback onStart,
                            Callback onComplete) {
-  const TweenFade& fade = animation.Fade;
-  if (!fade.Enabled || animation.AnimationType != AnimationType::State) return;
-  Tween tween = FadeTo(GroupOf(target), Clamp01(start + fade.By), fade.Duration);
-  tween.SetDelay(fade.StartDelay).SetEase(fade.Ease);
-  Play(tween, {target, AnimationType::State, AnimationAction::Fade}, std::move(onStart),
-       std::move(onComplete));
+  PlayState<Fading>(target, animation, Clamp01(start + animation.Fade.By), std::move(onStart),
+                    std::move(onComplete));
 }
+
+// Control --------------------------------------------------------------------------------------------------
 
 namespace {
 constexpr AnimationAction AllChannels[] = {AnimationAction::Move, AnimationAction::Rotate,

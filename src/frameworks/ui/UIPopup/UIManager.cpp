@@ -45,7 +45,9 @@ void UIManager::OnStart() {
 Routine UIManager::TellOfSavedGame() {
   for (;; co_await NextFrame()) {
     UIPopup* question = GetPopup("MessageBox");
-    if (question && question->VisibilityState() != VisibilityState::Hidden) continue;  // one at a time
+    const bool isAsking =
+        question && (question->IsComing() || question->VisibilityState() != VisibilityState::Hidden);
+    if (isAsking) continue;  // one at a time
     std::optional<std::string> notice = Store::TakeNotice();
     if (!notice) continue;
     UIMessageBox::MessageBoxParam message;

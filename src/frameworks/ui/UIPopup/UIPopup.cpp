@@ -1,6 +1,7 @@
 #include "frameworks/ui/UIPopup/UIPopup.h"
 
 #include "engine/base/Log.h"
+#include "engine/time/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Fades.h"
@@ -11,6 +12,12 @@
 namespace Orvo::UI {
 
 using namespace engine;
+
+namespace {
+
+constexpr double SecondsToNotice = 0.4;  // that it is there
+
+}  // namespace
 
 DESCRIBE(UIPopup) {
   BASE(UIShowable);
@@ -78,6 +85,12 @@ bool UIPopup::OnBackClick() {
   return closes;
 }
 
+bool UIPopup::TakesTaps() const {
+  if (VisibilityState() == UI::VisibilityState::Hiding) return false;
+  // A tab's screen only takes the place of another, so the player needn't look for it.
+  return Controller()->IsScreen || Time::RealNow() >= _seenSince + SecondsToNotice;
+}
+
 // Its part of showing and hiding --------------------------------------------------------------------------
 
 UIShowable::Parts UIPopup::GetParts() {
@@ -95,6 +108,7 @@ void UIPopup::LogMissingAnimation(std::string_view verb) const {
 }
 
 void UIPopup::SwitchOn() {
+  _seenSince = Time::RealNow();
   if (Canvas()) Canvas()->SetTakesPointer(true);
   Container.Enable();
   Controller()->ShowOverlay ? Overlay.Enable() : Overlay.Disable();

@@ -2,6 +2,7 @@
 
 #include <any>
 
+#include "engine/ui/Pointer.h"
 #include "frameworks/ui/UIAnimation/UIAnimationComponent.h"
 #include "frameworks/ui/UIAnimation/UIShowable.h"
 
@@ -14,7 +15,10 @@ class UIPopupController;
 //
 // The root also carries a UIPopupController, a canvas and a canvas group. Its children "Container" (the
 // content) and "Overlay" (the cover behind it) are found by name where the scene doesn't set them.
-class UIPopup : public UIShowable {
+//
+// Taps in its first moment were meant for what it covers, and those while it goes for nothing: it ignores
+// both.
+class UIPopup : public UIShowable, public engine::TapJudge {
   COMPONENT(UIPopup)
 public:
   UIContainer Container, Overlay;
@@ -40,6 +44,7 @@ public:
   // What close buttons call.
   virtual void OnCloseClick() { Hide(false); }
   bool OnBackClick() override;
+  bool TakesTaps() const override;
   // For events of the scene: "PlaySound(popup_open)".
   void PlaySound(std::string name);
 
@@ -65,6 +70,7 @@ private:
   void OnClickOutside();
 
   bool _initialized = false;
+  double _seenSince = 0;  // real time
   engine::Tween _fade;
 };
 

@@ -1,0 +1,105 @@
+#include "UiTestBase.h"
+#include "engine/ui/Button.h"
+
+namespace Orvo::UI {
+
+using namespace engine;
+
+class HastyTapsTest : public UiTestBase {
+protected:
+  void LoadButtons(std::string_view buttons) {
+    AddPopup("Window", "UIPopup");
+    Load(buttons);
+  }
+  static void SwitchOver(std::string_view from, std::string_view to) {
+    Find(from)->SetActive(false);
+    Find(to)->SetActive(true);
+  }
+  // Counts what becomes of it, and does something else besides.
+  void Count(
+      std::string_view button, std::function<void()> action = [] {}) {
+    Get<Button>(button)->OnClick.Add(Always, [this, name = std::string(button), action] {
+      ++Clicks[name];
+      action();
+    });
+  }
+  std::map<std::string, int> Clicks;
+};
+
+// Wherever the button is: the second tap hits the window's cover or its panel.
+TEST_F(HastyTapsTest, ADoubleTapOpensAWindowAndLeavesItOpen) {
+  LoadButtons(R"json({"name": "Beside", "rect": {"size": [100, 100], "position": [0, 800]},
+                  "components": [{"type": "Image"}, {"type": "Button", "OnClick": "/UI.ShowPopup(Window)"}]},
+                 {"name": "Below", "rect": {"size": [100, 100]},
+                  "components": [{"type": "Image"}, {"type": "Button", "OnClick": "/UI.ShowPopup(Window)"}]})json");
+  for (const char* button : {"Beside", "Below"}) {
+    for (double pause : {0.0, 0.05, 0.1, 0.2, 0.3}) {
+      SCOPED_TRACE(fmt::format("{}, {} s", button, pause));
+      const Vector2 place = PlaceOf(button);
+      Tap(place);
+      Wait(pause);
+      Tap(place);
+      Wait(1);
+      ASSERT_TRUE(UIManager::GetVisiblePopup("Window"));
+
+      Tap({20, 20});  // now it is meant
+      Wait(1);
+      ASSERT_FALSE(UIManager::GetVisiblePopup("Window"));
+    }
+  }
+}
+
+TEST_F(HastyTapsTest, TheSecondTapSpendsNothingThatTheFirstHasUncovered) {
+  LoadButtons(
+      R"({"name": "Start", "rect": {"size": [300, 100]}, "components": [{"type": "Image"}, {"type": "Button"}]},
+                 {"name": "Skip", "active": false, "rect": {"size": [300, 100]}, "components": [{"type": "Image"}, {"type": "Button"}]},
+                 {"name": "Other", "rect": {"size": [300, 100], "position": [0, 300]}, "components": [{"type": "Image"}, {"type": "Button"}]})");
+  Count("Start", [] { SwitchOver("Start", "Skip"); });
+  Count("Other");
+  const Vector2 place = PlaceOf("Start");
+  Tap(place);
+  Count("Skip");
+  Wait(0.1);
+  Tap(place + Vector2(10, 10));
+  Wait(0.1);
+  Tap("Other");  // nobody taps there by mistake
+  EXPECT_EQ(Clicks["Skip"], 0);
+  EXPECT_EQ(Clicks["Other"], 1);
+
+  Wait(0.5);
+  for (int i = 0; i < 5; ++i) Tap(place);  // as fast as one likes
+  EXPECT_EQ(Clicks["Skip"], 5);
+}
+
+TEST_F(HastyTapsTest, TheTapThatClosesAWindowHitsNothingBelowIt) {
+  LoadButtons(R"({"name": "Spend", "rect": {}, "components": [{"type": "Image"}, {"type": "Button"}]})");
+  Count("Spend");
+  UIManager::ShowPopup("Window");
+  Wait(1);
+  for (int i = 0; i < 4; ++i) {
+    Tap({20, 20});
+    Wait(0.1);
+  }
+  EXPECT_FALSE(UIManager::GetVisiblePopup("Window"));
+  EXPECT_EQ(Clicks["Spend"], 0);
+}
+
+TEST_F(HastyTapsTest, AQuestionIsAnsweredOnce) {
+  Load();
+  for (const char* second : {"BtnYes", "BtnNo"}) {
+    std::vector<UIMessageBox::MessageBoxAction> answers;
+    UIManager::ShowMessage("Confirm", "Spend it?", UIMessageBox::MessageBoxType::Yes_No,
+                           {Always, [&](UIMessageBox::MessageBoxAction answer) {
+                              answers.push_back(answer);
+                              return true;
+                            }});
+    Wait(1);
+    Tap("MessageBox/Container/Panel/Buttons/YesNo/BtnYes");
+    Wait(0.05);
+    Tap(std::string("MessageBox/Container/Panel/Buttons/YesNo/") + second);
+    Wait(1);
+    EXPECT_THAT(answers, testing::ElementsAre(UIMessageBox::MessageBoxAction::Accept)) << second;
+  }
+}
+
+}  // namespace Orvo::UI
