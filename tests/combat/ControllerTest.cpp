@@ -1,5 +1,5 @@
 #include "CombatTest.h"
-#include "TDFramework/Controllers/FollowTargetController.h"
+#include "TDFramework/offered/FollowTargetController.h"
 #include "TDFramework/Controllers/Movement.h"
 
 namespace TD {

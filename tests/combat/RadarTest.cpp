@@ -1,6 +1,6 @@
 #include "CombatTest.h"
 #include "TDFramework/Radars/Radar.h"
-#include "TDFramework/Radars/SpatialGridCollision.h"
+#include "TDFramework/offered/SpatialGridCollision.h"
 
 namespace TD {
 

@@ -1,6 +1,6 @@
 #include "CombatTest.h"
 #include "TDFramework/Scene/CameraFollow.h"
-#include "TDFramework/Scene/PathGuide.h"
+#include "TDFramework/offered/PathGuide.h"
 #include "TDFramework/Scene/SpriteTouchController.h"
 #include "engine/app/Device.h"
 #include "engine/graphics/Camera.h"

@@ -1,10 +1,10 @@
 #include "CoreTest.h"
 #include "engine/app/Device.h"
 #include "engine/scene/Scenes.h"
-#include "frameworks/core/Utils/QualityManager.h"
 #include "frameworks/core/Utils/RectTransformExtensions.h"
-#include "frameworks/core/Utils/RendererUtils.h"
-#include "frameworks/core/Utils/UIMath.h"
+#include "frameworks/core/offered/QualityManager.h"
+#include "frameworks/core/offered/RendererUtils.h"
+#include "frameworks/core/offered/UIMath.h"
 
 namespace Orvo {
 

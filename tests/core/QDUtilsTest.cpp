@@ -1,10 +1,11 @@
-#include "frameworks/core/Utils/QDUtils.h"
+#include "frameworks/core/offered/SceneUtils.h"
 
 #include <set>
 
 #include "CoreTest.h"
 #include "engine/app/Device.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "frameworks/core/offered/TextUtils.h"
 
 namespace Orvo {
 

@@ -1,8 +1,8 @@
 #include "CoreTest.h"
 #include "engine/data/Assets.h"
-#include "frameworks/core/Utils/BadWordExtension.h"
-#include "frameworks/core/Utils/FileUtils.h"
-#include "frameworks/core/Utils/TextMarkup.h"
+#include "frameworks/core/offered/BadWordExtension.h"
+#include "frameworks/core/offered/FileUtils.h"
+#include "frameworks/core/offered/TextMarkup.h"
 
 namespace Orvo {
 

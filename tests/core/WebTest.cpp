@@ -8,8 +8,8 @@
 #include "CoreTest.h"
 #include "engine/data/Assets.h"
 #include "engine/graphics/Screen.h"
-#include "frameworks/core/Utils/QDUtils.h"
-#include "frameworks/core/Utils/WebRequest.h"
+#include "frameworks/core/offered/ScreenPictures.h"
+#include "frameworks/core/offered/WebRequest.h"
 
 namespace Orvo {
 
@@ -103,13 +103,13 @@ protected:
   // Its size; 0 if there was none.
   engine::Vector2 LoadImage(const std::string& url) {
     return Await<engine::Vector2>([&](auto done) {
-      return QDUtils::LoadImageWWW(url, {engine::Always, [done](const Bitmap* picture) {
-                                           engine::Vector2 size;
-                                           if (picture)
-                                             size = {static_cast<float>(picture->Width),
-                                                     static_cast<float>(picture->Height)};
-                                           done(size);
-                                         }});
+      return QDUtils::LoadImageWWW(
+          url, {engine::Always, [done](const Bitmap* picture) {
+                  engine::Vector2 size;
+                  if (picture)
+                    size = {static_cast<float>(picture->Width), static_cast<float>(picture->Height)};
+                  done(size);
+                }});
     });
   }
 

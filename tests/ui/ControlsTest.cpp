@@ -7,6 +7,7 @@
 #include "frameworks/ui/UIButton/UIQDTab.h"
 #include "frameworks/ui/UIButton/UITab.h"
 #include "frameworks/ui/UIHelpers.h"
+#include "frameworks/ui/offered/Controls.h"
 
 namespace Orvo::UI {
 

@@ -1,5 +1,5 @@
 #include "UiTestBase.h"
-#include "frameworks/ui/UICanvas.h"
+#include "frameworks/ui/offered/UICanvas.h"
 #include "frameworks/ui/UIItems/UIGlobalAnimation.h"
 #include "frameworks/ui/UIItems/UIItem.h"
 

@@ -1,6 +1,6 @@
 #include "UiTestBase.h"
-#include "frameworks/ui/DialogueData.h"
-#include "frameworks/ui/ScriptAction.h"
+#include "frameworks/ui/offered/DialogueData.h"
+#include "frameworks/ui/offered/ScriptAction.h"
 
 namespace Sorvani::ScriptAction {
 

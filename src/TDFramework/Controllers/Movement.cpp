@@ -5,7 +5,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/time/Time.h"
 
 namespace TD {
 
@@ -18,10 +17,6 @@ DESCRIBE(FakeRigibody) {
   FIELDS(_rollMass, _rollRadius, _useAvoidMoving, _avoidGridSystem, _forceAvoidDuration, _rollSpeedStart,
          _jumpTime);
 }
-DESCRIBE(NavigationAgent) {
-  FIELDS(_speed);
-}
-
 void AvoidGridSystem::OnStart() {
   constexpr double mostCells = 1 << 22;
   if (_transMin) _minWorld = _transMin->Position().XY();
@@ -161,27 +156,6 @@ void FakeRigibody::Throw(Vector3 baseDir, float spreadAngle, float speed) {
 void FakeRigibody::ThrowUpdateDt(float dt) {
   _velocity.y -= GRAVITY * dt;
   Owner()->SetPosition(Owner()->Position() + _velocity * dt);
-}
-
-// NavigationAgent ------------------------------------------------------------------------------------------
-
-void NavigationAgent::SetDestination(engine::Vector3 destination) {
-  _destination = destination;
-  _hasPath = true;
-}
-
-void NavigationAgent::OnUpdate() {
-  _velocity = {};
-  if (!_hasPath || _isStopped) return;
-  engine::Vector3 position = Owner()->Position(), way = _destination - position;
-  float step = _speed * engine::Time::Delta();
-  if (way.Length() <= step) {
-    Owner()->SetPosition(_destination);
-    _hasPath = false;
-    return;
-  }
-  _velocity = way.Normalized() * _speed;
-  Owner()->SetPosition(position + way.Normalized() * step);
 }
 
 }  // namespace TD

@@ -12,6 +12,7 @@
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
+#include "TDFramework/offered/SpatialGridCollision.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scenes.h"
 

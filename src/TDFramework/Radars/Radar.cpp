@@ -14,6 +14,7 @@ namespace TD {
 
 using engine::Vector2;
 
+DESCRIBE(RadarRenderer) {}
 DESCRIBE(Radar) {
   FIELDS(_lstTargetTeam, _lstTargetGroup, _lstTargetId, _range, _radarRenderer, _rangeSaltRandom);
 }
@@ -27,11 +28,6 @@ DESCRIBE(RadarScanner) {
 DESCRIBE(RadarXScanner) {
   BASE(RadarScanner);
 }
-DESCRIBE(RadarSpatialGrid) {
-  BASE(Radar);
-  FIELDS(_spObject);
-}
-
 void Radar::Setup(std::shared_ptr<TargetIds> lstTargetTeam, std::shared_ptr<TargetIds> lstTargetGroup,
                   std::shared_ptr<TargetIds> lstTargetId) {
   auto orEmpty = [](std::shared_ptr<TargetIds> list) {
@@ -173,30 +169,6 @@ void RadarScanner::Scan() {
   for (const engine::Ref<Unit>& unit : told) {
     if (unit) OnTargetEnter(unit);
   }
-}
-
-void RadarSpatialGrid::OnWake() {
-  if (!_spObject) return;
-  _spObject->OnColliderEnter.Add(this, &RadarSpatialGrid::OnCircleEnter);
-  _spObject->OnColliderExit.Add(this, &RadarSpatialGrid::OnCircleExit);
-}
-
-void RadarSpatialGrid::SetRange(float range) {
-  Radar::SetRange(range);
-  if (_spObject) _spObject->SetRadius(_range);
-}
-
-// Used again, it meets everything anew, also what it touched last time.
-void RadarSpatialGrid::OnDisable() {
-  Radar::OnDisable();
-  if (_spObject) _spObject->ForgetCollisions();
-}
-
-void RadarSpatialGrid::OnCircleEnter(QDCircle2DObject* other) {
-  OnUnitEnter(UnitCollider::UnitBehind(*other));
-}
-void RadarSpatialGrid::OnCircleExit(QDCircle2DObject* other) {
-  OnUnitExit(UnitCollider::UnitBehind(*other));
 }
 
 }  // namespace TD

@@ -5,7 +5,6 @@
 
 #include "TDFramework/Core/TDObject.h"
 #include "TDFramework/Core/TextId.h"
-#include "TDFramework/Radars/SpatialGridCollision.h"
 #include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Routine.h"
@@ -109,23 +108,6 @@ class RadarXScanner : public RadarScanner {
   COMPONENT(RadarXScanner)
 protected:
   bool IsInRange(engine::Vector2 way) const override { return std::abs(way.x) <= _range; }
-};
-
-// Sees whose circle touches its own on the collision grid.
-class RadarSpatialGrid : public Radar {
-  COMPONENT(RadarSpatialGrid)
-public:
-  void SetRange(float range) override;
-
-protected:
-  void OnWake() override;
-  void OnDisable() override;
-
-private:
-  void OnCircleEnter(QDCircle2DObject* other);
-  void OnCircleExit(QDCircle2DObject* other);
-
-  engine::Ref<QDCircle2DObject> _spObject;
 };
 
 }  // namespace TD

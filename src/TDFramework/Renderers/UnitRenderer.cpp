@@ -4,7 +4,6 @@
 #include "TDFramework/Core/VisualEffects.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/graphics/Renderer.h"
-#include "engine/graphics/SpriteRenderer.h"
 #include "engine/tween/Tween.h"
 
 namespace TD {
@@ -17,14 +16,6 @@ DESCRIBE(TDRenderer) {}
 DESCRIBE(UnitRenderer) {
   BASE(TDRenderer);
   FIELDS(_unit);
-}
-DESCRIBE(UnitSkeletonRenderer) {
-  BASE(UnitRenderer);
-  FIELDS(_skeAnim, _appearName, _idleName, _walkName, _attackName, _takeDamageName, _dieName);
-}
-DESCRIBE(UnitSpriteRenderer) {
-  BASE(UnitRenderer);
-  FIELDS(_spriteRenderer, _sprAppear, _sprIdle, _sprWalk, _sprAttack, _sprDie, _sprTakeDamage);
 }
 DESCRIBE(BattleSkeletonRenderer) {
   BASE(UnitRenderer);
@@ -49,38 +40,6 @@ void UnitRenderer::Rotate(TD::Direction direction) {
 }
 void UnitRenderer::Rotate(engine::Vector2 direction) {
   if (direction.x != 0) Rotate(direction.x > 0 ? 1 : -1);
-}
-
-void UnitSkeletonRenderer::OnWake() {
-  if (_skeAnim) _skeAnim->Player().OnComplete.Add(this, &UnitSkeletonRenderer::OnClipComplete);
-}
-
-void UnitSkeletonRenderer::Show(const std::string& clip, bool loop) {
-  if (_currentAnim != clip && _skeAnim && _skeAnim->Play(clip, loop)) _currentAnim = clip;
-}
-
-void UnitSkeletonRenderer::Attack(const std::string& animName) {
-  if (_skeAnim && _skeAnim->Play(_attackName, false)) _currentAnim = _attackName;
-}
-
-void UnitSkeletonRenderer::OnClipComplete() {
-  if (_currentAnim == _attackName) Idle();
-}
-
-void UnitSkeletonRenderer::PlayAnim(const std::string& animName) {
-  if (_currentAnim == animName) return;
-  _currentAnim = animName;
-  if (_skeAnim) _skeAnim->Play(animName, true);
-}
-
-void UnitSkeletonRenderer::SetTimeScale(float timeScale) {
-  if (_skeAnim) _skeAnim->Player().Speed = timeScale;
-}
-
-void UnitSpriteRenderer::Show(State state, const engine::Sprite* sprite) {
-  if (_state == state || !sprite) return;
-  _state = state;
-  if (_spriteRenderer) _spriteRenderer->SetSprite(sprite);
 }
 
 void BattleSkeletonRenderer::OnDisable() {

@@ -7,7 +7,6 @@
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/graphics/Rig.h"
-#include "engine/graphics/SpriteRenderer.h"
 
 namespace TD {
 
@@ -22,11 +21,6 @@ DESCRIBE(WeaponSkeletonRenderer) {
   BASE(WeaponRenderer);
   FIELDS(_skeletonAnim, _idleName, _attackName, _reloadName);
 }
-DESCRIBE(WeaponSpriteRenderer) {
-  BASE(WeaponRenderer);
-  FIELDS(_spriteRenderer);
-}
-
 Unit* WeaponRenderer::GetTarget() const {
   return _weapon && _weapon->CanAttack() ? _weapon->Radar()->LstTarget().front().Get() : nullptr;
 }

@@ -8,7 +8,6 @@
 
 namespace engine {
 class RigRenderer;
-class SpriteRenderer;
 }  // namespace engine
 
 namespace TD {
@@ -68,17 +67,6 @@ private:
   void PlayLocked(const std::string& clip);  // once; nothing but an attack cuts it off
 
   std::string _idleName = "idle", _attackName = "atk", _reloadName = "reload";
-};
-
-// A weapon that is one still picture.
-class WeaponSpriteRenderer : public WeaponRenderer {
-  COMPONENT(WeaponSpriteRenderer)
-public:
-  void Idle() override {}
-  void Attack(const std::string& atkName) override {}
-
-private:
-  engine::Ref<engine::SpriteRenderer> _spriteRenderer;
 };
 
 }  // namespace TD

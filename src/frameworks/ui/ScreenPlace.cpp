@@ -1,15 +1,10 @@
 #include "frameworks/ui/ScreenPlace.h"
 
-#include "engine/data/Assets.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 
 namespace Orvo::UI {
 
 using namespace engine;
-
-DESCRIBE(ScreenshotHandler) {
-  FIELDS(_cam, _fileSave);
-}
 
 namespace {
 
@@ -43,22 +38,6 @@ Vector2 AnchoredPointAt(const RectTransform* element, Vector2 screenPoint) {
   if (!area || !LocalPointAt(area, screenPoint, local)) return element->AnchoredPosition();
   Vector2 anchor = element->AnchorMin() + (element->AnchorMax() - element->AnchorMin()) * element->Pivot();
   return local - (anchor - area->Pivot()) * area->Size();
-}
-
-void ScreenshotHandler::TakeScreenshot(int width, int height) {
-  if (!_cam) return;
-  _cam->SetTarget(std::make_shared<RenderTarget>(width, height));
-  if (!std::exchange(_takeScreenshotOnNextFrame, true)) StartRoutine(AfterRendering());
-}
-
-Routine ScreenshotHandler::AfterRendering() {
-  co_await EndOfFrame();
-  _takeScreenshotOnNextFrame = false;
-  if (!_cam || !_cam->Target()) co_return;
-  Bitmap picture = _cam->Target()->Read();
-  _cam->SetTarget(nullptr);
-  if (!_fileSave.empty()) picture.SavePng(Assets::DataFolder() + _fileSave);
-  if (Callback) Callback(picture);
 }
 
 }  // namespace Orvo::UI

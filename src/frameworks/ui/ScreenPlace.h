@@ -1,9 +1,5 @@
 #pragma once
 
-#include <string>
-
-#include "engine/base/Callback.h"
-#include "engine/graphics/Bitmap.h"
 #include "engine/graphics/Camera.h"
 #include "engine/ui/RectTransform.h"
 
@@ -18,22 +14,5 @@ engine::Vector3 WorldPointAt(engine::Vector2 screenPoint);
 bool LocalPointAt(const engine::RectTransform* element, engine::Vector2 screenPoint, engine::Vector2& local);
 // The anchored position that puts the element's pivot there.
 engine::Vector2 AnchoredPointAt(const engine::RectTransform* element, engine::Vector2 screenPoint);
-
-// Takes a picture of what a camera sees.
-class ScreenshotHandler : public engine::Component {
-  COMPONENT(ScreenshotHandler)
-public:
-  engine::Callback<void(const engine::Bitmap&)> Callback;
-
-  // Of the next frame.
-  void TakeScreenshot(int width, int height);
-
-private:
-  engine::Routine AfterRendering();
-
-  engine::Ref<engine::Camera> _cam;
-  std::string _fileSave;  // "/name.png" in the data folder; empty: no file
-  bool _takeScreenshotOnNextFrame = false;
-};
 
 }  // namespace Orvo::UI

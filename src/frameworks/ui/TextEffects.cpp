@@ -10,17 +10,8 @@ namespace Sorvani::Utils {
 
 using namespace engine;
 
-DESCRIBE_ENUM(SizerMode, None, Horizontal, Vertical, Both)
-
 DESCRIBE(TweenDoText) {
   FIELDS(_txt, _talkSpeed, _minDuration);
-}
-DESCRIBE(RichTextSizer) {
-  FIELDS(Text, ResizeTextObject, Padding, MaxSize, MinSize, ControlAxes, OnChangeSizeEvent);
-}
-DESCRIBE(BgAutoResizeFollowText) {
-  FIELDS(_sprBg, _rTransText, _padding);
-  METHODS(OnChangeSize);
 }
 
 Tween TypeText(Label* label, const std::string& text, float talkSpeed, float minDuration) {
@@ -55,52 +46,6 @@ void TweenDoText::Stop() {
 
 void TweenDoText::OnDisable() {
   _tweener.Kill();
-}
-
-float RichTextSizer::MinX() const {
-  return Follows(SizerMode::Horizontal) ? MinSize.x : GetRect()->Size().x - Padding.x;
-}
-float RichTextSizer::MinY() const {
-  return Follows(SizerMode::Vertical) ? MinSize.y : GetRect()->Size().y - Padding.y;
-}
-float RichTextSizer::MaxX() const {
-  return Follows(SizerMode::Horizontal) ? MaxSize.x : GetRect()->Size().x - Padding.x;
-}
-float RichTextSizer::MaxY() const {
-  return Follows(SizerMode::Vertical) ? MaxSize.y : GetRect()->Size().y - Padding.y;
-}
-
-void RichTextSizer::OnUpdate() {
-  if (!Text) return;
-  Vector2 change = GetRect()->Size() - _lastSize;
-  bool isFit = Text->Version() == _lastVersion && std::abs(change.x) < 1e-5f && std::abs(change.y) < 1e-5f &&
-               ControlAxes == _lastControlAxes;
-  if (isFit && !_forceRefresh) return;
-
-  Vector2 wanted = Text->PreferredSize(std::max(MaxX(), 1.0f));
-  Vector2 size = GetRect()->Size();
-  if (Follows(SizerMode::Horizontal)) size.x = std::min(std::max(wanted.x, MinX()), MaxX()) + Padding.x;
-  if (Follows(SizerMode::Vertical)) size.y = std::min(std::max(wanted.y, MinY()), MaxY()) + Padding.y;
-  Resize(size);
-  _lastVersion = Text->Version();
-  _lastSize = GetRect()->Size();
-  _lastControlAxes = ControlAxes;
-  _forceRefresh = false;
-  OnChangeSizeEvent(Text->GetRect()->Size());
-}
-
-void RichTextSizer::Resize(Vector2 size) {
-  for (RectTransform* rect : {GetRect(), ResizeTextObject ? Text->GetRect() : nullptr}) {
-    if (!rect) continue;
-    Vector2 own = rect->Size();
-    rect->SetSize(
-        {Follows(SizerMode::Horizontal) ? size.x : own.x, Follows(SizerMode::Vertical) ? size.y : own.y});
-  }
-}
-
-void BgAutoResizeFollowText::OnChangeSize(Vector2 textSize) {
-  if (_sprBg) _sprBg->SetSize(textSize + _padding);
-  if (_rTransText) _rTransText->SetAnchoredPosition({0, textSize.y * 0.5f});
 }
 
 }  // namespace Sorvani::Utils

@@ -14,7 +14,7 @@
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "frameworks/ui/UIPopup/UIView.h"
 
-// The pages of the interface's gallery, with small examples of how screens use the framework.
+// The pages of the interface's gallery.
 
 namespace Orvo::UI {
 
@@ -115,25 +115,6 @@ protected:
 private:
   engine::Ref<engine::Label> _text;
   int _visits = 0;
-};
-
-// Small examples of how screens use the framework.
-class UIBasicSample : public engine::Component {
-  COMPONENT(UIBasicSample)
-public:
-  void OnOpenPopupClick();
-  void OnShowAlertClick();
-};
-
-class UISamplePopup : public UIPopup {
-  COMPONENT(UISamplePopup)
-public:
-  void OnHidePopupClick();  // asks first
-  void OnCancelClick() { Hide(false); }
-};
-
-class UISampleView : public UIView {
-  COMPONENT(UISampleView)
 };
 
 }  // namespace Orvo::UI

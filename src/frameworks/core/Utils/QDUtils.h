@@ -1,77 +1,23 @@
 #pragma once
 
-#include <algorithm>
-#include <cmath>
-#include <cstdint>
-#include <span>
 #include <string>
-#include <string_view>
 #include <type_traits>
-#include <vector>
 
-#include "engine/base/Callback.h"
 #include "engine/base/Math.h"
-#include "engine/graphics/Bitmap.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/time/Routine.h"
-#include "engine/time/Task.h"
 #include "frameworks/core/Utils/Random.h"
 #include "frameworks/core/Utils/Texts.h"
 
 // The small helpers that every layer may call, all of them as QDUtils::Name. Those in Random.h and Texts.h
 // come along.
 
-namespace engine {
-class BoxCollider;
-class Camera;
-class Image;
-class SpriteRenderer;
-struct Sprite;
-}  // namespace engine
-
 namespace Orvo::QDUtils {
 
 using engine::SceneObject;
 
-// Colours as "#RRGGBB" and 0xRRGGBB.
-
-// With or without "#". What is no colour is logged and gives white.
-engine::Color HexToColor(std::string_view hex, uint8_t alpha = 255);
-std::string ColorToHex(engine::Color color);
-int HexToInt(std::string_view hex);  // throws std::invalid_argument
-engine::Color IntToColor(int colorValue);
-int ColorToInt(engine::Color color);
-
-// Logs whether something holds that should; the game goes on.
-void Assert(bool expression, std::string_view msgLabel = {}, const engine::Component* c = nullptr);
-// Switched off: they compare nothing and log nothing.
-template <class T>
-void AssertEquals(const T& a, const T& b, std::string_view msgLabel = {},
-                  const engine::Component* c = nullptr) {}
-template <class T>
-void AssertNotEquals(const T& a, const T& b, std::string_view msgLabel = {},
-                     const engine::Component* c = nullptr) {}
-
-// The device and the build.
-bool IsLowPerformanceDevice();
-int GetBuildNumber();
-
-inline bool IsEqualFloat(float a, float b, float diff = 0.01f) {
-  return std::abs(a - b) < diff;
-}
-bool PolyContainsPoint(std::span<const engine::Vector2> polyPoints, engine::Vector2 p);
-bool IsInLayerMask(int layer, uint32_t layerMask);
-engine::Vector3 GetVectorFromAngle(float angle);  // degrees
-engine::Vector2 GetPivot(const engine::Sprite* sprite);
-
-// Pictures that fit something else.
-void ResizeBoxCollider2dFollowSpriteRenderer(engine::BoxCollider* collider, engine::SpriteRenderer* renderer);
-// The numbers say by which part of the view: 1 all of it, 2 half of it, 0 leaves that side alone.
-void ResizeSpriteRendererToScreen(engine::SpriteRenderer* sr, const engine::Camera* theCamera,
-                                  int fitToScreenWidth, int fitToScreenHeight);
-// The picture's own size if that is smaller than both limits, else exactly the limits.
-void FitImageSprite(engine::Image* img, float maxWidth, float maxHeight);
+int ColorToInt(engine::Color color);          // 0xRRGGBB
+std::string ColorToHex(engine::Color color);  // "#RRGGBB"
 
 // Clones a template, an object or a component with its object, under `parent`: there at this place, not
 // turned, at scale 1. None without a template.
@@ -90,71 +36,5 @@ T* InstantiateObject(T* templateItem, SceneObject* parent, engine::Vector3 posit
   object->SetLocalPosition(position);
   return clone;
 }
-
-inline SceneObject* InstantiateSceneObject(SceneObject* templateItem, SceneObject* parent) {
-  return InstantiateObject(templateItem, parent);
-}
-
-// Shows `count` items of a list, cloning what the pool lacks and hiding the rest. Answers those that show.
-template <class T>
-std::vector<T*> SetupUIPool(T* templateItem, std::vector<T*>& pool, SceneObject* container, int count) {
-  auto shown = static_cast<size_t>(std::max(count, 0));
-  while (templateItem && pool.size() < shown) pool.push_back(InstantiateObject(templateItem, container));
-  shown = std::min(shown, pool.size());
-  for (size_t i = 0; i < pool.size(); ++i) pool[i]->Owner()->SetActive(i < shown);
-  return {pool.begin(), pool.begin() + static_cast<std::ptrdiff_t>(shown)};
-}
-
-// Children.
-SceneObject* AddChild(SceneObject* parent, std::string name = "NewGO");
-void DestroyAllChild(SceneObject* parent);  // they leave at once and are gone at the frame's end
-inline void ClearAllChild(SceneObject* parent) {
-  DestroyAllChild(parent);
-}
-inline void DeleteAllChilds(SceneObject* trans) {
-  DestroyAllChild(trans);
-}
-void SetActiveAllChild(SceneObject* parent, bool active);
-
-// Looking around. The nearest level comes first.
-SceneObject* FindChildWithName(std::string_view name, const SceneObject* parent);
-template <class T>
-T* FindCompChildByName(std::string_view name, const SceneObject* parent) {
-  SceneObject* child = FindChildWithName(name, parent);
-  return child ? child->GetComponent<T>() : nullptr;
-}
-// Doesn't look at the child itself.
-template <class T>
-T* FindComponentInParent(const SceneObject* child) {
-  return child->Parent() ? child->Parent()->GetComponentInParent<T>() : nullptr;
-}
-std::string GetFullPath(const SceneObject* object);  // "/Root/Child"; empty for none
-
-// Of an object and all below it; the second only where something is drawn.
-void SetLayerRecursively(SceneObject* object, int layerNumber);
-void SetSpriteLayerRecursively(SceneObject* object, int layerNumber);
-
-// Ends with the last of the tasks, or with the first error. Until then the callback is told every tenth of a
-// second, for progress bars.
-engine::Task<> WhenAllEx(std::vector<engine::Task<>> tasks,
-                         engine::Callback<void(const std::vector<engine::Task<>>&)> reportProgressAction);
-
-// Pictures of the screen, on the disk and on the net. The routines are for StartRoutine.
-
-using PictureCallback = engine::Callback<void(const engine::Bitmap*)>;  // none if it failed
-
-// As <the user's data folder>/<filename>.png.
-void SaveToFile(const engine::Bitmap& tex, const std::string& filename);
-
-// `rect` is in pixels from the lower left. Taken a second later, when that frame has been drawn.
-engine::Routine TakeScreenShotToTexture(engine::Rect rect, PictureCallback callback);
-// Answers whether the server has taken it.
-engine::Routine TakeScreenShotAndUpload(engine::Rect rect, std::string name, std::string serverUrl,
-                                        engine::Callback<void(bool)> callback);
-engine::Routine UploadToServer(engine::Bitmap texture, std::string name, std::string serverUrl,
-                               engine::Callback<void(bool)> callback = {});
-
-// Tries 9 times to reach the server.
-engine::Routine LoadImageWWW(std::string url, PictureCallback callback);
 
 }  // namespace Orvo::QDUtils

@@ -112,10 +112,6 @@ DESCRIBE(UIShakeEffect) {
 DESCRIBE(UIShakeNormalEffect) {
   BASE(UIShakeBase);
 }
-DESCRIBE(UIMoveToEffect) {
-  FIELDS(_rectTrans, _canvasGr, _initPos, _moveToPosLeft, _moveToPosRight, _time);
-}
-DESCRIBE(ListUIAnimationComponent) {}
 
 // Fade and scale -------------------------------------------------------------------------------------------
 
@@ -189,33 +185,6 @@ Tween UIShakeNormalEffect::Shake() {
   wobble.Append(TurnTo(Owner(), 0, _isLoop ? RestSeconds : _time * 0.25f));
   if (_isLoop) wobble.SetLoops(-1, LoopType::Yoyo);
   return wobble.SetEase(Ease::Linear);
-}
-
-// Slide ---------------------------------------------------------------------------------------------------
-
-void UIMoveToEffect::ShowInstantFadeIn(bool left) {
-  _rectTrans->SetAnchoredPosition(left ? _moveToPosLeft : _moveToPosRight);
-  _canvasGr->SetAlpha(1);
-}
-
-void UIMoveToEffect::ShowInstantFadeOut() {
-  _rectTrans->SetAnchoredPosition(_initPos);
-  _canvasGr->SetAlpha(0);
-}
-
-Sequence UIMoveToEffect::MoveAndFade(Vector2 place, float alpha) {
-  Sequence sequence;
-  sequence.Append(AnchorMoveTo(_rectTrans, place, _time)).Join(FadeTo(_canvasGr, alpha, _time));
-  return sequence;
-}
-
-Sequence UIMoveToEffect::PlayMoveFadeIn(bool left) {
-  _rectTrans->SetAnchoredPosition(_initPos);
-  return MoveAndFade(left ? _moveToPosLeft : _moveToPosRight, 1);
-}
-
-Sequence UIMoveToEffect::PlayMoveFadeOut() {
-  return MoveAndFade(_initPos, 0);
 }
 
 }  // namespace Orvo::UI

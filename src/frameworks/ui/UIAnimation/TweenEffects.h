@@ -7,7 +7,6 @@
 #include "engine/scene/SceneEvent.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/Tween.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
@@ -209,29 +208,6 @@ class UIShakeNormalEffect : public UIShakeBase {
   COMPONENT(UIShakeNormalEffect)
 protected:
   engine::Tween Shake() override;
-};
-
-// A side panel that slides in from its first place while it fades in. Whoever plays it owns the sequences.
-class UIMoveToEffect : public engine::Component {
-  COMPONENT(UIMoveToEffect)
-public:
-  void ShowInstantFadeIn(bool left);
-  void ShowInstantFadeOut();
-  engine::Sequence PlayMoveFadeIn(bool left);
-  engine::Sequence PlayMoveFadeOut();
-
-private:
-  engine::Sequence MoveAndFade(engine::Vector2 place, float alpha);
-
-  engine::Ref<engine::RectTransform> _rectTrans;
-  engine::Ref<engine::CanvasGroup> _canvasGr;
-  engine::Vector2 _initPos, _moveToPosLeft, _moveToPosRight;
-  float _time = 0.3f;
-};
-
-// A mark for elements whose animations belong together.
-class ListUIAnimationComponent : public engine::Component {
-  COMPONENT(ListUIAnimationComponent)
 };
 
 }  // namespace Orvo::UI

@@ -72,10 +72,6 @@ DESCRIBE(UITweenAnchorX) {
   BASE(UITweenAnchor);
   FIELDS(_xShow, _xHide);
 }
-DESCRIBE(UITweenAnchorY) {
-  BASE(UITweenAnchor);
-  FIELDS(_canvas, _yShow, _yHide);
-}
 
 Task<> UITweenAnchor::Slide(float place, bool instant, bool shows) {
   if (shows) SetDrawn(true);
@@ -93,18 +89,6 @@ Task<> UITweenAnchor::Slide(float place, bool instant, bool shows) {
 
 Tween UITweenAnchorX::SlideTo(float place, float seconds) {
   return AnchorMoveXTo(_rTrans, place, seconds);
-}
-
-Tween UITweenAnchorY::SlideTo(float place, float seconds) {
-  return AnchorMoveYTo(_rTrans, place, seconds);
-}
-
-void UITweenAnchorY::OnWake() {
-  if (!_canvas) _canvas = GetComponent<Canvas>();
-}
-
-void UITweenAnchorY::SetDrawn(bool drawn) {
-  if (_canvas) _canvas->SetDrawn(drawn);
 }
 
 }  // namespace Sorvani::UI

@@ -105,23 +105,4 @@ private:
   float _xShow = 0, _xHide = 0;
 };
 
-// Also switches a canvas: on from the beginning of a show, off at the end of a hide.
-class UITweenAnchorY : public UITweenAnchor {
-  COMPONENT(UITweenAnchorY)
-public:
-  float YShow() const { return _yShow; }
-  void SetYShow(float yShow) { _yShow = yShow; }
-
-protected:
-  float ShownPlace() const override { return _yShow; }
-  float HiddenPlace() const override { return _yHide; }
-  engine::Tween SlideTo(float place, float seconds) override;
-  void SetDrawn(bool drawn) override;
-  void OnWake() override;
-
-private:
-  engine::Ref<engine::Canvas> _canvas;
-  float _yShow = 0, _yHide = 0;
-};
-
 }  // namespace Sorvani::UI

@@ -1,4 +1,4 @@
-#include "frameworks/core/Utils/BadWordExtension.h"
+#include "frameworks/core/offered/BadWordExtension.h"
 
 #include <optional>
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "frameworks/ui/ScriptAction.h"
+#include "frameworks/ui/offered/ScriptAction.h"
 
 // Branching conversations, as their authors write them. Nothing here plays them.
 

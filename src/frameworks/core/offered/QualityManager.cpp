@@ -1,4 +1,4 @@
-#include "frameworks/core/Utils/QualityManager.h"
+#include "frameworks/core/offered/QualityManager.h"
 
 #include "engine/app/Device.h"
 #include "engine/base/Log.h"

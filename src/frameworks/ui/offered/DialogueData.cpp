@@ -1,4 +1,4 @@
-#include "frameworks/ui/DialogueData.h"
+#include "frameworks/ui/offered/DialogueData.h"
 
 namespace Sorvani::Dialogue::Data {
 

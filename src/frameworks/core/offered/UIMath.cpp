@@ -1,11 +1,11 @@
-#include "frameworks/core/Utils/UIMath.h"
+#include "frameworks/core/offered/UIMath.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
 #include "engine/app/Device.h"
-#include "frameworks/core/Utils/QDUtils.h"
+#include "frameworks/core/offered/SceneUtils.h"
 
 namespace Orvo::UIMath {
 

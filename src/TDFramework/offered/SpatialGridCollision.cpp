@@ -1,14 +1,19 @@
-#include "TDFramework/Radars/SpatialGridCollision.h"
+#include "TDFramework/offered/SpatialGridCollision.h"
 
 #include <algorithm>
 #include <cmath>
 
+#include "TDFramework/Radars/UnitCollider.h"
 #include "engine/base/Log.h"
 
 namespace TD {
 
 using engine::Vector2;
 
+DESCRIBE(RadarSpatialGrid) {
+  BASE(Radar);
+  FIELDS(_spObject);
+}
 DESCRIBE(QDCircle2DObject) {
   FIELDS(_radius, _collisionMask);
 }
@@ -207,6 +212,32 @@ void SpatialGridCollision::TellCircles() {
     if (!_current.empty() || !circle.Object->_previousCollisions.empty())
       circle.Object->HandleCollision(_current);
   }
+}
+
+// RadarSpatialGrid -----------------------------------------------------------------------------------------
+
+void RadarSpatialGrid::OnWake() {
+  if (!_spObject) return;
+  _spObject->OnColliderEnter.Add(this, &RadarSpatialGrid::OnCircleEnter);
+  _spObject->OnColliderExit.Add(this, &RadarSpatialGrid::OnCircleExit);
+}
+
+void RadarSpatialGrid::SetRange(float range) {
+  Radar::SetRange(range);
+  if (_spObject) _spObject->SetRadius(_range);
+}
+
+// Used again, it meets everything anew, also what it touched last time.
+void RadarSpatialGrid::OnDisable() {
+  Radar::OnDisable();
+  if (_spObject) _spObject->ForgetCollisions();
+}
+
+void RadarSpatialGrid::OnCircleEnter(QDCircle2DObject* other) {
+  OnUnitEnter(UnitCollider::UnitBehind(*other));
+}
+void RadarSpatialGrid::OnCircleExit(QDCircle2DObject* other) {
+  OnUnitExit(UnitCollider::UnitBehind(*other));
 }
 
 }  // namespace TD

@@ -1,4 +1,4 @@
-#include "frameworks/ui/ScriptAction.h"
+#include "frameworks/ui/offered/ScriptAction.h"
 
 #include <map>
 

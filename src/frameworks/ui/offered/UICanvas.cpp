@@ -1,4 +1,4 @@
-#include "frameworks/ui/UICanvas.h"
+#include "frameworks/ui/offered/UICanvas.h"
 
 #include <algorithm>
 
@@ -152,7 +152,8 @@ void UICanvas::UpdateReferenceResolution() {
 }
 
 void UICanvas::UpdateCanvasCamera() {
-  if (_canvas && !_canvas->WorldCamera() && TheUiCanvas().wantedCamera) _canvas->SetWorldCamera(TheUiCanvas().wantedCamera);
+  if (_canvas && !_canvas->WorldCamera() && TheUiCanvas().wantedCamera)
+    _canvas->SetWorldCamera(TheUiCanvas().wantedCamera);
 }
 
 void UICanvas::SetAllCanvasCamera(Camera* cam) {

@@ -3,6 +3,7 @@
 #include <span>
 #include <vector>
 
+#include "TDFramework/Radars/Radar.h"
 #include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Routine.h"
@@ -97,6 +98,23 @@ private:
   std::vector<int> _cellCircles;
   std::vector<Contact> _contacts;
   std::vector<engine::Ref<QDCircle2DObject>> _current;
+};
+
+// Sees whose circle touches its own on the collision grid.
+class RadarSpatialGrid : public Radar {
+  COMPONENT(RadarSpatialGrid)
+public:
+  void SetRange(float range) override;
+
+protected:
+  void OnWake() override;
+  void OnDisable() override;
+
+private:
+  void OnCircleEnter(QDCircle2DObject* other);
+  void OnCircleExit(QDCircle2DObject* other);
+
+  engine::Ref<QDCircle2DObject> _spObject;
 };
 
 }  // namespace TD

@@ -1,4 +1,4 @@
-#include "frameworks/core/Utils/FileUtils.h"
+#include "frameworks/core/offered/FileUtils.h"
 
 #include <system_error>
 

@@ -1,4 +1,4 @@
-#include "TDFramework/Controllers/FollowTargetController.h"
+#include "TDFramework/offered/FollowTargetController.h"
 
 #include <algorithm>
 
@@ -8,6 +8,7 @@
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/base/Random.h"
+#include "engine/time/Time.h"
 
 namespace TD {
 
@@ -15,6 +16,9 @@ using engine::Vector2;
 using engine::Vector3;
 
 DESCRIBE_ENUM(TargetFind, Nearest, Random)
+DESCRIBE(NavigationAgent) {
+  FIELDS(_speed);
+}
 DESCRIBE(TargetWeight) {
   FIELDS(GroupIds);
 }
@@ -141,6 +145,27 @@ void FollowTargetController::ShowWalk(Vector2 direction) {
   if (!renderer) return;
   renderer->Rotate(direction);
   renderer->Walk();
+}
+
+// NavigationAgent ------------------------------------------------------------------------------------------
+
+void NavigationAgent::SetDestination(engine::Vector3 destination) {
+  _destination = destination;
+  _hasPath = true;
+}
+
+void NavigationAgent::OnUpdate() {
+  _velocity = {};
+  if (!_hasPath || _isStopped) return;
+  engine::Vector3 position = Owner()->Position(), way = _destination - position;
+  float step = _speed * engine::Time::Delta();
+  if (way.Length() <= step) {
+    Owner()->SetPosition(_destination);
+    _hasPath = false;
+    return;
+  }
+  _velocity = way.Normalized() * _speed;
+  Owner()->SetPosition(position + way.Normalized() * step);
 }
 
 }  // namespace TD

@@ -1,4 +1,4 @@
-#include "frameworks/core/Utils/WebRequest.h"
+#include "frameworks/core/offered/WebRequest.h"
 
 #include <fmt/format.h>
 
@@ -11,10 +11,18 @@ struct WebRequest::Parts {
 WebRequest::WebRequest(const std::string&) : _parts(std::make_unique<Parts>()) {}
 WebRequest::WebRequest(const std::string&, std::vector<FormField>) : _parts(std::make_unique<Parts>()) {}
 WebRequest::~WebRequest() = default;
-bool WebRequest::Advance() { return true; }
-const std::string& WebRequest::Error() const { return _parts->error; }
-bool WebRequest::MayTryAgain() const { return false; }
-const std::string& WebRequest::Body() const { return _parts->body; }
+bool WebRequest::Advance() {
+  return true;
+}
+const std::string& WebRequest::Error() const {
+  return _parts->error;
+}
+bool WebRequest::MayTryAgain() const {
+  return false;
+}
+const std::string& WebRequest::Body() const {
+  return _parts->body;
+}
 }  // namespace Orvo
 #else
 #include <curl/curl.h>

@@ -1,4 +1,4 @@
-#include "TDFramework/Scene/PathGuide.h"
+#include "TDFramework/offered/PathGuide.h"
 
 #include <cmath>
 

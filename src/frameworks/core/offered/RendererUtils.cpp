@@ -1,7 +1,7 @@
-#include "frameworks/core/Utils/RendererUtils.h"
+#include "frameworks/core/offered/RendererUtils.h"
 
 #include "engine/app/Device.h"
-#include "frameworks/core/Utils/QDUtils.h"
+#include "frameworks/core/offered/SceneUtils.h"
 
 namespace Orvo {
 

@@ -1,4 +1,4 @@
-#include "frameworks/core/Utils/TextMarkup.h"
+#include "frameworks/core/offered/TextMarkup.h"
 
 #include <optional>
 #include <stdexcept>

@@ -1,0 +1,89 @@
+#include "TDFramework/offered/PlainLooks.h"
+
+#include <cmath>
+
+#include "TDFramework/Radars/Radar.h"
+#include "TDFramework/Units/Unit.h"
+#include "TDFramework/Weapons/Weapon.h"
+#include "engine/graphics/LineRenderer.h"
+#include "engine/graphics/SpriteRenderer.h"
+
+namespace TD {
+
+DESCRIBE(UnitSkeletonRenderer) {
+  BASE(UnitRenderer);
+  FIELDS(_skeAnim, _appearName, _idleName, _walkName, _attackName, _takeDamageName, _dieName);
+}
+DESCRIBE(UnitSpriteRenderer) {
+  BASE(UnitRenderer);
+  FIELDS(_spriteRenderer, _sprAppear, _sprIdle, _sprWalk, _sprAttack, _sprDie, _sprTakeDamage);
+}
+DESCRIBE(WeaponSpriteRenderer) {
+  BASE(WeaponRenderer);
+  FIELDS(_spriteRenderer);
+}
+DESCRIBE(RadarLineRenderer) {
+  BASE(RadarRenderer);
+  FIELDS(_lineRenderer, segments, lineWidth);
+}
+DESCRIBE(HealingCarRadarRenderer) {
+  BASE(RadarRenderer);
+  FIELDS(_healingCircleScan, _radar);
+}
+
+void UnitSkeletonRenderer::OnWake() {
+  if (_skeAnim) _skeAnim->Player().OnComplete.Add(this, &UnitSkeletonRenderer::OnClipComplete);
+}
+
+void UnitSkeletonRenderer::Show(const std::string& clip, bool loop) {
+  if (_currentAnim != clip && _skeAnim && _skeAnim->Play(clip, loop)) _currentAnim = clip;
+}
+
+void UnitSkeletonRenderer::Attack(const std::string& animName) {
+  if (_skeAnim && _skeAnim->Play(_attackName, false)) _currentAnim = _attackName;
+}
+
+void UnitSkeletonRenderer::OnClipComplete() {
+  if (_currentAnim == _attackName) Idle();
+}
+
+void UnitSkeletonRenderer::PlayAnim(const std::string& animName) {
+  if (_currentAnim == animName) return;
+  _currentAnim = animName;
+  if (_skeAnim) _skeAnim->Play(animName, true);
+}
+
+void UnitSkeletonRenderer::SetTimeScale(float timeScale) {
+  if (_skeAnim) _skeAnim->Player().Speed = timeScale;
+}
+
+void UnitSpriteRenderer::Show(State state, const engine::Sprite* sprite) {
+  if (_state == state || !sprite) return;
+  _state = state;
+  if (_spriteRenderer) _spriteRenderer->SetSprite(sprite);
+}
+
+void RadarLineRenderer::SetRange(float radius) {
+  if (!_lineRenderer) return;
+  const engine::SceneObject* parent = Owner()->Parent();
+  float scale = parent ? parent->LocalScale().x : 1;
+  _lineRenderer->SetClosed(true);
+  _lineRenderer->SetUseWorldSpace(false);
+  _lineRenderer->SetWidth(lineWidth);
+  DrawCircle(scale != 0 ? radius / scale : radius);
+}
+
+void RadarLineRenderer::DrawCircle(float radius) {
+  std::vector<engine::Vector2> points;
+  for (int i = 0; i < segments; ++i) {
+    float angle = 360.0f / static_cast<float>(segments) * engine::DegreesToRadians * static_cast<float>(i);
+    points.push_back({std::cos(angle) * radius, std::sin(angle) * radius});
+  }
+  _lineRenderer->SetPoints(std::move(points));
+}
+
+void HealingCarRadarRenderer::SetRange(float radius) {
+  if (_healingCircleScan) _healingCircleScan->Owner()->SetLocalScale(radius);
+}
+
+}  // namespace TD

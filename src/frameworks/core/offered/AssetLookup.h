@@ -1,0 +1,98 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Callback.h"
+#include "engine/graphics/Bitmap.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
+#include "engine/time/Routine.h"
+#include "engine/time/Task.h"
+#include "frameworks/core/Utils/AssetLoader.h"
+#include "frameworks/core/Utils/Singleton.h"
+
+// More ways to things that ship with the game, by their names.
+
+namespace Orvo {
+
+// Sprites, sounds, texts and data assets, as tasks.
+class SorvaniAssetLoader {
+public:
+  // None if there is nothing of that name.
+  template <class T>
+  static engine::Task<const T*> LoadAssetAsync(std::string address) {
+    co_return T::FindAsset(address);
+  }
+  // Both may be left out; the second is given the finished task.
+  template <class T>
+  static engine::Task<> LoadAssetAsync(std::string address, engine::Callback<void(const T*)> cb,
+                                       engine::Callback<void(engine::Task<const T*>)> onHandleCb = {}) {
+    engine::Task<const T*> handle = LoadAssetAsync<T>(std::move(address));
+    const T* asset = co_await handle;
+    if (cb) cb(asset);
+    if (onHandleCb) onHandleCb(handle);
+  }
+};
+
+}  // namespace Orvo
+
+namespace Orvo::QDUtils {
+
+// Things that ship with the game, by their names. None if there is nothing of that name.
+
+engine::SceneObject* LoadTemplate(const std::string& path);
+// A clone of the template.
+engine::SceneObject* LoadSceneObject(const std::string& path, engine::SceneObject* parent = nullptr);
+std::optional<engine::Bitmap> LoadTexture(const std::string& path);
+const TextAsset* LoadTextAsset(const std::string& path);
+const engine::Sprite* GetSkillIcon(int id);
+// With its pivot in the lower left corner.
+const engine::Sprite* ConvertToSprite(const engine::Bitmap& texture);
+
+// For StartRoutine. T is a kind of asset, or SceneObject for templates.
+template <class T, class Callback>
+engine::Routine LoadTemplateAsync(std::string path, Callback cb) {
+  if constexpr (std::is_same_v<T, engine::SceneObject>) {
+    cb(engine::Templates::Exists(path) ? engine::Templates::Find(path) : nullptr);
+  } else {
+    cb(T::FindAsset(path));
+  }
+  co_return;
+}
+
+}  // namespace Orvo::QDUtils
+
+namespace Orvo::Utils {
+
+// Pictures that belong together.
+struct SpriteAtlasData {
+  std::string name;
+  std::vector<const engine::Sprite*> atlas;
+  DESCRIBED(SpriteAtlasData)
+};
+
+// A list of them: assets/<...>/<name>.json.
+struct AtlasDatabase {
+  std::string Name;
+  std::vector<SpriteAtlasData> database;
+
+  static const AtlasDatabase* FindAsset(std::string_view name);
+  DESCRIBED(AtlasDatabase)
+};
+
+// Finds pictures by the atlas that they are in.
+class ResourceManager : public ManualSingletonMono<ResourceManager> {
+  COMPONENT(ResourceManager)
+public:
+  // None, with an error in the log, if there is no such atlas or no such picture in it.
+  const engine::Sprite* GetSpriteByName(std::string_view atlasName, std::string_view spriteName) const;
+
+private:
+  const Utils::AtlasDatabase* AtlasDatabase = nullptr;
+};
+
+}  // namespace Orvo::Utils

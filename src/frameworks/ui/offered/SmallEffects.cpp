@@ -1,0 +1,146 @@
+#include "frameworks/ui/offered/SmallEffects.h"
+
+#include <algorithm>
+
+#include "engine/data/Assets.h"
+#include "engine/ui/Fades.h"
+
+namespace Orvo::UI {
+
+using namespace engine;
+
+DESCRIBE(ScreenshotHandler) {
+  FIELDS(_cam, _fileSave);
+}
+DESCRIBE(UIMoveToEffect) {
+  FIELDS(_rectTrans, _canvasGr, _initPos, _moveToPosLeft, _moveToPosRight, _time);
+}
+DESCRIBE(ListUIAnimationComponent) {}
+
+void ScreenshotHandler::TakeScreenshot(int width, int height) {
+  if (!_cam) return;
+  _cam->SetTarget(std::make_shared<RenderTarget>(width, height));
+  if (!std::exchange(_takeScreenshotOnNextFrame, true)) StartRoutine(AfterRendering());
+}
+
+Routine ScreenshotHandler::AfterRendering() {
+  co_await EndOfFrame();
+  _takeScreenshotOnNextFrame = false;
+  if (!_cam || !_cam->Target()) co_return;
+  Bitmap picture = _cam->Target()->Read();
+  _cam->SetTarget(nullptr);
+  if (!_fileSave.empty()) picture.SavePng(Assets::DataFolder() + _fileSave);
+  if (Callback) Callback(picture);
+}
+
+void UIMoveToEffect::ShowInstantFadeIn(bool left) {
+  _rectTrans->SetAnchoredPosition(left ? _moveToPosLeft : _moveToPosRight);
+  _canvasGr->SetAlpha(1);
+}
+
+void UIMoveToEffect::ShowInstantFadeOut() {
+  _rectTrans->SetAnchoredPosition(_initPos);
+  _canvasGr->SetAlpha(0);
+}
+
+Sequence UIMoveToEffect::MoveAndFade(Vector2 place, float alpha) {
+  Sequence sequence;
+  sequence.Append(AnchorMoveTo(_rectTrans, place, _time)).Join(FadeTo(_canvasGr, alpha, _time));
+  return sequence;
+}
+
+Sequence UIMoveToEffect::PlayMoveFadeIn(bool left) {
+  _rectTrans->SetAnchoredPosition(_initPos);
+  return MoveAndFade(left ? _moveToPosLeft : _moveToPosRight, 1);
+}
+
+Sequence UIMoveToEffect::PlayMoveFadeOut() {
+  return MoveAndFade(_initPos, 0);
+}
+
+}  // namespace Orvo::UI
+
+namespace Sorvani::UI {
+
+using namespace engine;
+
+DESCRIBE(UITweenAnchorY) {
+  BASE(UITweenAnchor);
+  FIELDS(_canvas, _yShow, _yHide);
+}
+
+Tween UITweenAnchorY::SlideTo(float place, float seconds) {
+  return AnchorMoveYTo(_rTrans, place, seconds);
+}
+
+void UITweenAnchorY::OnWake() {
+  if (!_canvas) _canvas = GetComponent<Canvas>();
+}
+
+void UITweenAnchorY::SetDrawn(bool drawn) {
+  if (_canvas) _canvas->SetDrawn(drawn);
+}
+
+}  // namespace Sorvani::UI
+
+namespace Sorvani::Utils {
+
+using namespace engine;
+
+DESCRIBE_ENUM(SizerMode, None, Horizontal, Vertical, Both)
+
+DESCRIBE(RichTextSizer) {
+  FIELDS(Text, ResizeTextObject, Padding, MaxSize, MinSize, ControlAxes, OnChangeSizeEvent);
+}
+DESCRIBE(BgAutoResizeFollowText) {
+  FIELDS(_sprBg, _rTransText, _padding);
+  METHODS(OnChangeSize);
+}
+
+float RichTextSizer::MinX() const {
+  return Follows(SizerMode::Horizontal) ? MinSize.x : GetRect()->Size().x - Padding.x;
+}
+float RichTextSizer::MinY() const {
+  return Follows(SizerMode::Vertical) ? MinSize.y : GetRect()->Size().y - Padding.y;
+}
+float RichTextSizer::MaxX() const {
+  return Follows(SizerMode::Horizontal) ? MaxSize.x : GetRect()->Size().x - Padding.x;
+}
+float RichTextSizer::MaxY() const {
+  return Follows(SizerMode::Vertical) ? MaxSize.y : GetRect()->Size().y - Padding.y;
+}
+
+void RichTextSizer::OnUpdate() {
+  if (!Text) return;
+  Vector2 change = GetRect()->Size() - _lastSize;
+  bool isFit = Text->Version() == _lastVersion && std::abs(change.x) < 1e-5f && std::abs(change.y) < 1e-5f &&
+               ControlAxes == _lastControlAxes;
+  if (isFit && !_forceRefresh) return;
+
+  Vector2 wanted = Text->PreferredSize(std::max(MaxX(), 1.0f));
+  Vector2 size = GetRect()->Size();
+  if (Follows(SizerMode::Horizontal)) size.x = std::min(std::max(wanted.x, MinX()), MaxX()) + Padding.x;
+  if (Follows(SizerMode::Vertical)) size.y = std::min(std::max(wanted.y, MinY()), MaxY()) + Padding.y;
+  Resize(size);
+  _lastVersion = Text->Version();
+  _lastSize = GetRect()->Size();
+  _lastControlAxes = ControlAxes;
+  _forceRefresh = false;
+  OnChangeSizeEvent(Text->GetRect()->Size());
+}
+
+void RichTextSizer::Resize(Vector2 size) {
+  for (RectTransform* rect : {GetRect(), ResizeTextObject ? Text->GetRect() : nullptr}) {
+    if (!rect) continue;
+    Vector2 own = rect->Size();
+    rect->SetSize(
+        {Follows(SizerMode::Horizontal) ? size.x : own.x, Follows(SizerMode::Vertical) ? size.y : own.y});
+  }
+}
+
+void BgAutoResizeFollowText::OnChangeSize(Vector2 textSize) {
+  if (_sprBg) _sprBg->SetSize(textSize + _padding);
+  if (_rTransText) _rTransText->SetAnchoredPosition({0, textSize.y * 0.5f});
+}
+
+}  // namespace Sorvani::Utils
