@@ -34,6 +34,7 @@ void JoystickController::UpdateDT(float dt) {
     if (sound) sound->PlayIdle(dt);
     return;
   }
+
   engine::Vector2 direction = _moveInput.Normalized();
   engine::Vector3 position =
       Owner()->Position() + direction * (_unit->GetSpeed() * push * dt * Define::GlobalSpeedScale);
@@ -46,6 +47,7 @@ void JoystickController::UpdateDT(float dt) {
     position.x = keepIn(position.x, min.x, max.x);
     position.y = keepIn(position.y, min.y, max.y);
   }
+
   Owner()->SetPosition(position);
   if (renderer) {
     renderer->Rotate(direction);

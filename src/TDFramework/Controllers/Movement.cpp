@@ -72,6 +72,7 @@ bool FakeRigibody::Move(Vector3 newPos, float dt) {
       }
     }
   }
+
   Owner()->SetPosition(newPos);
   return true;
 }

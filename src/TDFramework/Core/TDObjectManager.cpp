@@ -56,6 +56,7 @@ void TDObjectManager::ShowPause(bool isPaused) {
          container->GetComponentsInChildren<engine::ParticleRenderer>(true)) {
       particles->SetPaused(isPaused);
     }
+
     // Whoever was just hit would stay lit.
     for (EffectOnHit* hit : container->GetComponentsInChildren<EffectOnHit>()) hit->Reset();
   }

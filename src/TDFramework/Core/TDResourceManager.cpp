@@ -55,11 +55,13 @@ void CheckShots(Mistakes& mistakes, const ProjectileData& data, const Projectile
   bool explodes = data.CreateExplosion && (explosion.DealCollisionDamage || explosion.StayInterval > 0);
   mistakes.Check(hits || stays || explodes,
                  "its shots hurt nobody: no damage with any effects is switched on");
+
   TDResourceManager* templates = Templates();
   if (data.CreateExplosion && templates) {
     mistakes.Check(templates->GetExplosion(data.ExplosionId),
                    fmt::format("there is no explosion \"{}\"", data.ExplosionId.Text()));
   }
+
   if (!projectile) return;
   mistakes.Check(!explodes || projectile->Radar(),
                  "its projectile has no radar, from which the explosion would learn whom to hit");
@@ -133,11 +135,13 @@ std::vector<std::string> FindMistakes(const Weapon& weapon, TextId askedFor) {
   mistakes.Check(!radar || !radar->LstTargetTeam().empty() || !radar->LstTargetGroup().empty() ||
                      !radar->LstTargetId().empty(),
                  "its radar lists no team, group or unit, so it targets nobody");
+
   if (weapon.Data().WeaponType != WeaponType::Ranged) {
     mistakes.Check(weapon.Data().MeleeData.DamageData.effects != DealDamageDataFlags::None,
                    "its hits have no effects");
     return mistakes.List;
   }
+
   const WeaponRangedData& ranged = weapon.Data().RangedData;
   TDResourceManager* templates = Templates();
   const Projectile* projectile = templates ? templates->GetProjectile(ranged.ProjectileId) : nullptr;

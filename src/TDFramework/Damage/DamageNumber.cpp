@@ -113,6 +113,7 @@ void DamageNumber::Write() {
   } else {
     _txt->SetText(fmt::format("{}", engine::ToInt64(whole)));
   }
+
   bool isCrit = _critDamage * 2 > _damage;
   size_t look = isCrit ? 1 : _isCounter ? 2 : 0;
   _txt->Style.Size = (isCrit ? _critSize : _normalSize) * UnitsPerFontSize;
@@ -137,9 +138,11 @@ float DamageNumber::CoveredAt(Vector2 place) const {
     if (other == this) continue;
     covered += 16 * Overlap(rect, other->RectAt(other->Owner()->Position().XY() + other->_pathEnd.XY()));
   }
+
   if (TDObjectManager* manager = TDObjectManager::Instance()) {
     manager->ForEachUnit([&](const Unit& unit) { covered += HiddenOf(unit, rect); });
   }
+
   if (const engine::Camera* camera = engine::Camera::Main()) {
     Rect free = camera->WorldRect();
     free.height *= 1 - _takenTop;
@@ -158,6 +161,7 @@ Vector2 DamageNumber::ChooseEnd() {
     end.x = random.Range(x.x, x.y);
     end.y = random.Range(y.x, y.y);
     if (_choices <= 1 || !engine::Screen::Draws()) return end;
+
     // Of free places the nearest one.
     float cost = CoveredAt(Owner()->Position().XY() + end) + 0.2f * end.Length();
     if (cost >= least) continue;
@@ -180,6 +184,7 @@ void DamageNumber::Move(bool hasCome) {
     _pathProgress = progress;
     _txtTrans->SetLocalPosition(Bezier({}, _pathControl, _pathEnd, progress));
   };
+
   if (!hasCome) _pathProgress = 0;
   engine::Sequence sequence;
   sequence.Insert(0, engine::TweenTo(
@@ -193,6 +198,7 @@ void DamageNumber::Move(bool hasCome) {
   }
   sequence.Insert(seconds * fadeStart,
                   FadeTo(_txt, 0, std::max(0.05f, seconds * (1 - fadeStart))).SetEase(Ease::InCubic));
+
   sequence.SetUnscaled(_independentUpdate).OnComplete(this, [this] {
     if (TDObjectManager* manager = TDObjectManager::Instance()) manager->ReturnDamageNumber(this);
   });

@@ -112,6 +112,7 @@ void ArcThenStraightFly::UpdateDt(float dt) {
     MoveTo(_transform->Position() + _continueDir * (_speed * dt));
     return;
   }
+
   _progress.Advance(dt);
   if (_progress.IsComplete()) {
     MoveTo(_targetPos);
@@ -229,6 +230,7 @@ void BoomerangFly::UpdateDt(float dt) {
       TurnBack();
     }
   }
+
   Spin(dt);
   if (!_isComplete) return;
   if (_flyConfigure.DisableSpawner && OnEnableSpawner) OnEnableSpawner(true);

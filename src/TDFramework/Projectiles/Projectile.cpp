@@ -88,6 +88,7 @@ void Projectile::ConfigureDamageRuntime(Unit* source, Weapon* weaponSource) {
       runtime.reset();
     }
   };
+
   const ExplosionData& explosion = _data->Explosion;
   prepare(_colliderDamageRuntime, _data->DealCollisionDamage, _data->CollisionDamage);
   prepare(_stayDamageRuntime, _data->StayInterval > 0, _data->StayDamage);
@@ -127,6 +128,7 @@ void Projectile::UpdateDt(float dt) {
     if (_destroyTimer <= 0 && manager) manager->ReturnProjectile(this);
     return;
   }
+
   if (!IsRunning()) return;
   _timer += dt;
   if (_targetStrategy == ProjectileTargetStrategy::FinishOnlyTarget && _param.Target &&
@@ -134,6 +136,7 @@ void Projectile::UpdateDt(float dt) {
     _param.Target = nullptr;
   }
   if (_timer >= _data->LifeTime) return Explode();
+
   DealStayDamage(dt);
   if (!IsRunning()) return;
   if (_fly) _fly->UpdateDt(dt);
@@ -194,6 +197,7 @@ void Projectile::FinishProjectile(bool applyFinishHit, bool allowExplosion) {
   if (!IsRunning()) return;
   _timer = 0;
   SetRunning(false);
+
   if (applyFinishHit && _targetStrategy == ProjectileTargetStrategy::FinishAllTarget && _radar) {
     _radar->Scan();
     for (size_t i = 0; i < _radar->LstTarget().size(); ++i) {

@@ -99,9 +99,11 @@ void Unit::UpdateLiving(float dt) {
   UpdateKnockbacks(dt);
   UpdateStuns(dt);
   if (life.IsOver()) return;
+
   UpdateDOTs(dt);
   UpdateBuffs(dt);
   if (life.IsOver()) return;
+
   if (_healthOT) _healthOT->UpdateDt(dt);
   UpdateVisualEffects(dt);
   for (size_t i = 0; i < _lstWeapon.size() && !life.IsOver(); ++i) {
@@ -111,6 +113,7 @@ void Unit::UpdateLiving(float dt) {
     weapon->UpdateDt(dt);
   }
   if (life.IsOver()) return;
+
   if (_controller) _controller->UpdateDT(dt);
   if (life.IsOver()) return;
   if (_renderer) _renderer->UpdateDt(dt);
@@ -151,8 +154,10 @@ void Unit::Reset() {
   }
   effects.clear();
   _lstUnitEffects = std::move(effects);
+
   _damageReceive = _usedShield = 0;
   _isStunning = false;
+
   if (_controller) _controller->Reset();
   if (_appear) _appear->Reset();
   if (_die) _die->Reset();
@@ -160,6 +165,7 @@ void Unit::Reset() {
   if (_healthBar && !_alwaysShowHealthBar) _healthBar->SetVisible(false);
   Invisible = Invulnerable = false;
   _bonusParts.Clear();
+
   OnDie.RemoveAll();
   OnDelete.RemoveAll();
   OnPreTakeDamage.RemoveAll();
@@ -331,12 +337,14 @@ void Unit::AddUnitEffect(TextId id, float duration, bool permanent) {
     attached->Setup(id, duration, permanent);
     return;
   }
+
   TDObjectManager* manager = TDObjectManager::Instance();
   UnitEffectObject* effect = manager ? manager->CreateUnitEffect(id) : nullptr;
   if (!effect) {
     engine::Log::Error("UnitEffect " + id.Text() + " not found", this);
     return;
   }
+
   effect->SetOwnerUnit(this);
   effect->Setup(id, duration, permanent);
   engine::SceneObject* object = effect->Owner();

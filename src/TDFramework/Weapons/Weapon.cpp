@@ -176,8 +176,11 @@ void Weapon::UpdateAttack(float dt) {
       _renderer->Idle();
     }
   }
+
+  // The weapon is raised: it strikes when its clip does.
   float moment = isRanged ? _data->RangedData.ShootMoment : _data->MeleeData.DealDamageMoment;
   if (!_isAttacking || _timer < moment) return;
+
   _isAttacking = false;
   _timer = 0;
   if (ExecuteAttack(false)) TryQueueDoubleCast();

@@ -87,7 +87,7 @@ struct WeaponBonus {
 class Weapon : public engine::Component {
   COMPONENT(Weapon)
 public:
-  bool Pause = false;  // does nothing at all
+  bool Pause = false;  // it neither attacks nor reloads
 
   engine::Event<> OnPreShot, OnShotEnd;  // around every attack
   engine::Event<TD::Unit*, ImpactDamage&> OnPreDealDamage, OnDealDamage;

@@ -133,6 +133,7 @@ Routine LevelBar::AnimateAddExp(int amount) {
       ReachMaxLevel();
       co_return;
     }
+
     const int base = _fnTotalExpForLevel(_level), need = GetExpToNext(_level);
     const int step = std::min(base + need - _totalExp, amount);
     _totalExp += step;
@@ -143,6 +144,7 @@ Routine LevelBar::AnimateAddExp(int amount) {
       co_await NextFrame();
       co_await RealSeconds(_expUI ? _expUI->GetFillDuration() : 0);
     }
+
     if (_totalExp < base + need) continue;
     ++_level;
     _onLevelUp(_level);
@@ -150,6 +152,7 @@ Routine LevelBar::AnimateAddExp(int amount) {
       ReachMaxLevel();
       co_return;
     }
+
     if (!_expUI) continue;
     ShowExp(GetExpToNext(_level), 0);
     co_await NextFrame();

@@ -45,7 +45,7 @@ public:
   void FlyTo(engine::Vector3 targetWorld, bool isSmooth, float time = 0.5f, float offset = 0);
   // Beyond the limits too.
   void ZoomSmooth(float from, float to, float time, engine::Callback<void()> cb = {});
-  // With which a rectangle just fills the screen.
+  // The zoom at which a rectangle of this size just fills the screen.
   static float GetZoomFromBoudSize(engine::Vector2 boundSize);
   static engine::Rect GetOrthographicCameraBounds(const engine::Camera* camera);
 

@@ -81,10 +81,12 @@ void TileTransition::OnRectChanged() {
     for (SceneObject* tile : row.Tiles) Destroy(tile);
   }
   _rows.clear();
+
   const Vector2 half = GetRect()->Size() * 0.5f, middle = _middle->AnchoredPosition();
   const int lowest = -static_cast<int>(std::ceil((half.y + middle.y) / _step.y));
   const int highest = static_cast<int>(std::ceil((half.y - middle.y) / _step.y));
   const int side = static_cast<int>(std::ceil(half.x / _step.x)) + 1;
+
   for (int y = lowest; y <= highest; ++y) {
     Row& row = _rows.emplace_back();
     const int shifts = y & 1, halves = (y - shifts) / 2;

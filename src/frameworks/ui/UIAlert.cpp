@@ -78,9 +78,11 @@ void UIAlertItem::Show(float alertTimeShow, float startPositionY, AlertType type
       Log::Error("[Show Alert] Wrong data", this);
       continue;
     }
+
     FadeAway(element, alertTimeShow);
     element->Owner()->SetSiblingIndex(static_cast<int>(i));
   }
+
   HideFrom(_msgPool, texts);
   HideFrom(_imgPool, pictures);
   Owner()->SetLocalPosition({0, startPositionY});

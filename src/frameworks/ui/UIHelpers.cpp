@@ -53,9 +53,11 @@ bool ListItemGenerator::ShowItems(int totalItem) {
     Log::Error("[ListItemGenerator]: need at least 1 item for prefab!", this);
     return false;
   }
+
   while (static_cast<int>(_lstAllItems.size()) < totalItem) {
     _lstAllItems.emplace_back(Clone(_lstAllItems[0].Get(), _container));
   }
+
   for (size_t i = 0; i < _lstAllItems.size(); ++i) {
     SceneObject* item = _lstAllItems[i];
     item->SetActive(false);

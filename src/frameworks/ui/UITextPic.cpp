@@ -118,6 +118,7 @@ void UITextPic::PlacePictures(const std::vector<TextLayout::Glyph>& glyphs) {
       if (!sprite && !icon.name.empty() && tag.starts_with("<quad name=" + icon.name + " "))
         sprite = icon.sprite;
     }
+
     Image* image = PictureAt(count++);
     if (sprite) image->SetSprite(sprite);
     image->SetEnabled(true);
@@ -127,6 +128,7 @@ void UITextPic::PlacePictures(const std::vector<TextLayout::Glyph>& glyphs) {
     Vector2 center = GetRect()->LocalRect().Center();  // the pivot needn't be there
     image->Owner()->SetLocalPosition(center + middle + imageOffset);
   }
+
   for (; count < _imagesPool.size(); ++count) {
     if (_imagesPool[count]) _imagesPool[count]->SetEnabled(false);
   }

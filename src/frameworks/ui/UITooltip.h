@@ -53,7 +53,7 @@ private:
   Param _param;
 };
 
-// The same with a title.
+// A tooltip of a title and a text.
 class UITooltipMessage : public UITooltipContent {
   COMPONENT(UITooltipMessage)
 public:

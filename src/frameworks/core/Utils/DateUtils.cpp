@@ -148,6 +148,7 @@ DateTime DateUtils::ParseStringToDate(std::string_view str, std::string_view for
       ++i;
       continue;
     }
+
     int value = 0;
     for (char c : str.substr(i, part->Letters.size())) {
       if (c < '0' || c > '9') return none;
@@ -156,6 +157,7 @@ DateTime DateUtils::ParseStringToDate(std::string_view str, std::string_view for
     parts.*part->Value = value;
     i += part->Letters.size();
   }
+
   year_month_day day(year(parts.year), month(static_cast<unsigned>(parts.month)),
                      std::chrono::day(static_cast<unsigned>(parts.day)));
   if (!day.ok() || parts.year == 0 || parts.hour > 23 || parts.minute > 59 || parts.second > 59) return none;

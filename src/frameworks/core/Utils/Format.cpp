@@ -45,6 +45,7 @@ std::optional<NumberPattern> ParsePattern(std::string_view text) {
     }
     return pattern;
   }
+
   pattern.minWhole = pattern.maxDecimals = 0;
   bool afterPoint = false;
   for (char c : text) {
@@ -154,12 +155,14 @@ bool TryFormat(std::string& result, std::string_view format, std::span<const For
       ++i;
       continue;
     }
+
     std::size_t end = format.find('}', i);
     if (c == '}' || end == format.npos) return false;
     std::string_view inside = format.substr(i + 1, end - i - 1);
     std::size_t colon = std::min(inside.find(':'), inside.size());
     std::optional<int> index = ParseDigits(inside.substr(0, colon));
     if (!index || static_cast<std::size_t>(*index) >= values.size()) return false;
+
     std::string_view pattern = colon < inside.size() ? inside.substr(colon + 1) : std::string_view();
     if (!Show(text, values[static_cast<std::size_t>(*index)], pattern)) return false;
     i = end;

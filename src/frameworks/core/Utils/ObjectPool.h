@@ -87,7 +87,7 @@ public:
   QDObjectPool<AutoDeleteObject>* ObjectPool = nullptr;
 
   virtual void Delete();
-  // At once.
+  // Delete(), and the timer that was to call it is forgotten.
   virtual void ForceDelete();
 
 protected:

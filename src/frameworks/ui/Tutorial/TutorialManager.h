@@ -66,7 +66,7 @@ class TutorialManager : public Orvo::ManualSingletonMono<TutorialManager> {
   COMPONENT(TutorialManager)
 public:
   engine::Ref<TutorialSkip> Skip;  // may be none
-  // With the id of each step that has ended.
+  // After each step; listeners get its id.
   engine::Event<const std::string&> OnCompleteStep;
   std::vector<engine::Ref<TutorialStep>> ListSteps;
 

@@ -49,7 +49,7 @@ private:
   engine::Ease _ease = engine::Ease::Linear;
 };
 
-// The same for anchored positions.
+// To and fro between two anchored positions.
 class UIMoveLoopEffect : public TweenEffect {
   COMPONENT(UIMoveLoopEffect)
 protected:

@@ -119,6 +119,7 @@ bool UIShowable::BeginShow() {
     return false;
   }
   if (_state == UI::VisibilityState::Showing && _change == Change::None) return false;  // never set up
+
   Owner()->SetActive(true);  // goes on with what was interrupted
   if (_change == Change::Show) return false;
   if (_state == UI::VisibilityState::Shown) {
@@ -212,9 +213,11 @@ void UIShowable::CompleteHide() {
   _state = UI::VisibilityState::Hidden;
   ++_hiddenCount;
   OnSettled(false);
+
   const uint32_t number = _changeCount;
   Guarded("OnHidden", [this] { OnHidden(); });
   const bool isWantedAgain = number != _changeCount;
+
   SwitchOff();
   if (GetParts().DeactivatesWhenHidden && !isWantedAgain) {
     Owner()->SetActive(false);

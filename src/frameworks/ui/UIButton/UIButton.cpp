@@ -65,6 +65,7 @@ void UIButtonBehavior::PlayAnimation(UIButton* button, bool withSound, Callback<
   if (!animation) return;
   RectTransform* rect = button->RectTransform();
   UIAnimator::StopAnimations(rect, isPunch ? AnimationType::Punch : AnimationType::State, true);
+
   if (isPunch) {
     if (animation->Move.Enabled) button->ResetPosition();
     if (animation->Rotate.Enabled) button->ResetRotation();
@@ -78,6 +79,7 @@ void UIButtonBehavior::PlayAnimation(UIButton* button, bool withSound, Callback<
     UIAnimator::ScaleState(rect, *animation, button->StartScale);
     UIAnimator::FadeState(rect, *animation, button->StartAlpha);
   }
+
   if (onStartCallback || onCompleteCallback) {
     button->StartRoutine(CallBack(*animation, std::move(onStartCallback), std::move(onCompleteCallback)));
   }
@@ -152,6 +154,7 @@ void UIButton::OnPointer(UIButtonBehaviorType what) {
   // One that was locked while it was held must not stay pressed in.
   if (what == UIButtonBehaviorType::OnPointerUp && isLocked) return Release();
   if (isLocked || !Behavior(what).Ready) return;
+
   switch (what) {
     case UIButtonBehaviorType::OnClick:
       return InitiateClick();
@@ -259,12 +262,14 @@ Routine UIButton::WaitForSecondClick() {
     _clickedOnce = false;  // tells the one that waits
     co_return;
   }
+
   _clickedOnce = true;
   co_await EndOfFrame();
   while (_clickedOnce && _doubleClickTimeoutCounter < DoubleClickRegisterInterval) {
     _doubleClickTimeoutCounter += Time::RealDelta();
     co_await NextFrame();
   }
+
   bool isDouble = !_clickedOnce && _doubleClickTimeoutCounter < DoubleClickRegisterInterval;
   if (isDouble) ExecuteDoubleClick();
   _doubleClickTimeoutCounter = 0;

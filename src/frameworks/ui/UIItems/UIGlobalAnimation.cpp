@@ -68,6 +68,7 @@ Task<> UIGlobalAnimation::Setup(SettingRef setting) {
   if (Lock || !setting) co_return;
   CurrentInfo = setting;
   if (_raycaster) _raycaster->SetTakesPointer(false);
+
   std::vector<Task<>> moves;
   for (const Ref<UIGlobalAnimationItem>& item : _lstItems) {
     if (!item) continue;
@@ -76,6 +77,7 @@ Task<> UIGlobalAnimation::Setup(SettingRef setting) {
     bool show = wish != setting->LstItems.end() && wish->Enable;
     moves.push_back(show ? item->Show(*wish) : item->Hide(false));
   }
+
   try {
     co_await WhenAll(std::move(moves));
   } catch (const TaskCancelled&) {  // an element went away; the HUD must not stay deaf

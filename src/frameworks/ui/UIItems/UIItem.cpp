@@ -195,6 +195,7 @@ void UIItemList::SetupEach(size_t count, bool needNativeSize, bool forceRefresh,
   if (_layoutGroup) _layoutGroup->SetEnabled(false);
   if (forceRefresh) DestroyItems();
   _lstItems.clear();
+
   // Items that are there come first; things between them that are none are passed over.
   const int childCount = _transContainer->ChildCount();
   int next = 0;
@@ -209,6 +210,7 @@ void UIItemList::SetupEach(size_t count, bool needNativeSize, bool forceRefresh,
       item->Icon()->ImgIcon()->SetNativeSize();
     _lstItems.emplace_back(item);
   }
+
   for (; next < childCount; ++next) _transContainer->Child(next)->SetActive(false);
   if (_layoutGroup) _layoutGroup->SetEnabled(true);
 }

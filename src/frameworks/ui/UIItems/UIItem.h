@@ -89,7 +89,7 @@ public:
   double Quantity = 0;
 
   virtual void Setup(const ItemInfo& info);
-  // With a picture of its own; none keeps the old one.
+  // Shows a picture of its own in place of the item's; none keeps the old one.
   virtual void Setup(const engine::Sprite* customSprite, const std::string& name, int quantity,
                      bool forceUsePrefix = false, bool forceUseSuffix = false);
 
@@ -119,7 +119,7 @@ public:
   void Setup(std::span<const ItemInfo> lstItems, bool needNativeSize = false, bool forceRefresh = false);
   void Setup(std::span<const engine::Sprite* const> spriteLst, bool needNativeSize = false,
              bool forceRefresh = false);
-  // Those of the last Setup.
+  // The items that the last Setup shows.
   const std::vector<engine::Ref<UIItem>>& ListItems() const { return _lstItems; }
   // All of them fly to their counters.
   engine::Task<> PlayJumpEffect();

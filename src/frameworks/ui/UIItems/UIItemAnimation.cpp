@@ -83,6 +83,7 @@ void UIGlobalObjectAnim::Setup(const Param& param) {
     if (param.EnableIcon) IconImage()->Owner()->SetLocalScale({param.IconScale, param.IconScale, 1});
     _uiIcon->Owner()->SetActive(param.EnableIcon);
   }
+
   std::string positive, negative;
   if (param.EnableText && param.CustomTxt) {
     positive = *param.CustomTxt;
@@ -90,6 +91,7 @@ void UIGlobalObjectAnim::Setup(const Param& param) {
     double quantity = param.Info->Quantity;
     (quantity > 0 ? positive : negative) = Orvo::Format(quantity > 0 ? "+{0}" : "{0}", quantity);
   }
+
   if (_txtQuatity) _txtQuatity->SetText(positive);
   if (_txtNegativeQuatity) _txtNegativeQuatity->SetText(negative);
 }

@@ -35,6 +35,7 @@ void UIMessageBox::OnShowing() {
 void UIMessageBox::SetupData() {
   MessageBoxParam* param = MessageBoxParameter();
   if (!param) return engine::Log::Error("Message box has no param??", this);
+
   UIQDToggle* buttons = nullptr;
   switch (param->MessageBoxType) {
     case MessageBoxType::OK:
@@ -50,6 +51,7 @@ void UIMessageBox::SetupData() {
       buttons = _qdTglConfirmCancel;
       break;
   }
+
   if (buttons) buttons->Show();
   if (_tmpTitle) _tmpTitle->SetText(param->MessageTitle);
   if (_tmpMessage) _tmpMessage->SetText(param->MessageBody);

@@ -38,7 +38,7 @@ public:
   void Initialize(std::any p);
   void Show(std::any p);
   void Hide(bool instantHide);
-  // At once, whatever it is doing: also one that has only been asked for, or is still appearing.
+  // Hides it at once, also while it is still appearing or has only been asked for.
   void HideNow();
 
   // What close buttons call.

@@ -171,6 +171,7 @@ UIPopupController* UIPopupManager::CreateDefaultPopup(const std::string& name) {
     Log::Error("Cannot instance " + name, this);
     throw std::runtime_error(name + " doesn't have component UIPopupController!");
   }
+
   SceneObject* object = Clone(original, ContainerOf(original->GetComponent<UIPopupController>()));
   object->SetName(name);
   auto* controller = object->GetComponent<UIPopupController>();

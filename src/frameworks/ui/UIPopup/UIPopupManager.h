@@ -68,13 +68,13 @@ struct UIPopupDatabase {
 class UIPopupManager : public engine::Component {
   COMPONENT(UIPopupManager)
 public:
-  // With the popup's name, after each wish to show or hide one.
+  // After each wish to show or hide a popup; listeners get its name.
   engine::Event<const std::string&> OnShowPopup, OnHidePopup;
 
   // A popup that is hiding is shown as soon as it is hidden. An unknown name is logged and thrown.
   void ShowPopup(const std::string& popupName, std::any ps);
   void HidePopup(const std::string& name, bool instantHide);
-  // Those that are fully shown.
+  // Hides all that are fully shown. One that still appears stays.
   void HideAllPopups(bool instantHide);
   void DestroyAllPopups();  // a moment later
   void ShowMessageDialog(std::string title, std::string message, UIMessageBox::MessageBoxType style,
