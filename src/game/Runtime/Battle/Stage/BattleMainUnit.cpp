@@ -144,7 +144,6 @@ void BattleMainUnit::SetLoadout(const VelmoraItems& spells, const Pets& pets, TD
   if (!IsUnitAvailable(_mainUnit)) return;
   _mainSetupSpells = spells;
   KeepAlive([&] {
-    _petBonus.TakeOffWeapons();
     if (VelmoraCharacterController* controller = Controller()) {
       controller->Setup(_mainSetupSpells, resetHp);
     } else {

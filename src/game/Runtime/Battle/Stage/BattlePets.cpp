@@ -16,7 +16,7 @@ DESCRIBE(BattlePets) {
 
 namespace {
 
-constexpr const char* PET_BONUS = "Pets";  // their part of the unit's bonuses
+constexpr const char* PET_BONUS = "Pets";  // their part of the unit's and the weapons' bonuses
 
 // The best of the attack spells that use this weapon; empty for none.
 std::string_view GetWeaponSpellElement(const TD::Weapon& weapon, const VelmoraItems& spells) {
@@ -131,38 +131,25 @@ bool PetStatBonus::HasWeaponBonus(const TD::WeaponBonus& bonus) {
 
 void MainUnitPetBonus::Apply(TD::Unit* mainUnit, const std::vector<std::shared_ptr<PetData>>& equippedPets,
                              const VelmoraItems& spells) {
-  TakeOffWeapons();
   if (mainUnit != _petBonusBoundUnit) TakeOff();
   if (!mainUnit || equippedPets.empty()) return TakeOff();
   _petBonusBoundUnit = mainUnit;
-  PetStatBonus pets = PetStatBonus::Build(equippedPets);
-  TD::UnitStatBonus bonus = pets.ToUnitStatBonus(mainUnit->Stat().MaxHP);
-  // What hits have used of the shield stays used until it is taken off.
-  const TD::UnitStatBonus* last = mainUnit->BonusParts().Find(PET_BONUS);
-  const double used = last ? _givenShield - last->HPShield : 0;
-  _givenShield = bonus.HPShield;
-  bonus.HPShield = std::max(bonus.HPShield - used, 0.0);
-  mainUnit->BonusParts().Set(PET_BONUS, bonus);
+  const PetStatBonus pets = PetStatBonus::Build(equippedPets);
+  mainUnit->BonusParts().Set(PET_BONUS, pets.ToUnitStatBonus(mainUnit->Stat().MaxHP));
   for (const engine::Ref<TD::Weapon>& weapon : mainUnit->Weapons()) {
     if (!weapon) continue;
-    TD::WeaponBonus weaponBonus = pets.ToWeaponBonus(GetWeaponSpellElement(*weapon, spells));
-    if (!PetStatBonus::HasWeaponBonus(weaponBonus)) continue;
-    weapon->Bonus().Merge(weaponBonus);
-    _appliedPetWeaponBonuses.push_back({weapon, weaponBonus});
+    weapon->BonusParts().Set(PET_BONUS, pets.ToWeaponBonus(GetWeaponSpellElement(*weapon, spells)));
   }
 }
 
 void MainUnitPetBonus::TakeOff() {
-  TakeOffWeapons();
-  if (_petBonusBoundUnit) _petBonusBoundUnit->BonusParts().Remove(PET_BONUS);
-  _petBonusBoundUnit = nullptr;
-}
-
-void MainUnitPetBonus::TakeOffWeapons() {
-  for (const AppliedWeaponBonusEntry& entry : _appliedPetWeaponBonuses) {
-    if (entry.Weapon) entry.Weapon->Bonus().RemoveMerge(entry.Bonus);
+  if (_petBonusBoundUnit) {
+    _petBonusBoundUnit->BonusParts().Remove(PET_BONUS);
+    for (const engine::Ref<TD::Weapon>& weapon : _petBonusBoundUnit->Weapons()) {
+      if (weapon) weapon->BonusParts().Remove(PET_BONUS);
+    }
   }
-  _appliedPetWeaponBonuses.clear();
+  _petBonusBoundUnit = nullptr;
 }
 
 void BattlePets::Sync(engine::SceneObject* parent, engine::SceneObject* followTarget,

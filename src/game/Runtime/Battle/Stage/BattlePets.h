@@ -54,18 +54,9 @@ public:
   void Apply(TD::Unit* mainUnit, const std::vector<std::shared_ptr<PetData>>& equippedPets,
              const VelmoraItems& spells);
   void TakeOff();
-  // To the same amount, so do it before anything else about his weapons is changed.
-  void TakeOffWeapons();
 
 private:
-  struct AppliedWeaponBonusEntry {
-    engine::Ref<TD::Weapon> Weapon;
-    TD::WeaponBonus Bonus;
-  };
-
   engine::Ref<TD::Unit> _petBonusBoundUnit;
-  double _givenShield = 0;  // before any hit
-  std::vector<AppliedWeaponBonusEntry> _appliedPetWeaponBonuses;
 };
 
 // The player's equipped pets on the lane, behind the wizard.
