@@ -2,10 +2,12 @@
 
 #include "BoardTest.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/scene/Scenes.h"
 #include "hexgame/Battle/SceneGameplay.h"
 #include "hexgame/Board/BoardSandbox.h"
 #include "hexgame/Board/CameraDragVertical.h"
+#include "hexgame/Board/HexGridRenderers.h"
 #include "hexgame/Board/HexTileObject.h"
 #include "hexgame/Shop/BuildingShopUI.h"
 
@@ -81,6 +83,28 @@ TEST_F(BoardShapeTest, LiesInAnotherLandOnEveryIsland) {
   EXPECT_EQ(tile(0), tile(1));
   Play(0.1);
   EXPECT_EQ(Grid().Owner()->GetComponentsInChildren<HexGridSpriteRenderer>(true).size(), 1u);
+}
+
+// Renderers for whoever needs neither single tiles nor rigs.
+TEST_F(BoardShapeTest, CanBeDrawnByStillPictures) {
+  ASSERT_TRUE(engine::Scenes::LoadText(R"({ "objects": [
+    { "name": "ConfigManager", "template": "ConfigManager" },
+    { "name": "Battle", "template": "Battle" },
+    { "name": "Board", "components": [ { "type": "HexGridBehaviour", "TotalRows": 8, "MaxTilesPerRow": 6 } ] },
+    { "name": "Map", "components": [ { "type": "HexGridTilemapRenderer", "GridBehaviour": "/Board", "TileNeutral": "hex_tile_neutral" } ] },
+    { "name": "Farm", "template": "Farmland", "children": [ { "name": "Still", "components": [
+        { "type": "SpriteRenderer" }, { "type": "BuildingSpriteRenderer", "Building": "..", "SpriteRenderer": "." } ] } ] }
+  ] })",
+                                       "still"));
+  Play(0.1);
+  const auto* map = engine::World::FindFirst<HexGridTilemapRenderer>();
+  const auto* board = engine::World::FindFirst<HexGridBehaviour>();
+  EXPECT_GE(map->WorldBounds().width, board->CenterBounds()->width);
+  EXPECT_GE(map->WorldBounds().height, board->CenterBounds()->height);
+  auto* farm = engine::World::FindFirst<BuildingController>();
+  farm->ApplyStar(2);
+  EXPECT_EQ(farm->Owner()->Find("Still")->GetComponent<engine::SpriteRenderer>()->GetSprite()->Name,
+            "Farmland_2");
 }
 
 // The camera -----------------------------------------------------------------------------------------------

@@ -4,6 +4,7 @@
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
+#include "engine/base/Expect.h"
 #include "engine/graphics/Camera.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/BuffManager.h"
@@ -101,7 +102,7 @@ void GamePlayManager::SetCurrentStage(int stageId) {
 }
 
 void GamePlayManager::InitCamera() {
-  if (!_camera) return;
+  if (!engine::Expect(_camera)) return;
   _camera->ClearOverlays();
   auto* ui = Orvo::UI::UIManager::Instance();
   if (ui && ui->UICamera) _camera->AddOverlay(ui->UICamera);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Expect.h"
 #include "engine/graphics/Camera.h"
 #include "engine/tween/Tween.h"
 #include "hexgame/Battle/GamePlayManager.h"
@@ -97,7 +98,7 @@ void SceneGameplay::OnStart() {
   ConfigManager::Init();
   PlayerDataManager* player = PlayerDataManager::Instance();
   GamePlayManager* battle = GamePlayManager::Instance();
-  if (!player || !battle || !battle->StageManager()) return;
+  if (!engine::Expect(player && battle && battle->StageManager())) return;
   player->Setup();  // for those who start here and not in the menu
   int stage = player->Profile()->GetCurrentStage();
   battle->StageManager()->StartStage(stage);

@@ -43,7 +43,7 @@ DESCRIBE(StageManager) {
 
 namespace {
 
-constexpr float LastStand = 0.3f;  // of its hit points
+constexpr float LastStand = 0.4f;  // of its hit points
 
 // Windows don't pile up.
 void PutAway(PopupName name) {
@@ -305,7 +305,7 @@ void StageManager::EndStage(bool isWin) {
   }
   // What the player still holds would hang above the popup.
   if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) {
-    held->Drag()->SetInteractionEnabled(false);
+    held->Drag()->CancelDrag();
   }
   GamePlayManager* battle = GamePlayManager::Instance();
   int level = battle && battle->BuffManager() ? battle->BuffManager()->Level() : 0;

@@ -26,6 +26,52 @@ DESCRIBE(BuildingBuffVisualComponent) {
          _buffLinePrefab, _buffTextColor, _buffTextDuration);
 }
 
+// What a building does for others -------------------------------------------------------------------------
+
+std::vector<BuildingHelp> BuildingController::HelpFor(const BuildingController& other) const {
+  const bool isFriend = _config && other._config && _team == other._team;
+  return isFriend ? _config->HelpFor(*other._config) : std::vector<BuildingHelp>();
+}
+
+bool BuildingController::Helps(const BuildingController& other, BuildingHelp help) const {
+  const std::vector<BuildingHelp> all = HelpFor(other);
+  return std::find(all.begin(), all.end(), help) != all.end();
+}
+
+bool BuildingController::HelpsNextDoor(const BuildingController& other) const {
+  const std::vector<BuildingHelp> all = HelpFor(other);
+  return std::any_of(all.begin(), all.end(),
+                     [](BuildingHelp help) { return help != BuildingHelp::SpeedAfar; });
+}
+
+std::string BuildingController::BuildBuffText(const BuildingController* source,
+                                              const BuildingController* target) const {
+  if (!_config || !target) return "";
+  std::string text;
+  for (BuildingHelp help : target == this ? std::vector{_config->FreeTiles} : HelpFor(*target)) {
+    const std::string name = NameHelp(help, *target);
+    if (!name.empty()) text += (text.empty() ? "" : " ") + name;
+  }
+  return text;
+}
+
+std::string BuildingController::NameHelp(BuildingHelp help, const BuildingController& target) const {
+  const ConfigBuildingRecord& its = *target._config;
+  if (help == BuildingHelp::Gold && its.SpawnValue > 0) return "+Token";
+  return help == BuildingHelp::Speed && its.BonusPercent > 0 ? "+PS" : "";
+}
+
+std::string BuildingController::BuildBuffTextDescription() const {
+  return BuildingBuffDescriptionUtils::Format(BuildingBuffDescriptionUtils::GetTemplate(ID()),
+                                              std::max(0.0f, GetHelpValue()));
+}
+
+float BuildingController::GetHelpValue() const {
+  return _config ? BuildingBuffDescriptionUtils::GetValue(*_config) : 0;
+}
+
+// In words ------------------------------------------------------------------------------------------------
+
 std::string BuildingBuffDescriptionUtils::GetTemplate(const std::string& buildingId) {
   const ConfigNameAndDescriptionRecord* row = ConfigManager::NameDescription->GetById(buildingId + "_Buff");
   return row ? row->Description : std::string();
@@ -63,6 +109,8 @@ float BuildingBuffDescriptionUtils::ResolvePrimaryValue(float valueAtk, float va
   }
   return fallback;
 }
+
+// On the board --------------------------------------------------------------------------------------------
 
 static const HexLayout* BoardLayout() {
   const BuildingManager* manager = BuildingManager::InBattle();

@@ -26,7 +26,7 @@ DESCRIBE(BuildingTrashCan) {
   FIELDS(_canvas, _rectTransform, _inactiveState, _activeState, _txtRefund);
 }
 DESCRIBE(BuildingTouchDrag) {
-  FIELDS(_manager, _camera, _dragZ, _touch, _building, _disableWhenDrag, _draggingLayer, _isFixed);
+  FIELDS(_manager, _camera, _dragZ, _touch, _building, _disableWhenDrag, _draggingLayerName, _isFixed);
 }
 
 void BuildingTrashCan::OnWake() {
@@ -119,6 +119,11 @@ void BuildingTouchDrag::OnDisable() {
 void BuildingTouchDrag::SetInteractionEnabled(bool isEnabled) {
   if (_touch) _touch->SetInteractionEnabled(isEnabled);
   SetEnabled(isEnabled);
+}
+
+void BuildingTouchDrag::CancelDrag() {
+  SetInteractionEnabled(false);
+  SetInteractionEnabled(true);
 }
 
 // On the board ---------------------------------------------------------------------------------------------
@@ -230,10 +235,7 @@ void BuildingTouchDrag::ReturnToOrigin() {
 }
 
 void BuildingTouchDrag::OnLateUpdate() {
-  if (_isTouched && engine::Input::Touches().empty()) {  // a call came, and nobody let go
-    SetInteractionEnabled(false);
-    SetInteractionEnabled(true);
-  }
+  if (_isTouched && engine::Input::Touches().empty()) CancelDrag();  // a call came, and nobody let go
   if (!_dragging) return;
   if (_externalDrag) FollowScreenPosition();
   UpdateTrashCan();
@@ -294,8 +296,9 @@ void BuildingTouchDrag::CacheLayers(engine::SceneObject* object) {
 }
 
 void BuildingTouchDrag::ApplyDraggingLayer() {
+  const int layer = engine::ObjectLayers::Find(_draggingLayerName);
   for (const LayerOf& cached : _layers) {
-    if (cached.Object && _draggingLayer >= 0) cached.Object->SetLayer(_draggingLayer);
+    if (cached.Object && layer >= 0) cached.Object->SetLayer(layer);
   }
 }
 

@@ -61,6 +61,7 @@ public:
   static bool IsBehindShop(engine::Vector2 screenPosition);
 
   void SetInteractionEnabled(bool isEnabled);  // off: also ends its drag
+  void CancelDrag();                           // whoever holds it lets go, and it is back where it came from
   void SetFixed(bool isFixed) { _isFixed = isFixed; }
 
   // A new building follows a finger that the shop tells about. `onDropFinished` learns how it ended; one that
@@ -108,8 +109,8 @@ private:
   engine::Ref<TD::SpriteTouchController> _touch;
   engine::Ref<BuildingController> _building;
   engine::Ref<engine::SceneObject> _disableWhenDrag;
-  int _draggingLayer = 6;  // that only the dragging camera sees
-  bool _isFixed = false;   // a tap tells about it, but nobody moves it
+  std::string _draggingLayerName = "Dragging";  // that only the dragging camera sees
+  bool _isFixed = false;                        // a tap tells about it, but nobody moves it
 
   bool _isTouched = false, _dragging = false;
   bool _externalDrag = false;

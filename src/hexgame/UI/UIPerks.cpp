@@ -80,10 +80,7 @@ void UIRogueliteChoicePopup::OnShowing() {
   _openSince = engine::Time::RealNow();
   if (SetupNewPerk() == 0) return Hide(true);  // he has them all
   // What the player holds would hang above it.
-  if (engine::Ref<BuildingController> held = BuildingTouchDrag::CurrentDraggingBuilding()) {
-    held->Drag()->SetInteractionEnabled(false);
-    if (held) held->Drag()->SetInteractionEnabled(true);
-  }
+  if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) held->Drag()->CancelDrag();
   if (_uiInventory) _uiInventory->Setup();
   if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->Play();
 }

@@ -10,6 +10,7 @@
 #include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Weapons/Weapon.h"
+#include "engine/base/Expect.h"
 #include "engine/base/Random.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
@@ -96,7 +97,7 @@ void BoardUnitController::RefreshCrowd(float dt) {
   _crowdTimer = CrowdInterval;
   _crowd = {};
   TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
-  if (!combat) return;
+  if (!engine::Expect(combat)) return;
   Vector2 here = Owner()->Position().XY();
   float side = 1;  // two on the same spot part to the left and to the right
   for (const TD::Unit* other : combat->GetUnitsByUnitGroup(_unit->UnitGroup())) {

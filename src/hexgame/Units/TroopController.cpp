@@ -4,6 +4,7 @@
 
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Units/Unit.h"
+#include "engine/base/Expect.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Config/ConfigManager.h"
@@ -60,7 +61,7 @@ void TroopController::ApplyTableStats() {
 }
 
 void TroopController::RefreshRogueliteBonus() {
-  if (!_unit) return;
+  if (!engine::Expect(_unit)) return;
   auto bonus = std::make_shared<TD::UnitStatBonus>(_extraBonus);
   const ConfigEquipmentRecord* weapon = nullptr;  // the last one counts
   for (const EquipmentInfo& item : _lstEquipment) {

@@ -6,6 +6,7 @@
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
+#include "engine/app/Application.h"
 #include "engine/app/Driver.h"
 #include "engine/base/Text.h"
 #include "hexgame/Battle/BuffManager.h"
@@ -13,6 +14,7 @@
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Config/ConfigManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/Units/BoardUnitController.h"
@@ -92,13 +94,19 @@ std::optional<HexCoord> ReadPlace(std::string_view q, std::string_view r) {
   return column && row ? std::optional(HexCoord{*column, *row}) : std::nullopt;
 }
 
+// A script's first step comes before the scene has laid its board out.
+bool WaitForBoard() {
+  return engine::Driver(*engine::Application::Current())
+      .WaitUntil([] { return BuildingManager::InBattle() && ConfigManager::Building->HasData(); }, 1);
+}
+
 bool Build(std::string_view arguments, std::string& answer) {
   std::vector<std::string_view> words = engine::Split(arguments, ' ');
   auto id = engine::ParseEnum<BuildingId>(words[0], true);
   std::optional<int> star = words.size() == 4 ? engine::ParseInt(words[1]) : std::nullopt;
   std::optional<HexCoord> place = star ? ReadPlace(words[2], words[3]) : std::nullopt;
   BuildingController* building =
-      BuildingManager::InBattle() && id && place ? BuildingManager::CreateBuilding(*id, *star) : nullptr;
+      id && place && WaitForBoard() ? BuildingManager::CreateBuilding(*id, *star) : nullptr;
   if (!building) return answer = "which one, at which star, on which tile? Farmland 2 3 -5", false;
   if (BuildingManager::InBattle()->TryPlaceAtCoord(building, *place, true)) {
     building->CompleteConstruction(true);
@@ -112,7 +120,7 @@ bool Send(std::string_view arguments, std::string& answer) {
   std::vector<std::string_view> words = engine::Split(arguments, ' ');
   std::optional<HexCoord> place = words.size() == 3 ? ReadPlace(words[1], words[2]) : std::nullopt;
   TD::TDObjectManager* units = TD::TDObjectManager::Instance();
-  TD::Unit* unit = BuildingManager::InBattle() && units && place ? units->CreateUnit(words[0]) : nullptr;
+  TD::Unit* unit = units && place && WaitForBoard() ? units->CreateUnit(words[0]) : nullptr;
   if (!unit) return answer = "whom, and to which tile? Normal1 2 -2", false;
   unit->Owner()->SetPosition(BuildingManager::InBattle()->GridBehaviour()->Layout()->HexToWorld(*place));
   if (auto* enemy = unit->GetComponent<EnemyController>()) enemy->ApplyStatScale(1, 1);

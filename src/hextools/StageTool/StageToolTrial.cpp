@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Expect.h"
 #include "engine/base/ProcessState.h"
 #include "engine/base/Text.h"
 #include "engine/data/Store.h"
@@ -46,10 +47,10 @@ void BorrowRows(Orvo::ConfigTable& table, const char* name, int stageId) {
 
 void StageToolTrial::Begin(int stageId) {
   PlayerDataManager* player = PlayerDataManager::Instance();
-  if (!player) return;
+  if (!engine::Expect(player)) return;
   player->Setup();
   auto* trial = engine::Clone(engine::Templates::Find<StageToolTrial>("StageToolTrial"));
-  if (!trial) return;
+  if (!engine::Expect(trial)) return;
   engine::World::KeepAcrossScenes(trial->Owner());
   engine::Store::BeginTrial();
   BorrowRows(*ConfigManager::StageGateSpawn, "ConfigStageGateSpawn", stageId);
