@@ -4,9 +4,9 @@ say() { printf '%s\n' "$*" >&2; }
 
 is_installed() { [ "$(dpkg-query -W -f '${db:Status-Status}' "$1" 2>/dev/null)" = installed ]; }
 
-install_packages() {
+install_packages() { # [LIST]
   command -v dpkg-query >/dev/null || return 0 # elsewhere CMake says what is missing
-  packages=$(cat cmake/packages.txt)
+  packages=$(cat "${1:-cmake/packages.txt}")
   # All at once is one quick look; only if it finds a gap each is asked for.
   found=$(dpkg-query -W -f '${db:Status-Status}\n' $packages 2>/dev/null | grep -cx installed)
   [ "$found" -ge "$(echo "$packages" | wc -w)" ] && return 0
@@ -17,8 +17,8 @@ install_packages() {
   say "Installing what the game is built with:$missing"
   root=
   [ "$(id -u)" = 0 ] || root=sudo
-  $root apt-get update -qq || return 1
-  $root env DEBIAN_FRONTEND=noninteractive apt-get install -qqy --no-install-recommends $missing >&2
+  $root apt-get -o DPkg::Lock::Timeout=600 update -qq || return 1
+  $root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600 install -qqy --no-install-recommends $missing >&2
 }
 
 # Tells CMake which sources somebody works on: a few changed ones. More are a checkout of another state.

@@ -18,6 +18,7 @@
 #include "engine/data/Assets.h"
 #include "engine/data/Store.h"
 #include "engine/graphics/Screen.h"
+#include "engine/inner/Page.h"
 #include "engine/inner/WindowEvents.h"
 #include "engine/input/Gestures.h"
 #include "engine/input/Input.h"
@@ -63,7 +64,7 @@ struct Application::Parts {
   std::string PassingFolder;             // gone with the application
   std::string FirstScene;
   Callback<bool()> MayClose;
-  bool Ready = false, Paused = false;
+  bool Ready = false, Paused = false, HasShown = false;
   double Pace = 1;
   double Away = 0;  // what the world's clock is ahead
   double FirstUtc = SystemUtc(), Played = 0;
@@ -89,6 +90,10 @@ void Application::Parts::TellScreen(Rect safeArea) const {
   float dpi = 0;
   if (Screen::Window()) {
     SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(Screen::Window()), 0), &dpi, nullptr, nullptr);
+  }
+  if constexpr (Page::IsHere) {
+    safeArea = Page::SafeArea(Screen::Size());
+    dpi = Page::Dpi();
   }
   Device::SetScreen(Screen::Size(), safeArea, dpi);
 }
@@ -159,6 +164,10 @@ int Application::Run() {
     if (parts.Paused || passed < 0.8 / targetFrameRate) return;
     parts.LastFrame = now;
     application.Step(passed);
+    if (!std::exchange(parts.HasShown, true)) Page::ShowGame();
+    if (!quitting) return;
+    application.Pause();
+    Page::Restart();
   };
   emscripten_set_main_loop_arg(frame, this, 0, false);
   return 0;

@@ -5,6 +5,7 @@
 
 #include "engine/base/ProcessState.h"
 #include "engine/graphics/Screen.h"
+#include "engine/inner/Page.h"
 
 namespace engine {
 
@@ -42,6 +43,7 @@ ScreenOrientation Device::Orientation() {
 }
 
 bool Device::IsMobile() {
+  if constexpr (Page::IsHere) return Page::IsOnPhone();
   std::string_view platform = SDL_GetPlatform();
   return platform == "Android" || platform == "iOS";
 }
@@ -79,6 +81,7 @@ double Device::SecondsSinceBoot() {
 
 void Device::Vibrate(float seconds, float strength) {
   if (!IsMobile()) return;
+  if constexpr (Page::IsHere) return Page::Vibrate(seconds);
   static SDL_Haptic* const motor = [] {
     SDL_Haptic* found = SDL_InitSubSystem(SDL_INIT_HAPTIC) == 0 ? SDL_HapticOpen(0) : nullptr;
     return found && SDL_HapticRumbleInit(found) == 0 ? found : nullptr;
@@ -97,6 +100,7 @@ void Device::CopyText(const std::string& text) {
 }
 
 void Device::LeaveToHomeScreen() {
+  if constexpr (Page::IsHere) return Page::Leave();
   if (IsMobile() && Screen::Window()) SDL_MinimizeWindow(Screen::Window());
 }
 

@@ -7,6 +7,8 @@
 
 #include <filesystem>
 
+#include "engine/inner/Page.h"
+
 namespace engine {
 
 namespace fs = std::filesystem;
@@ -20,6 +22,8 @@ constexpr const char* OpenSafely = R"(
   PRAGMA journal_mode = WAL;
   PRAGMA synchronous = NORMAL;
 )";
+// In memory, from where the page takes whole files.
+constexpr const char* OpenInPage = "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = MEMORY;";
 // For a file that nobody reads before it is whole.
 constexpr const char* OpenQuickly = "PRAGMA journal_mode = OFF; PRAGMA synchronous = OFF;";
 
@@ -94,7 +98,7 @@ struct SaveFile::Statements {
   Statement Begin, Commit, PutDocument, PutSetting;
 };
 
-SaveFile::SaveFile(const std::string& path) : SaveFile(path, OpenSafely) {
+SaveFile::SaveFile(const std::string& path) : SaveFile(path, Page::IsHere ? OpenInPage : OpenSafely) {
   if (_fault != FileFault::None || !Check(Run(_file, Try))) return;
   Statement check(_file, "PRAGMA integrity_check(1)");
   int result = check.Step();
@@ -165,7 +169,7 @@ bool SaveFile::Read(SavedTables& saved) {
 bool SaveFile::Write(const SavedTables& saved) {
   if (!Write(saved, false)) return false;
   SetMark(saved);
-  return true;
+  return HandToPage(false);
 }
 
 bool SaveFile::Write(const SavedTables& saved, bool all) {
@@ -204,7 +208,18 @@ SaveMark SaveFile::LastMark(const std::string& path) {
   return isRead ? mark.Mark : SaveMark();
 }
 
+bool SaveFile::HandToPage(bool atOnce) {
+  if constexpr (Page::IsHere) {
+    const Page::Fault fault = Page::StoreFiles(atOnce);
+    return Check(fault == Page::Fault::None     ? SQLITE_OK
+                 : fault == Page::Fault::NoRoom ? SQLITE_FULL
+                                                : SQLITE_IOERR);
+  }
+  return true;
+}
+
 bool SaveFile::WaitForDisk() {
+  if constexpr (Page::IsHere) return HandToPage(true);
   return Check(sqlite3_wal_checkpoint_v2(_file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr));
 }
 

@@ -36,6 +36,7 @@ private:
 
   SaveFile(const std::string& path, const char* way);
   bool Check(int result);
+  bool HandToPage(bool atOnce);  // where there is one
   bool Write(const SavedTables& saved, bool all);
 
   sqlite3* _file = nullptr;

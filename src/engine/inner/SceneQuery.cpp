@@ -78,6 +78,10 @@ bool ReadMember(const SceneObject* object, std::string_view name, JsonValue& val
     value = object->IsActive();
   } else if (name == "shown") {
     value = SceneQuery::IsShown(object);
+  } else if (name == "place") {
+    std::string reason;
+    std::optional<Vector2> point = SceneQuery::PointOn(object, reason);
+    value = point ? vector(*point) : JsonValue(reason);
   } else if (name == "position") {
     value =
         object->GetRect() ? vector(object->GetRect()->AnchoredPosition()) : vector(object->Position().XY());

@@ -17,7 +17,8 @@ namespace engine {
 //   Row#2           the second of that name
 //   "Craft"         whatever shows this text
 //
-// Values are named by an object, maybe one of its components, and a field: Hero.position, Bar.Slider.value. A
+// Values are named by an object, maybe one of its components, and a field: Hero.position, Bar.Slider.value. Its
+// "place" is where a finger would touch it, in pixels from the lower left, or why none can. A
 // condition is a name, "no" and a name, or a value compared: "Bar.value >= 0.5". ~ looks for a part of a
 // text.
 class SceneQuery {

@@ -14,6 +14,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Math.h"
 #include "engine/data/Assets.h"
+#include "engine/inner/Page.h"
 #include "engine/time/Time.h"
 
 namespace engine {
@@ -21,7 +22,7 @@ namespace engine {
 namespace {
 
 constexpr int MostHeard = 32;
-constexpr int BufferSize = 512;         // 12 ms
+constexpr int BufferSize = Page::IsHere ? 2048 : 512;  // 46 ms where frames and sound share a thread, else 12
 constexpr float LongestDecoded = 1.5f;  // longer ones are streamed
 constexpr double KeptUnused = 60;
 

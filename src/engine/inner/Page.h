@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+namespace engine {
+
+// The browser's page around the game: what it does in place of a phone's system is told in tools/web/page/device.js.
+// Elsewhere there is none, and only IsHere may be asked.
+struct Page {
+#ifdef __EMSCRIPTEN__
+  static constexpr bool IsHere = true;
+#else
+  static constexpr bool IsHere = false;
+#endif
+
+  static bool IsOnPhone();
+  static float Dpi();
+  static Rect SafeArea(Vector2 screen);  // in pixels of such a screen, from the lower left
+  static void Vibrate(float seconds);
+  static void Leave();       // at the next back key
+  static void Restart();     // the game from its beginning
+  static void ShowGame();    // it has drawn something
+  // The page stores the saved games' files beside the game, at once or soon. Answers how the last time ended.
+  enum class Fault { None, NoRoom, Refused };
+  static Fault StoreFiles(bool atOnce);
+};
+
+}  // namespace engine

@@ -1,0 +1,101 @@
+"""A headless Chromium that shows a page as a phone would, driven through its debugging pipe."""
+import base64, json, os, subprocess, time
+
+
+class Browser:
+    """Its profile's folder keeps what a phone would keep."""
+
+    def __init__(self, profile, size=(412, 915), density=2.625, slower=1):
+        self.size, self.density, self.slower = size, density, slower
+        to_browser, from_browser = os.pipe(), os.pipe()
+
+        def connect():  # it reads from 3 and writes to 4
+            spare = [os.dup2(to_browser[0], 20), os.dup2(from_browser[1], 21)]
+            os.dup2(spare[0], 3), os.dup2(spare[1], 4)
+
+        self.process = subprocess.Popen(
+            ['chromium', '--headless=new', '--no-sandbox', '--remote-debugging-pipe', f'--user-data-dir={profile}', '--use-angle=swiftshader',
+             '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist', '--disable-component-update', '--no-first-run', 'about:blank'],
+            preexec_fn=connect, close_fds=False, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
+        os.close(to_browser[0]), os.close(from_browser[1])
+        self.writer, self.reader, self.received = os.fdopen(to_browser[1], 'wb', 0), from_browser[0], b''
+        self.last, self.session, self.log, self.errors = 0, None, [], []
+
+    def ask(self, method, **parameters):
+        self.last += 1
+        message = {'id': self.last, 'method': method, 'params': parameters}
+        if self.session:
+            message['sessionId'] = self.session
+        self.writer.write(json.dumps(message).encode() + b'\0')
+        while True:
+            answer = self.read()
+            if answer.get('id') == message['id']:
+                if 'error' in answer:
+                    raise RuntimeError(f'{method}: {answer["error"]}')
+                return answer['result']
+
+    def read(self):
+        while b'\0' not in self.received:
+            piece = os.read(self.reader, 1 << 20)
+            if not piece:
+                raise RuntimeError('the browser has ended')
+            self.received += piece
+        text, _, self.received = self.received.partition(b'\0')
+        message = json.loads(text)
+        about = message.get('params', {})
+        if message.get('method') == 'Runtime.consoleAPICalled':
+            self.log.append(' '.join(str(part.get('value', part.get('description', ''))) for part in about['args']))
+            if about['type'] == 'error':
+                self.errors.append(self.log[-1])
+        elif message.get('method') == 'Runtime.exceptionThrown':
+            details = about['exceptionDetails']
+            self.errors.append(details.get('exception', {}).get('description') or details['text'])
+        return message
+
+    def open(self, address):
+        self.session = None
+        self.target = self.ask('Target.createTarget', url='about:blank')['targetId']
+        self.session = self.ask('Target.attachToTarget', targetId=self.target, flatten=True)['sessionId']
+        for domain in ('Runtime', 'Page'):
+            self.ask(f'{domain}.enable')
+        self.ask('Emulation.setDeviceMetricsOverride', width=self.size[0], height=self.size[1], deviceScaleFactor=self.density, mobile=True)
+        self.ask('Emulation.setTouchEmulationEnabled', enabled=True, maxTouchPoints=5)
+        self.ask('Emulation.setCPUThrottlingRate', rate=self.slower)
+        self.ask('Page.navigate', url=address)
+
+    def close_page(self):
+        target, self.session = self.target, None
+        self.ask('Target.closeTarget', targetId=target)
+
+    def evaluate(self, expression):
+        result = self.ask('Runtime.evaluate', expression=expression, awaitPromise=True, returnByValue=True)
+        if 'exceptionDetails' in result:
+            raise RuntimeError(result['exceptionDetails'].get('exception', {}).get('description'))
+        return result['result'].get('value')
+
+    def wait(self, expression, seconds):
+        """Until it holds; false if it never does."""
+        end = time.monotonic() + seconds
+        while not self.evaluate(expression):
+            if time.monotonic() > end:
+                return False
+            time.sleep(0.1)
+        return True
+
+    def touch(self, *points, seconds=0.1):
+        """Points of the page, all at once."""
+        self.ask('Input.dispatchTouchEvent', type='touchStart', touchPoints=[{'x': x, 'y': y, 'id': i} for i, (x, y) in enumerate(points)])
+        time.sleep(seconds)
+        self.ask('Input.dispatchTouchEvent', type='touchEnd', touchPoints=[])
+
+    def picture(self, path):
+        with open(path, 'wb') as file:
+            file.write(base64.b64decode(self.ask('Page.captureScreenshot', format='png')['data']))
+
+    def end(self):
+        self.session = None
+        try:
+            self.ask('Browser.close')
+        except (RuntimeError, OSError):
+            pass
+        self.process.wait(20)

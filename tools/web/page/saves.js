@@ -1,0 +1,119 @@
+// The saved games: the files of one folder, kept in the browser's database in pieces, of which only the changed ones are written.
+class Saves {
+  static Piece = 4096;
+  static Folder = '/saves';
+  static Delay = 400;  // milliseconds from a change to its writing
+  static Faults = {none: 0, noRoom: 1, refused: 2};
+
+  fault = Saves.Faults.none;
+  #files = null;  // the program's file system
+  #database = null;
+  #kept = new Map();  // file name to its pieces, as the database has them
+  #timer = 0;
+
+  // Only one tab at a time may have them. The browser itself sees to that: a newer version of a database opens when nobody
+  // has an older one open, and whoever plays doesn't let go. `onWait` is called if somebody does.
+  async open(onWait) {
+    const request = (version, onUpgrade) => new Promise((resolve, reject) => {
+      const opening = indexedDB.open('saved games', version);
+      opening.onupgradeneeded = () => onUpgrade?.(opening.result);
+      opening.onblocked = () => onWait();
+      opening.onsuccess = () => resolve(opening.result);
+      opening.onerror = () => reject(opening.error);
+    });
+    const addStore = database => database.objectStoreNames.contains('pieces') || database.createObjectStore('pieces');
+    const patience = setTimeout(onWait, 6000);  // a tab that sleeps doesn't even answer
+    try {
+      for (let tries = 0; !this.#database; ++tries) {
+        const looked = await request(undefined, addStore), version = looked.version;
+        looked.close();
+        // Of two tabs that start together the one with the lower number tries again.
+        this.#database = await request(version + 1 + Math.floor(Math.random() * 1e6), addStore).catch(error => {
+          if (error.name !== 'VersionError' || tries > 20) throw error;
+        });
+      }
+      this.#database.onclose = () => { this.#database = null; };
+    } finally {
+      clearTimeout(patience);
+    }
+  }
+
+  // Puts them where the program finds them.
+  async restore(files) {
+    this.#files = files;
+    files.mkdir(Saves.Folder);
+    if (!this.#database) return;
+    const store = this.#database.transaction('pieces').objectStore('pieces');
+    const all = request => new Promise((resolve, reject) => {
+      request.onsuccess = () => resolve(request.result);
+      request.onerror = () => reject(request.error);
+    });
+    const [keys, values] = await Promise.all([all(store.getAllKeys()), all(store.getAll())]);
+    keys.forEach(([name, index], i) => {
+      if (!this.#kept.has(name)) this.#kept.set(name, []);
+      this.#kept.get(name)[index] = values[i];
+    });
+    for (const [name, pieces] of this.#kept) files.writeFile(`${Saves.Folder}/${name}`, new Uint8Array(await new Blob(pieces).arrayBuffer()));
+  }
+
+  // The program has written; answers what became of earlier writing. At once is as soon as the program has done its work.
+  changed(atOnce) {
+    if (atOnce) queueMicrotask(() => this.write());
+    else this.#timer ||= setTimeout(() => this.write(), Saves.Delay);
+    return this.fault;
+  }
+
+  // All of it or nothing.
+  write() {
+    clearTimeout(this.#timer);
+    this.#timer = 0;
+    if (!this.#database) return this.#reopen();
+    try {
+      const transaction = this.#database.transaction('pieces', 'readwrite'), store = transaction.objectStore('pieces');
+      const names = this.#files.readdir(Saves.Folder).filter(name => !name.startsWith('.'));
+      for (const name of this.#kept.keys()) {
+        if (!names.includes(name)) this.#shorten(store, name, 0);
+      }
+      for (const name of names) this.#writeFile(store, name);
+      transaction.oncomplete = () => { this.fault = Saves.Faults.none; };
+      transaction.onabort = () => this.#fail(transaction.error);
+      transaction.commit?.();  // a hidden page may not live to see it
+    } catch (error) {
+      this.#fail(error);
+    }
+  }
+
+  #writeFile(store, name) {
+    const bytes = this.#files.readFile(`${Saves.Folder}/${name}`), kept = this.#kept.get(name) ?? [];
+    const isEqual = (a, b) => a?.length === b.length && b.every((byte, i) => byte === a[i]);
+    this.#kept.set(name, kept);
+    const count = Math.max(1, Math.ceil(bytes.length / Saves.Piece));
+    for (let i = 0; i < count; ++i) {
+      const piece = bytes.slice(i * Saves.Piece, (i + 1) * Saves.Piece);
+      if (isEqual(kept[i], piece)) continue;
+      store.put(piece, [name, i]);
+      kept[i] = piece;
+    }
+    if (kept.length > count) this.#shorten(store, name, count);
+  }
+
+  #shorten(store, name, count) {
+    store.delete(IDBKeyRange.bound([name, count], [name, Infinity]));
+    if (count) this.#kept.get(name).length = count;
+    else this.#kept.delete(name);
+  }
+
+  // The program hears of it at its next writing, tells the player and tries again.
+  #fail(error) {
+    console.warn(`saved games: ${error}`);
+    this.fault = error?.name === 'QuotaExceededError' ? Saves.Faults.noRoom : Saves.Faults.refused;
+    for (const pieces of this.#kept.values()) pieces.fill(null);  // nobody knows what is there
+  }
+
+  // Some phones close the database of a page that was away. If another tab has begun to play since, that one goes on.
+  async #reopen() {
+    this.#fail(new Error('the database was closed'));
+    const isTaken = () => location.reload();
+    await this.open(isTaken).then(() => this.write(), error => this.#fail(error));
+  }
+}

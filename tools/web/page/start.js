@@ -1,0 +1,78 @@
+// Loads the game's parts, shows how far that is, and starts it.
+const parts = %PARTS%;
+const cover = document.getElementById('cover'), bar = document.querySelector('#bar div'), text = document.querySelector('#cover p');
+const saves = new Saves();
+const Module = window.Module = {canvas: document.getElementById('canvas'), device, saves, print: console.log, printErr: console.warn};
+let loaded = 0;
+
+function showLoaded(bytes) {
+  loaded += bytes;
+  bar.style.width = `${100 * loaded / Object.values(parts).reduce((sum, part) => sum + part.bytes, 0)}%`;
+}
+
+// Unpacked while it comes.
+async function load({file}) {
+  const answer = await fetch(file);
+  if (!answer.ok) throw new Error(`${file}: ${answer.status}`);
+  const counting = new TransformStream({transform(piece, to) { showLoaded(piece.length); to.enqueue(piece); }});
+  const unpacked = answer.body.pipeThrough(counting).pipeThrough(new DecompressionStream('gzip'));
+  return new Response(unpacked, {headers: {'Content-Type': 'application/wasm'}});
+}
+
+// As tools/web/pack.py puts them together.
+function layOutAssets(files, packed) {
+  const start = 4 + new DataView(packed).getUint32(0, true);
+  let place = start;
+  for (const [path, size] of JSON.parse(new TextDecoder().decode(new Uint8Array(packed, 4, start - 4)))) {
+    const [, folder, name] = path.match(/(.*)\/(.*)/);
+    files.createPath('/', folder, true, true);
+    files.createDataFile(`/${folder}`, name, new Uint8Array(packed, place, size), true, false, true);
+    place += size;
+  }
+}
+
+function tell(message) {
+  text.textContent = message;
+}
+
+async function start() {
+  const opened = saves.open(() => tell('The game is open in another tab. Close that one, and it goes on here.')).then(() => tell(''), error => {
+    console.warn(`saved games: ${error}`);  // the game itself tells that nothing can be saved
+  });
+  const [program, script, assets] = await Promise.all([WebAssembly.compileStreaming(load(parts.program)),
+    load(parts.script).then(answer => answer.text()), load(parts.assets).then(answer => answer.arrayBuffer())]);
+  await opened;
+
+  Module.instantiateWasm = (imports, done) => {
+    WebAssembly.instantiate(program, imports).then(instance => done(instance, program));
+    return {};
+  };
+  Module.preRun = [() => {
+    Module.ENV.QUILLORA_DATA = Saves.Folder;
+    layOutAssets(Module.FS, assets);
+    Module.addRunDependency('saved games');
+    saves.restore(Module.FS).finally(() => Module.removeRunDependency('saved games'));
+  }];
+  Module.onFirstFrame = () => {
+    cover.style.opacity = 0;
+    setTimeout(() => cover.remove(), 300);
+  };
+  Module.onAbort = reason => { throw new Error(reason); };
+  const element = document.createElement('script');
+  element.textContent = script;
+  document.body.append(element);
+}
+
+function startOver(error) {
+  console.error(error);
+  tell(navigator.onLine ? 'The game could not be loaded. Touch to try again.' : 'There is no network. Touch to try again.');
+  cover.addEventListener('click', () => location.reload());
+}
+
+if (typeof DecompressionStream === 'undefined' || !document.createElement('canvas').getContext('webgl2')) {
+  tell('This browser is too old for the game. A newer one will play it.');
+} else {
+  start().catch(startOver);
+  // Keeps the game for days without a network; browsers allow it to secure servers only.
+  navigator.serviceWorker?.register('worker.js');
+}

@@ -1,0 +1,20 @@
+// Keeps the page and its parts, so that the game also starts without a network.
+const name = '%GAME% %VERSION%';
+const files = ['./', 'manifest.json', 'icon-192.png', 'icon-512.png', ...Object.values(%PARTS%).map(part => part.file)];
+
+self.addEventListener('install', event => {
+  event.waitUntil(caches.open(name).then(cache => cache.addAll(files)).then(() => self.skipWaiting()));
+});
+
+self.addEventListener('activate', event => {
+  const isOld = key => key.startsWith('%GAME% ') && key !== name;
+  event.waitUntil(caches.keys().then(keys => Promise.all(keys.filter(isOld).map(key => caches.delete(key)))).then(() => self.clients.claim()));
+});
+
+// The page itself is asked for anew, since it names the newest parts; those never change.
+self.addEventListener('fetch', event => {
+  if (event.request.method !== 'GET' || !event.request.url.startsWith(self.registration.scope)) return;
+  const kept = () => caches.match(event.request, {ignoreSearch: true});
+  const asked = event.request.mode === 'navigate' ? fetch(event.request).catch(kept) : kept().then(found => found ?? fetch(event.request));
+  event.respondWith(asked);
+});

@@ -1,0 +1,45 @@
+#!/usr/bin/env python3
+"""Serves a built page in the local network and shows its address: tools/web/serve.py quillora|tarnholm [PORT]"""
+import functools, http.server, os, socket, subprocess, sys
+
+
+class Handler(http.server.SimpleHTTPRequestHandler):
+    def end_headers(self):
+        # Parts are named by what is in them; the page that names them is asked for anew.
+        self.send_header('Cache-Control', 'max-age=31536000, immutable' if self.path.endswith('.bin') else 'no-cache')
+        super().end_headers()
+
+    def log_message(self, *ignored):
+        pass
+
+
+def local_address():
+    """Of the card that other machines are reached by; nothing is sent."""
+    with socket.socket(socket.AF_INET, socket.SOCK_DGRAM) as card:
+        try:
+            card.connect(('192.0.2.1', 9))
+            return card.getsockname()[0]
+        except OSError:
+            return '127.0.0.1'
+
+
+def open_server(port, handler):
+    for attempt in range(port, port + 20):
+        try:
+            return http.server.ThreadingHTTPServer(('', attempt), handler)
+        except OSError:
+            continue
+    sys.exit(f'no port from {port} on is free')
+
+
+if __name__ == '__main__':
+    game = sys.argv[1]
+    site = os.path.dirname(os.path.abspath(__file__)) + '/../../build/page/site'
+    server = open_server(int(sys.argv[2]) if len(sys.argv) > 2 else 8000, functools.partial(Handler, directory=site))
+    address = f'http://{local_address()}:{server.server_port}/{game}/'
+    subprocess.run(['qrencode', '-t', 'UTF8', '-m', '2', address], check=False)
+    print(f'{game.capitalize()} plays on every phone in this network at\n\n  {address}\n\nuntil you press Ctrl+C here.', flush=True)
+    try:
+        server.serve_forever()
+    except KeyboardInterrupt:
+        print()
