@@ -98,4 +98,7 @@ class Browser:
             self.ask('Browser.close')
         except (RuntimeError, OSError):
             pass
-        self.process.wait(20)
+        try:
+            self.process.wait(20)
+        except subprocess.TimeoutExpired:
+            self.process.kill()

@@ -2,6 +2,8 @@
 """Serves a built page in the local network and shows its address: tools/web/serve.py quillora|tarnholm [PORT]"""
 import functools, http.server, os, socket, subprocess, sys
 
+SITE = os.path.dirname(os.path.abspath(__file__)) + '/../../build/page/site'
+
 
 class Handler(http.server.SimpleHTTPRequestHandler):
     def end_headers(self):
@@ -23,7 +25,8 @@ def local_address():
             return '127.0.0.1'
 
 
-def open_server(port, handler):
+def open_server(port):
+    handler = functools.partial(Handler, directory=SITE)
     for attempt in range(port, port + 20):
         try:
             return http.server.ThreadingHTTPServer(('', attempt), handler)
@@ -34,8 +37,7 @@ def open_server(port, handler):
 
 if __name__ == '__main__':
     game = sys.argv[1]
-    site = os.path.dirname(os.path.abspath(__file__)) + '/../../build/page/site'
-    server = open_server(int(sys.argv[2]) if len(sys.argv) > 2 else 8000, functools.partial(Handler, directory=site))
+    server = open_server(int(sys.argv[2]) if len(sys.argv) > 2 else 8000)
     address = f'http://{local_address()}:{server.server_port}/{game}/'
     subprocess.run(['qrencode', '-t', 'UTF8', '-m', '2', address], check=False)
     print(f'{game.capitalize()} plays on every phone in this network at\n\n  {address}\n\nuntil you press Ctrl+C here.', flush=True)
