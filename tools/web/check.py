@@ -89,7 +89,8 @@ def check(name, address):
         browser.picture(f'pictures/page-{name}.png')
         before = [game.read(value) for value in kept]
         browser.close_page()
-        after = [Game(browser, address).read(value) for value in kept]
+        game = Game(browser, address)
+        after = [game.read(value) for value in kept]
         expect(before == after, f'a closed page loses nothing: {before}, then {after}')
         expect(not browser.errors, f'no errors {browser.errors[:3] or ""}')
     finally:

@@ -37,7 +37,7 @@ for size in (192, 512):
     shutil.copy(f'{page}/{game}-{size}.png', f'{site}/icon-{size}.png')
 version = hashlib.sha256(json.dumps(parts).encode()).hexdigest()[:10]
 values = {'GAME': game.capitalize(), 'PARTS': json.dumps(parts), 'VERSION': version}
-scripts = {file: open(f'{page}/{file}').read() for file in ('saves.js', 'device.js', 'start.js')}
+scripts = {file: open(f'{page}/{file}').read() for file in ('saves.js', 'pictures.js', 'device.js', 'start.js')}
 for name in ('worker.js', 'manifest.json', 'index.html'):  # the page itself last: it says that all is there
     text = open(f'{page}/{name}').read()
     for mark, value in (*scripts.items(), *values.items()):

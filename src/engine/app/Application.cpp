@@ -19,6 +19,7 @@
 #include "engine/data/Store.h"
 #include "engine/graphics/Screen.h"
 #include "engine/inner/Page.h"
+#include "engine/inner/SpriteTexels.h"
 #include "engine/inner/WindowEvents.h"
 #include "engine/input/Gestures.h"
 #include "engine/input/Input.h"
@@ -34,6 +35,8 @@
 #include "engine/ui/Pointer.h"
 
 namespace engine {
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -73,6 +76,9 @@ struct Application::Parts {
 
   void Begin();
   void TellScreen(Rect safeArea = {}) const;
+  // In a browser, which asks for each frame itself.
+  void RunInPage(Application& application);
+  void PreparePictures();
   // Until the next frame may begin. Where the display keeps the time, this only holds back faster ones.
   void Rest(double frame);
 };
@@ -99,6 +105,7 @@ void Application::Parts::TellScreen(Rect safeArea) const {
 }
 
 void Application::Parts::Rest(double frame) {
+  if constexpr (Page::IsHere) return;  // the browser would wait too
   auto length = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(frame));
   std::this_thread::sleep_until(FrameBegan + length);
   // A late frame doesn't hurry the next ones.
@@ -151,23 +158,39 @@ bool Application::LoadScene(std::string_view name) {
   return true;
 }
 
+#ifdef __EMSCRIPTEN__
+void Application::Parts::RunInPage(Application& application) {
+  if (Events) Events->Pump();
+  auto now = Clock::now();
+  double passed = std::chrono::duration<double>(now - LastFrame).count();
+  if (Paused || passed < 0.8 / targetFrameRate) return;
+  LastFrame = FrameBegan = now;
+  application.Step(passed);
+  if (!std::exchange(HasShown, true)) Page::ShowGame();
+  if (quitting) {
+    application.Pause();
+    Page::Restart();
+  }
+  PreparePictures();
+}
+
+// All of the game's, a few after each frame, so that none has to be drawn when it is first seen.
+void Application::Parts::PreparePictures() {
+  static std::vector<std::string> names = SpriteLibrary::AllNames();
+  const auto end = std::min(FrameBegan + 8ms, Clock::now() + 4ms);
+  while (!names.empty() && Clock::now() < end) {
+    if (const Sprite* sprite = Sprite::FindAsset(names.back())) Screen::Prepare({sprite});
+    names.pop_back();
+  }
+}
+#endif
+
 int Application::Run() {
   _parts->LastFrame = Clock::now();
 #ifdef __EMSCRIPTEN__
-  // The browser asks for each frame itself.
   auto frame = [](void* self) {
-    Application& application = *static_cast<Application*>(self);
-    Parts& parts = *application._parts;
-    if (parts.Events) parts.Events->Pump();
-    auto now = Clock::now();
-    double passed = std::chrono::duration<double>(now - parts.LastFrame).count();
-    if (parts.Paused || passed < 0.8 / targetFrameRate) return;
-    parts.LastFrame = now;
-    application.Step(passed);
-    if (!std::exchange(parts.HasShown, true)) Page::ShowGame();
-    if (!quitting) return;
-    application.Pause();
-    Page::Restart();
+    auto& application = *static_cast<Application*>(self);
+    application._parts->RunInPage(application);
   };
   emscripten_set_main_loop_arg(frame, this, 0, false);
   return 0;

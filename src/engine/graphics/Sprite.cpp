@@ -129,6 +129,11 @@ std::optional<SvgDrawing> SpriteLibrary::DrawingOf(const Sprite& sprite, std::st
   return sources->Compose(sprite.Name, error);
 }
 
+std::vector<std::string> SpriteLibrary::AllNames() {
+  std::lock_guard lock(TheLibrary().Lock);
+  return TheLibrary().GetSources().WithPrefix("");
+}
+
 std::shared_ptr<const Bitmap> SpriteLibrary::BitmapOf(const Sprite& sprite) {
   std::lock_guard lock(TheLibrary().Lock);
   return TheLibrary().Bitmaps[static_cast<std::size_t>(sprite.Id)];

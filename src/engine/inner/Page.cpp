@@ -4,10 +4,20 @@
 #include <emscripten.h>
 
 #include "engine/app/Driver.h"
+#include "engine/inner/SpriteTexels.h"
 
 // For the browser's console, and who plays from there: Module.ccall('Drive', 'boolean', ['string'], ['print scene']).
 extern "C" EMSCRIPTEN_KEEPALIVE bool Drive(const char* steps) {
   return engine::Driver(*engine::Application::Current()).Run(steps);
+}
+
+// For the page's helpers: the file's length in four bytes, then the file.
+extern "C" EMSCRIPTEN_KEEPALIVE const char* DrawSpriteFile(const char* drawing, int width, int height) {
+  static std::string file;
+  file = engine::SpriteFile(drawing, width, height);
+  const auto length = static_cast<uint32_t>(file.size());
+  file.insert(0, reinterpret_cast<const char*>(&length), sizeof length);
+  return file.data();
 }
 
 namespace engine {
@@ -40,6 +50,10 @@ void Page::Restart() {
 }
 void Page::ShowGame() {
   EM_ASM({ Module.onFirstFrame() });
+}
+void Page::DrawSprite(const std::string& path, const std::string& drawing, int width, int height) {
+  EM_ASM({ Module.pictures.draw(UTF8ToString($0), UTF8ToString($1), $2, $3) }, path.c_str(), drawing.c_str(),
+         width, height);
 }
 Page::Fault Page::StoreFiles(bool atOnce) {
   return static_cast<Fault>(EM_ASM_INT({ return Module.saves.changed($0) }, atOnce));

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/base/Math.h"
 
 namespace engine {
@@ -20,6 +22,8 @@ struct Page {
   static void Leave();       // at the next back key
   static void Restart();     // the game from its beginning
   static void ShowGame();    // it has drawn something
+  // By a helper of the page, into such a file of the cache.
+  static void DrawSprite(const std::string& path, const std::string& drawing, int width, int height);
   // The page stores the saved games' files beside the game, at once or soon. Answers how the last time ended.
   enum class Fault { None, NoRoom, Refused };
   static Fault StoreFiles(bool atOnce);

@@ -15,6 +15,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
 #include "engine/data/Assets.h"
+#include "engine/inner/Page.h"
 
 namespace engine {
 
@@ -84,6 +85,13 @@ public:
   static std::string PathOf(const SpriteOrder& order) {
     std::string path = Assets::CacheFolder() + "/sprites/" + order.Sprite->Name;
     return order.Zoom == 0 ? path : fmt::format("{}@{}", path, order.Zoom);
+  }
+
+  static bool IsFrom(const std::string& file, uint64_t source) {
+    Head head;
+    if (file.size() < sizeof head) return false;
+    std::memcpy(&head, file.data(), sizeof head);
+    return head.Source == source;
   }
 
   // None unless the file is whole and came from this source.
@@ -316,8 +324,24 @@ const ProcessState forgetAhead([] { Ahead::Here().Forget(); });
 
 }  // namespace
 
+std::string SpriteFile(const std::string& text, int width, int height) {
+  std::string error;
+  Texels texels = DrawSvg(text, width, height, error);
+  return texels.empty() ? "" : DiskCache::Pack(Hash(text.data(), text.size()), texels);
+}
+
 void DrawSpritesAhead(const std::vector<SpriteOrder>& orders) {
-  Ahead::Here().Wish(orders);
+  if constexpr (Page::IsHere) {
+    for (const SpriteOrder& order : orders) {
+      SpriteJob job(order);
+      job.ReadText();
+      const uint64_t source = Hash(job.Text.data(), job.Text.size());
+      const bool isThere = DiskCache::IsFrom(ReadFile(job.CachePath).value_or(""), source);
+      if (!isThere && !job.Text.empty()) Page::DrawSprite(job.CachePath, job.Text, order.Width, order.Height);
+    }
+  } else {
+    Ahead::Here().Wish(orders);
+  }
 }
 
 std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders) {

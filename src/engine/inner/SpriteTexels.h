@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/graphics/Bitmap.h"
@@ -18,6 +19,7 @@ public:
   static std::optional<SvgDrawing> DrawingOf(const Sprite& sprite, std::string& error);
   // Of sprites that were made from pixels; none for the others.
   static std::shared_ptr<const Bitmap> BitmapOf(const Sprite& sprite);
+  static std::vector<std::string> AllNames();
 };
 
 // A sprite as the atlas takes it: premultiplied, surrounded by a margin that repeats its edge, and twice more
@@ -48,8 +50,11 @@ std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders);
 
 // Begins to draw sprites on another thread. DrawSprites takes them from there once they are ordered, and
 // waits if they aren't finished: so nobody sees a difference but in time. What isn't asked for again the next
-// time is forgotten.
+// time is forgotten. A browser's page has helpers that draw them for the cache.
 void DrawSpritesAhead(const std::vector<SpriteOrder>& orders);
+
+// For such a helper: what the cache holds of that sprite; empty if it can't be drawn.
+std::string SpriteFile(const std::string& text, int width, int height);
 
 // An SVG text that says it is that large, as premultiplied texels; empty, with a reason, if it can't be
 // drawn.

@@ -21,14 +21,16 @@ class Saves {
       opening.onsuccess = () => resolve(opening.result);
       opening.onerror = () => reject(opening.error);
     });
-    const addStore = database => database.objectStoreNames.contains('pieces') || database.createObjectStore('pieces');
+    const addStores = database => {
+      for (const name of ['pieces', 'others']) database.objectStoreNames.contains(name) || database.createObjectStore(name);
+    };
     const patience = setTimeout(onWait, 6000);  // a tab that sleeps doesn't even answer
     try {
       for (let tries = 0; !this.#database; ++tries) {
-        const looked = await request(undefined, addStore), version = looked.version;
+        const looked = await request(undefined, addStores), version = looked.version;
         looked.close();
         // Of two tabs that start together the one with the lower number tries again.
-        this.#database = await request(version + 1 + Math.floor(Math.random() * 1e6), addStore).catch(error => {
+        this.#database = await request(version + 1 + Math.floor(Math.random() * 1e6), addStores).catch(error => {
           if (error.name !== 'VersionError' || tries > 20) throw error;
         });
       }
@@ -44,16 +46,20 @@ class Saves {
     files.mkdir(Saves.Folder);
     if (!this.#database) return;
     const store = this.#database.transaction('pieces').objectStore('pieces');
-    const all = request => new Promise((resolve, reject) => {
-      request.onsuccess = () => resolve(request.result);
-      request.onerror = () => reject(request.error);
-    });
-    const [keys, values] = await Promise.all([all(store.getAllKeys()), all(store.getAll())]);
+    const [keys, values] = await Promise.all([answerOf(store.getAllKeys()), answerOf(store.getAll())]);
     keys.forEach(([name, index], i) => {
       if (!this.#kept.has(name)) this.#kept.set(name, []);
       this.#kept.get(name)[index] = values[i];
     });
     for (const [name, pieces] of this.#kept) files.writeFile(`${Saves.Folder}/${name}`, new Uint8Array(await new Blob(pieces).arrayBuffer()));
+  }
+
+  // What isn't lost if it is: only there to be quick.
+  async recall(key) {
+    return answerOf(this.#database.transaction('others').objectStore('others').get(key));
+  }
+  async remember(key, value) {
+    return answerOf(this.#database.transaction('others', 'readwrite').objectStore('others').put(value, key));
   }
 
   // The program has written; answers what became of earlier writing. At once is as soon as the program has done its work.
@@ -116,4 +122,11 @@ class Saves {
     const isTaken = () => location.reload();
     await this.open(isTaken).then(() => this.write(), error => this.#fail(error));
   }
+}
+
+function answerOf(request) {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
 }

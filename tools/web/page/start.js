@@ -42,20 +42,24 @@ async function start() {
   const [program, script, assets] = await Promise.all([WebAssembly.compileStreaming(load(parts.program)),
     load(parts.script).then(answer => answer.text()), load(parts.assets).then(answer => answer.arrayBuffer())]);
   await opened;
+  const pictures = Module.pictures = new Pictures(program, script);
 
   Module.instantiateWasm = (imports, done) => {
     WebAssembly.instantiate(program, imports).then(instance => done(instance, program));
     return {};
   };
   Module.preRun = [() => {
-    Module.ENV.QUILLORA_DATA = Saves.Folder;
+    Object.assign(Module.ENV, {QUILLORA_DATA: Saves.Folder, QUILLORA_CACHE: Pictures.Folder});
     layOutAssets(Module.FS, assets);
-    Module.addRunDependency('saved games');
-    saves.restore(Module.FS).finally(() => Module.removeRunDependency('saved games'));
+    Module.addRunDependency('saves');
+    Promise.all([saves.restore(Module.FS), pictures.restore(Module.FS, saves)]).finally(() => Module.removeRunDependency('saves'));
   }];
   Module.onFirstFrame = () => {
     cover.style.opacity = 0;
-    setTimeout(() => cover.remove(), 300);
+    setTimeout(() => {
+      cover.remove();
+      pictures.keepFirst(saves);
+    }, 300);
   };
   Module.onAbort = reason => { throw new Error(reason); };
   const element = document.createElement('script');
