@@ -86,7 +86,7 @@ TEST_F(DungeonMonkeyTest, TheCampaignAlwaysGoesOn) {
     if (tap % tapsBetweenLooks == 0) ExpectTheWayBack();
   }
   EXPECT_GT(runs, taps / 1000) << "it hardly went there";
-  EXPECT_GT(rewards, taps / 3000);
+  EXPECT_GT(rewards, taps / 2000);
 }
 
 }  // namespace Quillora

@@ -24,6 +24,9 @@ protected:
       driver.Run("key Escape");  // the phone's back key
       return;
     }
+    // What has only just come takes no taps. Mostly it waits for that, else it would hardly get anywhere.
+    const Orvo::UI::UIPopup* top = Orvo::UI::UIManager::Instance()->PopupManager()->GetTopPopup();
+    if (top && !top->TakesTaps() && Roll(4)) Play(0.4);
     driver.TapAt(Roll(5) ? PlaceOfAnyButton() : engine::Vector2(Roll(540), Roll(960)), Roll(6) / 60.0);
   }
   // Of one that can be reached, if it finds one.

@@ -10,6 +10,7 @@
 #include "TDFramework/Units/HealthBar.h"
 #include "TDFramework/Units/UnitController.h"
 #include "TDFramework/Weapons/Weapon.h"
+#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 
 namespace TD {
@@ -276,10 +277,12 @@ void Unit::AddWeapon(Weapon* weapon) {
 
 Weapon* Unit::Equip(TextId weaponId, engine::SceneObject* hand) {
   TDObjectManager* manager = TDObjectManager::Instance();
-  Weapon* weapon = manager ? manager->CreateWeapon(weaponId) : nullptr;
-  if (!weapon) return nullptr;
-  weapon->Reset();  // one that was given back in the midst of its attack has gone on with it
+  if (!engine::Expect(manager)) return nullptr;
+  Weapon* weapon = manager->CreateWeapon(weaponId);
+  if (!weapon) return nullptr;  // there is no such template
+  weapon->Reset();              // one that was given back in the midst of its attack has gone on with it
   weapon->RestoreTemplate();
+
   engine::SceneObject* object = weapon->Owner();
   object->SetParent(hand ? hand : Owner(), false);
   object->SetLocalPosition({});
@@ -339,7 +342,8 @@ void Unit::AddUnitEffect(TextId id, float duration, bool permanent) {
   }
 
   TDObjectManager* manager = TDObjectManager::Instance();
-  UnitEffectObject* effect = manager ? manager->CreateUnitEffect(id) : nullptr;
+  if (!engine::Expect(manager)) return;
+  UnitEffectObject* effect = manager->CreateUnitEffect(id);
   if (!effect) {
     engine::Log::Error("UnitEffect " + id.Text() + " not found", this);
     return;

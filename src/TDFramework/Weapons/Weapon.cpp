@@ -11,6 +11,7 @@
 #include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/WeaponShooting.h"
+#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 
@@ -258,7 +259,8 @@ void Weapon::RangedShoot() {
 void Weapon::RangedShootOne(const FlyTargetParam& param) {
   TextId id = _data->RangedData.ProjectileId;
   TDObjectManager* manager = TDObjectManager::Instance();
-  Projectile* projectile = manager ? manager->CreateProjectile(id) : nullptr;
+  if (!engine::Expect(manager)) return;
+  Projectile* projectile = manager->CreateProjectile(id);
   if (!projectile) {
     engine::Log::Error("Projectile is null: " + id.Text(), this);
     return;

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/app/Device.h"
+#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
@@ -172,7 +173,10 @@ UIPopupController* UIPopupManager::CreateDefaultPopup(const std::string& name) {
     throw std::runtime_error(name + " doesn't have component UIPopupController!");
   }
 
-  SceneObject* object = Clone(original, ContainerOf(original->GetComponent<UIPopupController>()));
+  SceneObject* container = ContainerOf(original->GetComponent<UIPopupController>());
+  if (!Expect(container->IsActiveInHierarchy())) throw std::runtime_error(name + " could never wake there!");
+
+  SceneObject* object = Clone(original, container);
   object->SetName(name);
   auto* controller = object->GetComponent<UIPopupController>();
   controller->Initialize(this);
