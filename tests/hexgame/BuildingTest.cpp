@@ -183,6 +183,7 @@ TEST_F(BuildingTest, IsSoldInTheTrashCan) {
   Place(Castle, {3, -6});
   driver.Carry(PixelsOf({3, -6}), PixelsOf({1, -5}), 0.2);
   EXPECT_FALSE(Battle().TrashCan()->IsActiveAndEnabled());
+  EXPECT_EQ(Board().GetCastleStar(BuildingTeam::Blue), 1) << "else the shop would think that there is none";
   driver.Drop(PixelsOf({1, -5}));
   EXPECT_TRUE(Battle().TrashCan()->IsActiveAndEnabled());
   Board().TryGetBuildingAt({1, -5})->Unit()->Delete();

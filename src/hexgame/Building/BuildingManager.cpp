@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
 
@@ -154,7 +155,9 @@ BuildingController* BuildingManager::GetCastle(BuildingTeam team) const {
     if (building->Team() != team || !building->IsCastleBuilding()) continue;
     if (!best || building->Star() > best->Star()) best = building;
   }
-  return best;
+  // One that is carried is still there.
+  BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding();
+  return !best && held && held->Team() == team && held->IsCastleBuilding() ? held : best;
 }
 
 int BuildingManager::GetCastleStar(BuildingTeam team) const {

@@ -63,7 +63,11 @@ void BuildingSkeletonRenderer::OnWake() {
 
 void BuildingSkeletonRenderer::ApplyStar() {
   const std::string skin = _building->GetSkinName();
-  if (!TrySetSkin(skin + "_" + BuildingController::Land())) TrySetSkin(skin);
+  if (!TrySetSkin(skin + "_" + BuildingController::Land()) && !TrySetSkin(skin)) {
+    // It shares the rig of another building.
+    const engine::Rig* rig = _skeletonAnim ? _skeletonAnim->Player().GetRig() : nullptr;
+    if (rig) TrySetSkin(rig->Name + "_" + std::to_string(_building->Star()));
+  }
   if (!_top || _tops.empty()) return;
   auto star = static_cast<std::size_t>(std::clamp(_building->Star(), 1, static_cast<int>(_tops.size())));
   _top->SetLocalPosition({_top->LocalPosition().x, _tops[star - 1]});
