@@ -1,9 +1,12 @@
 #include "hexgame/Menu/SceneMain.h"
 
 #include "engine/app/Application.h"
+#include "engine/app/Device.h"
+#include "engine/time/Time.h"
 #include "engine/time/Wait.h"
 #include "frameworks/core/AudioManager.h"
 #include "frameworks/core/Utils/Texts.h"
+#include "frameworks/ui/Tutorial/TutorialHand.h"
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Config/ConfigManager.h"
@@ -22,6 +25,7 @@ using Orvo::UI::UIManager;
 using Orvo::UI::UIPopup;
 using Orvo::UI::VisibilityState;
 using Sorvani::Tutorial::TutorialManager;
+using Sorvani::Tutorial::TutorialTip;
 
 DESCRIBE(SceneMain) {
   FIELDS(_uiGlobalAnimSetting, _worldCamera, _uiMapSaga, _bgMusic);
@@ -59,6 +63,7 @@ Task<> SceneMain::Begin() {
   co_await player->Profile()->FireFeatureRewardSequence();
   co_await CheckTutorial();
   SetupNoti();
+  co_await Greet();
 }
 
 Task<> SceneMain::CheckTutorial() {
@@ -88,6 +93,29 @@ Task<> SceneMain::CheckTutorial() {
   }
   TutorialManager* tutorial = TutorialManager::Instance();
   if (!step.empty() && tutorial && tutorial->GetStep(step)) co_await tutorial->Play(step);
+}
+
+Task<> SceneMain::Greet() {
+  PlayerDataManager* player = PlayerDataManager::Instance();
+  PlayerProfile& profile = *player->Profile();
+  const int lastDay = profile.LastLoginDay();
+  profile.Login();
+  TutorialTip* tip = TutorialTip::Instance();
+  if (!tip || lastDay == 0 || lastDay == profile.LastLoginDay()) co_return;
+  std::string news = "The horde has missed you.";
+  if (player->Troops()->HasUpgrade()) {
+    news = "Your troops are ready for more training.";
+  } else if (player->SkillTree()->CanBuyNext()) {
+    news = "The old tree has something new for you.";
+  } else if (profile.WinStreak() > 0) {
+    news = "Your winning streak goes on!";
+  }
+  const Vector2 screen = Device::ScreenSize();
+  const Ref<SceneMain> here = this;
+  co_await tip->Show({.ScreenPoint = {screen.x / 2, screen.y * 0.4f}, .Message = "Welcome back! " + news}, 0.5f);
+  const double end = Time::Now() + 5;
+  while (Time::Now() < end && UIManager::GetVisiblePopup("Adventure")) co_await NextFrame();
+  if (here && TutorialTip::Instance()) co_await TutorialTip::Instance()->Hide(false);
 }
 
 void SceneMain::SetupNoti() {

@@ -189,6 +189,11 @@ bool PlayerSkillTree::IsBuyable() const {
   return next && _profile.GetCurrentStage() >= next->Stage;
 }
 
+bool PlayerSkillTree::CanBuyNext() const {
+  const ConfigSkillTreeUnlockRecord* next = NextNode();
+  return next && _coin.IsEnough(next->Cost) && IsBuyable();
+}
+
 float PlayerSkillTree::GetSkillStat(SkillId skill) const {
   float value = 0;
   for (const ConfigSkillTreeUnlockRecord& node :
@@ -201,13 +206,11 @@ float PlayerSkillTree::GetSkillStat(SkillId skill) const {
 
 void PlayerSkillTree::UpdateNoti() {
   using Sorvani::UI::NoticeStatus;
-  const ConfigSkillTreeUnlockRecord* next = NextNode();
-  bool isEnough = next && _coin.IsEnough(next->Cost);
   Sorvani::UI::UINoticeManager<std::string>::Instance().UpdateInfo(
-      "UpgradeSkillTree", isEnough && IsBuyable() ? NoticeStatus::Red : NoticeStatus::None, 0);
-  if (next) {
+      "UpgradeSkillTree", CanBuyNext() ? NoticeStatus::Red : NoticeStatus::None, 0);
+  if (const ConfigSkillTreeUnlockRecord* next = NextNode()) {
     engine::Log::Info(Orvo::Format("require {0} to unlock, is enough: {1}, current coin: {2}", next->Cost,
-                                   isEnough, _coin.Value()));
+                                   _coin.IsEnough(next->Cost), _coin.Value()));
   }
 }
 

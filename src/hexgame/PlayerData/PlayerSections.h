@@ -119,6 +119,7 @@ public:
   int GetUnlockedSkillNumber() const { return _model.UnlockedSkillNumber; }
   void SetUnlockedSkillNumber(int number);
   bool IsBuyable() const;                   // the next node's stage is reached; coins don't count
+  bool CanBuyNext() const;                  // with the coins that he has
   float GetSkillStat(SkillId skill) const;  // 0 without a node of it
   void UpdateNoti();
 

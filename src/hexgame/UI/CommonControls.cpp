@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
+#include "frameworks/core/AudioManager.h"
 #include "frameworks/core/Utils/Texts.h"
 #include "frameworks/ui/Transition.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
@@ -37,6 +38,9 @@ DESCRIBE(UIFloatingText) {
 DESCRIBE(UIFloatingTextManager) {
   BASE(FloatingTextManager);
   FIELDS(_words);
+}
+DESCRIBE(BattleMusic) {
+  FIELDS(_music);
 }
 DESCRIBE(UILandPicture) {
   FIELDS(_picture);
@@ -77,6 +81,15 @@ bool EnterBattle(int stage) {
   TholmAnalyticsManager::LevelStarted(profile.GetCurrentStage());
   Orvo::UI::Transition::Load("scene_gameplay");
   return true;
+}
+
+void BattleMusic::OnStart() {
+  if (auto* audio = Orvo::AudioManager::Instance()) audio->PlayMusic(_music);
+}
+
+void BattleMusic::OnDisable() {
+  auto* audio = Orvo::AudioManager::Instance();
+  if (audio && audio->IsMusicPlaying(_music)) audio->FadeOut(_music, 0.4f);
 }
 
 void UILandPicture::OnEnable() {

@@ -76,6 +76,17 @@ bool ShowBuildingOrFace(engine::Image* image, const std::string& id);
 // already, or there is no such stage: that would be a battle without a way out.
 bool EnterBattle(int stage = 0);
 
+// Plays while its land is there.
+class BattleMusic : public engine::Component {
+  COMPONENT(BattleMusic)
+protected:
+  void OnStart() override;
+  void OnDisable() override;
+
+private:
+  std::string _music;
+};
+
 // An image that looks as things do in the land of the battle.
 class UILandPicture : public engine::Component {
   COMPONENT(UILandPicture)

@@ -1,5 +1,6 @@
 #include "hexgame/UI/UIBattleEndPopup.h"
 
+#include "frameworks/core/AudioManager.h"
 #include "frameworks/ui/Transition.h"
 #include "frameworks/ui/UIHelpers.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
@@ -36,6 +37,9 @@ DESCRIBE(UIBattleSettingPopup) {
 void UIBattleEndPopup::OnShowing() {
   UIPopup::OnShowing();
   PlaySound(_sound);
+  if (auto* audio = Orvo::AudioManager::Instance()) {
+    for (const std::string& music : audio->ListIsPlayingMusic()) audio->LowerVolume(music, 3);
+  }
   SetupReward();
   if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->Play();
 }
