@@ -1,0 +1,56 @@
+#include <gtest/gtest.h>
+
+#include "engine/app/Application.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/PlayerData/PlayerSections.h"
+
+namespace Tarnholm {
+
+// The menu as somebody sees it who has won twenty stages and has no coins.
+class ReturningPlayerTest : public testing::Test {
+protected:
+  void SetUp() override {
+    Open();
+    PlayerDataManager& player = *PlayerDataManager::Instance();
+    player.Profile()->CompleteStage(20);
+    player.Tutorial()->SetTroopsComplete(true);
+    player.Tutorial()->SetSkillTreeComplete(true);
+  }
+  void Open() {
+    application.LoadScene("scene_main");
+    application.StepFor(2, 1.0 / 30);
+  }
+  static std::string TextOf(const char* path) {
+    return engine::World::Find(path)->GetComponent<engine::Label>()->Text();
+  }
+  static bool IsGreeted() {
+    return engine::World::Find("Tutorial/Tip")->GetComponent<engine::CanvasGroup>()->Alpha() > 0.9f;
+  }
+
+  engine::Application application{{.Game = "hexgame", .Headless = true, .Draws = false}};
+};
+
+TEST_F(ReturningPlayerTest, IsGreetedOnceADay) {
+  Open();
+  EXPECT_FALSE(IsGreeted());
+  application.LetTimePass(30 * 3600);
+  Open();
+  EXPECT_TRUE(IsGreeted());
+  EXPECT_EQ(TextOf("Tutorial/Tip/Bubble/Text"), "Welcome back! The horde has missed you.");
+  Open();
+  EXPECT_FALSE(IsGreeted());
+}
+
+TEST_F(ReturningPlayerTest, SeesHowFarTheNextChestIsAndWhatTheStagesBring) {
+  Open();
+  EXPECT_EQ(TextOf("Adventure/Container/Safe/Chest/Wins/Text"), "5 wins");
+  const std::pair<const char*, bool> news[] = {{"Chapters/3/2", false}, {"Chapters/3/4", true}, {"Chapters/3/6", true}};
+  for (const auto& [stage, isNew] : news) {
+    EXPECT_EQ(engine::World::Find(std::string(stage) + "/News")->IsActive(), isNew) << stage;
+  }
+}
+
+}  // namespace Tarnholm
