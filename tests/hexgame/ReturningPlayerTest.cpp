@@ -47,7 +47,8 @@ TEST_F(ReturningPlayerTest, IsGreetedOnceADay) {
 TEST_F(ReturningPlayerTest, SeesHowFarTheNextChestIsAndWhatTheStagesBring) {
   Open();
   EXPECT_EQ(TextOf("Adventure/Container/Safe/Chest/Wins/Text"), "5 wins");
-  const std::pair<const char*, bool> news[] = {{"Chapters/3/2", false}, {"Chapters/3/4", true}, {"Chapters/3/6", true}};
+  const std::pair<const char*, bool> news[] = {
+      {"Chapters/3/2", false}, {"Chapters/3/4", true}, {"Chapters/3/6", true}};
   for (const auto& [stage, isNew] : news) {
     EXPECT_EQ(engine::World::Find(std::string(stage) + "/News")->IsActive(), isNew) << stage;
   }

@@ -12,11 +12,14 @@ namespace Tarnholm {
 class WordsAndOffersTest : public RunningBattleTest {};
 
 TEST_F(WordsAndOffersTest, WhatFloatsOverBuildingsIsInWords) {
-  const std::pair<const char*, const char*> cases[] = {
-      {"+Token", "+Gold"}, {"-PS", "-Speed"}, {"+HP +SPD +PS", "+Health\n+Speed"}, {"+10% EFF", "+10% Help"}, {"+3", "+3"}};
+  const std::pair<const char*, const char*> cases[] = {{"+Token", "+Gold"},
+                                                       {"-PS", "-Speed"},
+                                                       {"+HP +SPD +PS", "+Health\n+Speed"},
+                                                       {"+10% EFF", "+10% Help"},
+                                                       {"+3", "+3"}};
   for (const auto& [signs, words] : cases) {
     Battle().FloatingTextManager()->ShowWorld({}, signs);
-    const engine::SceneObject* text = engine::World::Find("Hud/Texts/BoardText/Text");
+    const engine::SceneObject* text = engine::World::Find("Texts/BoardText(Clone)/Text");
     ASSERT_TRUE(text);
     EXPECT_EQ(text->GetComponent<engine::Label>()->Text(), words);
     Play(1);

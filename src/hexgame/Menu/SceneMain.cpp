@@ -112,7 +112,8 @@ Task<> SceneMain::Greet() {
   }
   const Vector2 screen = Device::ScreenSize();
   const Ref<SceneMain> here = this;
-  co_await tip->Show({.ScreenPoint = {screen.x / 2, screen.y * 0.4f}, .Message = "Welcome back! " + news}, 0.5f);
+  co_await tip->Show({.ScreenPoint = {screen.x / 2, screen.y * 0.4f}, .Message = "Welcome back! " + news},
+                     0.5f);
   const double end = Time::Now() + 5;
   while (Time::Now() < end && UIManager::GetVisiblePopup("Adventure")) co_await NextFrame();
   if (here && TutorialTip::Instance()) co_await TutorialTip::Instance()->Hide(false);

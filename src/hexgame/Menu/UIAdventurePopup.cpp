@@ -30,7 +30,8 @@ DESCRIBE(UIAdventureWinstreak) {
 DESCRIBE(UIAdventurePopup) {
   BASE(UIPopup);
   PARTS(_look);
-  FIELDS(_winstreak, _bg, _tmpStage, _spriteNormal, _spriteEasy, _spriteHard, _gachaButton, _objChest, _txtChest);
+  FIELDS(_winstreak, _bg, _tmpStage, _spriteNormal, _spriteEasy, _spriteHard, _gachaButton, _objChest,
+         _txtChest);
   METHODS(OnBtnStartClick, OnInfoClick, OnWinstreakInfoClick, OnGachaClick);
 }
 DESCRIBE(UIStageInfoEnemyItem) {
@@ -39,7 +40,8 @@ DESCRIBE(UIStageInfoEnemyItem) {
 DESCRIBE(UIStageInfoPopup) {
   BASE(UIPopup);
   PARTS(_look);
-  FIELDS(_listItemGen, _tmpStageName, _firstRewardItem, _winRewardItem, _news, _imgNews, _txtNews, _btnPlay, _popupStaggerScaleDynamic);
+  FIELDS(_listItemGen, _tmpStageName, _firstRewardItem, _winRewardItem, _news, _imgNews, _txtNews, _btnPlay,
+         _popupStaggerScaleDynamic);
   METHODS(OnBtnStartClick);
 }
 DESCRIBE(UIGachaPopup) {
@@ -182,8 +184,8 @@ void UIStageInfoPopup::ShowNews() {
   if (!isNew) return;
   const std::string& id = found->second;
   const ConfigBuildingRecord* building = ConfigManager::Building->GetByIdAndStar(id, 1);
-  _txtNews->SetText(Orvo::Format("New: {0}\n{1}", BuildingInfo::GetName(id),
-                                 BuildingInfo::GetDescription(id, building)));
+  _txtNews->SetText(
+      Orvo::Format("New: {0}\n{1}", BuildingInfo::GetName(id), BuildingInfo::GetDescription(id, building)));
 }
 
 void UIStageInfoPopup::OnBtnStartClick() {

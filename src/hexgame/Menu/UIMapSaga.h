@@ -61,9 +61,9 @@ private:
 class UIMapSaga : public engine::Component {
   COMPONENT(UIMapSaga)
 public:
-  void Setup();  // and shows the next stage
+  void Setup();                                             // and shows the next stage
   void ScrollToPosition(const engine::SceneObject* place);  // to the middle
-  std::string NewsOf(int stage) const;  // empty once the player is there
+  std::string NewsOf(int stage) const;                      // empty once the player is there
 
 protected:
   void OnWake() override;

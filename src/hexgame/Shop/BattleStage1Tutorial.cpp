@@ -48,7 +48,8 @@ struct Lesson {
         [=](int index, HexCoord coord) { return index == slotIndex && coord == target; });
     BuildingManager::InBattle()->SetOnlyPlace(target);
     if (!Mark) return;
-    Mark->SetPosition(engine::Vector3(BuildingManager::InBattle()->GridBehaviour()->Layout()->HexToWorld(target), 0));
+    Mark->SetPosition(
+        engine::Vector3(BuildingManager::InBattle()->GridBehaviour()->Layout()->HexToWorld(target), 0));
     Mark->SetActive(true);
   }
   Lesson(const Lesson&) = delete;

@@ -1,5 +1,6 @@
 #include "hexgame/UI/UIBattleEndPopup.h"
 
+#include "engine/ui/Label.h"
 #include "frameworks/core/AudioManager.h"
 #include "frameworks/ui/Transition.h"
 #include "frameworks/ui/UIHelpers.h"
@@ -7,6 +8,8 @@
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Config/StageTables.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/UI/CommonControls.h"
 #include "hexgame/UI/PopupStaggerScaleDynamic.h"
 #include "hexgame/UI/UIRewardPopup.h"
@@ -25,7 +28,7 @@ DESCRIBE(UIWinPopup) {
 }
 DESCRIBE(UILosePopup) {
   BASE(UIBattleEndPopup);
-  FIELDS(_objStreak);
+  FIELDS(_objStreak, _txtHint, _troopsHint, _skillHint, _hints);
   METHODS(OnReplayClick);
 }
 DESCRIBE(UIBattleSettingPopup) {
@@ -68,6 +71,15 @@ void UILosePopup::OnShowing() {
   UIBattleEndPopup::OnShowing();
   const Param* param = ParameterAs<Param>();
   _objStreak->SetActive(param && param->EndsStreak);
+  _txtHint->SetText(param ? FindHint(*param) : "");
+}
+
+std::string UILosePopup::FindHint(const Param& param) const {
+  const PlayerDataManager* player = PlayerDataManager::Instance();
+  if (player && player->Troops() && player->Troops()->HasUpgrade()) return _troopsHint;
+  if (player && player->SkillTree() && player->SkillTree()->CanBuyNext()) return _skillHint;
+  if (_hints.empty()) return "";
+  return _hints[static_cast<size_t>(param.Stage + param.RogueliteLevel) % _hints.size()];
 }
 
 void UILosePopup::OnReplayClick() {

@@ -61,7 +61,12 @@ protected:
   void OnShowing() override;
 
 private:
+  std::string FindHint(const Param& param) const;
+
   engine::Ref<engine::SceneObject> _objStreak;  // what else was lost
+  engine::Ref<engine::Label> _txtHint;          // what may help at the next try
+  std::string _troopsHint, _skillHint;
+  std::vector<std::string> _hints;  // when coins can't help
 };
 
 // Sound on and off, and the way out of a battle, which stands still meanwhile.
