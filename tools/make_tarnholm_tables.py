@@ -44,7 +44,7 @@ FIRST_OFFER = {  # from which stage on
     "Farmland": 1, "SwordsmanBarracks": 1, "WindmillBarn": 2, "Blacksmith": 4, "ArcheryBarracks": 6, "Armory": 9,
     "TowerArrow": 12, "Bank": 16, "KnightBarracks": 24, "Stables": 26, "EngineerGuild": 32, "WizardUniversity": 41,
     "Mine": 51}
-NEW_OFFER = 3  # times as often in its first stage
+NEW_OFFER = 6  # times as often in its first stage, which is named after it
 # How often each place offers what, and at most how many times in a battle (0: no end).
 CAMP = {"SwordsmanBarracks": (4, 8), "ArcheryBarracks": (4, 0), "KnightBarracks": (3, 0), "WizardUniversity": (3, 0)}
 FIELDS = {"Farmland": (5, 5), "WindmillBarn": (3, 2), "Bank": (2, 2), "Mine": (2, 2)}
