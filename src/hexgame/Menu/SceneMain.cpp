@@ -100,7 +100,7 @@ Task<> SceneMain::Greet() {
   PlayerProfile& profile = *player->Profile();
   const int lastDay = profile.LastLoginDay();
   profile.Login();
-  TutorialTip* tip = TutorialTip::Instance();
+  const Ref<TutorialTip> tip = TutorialTip::Instance();
   if (!tip || lastDay == 0 || lastDay == profile.LastLoginDay()) co_return;
   std::string news = "The horde has missed you.";
   if (player->Troops()->HasUpgrade()) {
@@ -111,12 +111,11 @@ Task<> SceneMain::Greet() {
     news = "Your winning streak goes on!";
   }
   const Vector2 screen = Device::ScreenSize();
-  const Ref<SceneMain> here = this;
   co_await tip->Show({.ScreenPoint = {screen.x / 2, screen.y * 0.4f}, .Message = "Welcome back! " + news},
                      0.5f);
   const double end = Time::Now() + 5;
   while (Time::Now() < end && UIManager::GetVisiblePopup("Adventure")) co_await NextFrame();
-  if (here && TutorialTip::Instance()) co_await TutorialTip::Instance()->Hide(false);
+  if (tip) co_await tip->Hide(false);
 }
 
 void SceneMain::SetupNoti() {

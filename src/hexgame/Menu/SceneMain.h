@@ -24,7 +24,7 @@ protected:
 private:
   engine::Task<> Begin();
   engine::Task<> CheckTutorial();
-  engine::Task<> Greet();  // on another day: what can be done now
+  static engine::Task<> Greet();  // on another day: what can be done now
 
   engine::Ref<Sorvani::UI::UIGlobalAnimationSetting> _uiGlobalAnimSetting;  // lets the balances come in
   engine::Ref<engine::Camera> _worldCamera;
