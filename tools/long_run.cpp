@@ -136,11 +136,13 @@ int main(int argc, char** argv) {
   double hours = 10;
   bool kills = false;
   for (int i = 1; i < argc; ++i) {
-    if (std::string_view(argv[i]) == "--kills") {
-      kills = true;
-    } else {
-      hours = std::atof(argv[i]);
-    }
+    const std::string_view argument = argv[i];
+    kills |= argument == "--kills";
+    if (argument == "--kills") continue;
+    hours = std::atof(argv[i]);
+    if (hours > 0) continue;
+    fmt::print("long_run [HOURS] [--kills]   plays that long, 10 hours if not told\n");
+    return argument == "--help" ? 0 : 1;
   }
   return LongRun(hours, kills).Play();
 }

@@ -8,11 +8,23 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/describe/Describe.h"
+
 namespace Orvo {
 class ConfigTable;
 }
 
 namespace Quillora {
+
+// All but None.
+template <class E>
+std::vector<E> MembersOf() {
+  std::vector<E> members;
+  for (const engine::Enumerator& member : engine::TypeOf<E>().Enumerators) {
+    if (member.Name != "None") members.push_back(static_cast<E>(member.Value));
+  }
+  return members;
+}
 
 // Finds what is wrong with the loaded tables before a player does: rows that would be left out, enemies that
 // would block a stage, names that lead nowhere. Each finding names table, line and column.

@@ -34,11 +34,6 @@ protected:
     LoadTables();
     return LoadPlayer();
   }
-  static bool IsNoticed(const char* key) {
-    const auto* info = Sorvani::UI::UINoticeManager<std::string>::Instance().GetNotice(key);
-    return info && info->Status == Sorvani::UI::NoticeStatus::Red;
-  }
-
   double now = 1700000000;
 };
 
@@ -298,11 +293,13 @@ TEST_F(PetsTest, GrowByWhatTheyAreFed) {
 }
 
 TEST_F(PetsTest, HatchFromEggs) {
+  std::map<NoticeKey, bool> isNoticed;
+  pets->NoticeChanged.Add(engine::Always, [&](NoticeKey key, bool isOn) { isNoticed[key] = isOn; });
   EXPECT_FALSE(pets->AddEggs({{.Uid = "x"}}));
   EXPECT_TRUE(
       pets->AddEggs({{"a", "egg_common", 5}, {"A", "egg_rare"}, {"", "egg_rare"}, {"odd", "egg_of_a_fly"}}));
   EXPECT_THAT(pets->Model().OwnedEggs, SizeIs(3));
-  EXPECT_TRUE(IsNoticed("IncubateEggNotice"));
+  EXPECT_TRUE(isNoticed[NoticeKey::IncubateEggNotice]);
 
   EXPECT_FALSE(pets->TryIncubateEgg(2, {.Uid = "a"})) << "locked";
   EXPECT_FALSE(pets->TryIncubateEgg(0, {.Uid = "odd"})) << "no such kind";
@@ -319,9 +316,9 @@ TEST_F(PetsTest, HatchFromEggs) {
   EXPECT_TRUE(pets->TryHatchEgg(0, {.Uid = "a"}, pet));
   EXPECT_EQ(pets->Model().PetsOwned.at(pet->Uid), pet);
   EXPECT_NE(pet->PassiveData.Type, PetPassiveId::None);
-  EXPECT_TRUE(IsNoticed("EquipPetNotice"));
+  EXPECT_TRUE(isNoticed[NoticeKey::EquipPetNotice]);
   pets->Equip(*pet, 0);
-  EXPECT_FALSE(IsNoticed("EquipPetNotice"));
+  EXPECT_FALSE(isNoticed[NoticeKey::EquipPetNotice]);
 
   Restart();
   LoadTables();

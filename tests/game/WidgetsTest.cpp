@@ -103,13 +103,13 @@ TEST_F(WidgetsTest, SlotCountsItsCycleDown) {
   EXPECT_EQ(TextOf("Slot/HasData/TxtLevel"), "Lv.12");
 
   const SpellStatus active{true, 0.4f, 0.8f};
-  slot->SetRuntimeStatus(&active);
+  slot->SetDefenseRuntimeStatus(&active);
   EXPECT_TRUE(ring->IsEnabled());
   EXPECT_FLOAT_EQ(ring->Owner()->LocalRotation(), 180);
   EXPECT_FALSE(cooldown->IsEnabled());
 
   const SpellStatus cooling{false, 0.3f, 0.6f};
-  slot->SetRuntimeStatus(&cooling);
+  slot->SetDefenseRuntimeStatus(&cooling);
   EXPECT_FALSE(ring->IsEnabled());
   EXPECT_TRUE(cooldown->IsEnabled());
   EXPECT_FLOAT_EQ(cooldown->FillAmount(), 0.5f);
@@ -119,7 +119,7 @@ TEST_F(WidgetsTest, SlotCountsItsCycleDown) {
   EXPECT_FALSE(cooldown->IsEnabled()) << "ends without being told";
 
   const SpellStatus never{false, 1, 0};
-  slot->SetRuntimeStatus(&never);
+  slot->SetDefenseRuntimeStatus(&never);
   EXPECT_FALSE(cooldown->IsEnabled());
   slot->SetEmpty(nullptr);
   EXPECT_FALSE(Find("Slot/HasData")->IsActive());

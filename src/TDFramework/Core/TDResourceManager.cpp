@@ -77,9 +77,14 @@ void TDResourceManager::SetDamageNumber(DamageNumber* original) {
 }
 
 namespace {
+// One that says no id goes by its name.
 template <class T>
 T* FindTemplate(TextId id) {
-  return engine::Templates::Exists(id.Text()) ? engine::Templates::Find<T>(id.Text()) : nullptr;
+  T* found = engine::Templates::Exists(id.Text()) ? engine::Templates::Find<T>(id.Text()) : nullptr;
+  const engine::Field* field = found ? found->GetType().FindField("_id") : nullptr;
+  auto* own = field ? static_cast<TextId*>(field->In(found)) : nullptr;
+  if (own && own->IsEmpty()) *own = id;
+  return found;
 }
 }  // namespace
 

@@ -58,6 +58,10 @@ bool CpiModeController::Refuse(std::string_view reason) {
   if (_lastRefusal != reason) LogError(reason);
   _lastRefusal = reason;
   RestoreTables();
+  // The campaign would play on behind the mode's screen.
+  if (VelmoraBattleManager* battle = _prototypeGame ? _prototypeGame->BattleManager() : nullptr) {
+    battle->PauseByExternalSystem();
+  }
   return false;
 }
 

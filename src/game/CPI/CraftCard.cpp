@@ -17,7 +17,7 @@ using engine::Tween;
 using engine::Vector2;
 
 DESCRIBE(CraftCard) {
-  FIELDS(_bgImage, _imgRarity, _imgIcon, _draggingScale);
+  FIELDS(_bgImage, _imgRarity, _imgIcon, _draggingScale, _draggingPositionOffset);
 }
 DESCRIBE(CraftBook) {
   FIELDS(_btnCraft, _bookMagic, _bookForgeAnimation, _bookIdleAnimation, _bookAnimationTimeScale,
@@ -47,9 +47,9 @@ bool DragHold::Take(engine::RectTransform* piece, const PointerEvent& event) {
   return true;
 }
 
-void DragHold::Follow(const PointerEvent& event) {
+void DragHold::Follow(const PointerEvent& event, Vector2 offset) {
   Vector2 place;
-  if (IsHeldBy(event) && _piece && Find(event, place)) _piece->SetAnchoredPosition(place - _grip);
+  if (IsHeldBy(event) && _piece && Find(event, place)) _piece->SetAnchoredPosition(place - _grip + offset);
 }
 
 void DragHold::PutBack(bool toItsPlace) {
@@ -140,11 +140,11 @@ void CraftCard::OnBeginDrag(const PointerEvent& event) {
   Group()->SetBlocksRaycasts(false);
   Owner()->SetLocalScale(_draggingScale);
   ShowHeld(true);
-  _hold.Follow(event);
+  _hold.Follow(event, _draggingPositionOffset);
 }
 
 void CraftCard::OnDrag(const PointerEvent& event) {
-  _hold.Follow(event);
+  _hold.Follow(event, _draggingPositionOffset);
 }
 
 void CraftCard::OnEndDrag(const PointerEvent& event) {

@@ -21,7 +21,8 @@ public:
   // Where the piece is now is its home. False if another finger has it already.
   bool Take(engine::RectTransform* piece, const engine::PointerEvent& event);
   bool IsHeldBy(const engine::PointerEvent& event) const { return _isHeld && event.TouchId == _touchId; }
-  void Follow(const engine::PointerEvent& event);
+  // `offset`: from where the finger holds it.
+  void Follow(const engine::PointerEvent& event, engine::Vector2 offset = {});
   // Among its siblings again, held or not; `toItsPlace` false leaves it where one sees it.
   void PutBack(bool toItsPlace = true);
 
@@ -74,6 +75,7 @@ private:
 
   engine::Ref<engine::Image> _bgImage, _imgRarity, _imgIcon;
   float _draggingScale = 1.08f;
+  engine::Vector2 _draggingPositionOffset;  // a finger would cover it
   DragHold _hold;
   engine::Tween _visualTween;
 };

@@ -123,6 +123,12 @@ TokenPictures TokenPictures::Of(const CpiMode4ModeController& controller, CpiMod
           spell ? UI::CommonIcons::Get("bg_cir_" + engine::EnumName(spell->Rarity)) : nullptr};
 }
 
+void CpiMode4RiddleView::OnWake() {
+  for (CpiMode4SlotView* token : _tokens) {
+    if (token) token->ShowAsEmpty();
+  }
+}
+
 void CpiMode4RiddleView::Show(const CpiMode4ModeController& controller) {
   const CpiMode4ModeController::Slots slots = controller.SlotsOnceCrafted();
   bool isSolved = true;
@@ -139,6 +145,13 @@ void CpiMode4RiddleView::Show(const CpiMode4ModeController& controller) {
 }
 
 // CpiMode4SlotBarView --------------------------------------------------------------------------------------
+
+void CpiMode4SlotBarView::OnWake() {
+  if (_sourceSlot) _sourceSlot->ShowAsSource();
+  for (int i = 1; i < TriggerSlotCount; ++i) {
+    if (CpiMode4SlotView* slot = GetAttachSlot(i)) slot->ShowAsEmpty();
+  }
+}
 
 CpiMode4SlotView* CpiMode4SlotBarView::GetTriggerSlot(int index) const {
   const engine::Ref<CpiMode4SlotView>* slots[] = {&_sourceSlot, &_slot1, &_slot2, &_slot3};

@@ -24,6 +24,7 @@ public:
   engine::Callback<void(int slotIndex, engine::Vector2 screenPosition)> OnEndTokenDrag;
 
   void ShowAsSource();
+  void ShowAsEmpty() { ApplyVisual(CpiMode4SlotToken::Empty, nullptr, nullptr); }
   // An element has pictures, a multiplier its own look.
   void ApplyVisual(CpiMode4SlotToken token, const engine::Sprite* icon, const engine::Sprite* rarityFrame);
   // While it is empty: it glows, since a token waits for it.
@@ -71,6 +72,9 @@ class CpiMode4RiddleView : public engine::Component {
 public:
   void Show(const CpiMode4ModeController& controller);
 
+protected:
+  void OnWake() override;  // nothing to guess yet
+
 private:
   std::vector<engine::Ref<CpiMode4SlotView>> _tokens;
   std::vector<engine::Ref<engine::SceneObject>> _pluses;  // before the second token, and the third
@@ -94,6 +98,9 @@ public:
   engine::Image* TriggerBarGraphic() const { return _triggerBarImage; }
   // Where the slots are for the marker; none if one of them is missing.
   std::optional<Centers> TriggerSlotCenters() const;
+
+protected:
+  void OnWake() override;  // nothing is in them yet
 
 private:
   engine::Ref<CpiMode4SlotView> _sourceSlot, _slot1, _slot2, _slot3;

@@ -7,6 +7,7 @@
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/UnitController.h"
+#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "game/Runtime/Battle/Units/VelmoraCharacterController.h"
 #include "game/Runtime/Battle/VelmoraMapRenderer.h"
@@ -267,7 +268,7 @@ TD::Unit* VelmoraBattleManager::SpawnEnemy(std::string_view unitId, std::string_
 void VelmoraBattleManager::HandleEnemyDied(int room, Vector3 place) {
   _stains.SpawnDeathStain(place);
   _lastFallenPlace = place;
-  if (_isExternalCombatMode || !_wallet || !Stages()) return;
+  if (_isExternalCombatMode || !engine::Expect(_wallet && Stages())) return;
   const ConfigBattleStageWaveRecord* row = Stages()->Get(_chapter, _stage, room);
   if (!row || row->RewardGold <= 0) return;
   _wallet->Add(CurrencyType::Gold, row->RewardGold);
@@ -275,8 +276,9 @@ void VelmoraBattleManager::HandleEnemyDied(int room, Vector3 place) {
 }
 
 void VelmoraBattleManager::GiveWaveGemReward(int room) {
-  const ConfigBattleStageWaveRecord* row = Stages() ? Stages()->Get(_chapter, _stage, room) : nullptr;
-  if (!row || !_wallet || row->RewardGem <= 0) return;
+  if (!engine::Expect(_wallet && Stages())) return;
+  const ConfigBattleStageWaveRecord* row = Stages()->Get(_chapter, _stage, room);
+  if (!row || row->RewardGem <= 0) return;  // many rooms pay none
   _wallet->Add(CurrencyType::Gem, row->RewardGem);
   OnWaveGemsAwarded(_lastFallenPlace, row->RewardGem);
 }
@@ -344,236 +346,6 @@ BattleProgress VelmoraBattleManager::ResolvePreviousStage() const {
 void VelmoraBattleManager::SetMainAndEnemiesPause(bool pause) {
   if (_main.Get() && _main.Get()->Controller()) _main.Get()->Controller()->Pause = pause;
   _enemies.SetPause(pause);
-}
-
-// The wizard -----------------------------------------------------------------------------------------------
-
-void VelmoraBattleManager::SpawnMainUnit() {
-  if (!_main.Spawn(_sides, GetLaneY())) return;
-  RebindMainUnitEvents();
-  ConfigureMainCharacterCheckpointForCurrentRoom();
-  RefreshMainUnitLoadoutFromInventory(_inventory ? _inventory->GetEquipped() : nullptr, -1, nullptr, true);
-  _main.Get()->Play();
-  if (_isExternallyPaused) SetMainAndEnemiesPause(true);
-}
-
-void VelmoraBattleManager::RespawnMainUnit() {
-  _main.Delete();
-  SpawnMainUnit();
-  SyncBattlePetsWithMainUnit(false);
-}
-
-void VelmoraBattleManager::EnsureMainUnitAlive() {
-  if (!IsMainCharacterAlive()) RespawnMainUnit();
-}
-
-void VelmoraBattleManager::ResetMainForStageStart() {
-  TD::Unit* wizard = _main.Get();
-  if (!IsUnitAvailable(wizard)) return;
-  wizard->Owner()->SetPosition(
-      {_rooms.StartX() - _mainSpawnAnchorX, GetLaneY(), wizard->Owner()->Position().z});
-  if (!_isExternallyPaused && wizard->Controller()) wizard->Controller()->Pause = false;
-  SyncBattlePetsWithMainUnit(true);
-  // Their shield is whole again at each stage.
-  _main.TakeOffPets();
-  _main.SetPets(EquippedPets());
-  if (_resetHpOnStageStart) wizard->ResetHP();
-}
-
-void VelmoraBattleManager::SnapCameraToMainUnit() {
-  if (_main.Get()) _camera.SnapTo(_main.Get()->Owner()->Position().x, _rooms);
-}
-
-void VelmoraBattleManager::ApplyPlayerLoadout(const Item& item, bool resetHp) {
-  bool keepsHp = std::exchange(_suppressNextLoadoutHpReset, false);
-  RefreshMainUnitLoadoutFromInventory(item, -1, nullptr, resetHp && !keepsHp);
-}
-
-void VelmoraBattleManager::ApplyPlayerLoadoutPreview(int slotIndex, const Item& slotItem) {
-  RefreshMainUnitLoadoutFromInventory(slotItem, slotIndex, slotItem, true);
-}
-
-void VelmoraBattleManager::RefreshMainUnitLoadoutFromInventory(const Item& fallbackEquipped,
-                                                               int overrideSlotIndex,
-                                                               const Item& overrideSlotItem, bool resetHp) {
-  VelmoraItems slots = _inventory ? _inventory->GetAllSlots() : VelmoraItems();
-  if (overrideSlotIndex >= 0 && overrideSlotIndex < static_cast<int>(slots.size())) {
-    slots[static_cast<size_t>(overrideSlotIndex)] = overrideSlotItem;
-  }
-  std::erase(slots, nullptr);
-  if (slots.empty() && fallbackEquipped) slots.push_back(fallbackEquipped);
-  _main.SetLoadout(slots, EquippedPets(), _sides.EnemyTeam(), resetHp);
-  RebindMainDoubleCastEvents();
-}
-
-// Units and weapons forget their listeners when they go back to their pools.
-void VelmoraBattleManager::RebindMainUnitEvents() {
-  TD::Unit* wizard = _main.Get();
-  wizard->OnHealed.Add(this, &VelmoraBattleManager::HandleMainUnitHealed);
-  wizard->OnDamageNegated.Add(this, &VelmoraBattleManager::HandleMainUnitDamageNegated);
-  if (VelmoraCharacterController* controller = _main.Controller()) {
-    controller->OnCharacterDied.Remove(this, &VelmoraBattleManager::HandleMainCharacterDied);
-    controller->OnCharacterDied.Add(this, &VelmoraBattleManager::HandleMainCharacterDied);
-  }
-}
-
-void VelmoraBattleManager::RebindMainDoubleCastEvents() {
-  if (!_main.Get()) return;
-  for (const engine::Ref<TD::Weapon>& weapon : _main.Get()->Weapons()) {
-    if (!weapon) continue;
-    weapon->OnDoubleCastTriggered.Remove(this, &VelmoraBattleManager::HandleMainUnitDoubleCastTriggered);
-    weapon->OnDoubleCastTriggered.Add(this, &VelmoraBattleManager::HandleMainUnitDoubleCastTriggered);
-  }
-}
-
-void VelmoraBattleManager::HandleMainUnitHealed(double amount) {
-  if (_isRunning) _texts.AddHeal(_main.Get(), amount);
-}
-
-void VelmoraBattleManager::HandleMainUnitDamageNegated(TD::DamageNegateReason reason) {
-  if (_isRunning && reason != TD::DamageNegateReason::None) _texts.AddBlock(_main.Get());
-}
-
-void VelmoraBattleManager::HandleMainUnitDoubleCastTriggered() {
-  if (_isRunning) _texts.AddDoubleCast(_main.Get());
-}
-
-bool VelmoraBattleManager::TryGetMainAttackSpellStatus(const VelmoraItem* spell, SpellStatus& status) const {
-  status = {};
-  const VelmoraCharacterController* controller = IsMainCharacterAlive() ? _main.Controller() : nullptr;
-  return spell && controller && controller->TryGetAttackSpellStatus(*spell, status);
-}
-
-bool VelmoraBattleManager::TryGetMainDefenseSpellStatus(const VelmoraItem* spell, SpellStatus& status) const {
-  status = {};
-  const VelmoraCharacterController* controller = IsMainCharacterAlive() ? _main.Controller() : nullptr;
-  return spell && controller && controller->TryGetDefenseSpellStatus(*spell, status);
-}
-
-// His pets -------------------------------------------------------------------------------------------------
-
-const BattleMainUnit::Pets& VelmoraBattleManager::EquippedPets() {
-  VelmoraPlayerDataManager* playerData = VelmoraPlayerDataManager::Instance();
-  VelmoraPlayerPet* pets = playerData ? playerData->Pet() : nullptr;
-  _equippedPetsBuffer.clear();
-  if (!pets) return _equippedPetsBuffer;
-  if (_boundPlayerData != playerData) {
-    pets->EquippedPetsChanged.Add(this, &VelmoraBattleManager::HandleEquippedPetsChanged);
-    _boundPlayerData = playerData;
-  }
-  pets->GetEquippedPets(_equippedPetsBuffer);
-  return _equippedPetsBuffer;
-}
-
-void VelmoraBattleManager::HandleEquippedPetsChanged() {
-  if (!_isRunning) return;
-  _main.SetPets(EquippedPets());
-  SyncBattlePetsWithMainUnit(true);
-}
-
-void VelmoraBattleManager::SyncBattlePetsWithMainUnit(bool respawnAll) {
-  TD::Unit* wizard = _main.Get();
-  _pets.Sync(Owner(), wizard ? wizard->Owner() : nullptr, EquippedPets(), respawnAll);
-}
-
-// External combat mode -------------------------------------------------------------------------------------
-
-void VelmoraBattleManager::PauseByExternalSystem() {
-  if (!std::exchange(_isExternallyPaused, true)) SetMainAndEnemiesPause(true);
-}
-
-void VelmoraBattleManager::ResumeFromExternalSystem() {
-  if (std::exchange(_isExternallyPaused, false) && _isRunning) SetMainAndEnemiesPause(false);
-}
-
-void VelmoraBattleManager::ConfigureExternalCombatMap(int mapId, int mapStageSeed, int roomCount,
-                                                      int startRoom) {
-  _nextExternalMapRequest = ExternalMapRequest{std::max(mapId, 0), std::max(mapStageSeed, 0),
-                                               std::max(roomCount, 1), std::max(startRoom, 1)};
-}
-
-void VelmoraBattleManager::EnterExternalCombatMode() {
-  if (!std::exchange(_isExternalCombatMode, true) && !_campaignSnapshot) {
-    _campaignSnapshot = CampaignSnapshot{_rooms, _wave};
-    if (IsMainCharacterAlive()) _campaignSnapshot->MainPosition = _main.Get()->Owner()->Position();
-  }
-  _wait = {};
-  EnsureMainUnitAlive();
-  _enemies.DeleteAllEnemies();
-  ApplyExternalMapLayout();
-}
-
-void VelmoraBattleManager::ApplyExternalMapLayout() {
-  _stains.ClearDeathStainEffects();
-  ExternalMapRequest map = _nextExternalMapRequest.value_or(ExternalMapRequest{.RoomCount = _rooms.Count()});
-  _nextExternalMapRequest.reset();
-  LayRooms(map.RoomCount, map.StartRoom);
-  if (!_main.Get()) return;
-  RebuildMapVisual(map.MapId, map.StageSeed);
-  ResetMainForStageStart();
-  ResetMainCharacterRuntimeForModeSwitch();
-  SnapCameraToMainUnit();
-  ConfigureMainCharacterCheckpointForCurrentRoom();
-}
-
-// Whoever comes or goes, the wizard starts clean and with all his hit points.
-void VelmoraBattleManager::ResetMainCharacterRuntimeForModeSwitch() {
-  EnsureMainUnitAlive();
-  TD::Unit* wizard = _main.Get();
-  if (!wizard) return;
-  _main.TakeOffPets();
-  _main.ClearBuffsAndDebuffs();
-  if (VelmoraCharacterController* controller = _main.Controller())
-    controller->BindUnit(wizard, _sides.EnemyTeam());
-  RefreshMainUnitLoadoutFromInventory(_inventory ? _inventory->GetEquipped() : nullptr, -1, nullptr, true);
-  wizard->ResetHP();
-}
-
-TD::Unit* VelmoraBattleManager::SpawnExternalEncounterEnemy(std::string_view enemyUnitId,
-                                                            std::string_view enemyConfigId, float hpScale,
-                                                            float atkScale, int preferredSlot) {
-  if (!_isRunning || !_isExternalCombatMode) return nullptr;
-  int room = GetMainUnitRoomIndex();
-  TD::Unit* enemy = SpawnEnemy(enemyUnitId, enemyConfigId, preferredSlot, room, hpScale, atkScale);
-  _enemies.SpreadOut(room, _spawnGrid);
-  return enemy;
-}
-
-// Those of the campaign are nobody else's.
-void VelmoraBattleManager::ClearExternalEncounterEnemies() {
-  if (_isExternalCombatMode) _enemies.DeleteAllEnemies();
-}
-
-void VelmoraBattleManager::ExitExternalCombatMode() {
-  if (!std::exchange(_isExternalCombatMode, false)) return;
-  _wait = {};
-  _enemies.DeleteAllEnemies();
-  EnsureMainUnitAlive();
-  RestoreCampaignSnapshot();
-  ResetMainCharacterRuntimeForModeSwitch();
-  ConfigureMainCharacterCheckpointForCurrentRoom();
-  AnnounceMainModeEntry();
-}
-
-void VelmoraBattleManager::RestoreCampaignSnapshot() {
-  CampaignSnapshot left = *std::exchange(_campaignSnapshot, {});
-  _stains.ClearDeathStainEffects();
-  _rooms = left.Rooms;
-  _wave = left.Wave;
-  RebuildMapVisual(0, 0);
-  if (TD::Unit* wizard = _main.Get()) {
-    // He may have been dead when he left.
-    Vector3 place(_rooms.GetRoomStartX(_rooms.CurrentRoom()), GetLaneY());
-    if (left.MainPosition) place = *left.MainPosition;
-    place.x = std::clamp(place.x, _rooms.StartX(), _rooms.EndX());
-    wizard->Owner()->SetPosition(place);
-  }
-  SnapCameraToMainUnit();
-  for (int room = 1; room <= _rooms.Count(); ++room) {
-    if (!_rooms.IsSpawned(room) || _rooms.IsRoomCleared(room)) continue;
-    _rooms.SetSpawned(room, false);
-    SpawnRoomIfNeeded(room);
-  }
 }
 
 }  // namespace Quillora

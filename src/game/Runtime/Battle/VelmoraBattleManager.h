@@ -132,10 +132,8 @@ private:
   void EnsureMainUnitAlive();
   void ResetMainForStageStart();
   void ResetMainCharacterRuntimeForModeSwitch();
-  void RefreshMainUnitLoadoutFromInventory(const std::shared_ptr<VelmoraItem>& fallbackEquipped,
-                                           int overrideSlotIndex,
-                                           const std::shared_ptr<VelmoraItem>& overrideSlotItem,
-                                           bool resetHp);
+  VelmoraItems SpellsInSlots() const;
+  void GiveSpells(VelmoraItems spells, bool resetHp);
   void RebindMainUnitEvents();
   void RebindMainDoubleCastEvents();
   void HandleMainUnitHealed(double amount);

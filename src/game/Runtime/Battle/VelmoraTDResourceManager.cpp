@@ -2,9 +2,12 @@
 
 #include <fmt/format.h>
 
+#include "TDFramework/Units/Unit.h"
+#include "engine/base/Expect.h"
 #include "engine/base/Text.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Scenes.h"
+#include "game/Runtime/Battle/Units/LaneController.h"
 #include "game/Runtime/Battle/Units/PetSpriteRenderer.h"
 
 namespace Quillora {
@@ -27,6 +30,30 @@ void VelmoraTDResourceManager::OnWake() {
   } else {
     instance = this;
   }
+}
+
+// As his template would say it.
+static void AimAt(TD::Unit& enemy, engine::Vector2 place) {
+  const engine::Field* field = enemy.GetType().FindField("_positionOffset");
+  if (engine::Expect(field)) *static_cast<engine::Vector2*>(field->In(&enemy)) = place;
+}
+
+// Where he is hit and aimed at, how large effects on him are, and where his bar hangs.
+static void SizeByHeight(TD::Unit& enemy) {
+  constexpr float EffectsAreDrawnFor = 2.22f;  // somebody that high
+  const float middle = enemy.Height() * 0.45f;
+  enemy.SetEffectScale(enemy.Height() / EffectsAreDrawnFor);
+  AimAt(enemy, {0, middle});
+  if (engine::SceneObject* hitbox = enemy.Owner()->Find("Hitbox")) hitbox->SetLocalPosition({0, middle});
+  if (engine::SceneObject* bar = enemy.Owner()->Find("Bar")) {
+    bar->SetLocalPosition({0, enemy.Height() + 0.07f + 0.1f * bar->LocalScale().y});
+  }
+}
+
+TD::Unit* VelmoraTDResourceManager::GetUnit(TD::TextId id) {
+  TD::Unit* unit = TD::TemplateResourceManager::GetUnit(id);
+  if (unit && unit->GetComponent<VelmoraEnemyController>()) SizeByHeight(*unit);
+  return unit;
 }
 
 TD::Projectile* VelmoraTDResourceManager::GetProjectile(TD::TextId id) {

@@ -22,6 +22,7 @@ class VelmoraTDResourceManager : public TD::TemplateResourceManager {
 public:
   static VelmoraTDResourceManager* Instance();  // none outside the scenes that have a battle
 
+  TD::Unit* GetUnit(TD::TextId id) override;  // an enemy's template needn't say what follows from his height
   TD::Projectile* GetProjectile(TD::TextId id) override;  // blanks around the id don't matter
   PetSpriteRenderer* GetPetTemplate(PetType type);        // named as its type
 

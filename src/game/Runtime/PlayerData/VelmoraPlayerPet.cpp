@@ -7,7 +7,6 @@
 #include "engine/base/Random.h"
 #include "frameworks/core/Utils/DateUtils.h"
 #include "frameworks/core/Utils/Texts.h"
-#include "frameworks/ui/UINotice.h"
 #include "game/Runtime/Config/PetTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
@@ -93,12 +92,6 @@ auto FindEgg(Eggs& eggs, std::string_view uid) {
   return std::find_if(eggs.begin(), eggs.end(), [&](const EggData& egg) { return IsSameUid(egg.Uid, uid); });
 }
 
-void ShowNotice(NoticeKey key, bool isOn) {
-  using Sorvani::UI::NoticeStatus;
-  Sorvani::UI::UINoticeManager<std::string>::Instance().UpdateInfo(
-      engine::EnumName(key), isOn ? NoticeStatus::Red : NoticeStatus::None, 0);
-}
-
 // What feeding something of this rarity gives: as much as it would take such a pet itself to reach level 2.
 int GetBaseExpByRarity(PetRarity rarity) {
   const auto& levels = VelmoraConfigManager::PetLevelUp;
@@ -141,12 +134,6 @@ int ToExp(int64_t exp) {
 }
 
 }  // namespace
-
-void VelmoraPlayerPet::Load() {
-  VelmoraPlayerSection::Load();
-  UpdatePetSlotNotice();
-  UpdateEggNotice();
-}
 
 // ---------------------------------------------------------------------------------------------------- pets
 
@@ -264,8 +251,8 @@ void VelmoraPlayerPet::UpdatePetSlotNotice() {
     ++equipped;
     if (slot < unlocked) ++filled;
   }
-  ShowNotice(NoticeKey::EquipPetNotice,
-             filled < unlocked && equipped < static_cast<int>(_model.PetsOwned.size()));
+  NoticeChanged(NoticeKey::EquipPetNotice,
+                filled < unlocked && equipped < static_cast<int>(_model.PetsOwned.size()));
 }
 
 // ---------------------------------------------------------------------------------------------------- eggs
@@ -388,8 +375,8 @@ void VelmoraPlayerPet::UpdateEggNotice() {
     std::optional<EggData> egg = GetIncubatingEggAt(slot);
     isReady |= egg && PetHatching::IsReady(*egg);
   }
-  ShowNotice(NoticeKey::IncubateEggNotice,
-             isReady || (!_model.OwnedEggs.empty() && GetFirstAvailableIncubatingSlot() >= 0));
+  NoticeChanged(NoticeKey::IncubateEggNotice,
+                isReady || (!_model.OwnedEggs.empty() && GetFirstAvailableIncubatingSlot() >= 0));
 }
 
 }  // namespace Quillora

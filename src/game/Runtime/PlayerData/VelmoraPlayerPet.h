@@ -24,12 +24,12 @@ private:
   static PetPassiveData RollPassive(PetRarity rarity);
 };
 
-// The keys of the red badges.
+// What the player may have to see to; the keys of the red badges.
 enum class NoticeKey { EquipPetNotice = 1, IncubateEggNotice };
 DESCRIBED_ENUM(NoticeKey)
 
 // The player's pets and eggs: a pet hatches from an egg, fights in one of three slots, and grows by being fed
-// others. What succeeds is saved at once and shows on the badges; what can't be done changes nothing.
+// others. What succeeds is saved and told at once; what can't be done changes nothing.
 //
 // Pets are the same objects wherever they are, so a fed pet has grown in its slot too. Pets and eggs are told
 // apart by their uid, in any letter case.
@@ -40,10 +40,9 @@ public:
 
   engine::Event<> DataChanged;  // any pet or egg
   engine::Event<> EquippedPetsChanged;
+  engine::Event<NoticeKey, bool> NoticeChanged;  // whether there is something to be seen to
 
   VelmoraPlayerPet() : VelmoraPlayerSection(MODEL_KEY) {}
-  void Load() override;
-
   // Pets. Lists are filled anew.
   void GetPetsOwned(std::vector<Pet>& buffer) const;
   Pet FindOwned(std::string_view uid) const;
@@ -83,7 +82,8 @@ public:
   bool TrySkipIncubatingEgg(int index, const EggData& egg, VelmoraCurrency& gemCurrency, int gemCost);
   bool TryHatchEgg(int index, const EggData& egg, Pet& hatchedPet);
 
-  // For what changes badges from outside: progress opens slots, time makes eggs ready.
+  // Tell whether an empty slot waits for a pet, and a nest for the player. For what changes it from outside:
+  // progress opens slots, time makes eggs ready.
   void UpdatePetSlotNotice();
   void UpdateEggNotice();
 

@@ -68,7 +68,7 @@ void LaneController::UpdateDT(float dt) {
   bool moved = false;
   if (!CheckCanAttack()) {
     RefreshTarget(dt);
-    moved = MoveTowardsTarget(dt);
+    moved = !_unit->Knockback() && MoveTowardsTarget(dt);  // nobody walks against a push
   }
   TD::UnitRenderer* renderer = _unit->Renderer();
   if (!renderer) return;

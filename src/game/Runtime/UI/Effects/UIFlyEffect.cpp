@@ -18,6 +18,15 @@ using namespace engine;
 DESCRIBE(UIFlyingIcon) {
   FIELDS(_imgIcon, _txtAmount);
 }
+DESCRIBE(UICurrencyBurstIconItem) {
+  BASE(UIFlyingIcon);
+}
+DESCRIBE(VelmoraEnemyKillGoldDropItemView) {
+  BASE(UIFlyingIcon);
+}
+DESCRIBE(VelmoraSellGoldBurstItemView) {
+  BASE(UIFlyingIcon);
+}
 DESCRIBE(UIFlyEffect) {
   FIELDS(_effectContainer, _iconTemplate, _poolPreloadCount, _arrivalSound);
 }

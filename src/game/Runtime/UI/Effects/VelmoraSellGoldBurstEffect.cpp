@@ -157,7 +157,6 @@ void VelmoraSellGoldBurstEffect::Move(Coin& coin, float time) {
   if (rising > _step3Duration) return Release(coin);
   float v = Clamp01(rising / _step3Duration);
   coin.View->SetPosition(Lerp(coin.Target, coin.RiseTarget, v * v * (3 - 2 * v)));
-  coin.View->SetScale(1 - v * v * v);
 }
 
 void VelmoraSellGoldBurstEffect::Release(Coin& coin) {

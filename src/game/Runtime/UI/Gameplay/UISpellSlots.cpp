@@ -36,7 +36,17 @@ void ShowStatus(const VelmoraPrototypeGame& game, UISpellSlot& slot, const Velmo
   const bool runs = spell && battle && battle->IsMainCharacterAlive() &&
                     (spell->GetIsAttackSpell() ? battle->TryGetMainAttackSpellStatus(spell, status)
                                                : battle->TryGetMainDefenseSpellStatus(spell, status));
-  slot.SetRuntimeStatus(runs ? &status : nullptr);
+  slot.SetDefenseRuntimeStatus(runs ? &status : nullptr);
+}
+
+float PartLeft(float remainSeconds, float totalSeconds) {
+  return totalSeconds > 0 ? Clamp01(remainSeconds / totalSeconds) : 0;
+}
+
+void ShowRadial(Image* radial, float part) {
+  if (!radial) return;
+  radial->SetEnabled(part > 0);
+  radial->SetFillAmount(part > 0 ? part : 1);
 }
 
 }  // namespace
@@ -116,7 +126,7 @@ void UISpellSlot::SetItem(const VelmoraItem* item, const Sprite* raritySprite, c
 void UISpellSlot::SetEmpty(const Sprite* emptyRaritySprite) {
   FindParts();
   if (_imgRarity) _imgRarity->SetSprite(emptyRaritySprite);
-  SetRuntimeStatus(nullptr);
+  SetDefenseRuntimeStatus(nullptr);
   ShowSpell(false);
 }
 
@@ -133,7 +143,7 @@ void UISpellSlot::ShowSpell(bool hasSpell) {
 
 // Its cycle ------------------------------------------------------------------------------------------------
 
-void UISpellSlot::SetRuntimeStatus(const SpellStatus* status) {
+void UISpellSlot::SetDefenseRuntimeStatus(const SpellStatus* status) {
   const bool runs = status && status->TotalSeconds > 0 && status->RemainSeconds > 0;
   _status = runs ? *status : SpellStatus{};
   ShowStatus();
@@ -147,18 +157,20 @@ void UISpellSlot::OnUpdate() {
 }
 
 void UISpellSlot::ShowStatus() {
-  const float part = _status.TotalSeconds > 0 ? Clamp01(_status.RemainSeconds / _status.TotalSeconds) : 0;
-  auto show = [part](Image* radial, bool visible) {
-    if (!radial) return;
-    radial->SetEnabled(visible);
-    radial->SetFillAmount(visible ? part : 1);
-  };
-  const bool isActive = _status.IsActive && part > 0;
-  show(_imgCooldownRadial, !_status.IsActive && part > 0);
-  show(_imgActiveRadial, isActive);
+  ApplyCooldownRadial(!_status.IsActive, _status.RemainSeconds, _status.TotalSeconds);
+  ApplyActiveRadial(_status.IsActive, _status.RemainSeconds, _status.TotalSeconds);
+}
+
+void UISpellSlot::ApplyCooldownRadial(bool visible, float remainSeconds, float totalSeconds) {
+  ShowRadial(_imgCooldownRadial, visible ? PartLeft(remainSeconds, totalSeconds) : 0);
+}
+
+void UISpellSlot::ApplyActiveRadial(bool visible, float remainSeconds, float totalSeconds) {
+  const float part = visible ? PartLeft(remainSeconds, totalSeconds) : 0;
+  ShowRadial(_imgActiveRadial, part);
   if (!_imgActive) return;
-  _imgActive->SetEnabled(isActive);
-  _imgActive->Owner()->SetLocalRotation(isActive ? (1 - part) * 360 : 0);
+  _imgActive->SetEnabled(part > 0);
+  _imgActive->Owner()->SetLocalRotation(part > 0 ? (1 - part) * 360 : 0);
 }
 
 void UISpellSlot::Punch() {

@@ -31,7 +31,10 @@ public:
   void SetItem(const VelmoraItem* item, const engine::Sprite* raritySprite, const engine::Sprite* iconSprite);
   void SetEmpty(const engine::Sprite* emptyRaritySprite);
   // Between two calls the slot counts down by itself. None: the spell has no cycle now.
-  void SetRuntimeStatus(const SpellStatus* status);
+  void SetDefenseRuntimeStatus(const SpellStatus* status);
+  // How much of a rest, or of an effect, is left. Of the two one shows at a time.
+  void ApplyCooldownRadial(bool visible, float remainSeconds, float totalSeconds);
+  void ApplyActiveRadial(bool visible, float remainSeconds, float totalSeconds);
   // A jerk, as if something had fallen into it.
   void Punch();
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/time/Time.h"
@@ -162,7 +163,7 @@ void VelmoraGameplayPopup::HandleMainModeEntryPreparing(int chapter, int stage) 
 }
 
 void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn) {
-  if (!_loadingOverlay) return;
+  if (!Expect(_loadingOverlay)) return;
   const std::string battle = BuildMainBattleLoadingText(chapter, stage);
   _status.ShowBattle(battle);
   if (!isDeathReturn) return _loadingOverlay->Show(battle);
@@ -215,7 +216,7 @@ void VelmoraGameplayPopup::OnBtnProbabilityUpgradeClick() {
 }
 
 void VelmoraGameplayPopup::OnBtnSpeedUpProbabilityClick() {
-  if (!_game) return;
+  if (!Expect(_game)) return;
   if (!_game->SpeedUpProbabilityUpgrade() && _craft) _craft->ShowResultText("Speed up failed");
   Refresh();
 }

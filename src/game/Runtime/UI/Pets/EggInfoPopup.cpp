@@ -146,9 +146,10 @@ void EggInfoPopup::OnShowing() {
   UIPopup::OnShowing();
   _petData = PetDisplay::PlayerPets();
   auto* param = ParameterAs<EggInfoPopupParam>();
-  if (!HasReferences() || !_petData || !param) return Hide(true);
-  _egg = param->Egg;
-  _slotIndex = param->IncubatingSlotIndex;
+  auto* egg = param ? &param->Egg : ParameterAs<EggData>();
+  if (!HasReferences() || !_petData || !egg) return Hide(true);
+  _egg = *egg;
+  _slotIndex = param ? param->IncubatingSlotIndex : -1;
   if (_slotIndex < 0) _slotIndex = _petData->FindIncubatingSlotByEgg(_egg.Uid);
   _tapGuard.ButtonsHaveChanged();
   RefreshView();
@@ -185,7 +186,11 @@ void EggInfoPopup::RefreshView() {
   const EggInfoState before = std::exchange(_state, _slotIndex < 0   ? EggInfoState::Incubate
                                                     : remaining <= 0 ? EggInfoState::Complete
                                                                      : EggInfoState::InProgress);
-  if (_state != before) _tapGuard.ButtonsHaveChanged(TapGuard::SecondsBeforePaying);
+  if (_state != before && _state == EggInfoState::InProgress) {
+    _tapGuard.ButtonsHaveChanged(TapGuard::SecondsBeforePaying);
+  } else if (_state != before) {
+    _tapGuard.ButtonsHaveChanged();
+  }
   BindHeader(record);
   BindProgress(remaining, record);
   BindAction();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "engine/tween/Tween.h"
 #include "frameworks/core/Utils/Format.h"
@@ -57,6 +58,14 @@ void ShowStat(Label* label, Label* bonusLabel, const char* name, float now, floa
   ShowBonus(bonusLabel, then > now ? "+" + VelmoraUtils::FormatNumber(then - now) : "");
 }
 
+// Whoever opens a window about a pet gives the pet, or a parameter with it.
+template <class Param>
+Pet PetOf(Orvo::UI::UIPopup& popup) {
+  if (auto* param = popup.ParameterAs<Param>()) return param->Pet;
+  auto* pet = popup.ParameterAs<Pet>();
+  return pet ? *pet : nullptr;
+}
+
 }  // namespace
 
 bool PetInfoPopup::HasReferences() const {
@@ -73,9 +82,8 @@ void PetInfoPopup::OnInit() {
 void PetInfoPopup::OnShowing() {
   UIPopup::OnShowing();
   _petData = PetDisplay::PlayerPets();
-  auto* param = ParameterAs<PetInfoPopupParam>();
-  if (!HasReferences() || !_petData || !param || !param->Pet) return Hide(true);
-  _pet = param->Pet;
+  _pet = PetOf<PetInfoPopupParam>(*this);
+  if (!HasReferences() || !_petData || !_pet) return Hide(true);
   RefreshView();
 }
 
@@ -104,13 +112,13 @@ int PetInfoPopup::FindEquipSlotForNewPet() const {
 }
 
 void PetInfoPopup::OnBtnUpgradeClick() {
-  if (!_pet) return;
+  if (!Expect(_pet != nullptr)) return;
   Hide(false);
   ShowPopup(PopupName::PetUpgrade, PetUpgradePopupParam{_pet});
 }
 
 void PetInfoPopup::OnBtnEquipClick() {
-  if (!_pet) return;
+  if (!Expect(_pet != nullptr)) return;
   if (_petData->FindEquippedSlotByUid(_pet->Uid) >= 0) return RefreshView();
   if (!_petData->Equip(*_pet, FindEquipSlotForNewPet())) {
     return UIManager::ShowAlert("Cannot equip this pet.", Orvo::UI::AlertType::Error);
@@ -120,7 +128,7 @@ void PetInfoPopup::OnBtnEquipClick() {
 }
 
 void PetInfoPopup::OnBtnRemoveClick() {
-  if (!_pet) return;
+  if (!Expect(_pet != nullptr)) return;
   if (_petData->FindEquippedSlotByUid(_pet->Uid) < 0) return RefreshView();
   if (!_petData->Unequip(_pet->Uid)) {
     return UIManager::ShowAlert("Cannot remove this pet.", Orvo::UI::AlertType::Error);
@@ -144,8 +152,8 @@ void PetUpgradePopup::OnInit() {
 void PetUpgradePopup::OnShowing() {
   UIPopup::OnShowing();
   _petData = PetDisplay::PlayerPets();
-  auto* param = ParameterAs<PetUpgradePopupParam>();
-  _pet = _petData && param && param->Pet ? _petData->FindOwned(param->Pet->Uid) : nullptr;
+  _pet = PetOf<PetUpgradePopupParam>(*this);
+  if (_petData && _pet) _pet = _petData->FindOwned(_pet->Uid);
   if (!HasReferences() || !_pet) return Hide(true);
   RebuildFoodEntries();
 }

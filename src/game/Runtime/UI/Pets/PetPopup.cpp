@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/time/Time.h"
@@ -33,6 +34,8 @@ DESCRIBE(PetPopup) {
   BASE(TabScreen);
   FIELDS(_btnQuickEquip, _ownedListView, _rowTemplate, _objNothingOwned, _ownedItemsPerRow, _equipSlots,
          _incubatingSlots);
+  METHODS(OnBtnQuickEquipClick, OnBtnEquipSlot0, OnBtnEquipSlot1, OnBtnEquipSlot2, OnBtnIncubatingSlot0,
+          OnBtnIncubatingSlot1, OnBtnIncubatingSlot2);
 }
 
 namespace {
@@ -296,7 +299,7 @@ void PetPopup::OnOwnedItemClicked(int index) {
 }
 
 void PetPopup::OnBtnQuickEquipClick() {
-  if (!_petData) return;
+  if (!Expect(_petData)) return;
   RebuildOwnedLists();
   if (_ownedPets.empty()) return;
   const int unlocked = _petData->GetUnlockedPetSlotCount();
@@ -317,7 +320,7 @@ void PetPopup::HandleEquipSlotClick(int slotIndex) {
 }
 
 void PetPopup::HandleIncubatingSlotClick(int slotIndex) {
-  if (!_petData) return;
+  if (!Expect(_petData)) return;
   if (!_petData->IsIncubatingSlotUnlocked(slotIndex)) return BuyIncubatingSlot(slotIndex);
   if (const std::optional<EggData> egg = _petData->GetIncubatingEggAt(slotIndex)) {
     return ShowPopup(PopupName::EggInfo, EggInfoPopupParam{*egg, slotIndex});

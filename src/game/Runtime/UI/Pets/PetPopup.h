@@ -78,6 +78,14 @@ class PetPopup : public TabScreen {
 public:
   void OnBtnQuickEquipClick();  // the best pets into the team
 
+  // For places and nests that a scene has wired to them.
+  void OnBtnEquipSlot0() { HandleEquipSlotClick(0); }
+  void OnBtnEquipSlot1() { HandleEquipSlotClick(1); }
+  void OnBtnEquipSlot2() { HandleEquipSlotClick(2); }
+  void OnBtnIncubatingSlot0() { HandleIncubatingSlotClick(0); }
+  void OnBtnIncubatingSlot1() { HandleIncubatingSlotClick(1); }
+  void OnBtnIncubatingSlot2() { HandleIncubatingSlotClick(2); }
+
 protected:
   void OnInit() override;
   void OnShowing() override;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/Format.h"
 #include "game/Runtime/Config/SpellTables.h"
@@ -136,7 +137,7 @@ void VelmoraAutoCraftSettingPopup::HandleFilterChanged(VelmoraRarity rarity, boo
 }
 
 void VelmoraAutoCraftSettingPopup::OnBtnTierUpClick() {
-  if (!_game) return;
+  if (!Expect(_game)) return;
   _game->SetAutoCraftRarityFilterMask(_selectedFilterMask);
   _game->MarkGameplayFeatureUnlockNotified(GameplayFeatureType::AutoCraft);
   Hide(false);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Fades.h"
 #include "frameworks/core/Utils/Format.h"
@@ -154,7 +155,7 @@ void VelmoraIdleRewardPopup::StopProgressTweens() {
 }
 
 void VelmoraIdleRewardPopup::OnBtnCollectClick() {
-  if (!_game) return;
+  if (!Expect(_game)) return;
   if (!IsIdleRewardFeatureUnlocked()) return ShowIdleRewardStageLockedAlert();
   const IdleRewardSystem* idle = _game->IdleReward();
   const int64_t essence = idle ? idle->PendingEssence() : 0;

@@ -26,7 +26,7 @@ DESCRIBE(VelmoraProbabilityPopup) {
          _btnSkipFree, _btnApplyUpgrade, _sldCooldown, _objCooldownComplete, _txtCooldown,
          _rarityRowsContainer, _rarityRowTemplate, _applyRowEffectDuration, _applyRowStaggerDelay,
          _applyRowScaleMultiplier, _applyRowFlashPeakAlpha);
-  METHODS(OnBtnTierUpClick, OnBtnSkipClick, OnBtnApplyUpgradeClick);
+  METHODS(OnBtnTierUpClick, OnBtnTierUpFreeClick, OnBtnSkipClick, OnBtnSkipFreeClick, OnBtnApplyUpgradeClick);
 }
 
 namespace {

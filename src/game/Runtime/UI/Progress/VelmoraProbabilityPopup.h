@@ -68,7 +68,9 @@ class VelmoraProbabilityPopup : public Orvo::UI::UIPopup {
 public:
   void Refresh();
   void OnBtnTierUpClick();
+  void OnBtnTierUpFreeClick() { OnBtnTierUpClick(); }
   void OnBtnSkipClick();
+  void OnBtnSkipFreeClick() { OnBtnSkipClick(); }
   void OnBtnApplyUpgradeClick();
 
 protected:

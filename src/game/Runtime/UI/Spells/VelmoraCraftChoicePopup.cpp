@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIButton/UIButton.h"
@@ -186,7 +187,7 @@ void VelmoraCraftChoicePopup::OnBtnSellClick() {
 }
 
 void VelmoraCraftChoicePopup::ResolvePendingCraftSell() {
-  if (!_game) return;
+  if (!Expect(_game)) return;
   bool keepsCrafted = IsCraftedItem(_equippedItem);
   VelmoraCraftResult pending;
   Item previewed;

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/base/Expect.h"
 #include "frameworks/core/Utils/Format.h"
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
@@ -116,7 +117,7 @@ void UIPowerBar::OnDisable() {
 }
 
 void UITextCost::Setup(double cost, double balance) {
-  if (!_txtCost) return;
+  if (!Expect(_txtCost)) return;
   _txtCost->SetText(_isShowBalance ? Orvo::Format("{0}/{1}", balance, cost) : Orvo::Format("{0}", cost));
   const size_t color = balance >= cost ? 0 : 1;
   if (color < _lstColors.size()) _txtCost->SetColor(_lstColors[color]);

@@ -26,7 +26,7 @@ using Progress = std::pair<int, int>;  // chapter, stage
 
 struct FeatureLockingState {
   std::vector<Ref<VelmoraFeatureUnlockingObject>> objects;
-  Progress highest{1, 1};
+  Progress current{1, 1}, highest{1, 1};
 };
 FeatureLockingState& TheFeatureLocking() {
   static FeatureLockingState& state = *new FeatureLockingState;
@@ -47,7 +47,12 @@ const UnlockPoint* FindUnlockPoint(VelmoraFeature feature) {
 
 }  // namespace
 
+int VelmoraFeatureLockingManager::CurrentMaxStage() {
+  return TheFeatureLocking().current.first;
+}
+
 void VelmoraFeatureLockingManager::SetCurrentProgress(int chapter, int stage) {
+  TheFeatureLocking().current = {std::max(1, chapter), std::max(1, stage)};
   SetHighestProgress(chapter, stage);
   // What an element does when it opens may bring others or take some away.
   std::vector<Ref<VelmoraFeatureUnlockingObject>> objects = TheFeatureLocking().objects;
@@ -57,13 +62,15 @@ void VelmoraFeatureLockingManager::SetCurrentProgress(int chapter, int stage) {
 }
 
 void VelmoraFeatureLockingManager::SetHighestProgress(int chapter, int stage) {
-  TheFeatureLocking().highest = std::max(TheFeatureLocking().highest, Progress(std::max(1, chapter), std::max(1, stage)));
+  TheFeatureLocking().highest =
+      std::max(TheFeatureLocking().highest, Progress(std::max(1, chapter), std::max(1, stage)));
 }
 
 bool VelmoraFeatureLockingManager::UnlockFeature(VelmoraFeature feature) {
   int chapter, stage;
   ResolveRequirement(feature, chapter, stage);
-  return IsProgressReached(TheFeatureLocking().highest.first, TheFeatureLocking().highest.second, chapter, stage);
+  return IsProgressReached(TheFeatureLocking().highest.first, TheFeatureLocking().highest.second, chapter,
+                           stage);
 }
 
 bool VelmoraFeatureLockingManager::IsReached(const UnlockPoint& point) {

@@ -22,6 +22,8 @@ DESCRIBED_ENUM(VelmoraFeature)
 struct VelmoraFeatureLockingManager {
   // Gives all waiting elements their present look.
   static void SetCurrentProgress(int chapter, int stage);
+  static int CurrentMaxStage();  // the chapter; setting it leads to its first stage
+  static void SetCurrentMaxStage(int chapter) { SetCurrentProgress(chapter, 1); }
   // Only ever raises it. Looks follow with the next SetCurrentProgress.
   static void SetHighestProgress(int chapter, int stage);
 

@@ -6,6 +6,7 @@
 #include "engine/base/Text.h"
 #include "engine/time/Time.h"
 #include "engine/time/Wait.h"
+#include "frameworks/ui/UINotice.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
@@ -134,8 +135,24 @@ VelmoraTabBarItem* VelmoraTabBarGlobalManager::GetTab(TabBarState state) const {
 void VelmoraTabBarGlobalManager::OnUpdate() {
   if (Time::RealNow() < _nextDungeonNotificationRefreshAt) return;
   RefreshDungeonNotification();
+  RefreshPetNotices();
+}
+
+void VelmoraTabBarGlobalManager::RefreshPetNotices() {
   VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
-  if (saved && saved->Pet()) saved->Pet()->UpdateEggNotice();  // eggs get ready meanwhile
+  if (!saved || !saved->Pet()) return;
+  if (_boundPlayerData != saved) {
+    _boundPlayerData = saved;
+    saved->Pet()->NoticeChanged.Add(this, &VelmoraTabBarGlobalManager::ShowNotice);
+    saved->Pet()->UpdatePetSlotNotice();
+  }
+  saved->Pet()->UpdateEggNotice();  // eggs get ready meanwhile
+}
+
+void VelmoraTabBarGlobalManager::ShowNotice(NoticeKey key, bool isOn) {
+  using Sorvani::UI::NoticeStatus;
+  Sorvani::UI::UINoticeManager<std::string>::Instance().UpdateInfo(
+      EnumName(key), isOn ? NoticeStatus::Red : NoticeStatus::None, 0);
 }
 
 void VelmoraTabBarGlobalManager::RefreshDungeonNotification() {

@@ -7,12 +7,14 @@
 #include "frameworks/ui/UIButton/UIQDTab.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerPet.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLocking.h"
 
 // The bar at the lower edge, and the screens that it opens.
 
 namespace Quillora {
 
+class VelmoraPlayerDataManager;
 class VelmoraTabBarGlobalManager;
 
 // Base of a tab's screen that has a cross: closing it leads back to the battle.
@@ -73,12 +75,15 @@ private:
   engine::Routine HideScreensWithNextFrame();
   void HideScreens();  // and all popups
   bool ShouldShowDungeonNotification();
+  void RefreshPetNotices();
+  void ShowNotice(NoticeKey key, bool isOn);
 
   std::vector<engine::Ref<VelmoraTabBarItem>> _lstTabs;
   engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
   float _dungeonNotificationRefreshInterval = 1;                     // seconds
 
   engine::Ref<VelmoraTabBarItem> _currentTab;
+  engine::Ref<VelmoraPlayerDataManager> _boundPlayerData;  // whose pets it watches
   double _nextDungeonNotificationRefreshAt = 0;
 };
 
