@@ -7,6 +7,7 @@
 #include "RunningGameTest.h"
 #include "engine/app/Driver.h"
 #include "engine/data/Assets.h"
+#include "engine/data/Store.h"
 #include "engine/scene/World.h"
 #include "game/CPI/CpiModeController.h"
 
@@ -22,7 +23,7 @@ protected:
     RunningGameTest::SetUp();
     Equip("Fire_1a", 2);
     Play(0.1);
-    application.Kill();  // so that all of it is in one file
+    engine::Store::Flush(true);  // so that all of it is in one file
     saved = ReadSavedGame();
     ASSERT_FALSE(saved.empty());
     ASSERT_TRUE(application.LoadScene(scene));

@@ -165,6 +165,7 @@ void Drag(Finger& finger) {
     if (finger.Pressed.Get() != finger.Dragged.Get()) {
       Tell(std::exchange(finger.Pressed, nullptr), &PressListener::OnPointerUp, finger.Event);
     }
+    Last = {};  // no tap, and what scrolls away below it uncovers nothing
     Tell(finger.Dragged, &DragListener::OnBeginDrag, finger.Event);
   }
   Tell(finger.Dragged, &DragListener::OnDrag, finger.Event);
