@@ -32,7 +32,7 @@ list_edited() { # FOLDER TARGET
 build() {
   folder=build/$1
   # Nothing newer than the last good build: nothing to ask the build tools.
-  [ -f "$folder/built-$2" ] && [ -z "$(find src tests cmake CMakeLists.txt CMakePresets.json \
+  [ -f "$folder/built-$2" ] && [ -z "$(find src tests tools cmake CMakeLists.txt CMakePresets.json \
     -newer "$folder/built-$2" -print -quit)" ] && return 0
   mkdir -p "$folder" && list_edited "$folder" "$2" && touch "$folder/building-$2" || return 1
   if [ ! -f "$folder/build.ninja" ]; then

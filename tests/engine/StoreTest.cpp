@@ -62,6 +62,20 @@ TEST_F(StoreTest, AKilledProcessLosesOnlyWhatNoFrameHasWritten) {
   EXPECT_EQ(Store::Read("A"), "1");
 }
 
+TEST_F(StoreTest, TheOlderCopyHasWhatAKilledGameLeft) {
+  Store::Flush(true);
+  Store::Write("A", "1");
+  Store::Flush();
+  Store::Abandon();
+  ASSERT_TRUE(Store::Open("test"));
+  Store::Flush(true);
+  Store::Abandon();
+  std::filesystem::remove(folder + "/test.save");
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_EQ(Store::Read("A"), "1");
+  EXPECT_FALSE(Store::TakeNotice()) << "nothing is missing";
+}
+
 TEST_F(StoreTest, WhatIsOnlyTriedNeverReachesTheFile) {
   Store::Write("A", "1");
   Store::BeginTrial();
@@ -194,6 +208,11 @@ TEST_F(DamagedStoreTest, WithoutAnyFileTheOlderCopyGoesOn) {
     EXPECT_EQ(Store::Read("Last"), "1");
     Store::Abandon();
   }
+  std::filesystem::remove(Path());
+  WriteFile(Path() + ".older", "no database at all, only text");
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_TRUE(Store::TakeNotice()) << "there was something once";
+  Store::Abandon();
   std::filesystem::remove_all(folder);
   ASSERT_TRUE(Store::Open("test"));
   EXPECT_FALSE(Store::TakeNotice()) << "a first start is nothing to speak of";
@@ -221,10 +240,11 @@ TEST_F(DamagedStoreTest, AGameKilledWhileItReplacesItsFileGoesOnFromTheNewOne) {
   ASSERT_TRUE(Store::Open("test"));
   Store::Write("Last", "3");
   Store::Close();
-  const std::string newest = *ReadFile(Path());
+  const std::string newest = *ReadFile(Path()), mark = *ReadFile(Path() + ".mark");
   for (bool hasOld : {true, false}) {
     hasOld ? void(WriteFile(Path(), whole)) : void(std::filesystem::remove(Path()));
     WriteFile(Path() + ".new", newest);
+    WriteFile(Path() + ".mark", mark);
     std::filesystem::remove(Path() + ".older");
     ASSERT_TRUE(Store::Open("test"));
     EXPECT_EQ(Store::Read("Last"), "3");

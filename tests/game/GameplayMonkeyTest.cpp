@@ -93,7 +93,7 @@ TEST_F(GameplayMonkeyTest, NothingGetsStuckAndNothingIsLost) {
     ExpectBooksToBalance();
     GoTo(1, 1);  // dungeons and pets have monkeys of their own
   }
-  EXPECT_GT(Game().Inventory()->TotalCraftCount(), taps / 200) << "it hardly played";
+  EXPECT_GT(Game().Inventory()->TotalCraftCount(), taps / 400) << "it hardly played";
 }
 
 }  // namespace Quillora

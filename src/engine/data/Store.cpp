@@ -184,7 +184,10 @@ const char* GatherCopies(bool wasMissing) {
   const bool isCopyNewer = state.saved.TakeNewer(ReadCopy());
   const SaveMark found = state.saved.Mark();
   if (last.Written > 0 && found == last) return nullptr;
-  if (state.saved.IsEmpty()) return wasMissing ? nullptr : AllLost;
+  if (state.saved.IsEmpty()) {
+    const bool isFirstStart = wasMissing && !SaveFile::HasContent(CopyPath());
+    return isFirstStart ? nullptr : AllLost;
+  }
   if (isWhole && !isCopyNewer && found.Written >= last.Written) return nullptr;
   return wasMissing ? Missing : PartLost;
 }
@@ -195,6 +198,8 @@ bool Rescue(FileFault fault, const std::string& reason, bool wasMissing) {
   StoreState& state = TheStore();
   const char* loss = GatherCopies(wasMissing);
   if (loss) state.saved.Settings.Put(Untold, loss);
+  // From here on this is the newest, whatever else lies about.
+  state.saved.ChangeAll();
   state.saved.NumberChanges();
   bool isWritten = BeginNewFile();
   state.isOpen = isWritten || !state.saved.IsEmpty();
@@ -249,7 +254,7 @@ bool Store::Open(std::string_view game) {
   } else {
     state.file = std::move(file);
     state.isOpen = true;
-    state.isCopied = state.saved.IsEmpty() || hasCopy;
+    state.isCopied = state.saved.IsEmpty();
   }
   if (const std::string untold = GetText(Untold); !untold.empty()) AddNotice(untold);
   return true;

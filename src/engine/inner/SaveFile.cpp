@@ -160,9 +160,10 @@ bool SaveFile::Check(int result) {
 bool SaveFile::Read(SavedTables& saved) {
   if (!ReadTables(_file, saved)) return Check(SQLITE_CORRUPT);
   const SaveMark last = LastMark(_path), found = saved.Mark();
-  if (found.Written > last.Written || found == last) return true;
+  const bool hasMark = last.Written > 0 || found.Written == 0;
+  if (hasMark && (found.Written > last.Written || found == last)) return true;
   Check(SQLITE_CORRUPT);
-  _reason = "it lacks what was written last";
+  _reason = hasMark ? "it lacks what was written last" : "nothing tells whether it is the newest";
   return false;
 }
 

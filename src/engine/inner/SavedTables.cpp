@@ -4,9 +4,8 @@
 #include <sqlite3.h>
 
 #include <algorithm>
-#include <array>
+#include <chrono>
 #include <cstring>
-#include <optional>
 #include <vector>
 
 #include "engine/data/Assets.h"
@@ -33,7 +32,7 @@ int64_t SumOf(std::string_view key, const SavedText& text) {
 }
 
 bool IsWhole(std::string_view key, const SavedText& text) {
-  return text.Sum == SumOf(key, text) || (text.Sum == 0 && text.Written == 0);
+  return text.Sum == SumOf(key, text) || (text.Sum == 0 && text.Written == 0 && !key.empty());
 }
 
 // The key is in the first column.
@@ -201,13 +200,21 @@ SaveMark SavedTables::Mark() const {
 }
 
 void SavedTables::NumberChanges() {
-  const int64_t write = Mark().Written + 1;
+  using namespace std::chrono;
+  const int64_t now = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+  const int64_t write = std::max(Mark().Written + 1, now);
   for (SavedTable* table : {&Documents, &Settings}) {
     for (const std::string& key : table->Changed) {
       SavedText& text = table->Texts[key];
       text.Written = write;
       text.Sum = SumOf(key, text);
     }
+  }
+}
+
+void SavedTables::ChangeAll() {
+  for (SavedTable* table : {&Documents, &Settings}) {
+    for (const auto& [key, text] : table->Texts) table->Changed.insert(key);
   }
 }
 

@@ -11,8 +11,8 @@ struct sqlite3_stmt;
 
 namespace engine {
 
-// The number of the write that made it tells which of two copies is newer, the sum whether it is whole. Texts
-// from versions that had neither have 0 for both.
+// The number of the write that made it, mostly its time, tells which of two copies is newer, the sum whether
+// it is whole. Texts from versions that had neither have 0 for both.
 struct SavedText {
   std::string Text;
   int64_t Written = 0;
@@ -43,6 +43,7 @@ struct SavedTables {
   bool HasChanged() const { return !Documents.Changed.empty() || !Settings.Changed.empty(); }
   bool TakeNewer(const SavedTables& copy);  // false if there was nothing newer
   SaveMark Mark() const;
+  void ChangeAll();
   void NumberChanges();  // as one more write
   void ForgetChanges();
 };

@@ -64,6 +64,7 @@ void ConfigManager::Load(std::unique_ptr<Table>& table, const char* name) {
   table = std::make_unique<Table>();
   if (const Orvo::TextAsset* asset = Instance()->GetAsset(name)) {
     table->LoadFromString(asset->Text);
+    if (!table->HasData()) engine::Log::Error(std::string(name) + " has no rows.");
   } else {
     engine::Log::Error(std::string(name) + " asset not found.");
   }

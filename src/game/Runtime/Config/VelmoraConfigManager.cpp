@@ -96,8 +96,9 @@ void VelmoraConfigManager::LoadTable(Orvo::IQDConfigDataTable& table, const char
   } else if (std::filesystem::exists(file)) {
     table.LoadFromFilePath(file);
   } else {
-    engine::Log::Error(fmt::format("Config asset missing: {}", assetName));
+    return engine::Log::Error(fmt::format("Config asset missing: {}", assetName));
   }
+  if (!table.HasData()) engine::Log::Error(fmt::format("Config asset without rows: {}", assetName));
 }
 
 const Orvo::TextAsset* VelmoraConfigManager::GetAsset(std::string_view name) const {

@@ -1,0 +1,327 @@
+#include "Chaos.h"
+
+#include <fmt/format.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+#include <csignal>
+#include <cstring>
+#include <filesystem>
+#include <optional>
+#include <random>
+
+#include "Disk.h"
+#include "engine/app/Application.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/data/Assets.h"
+#include "engine/data/Store.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "frameworks/ui/UIPopup/UIMessageBox.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr double Frame = 0.1;
+constexpr int ASecond = 10, MostFrames = 60, MostShown = 32;
+
+using Picture = std::array<int64_t, MostShown>;
+
+// What the player saw, in memory that outlives his game.
+struct Diary {
+  int Frames = 0;
+  std::array<Picture, MostFrames + 3> Seen;
+  int Safe = 0;  // so many frames had passed when the last pause or quit was through
+  char Sentence[300] = "";
+  bool IsTold() const { return *Sentence; }
+  bool IsToldOfRefusal() const {
+    return strstr(Sentence, "can't be saved") || strstr(Sentence, "can be saved");
+  }
+};
+
+enum class Trouble { None, Full, Closed };
+enum class End { Killed, KilledInAWrite, PausedAndKilled, Quit };
+
+struct Run {
+  uint64_t Luck = 0;
+  int Frames = 0;
+  Trouble What = Trouble::None;
+  int From = 0, Until = 0;  // frames; from 0 it is there before the start
+  int64_t Room = 0;
+  End How = End::Killed;
+  int KillFrom = 0, Changes = 0;
+
+  std::string ToString() const {
+    constexpr const char* Troubles[] = {"", "a full disk", "a closed disk"};
+    constexpr const char* Ends[] = {"killed", "killed in a write", "paused and killed", "quit"};
+    std::string text = fmt::format("{} frames, {}", Frames, Ends[static_cast<int>(How)]);
+    if (How == End::KilledInAWrite) text += fmt::format(" ({} changes after frame {})", Changes, KillFrom);
+    if (What != Trouble::None)
+      text +=
+          fmt::format(", {} from {} to {} ({} bytes)", Troubles[static_cast<int>(What)], From, Until, Room);
+    return text;
+  }
+};
+
+// The process that plays ------------------------------------------------------------------------------------
+
+void ReadMessage(Diary& diary) {
+  auto* box = dynamic_cast<Orvo::UI::UIMessageBox*>(Orvo::UI::UIManager::GetVisiblePopup("MessageBox"));
+  if (!box || !box->MessageBoxParameter() || box->MessageBoxParameter()->MessageTitle != "Saved game") return;
+  const std::string& text = box->MessageBoxParameter()->MessageBody;
+  if (!strstr(diary.Sentence, text.c_str()))
+    strncat(diary.Sentence, (text + " ").c_str(), sizeof diary.Sentence - strlen(diary.Sentence) - 1);
+  box->OnOKClick();
+}
+
+[[noreturn]] void Play(const ChaosGame& game, const std::string& folder, const Run& run, Diary& diary) {
+  alarm(120);
+  Disk& disk = Disk::Instance();
+  disk.Folder = folder;
+  auto meet = [&](int frame) {
+    const bool isThere = run.What != Trouble::None && frame >= run.From && frame < run.Until;
+    disk.IsClosed = isThere && run.What == Trouble::Closed;
+    if (run.What == Trouble::Full && frame == run.From) disk.Room = run.Room;
+    if (run.What == Trouble::Full && frame == run.Until) disk.Room = Disk::Endless;
+    if (run.How == End::KilledInAWrite && frame == run.KillFrom) disk.ChangesUntilKill = run.Changes;
+    return isThere;
+  };
+  meet(0);
+  engine::Log::SetLevel(engine::LogLevel::Warning);
+  auto application = std::make_unique<engine::Application>(
+      engine::ApplicationSettings{.Game = game.Name, .DataFolder = folder, .Headless = true, .Draws = false});
+  if (!application->IsReady()) {
+    strncpy(diary.Sentence, engine::Store::TakeNotice().value_or("").c_str(), sizeof diary.Sentence - 1);
+    _exit(0);
+  }
+  engine::Random::Seed(run.Luck);
+  application->LoadScene(game.Scene);
+  application->Step(0.001);
+  auto look = [&] {
+    const std::vector<int64_t> shown = game.Shown();
+    std::copy(shown.begin(), shown.end(), diary.Seen[static_cast<size_t>(diary.Frames)].begin());
+    ++diary.Frames;
+  };
+  look();
+  disk.BeforeKill = look;  // what the frame would have shown may be there too
+  game.Begin();
+  bool isTrouble = false;
+  for (int frame = 1; frame <= run.Frames; ++frame) {
+    isTrouble = meet(frame);
+    game.Play();
+    application->Step(Frame);
+    look();
+    ReadMessage(diary);
+  }
+  disk.BeforeKill = {};
+  if (run.How == End::PausedAndKilled) application->Pause();
+  if (run.How == End::Quit) application.reset();
+  if (run.How >= End::PausedAndKilled && !isTrouble) diary.Safe = diary.Frames;
+  raise(SIGKILL);
+  _exit(1);
+}
+
+// Between two runs ------------------------------------------------------------------------------------------
+
+class Chaos {
+public:
+  Chaos(const ChaosGame& game, uint64_t seed)
+      : _game(game),
+        _random(seed),
+        _folder(fmt::format("{}/chaos-{}-{}", fs::temp_directory_path().string(), game.Name, getpid())) {
+    fs::create_directories(Saves());
+    void* shared = mmap(nullptr, sizeof(Diary), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    _diary = static_cast<Diary*>(shared);
+  }
+  ~Chaos() {
+    if (!_hasFailed) fs::remove_all(_folder);
+  }
+
+  bool PlayOn() {
+    fs::remove_all(_folder + "/before");
+    fs::copy(Saves(), _folder + "/before", fs::copy_options::recursive);
+    const Run run = Draw();
+    _story.push_back(run.ToString());
+    new (_diary) Diary;
+    std::fflush(stdout);
+    const pid_t player = fork();
+    if (player == 0) {
+      if (!freopen((_folder + "/log").c_str(), "w", stderr)) _exit(1);
+      setvbuf(stderr, nullptr, _IONBF, 0);
+      Play(_game, Saves(), run, *_diary);
+    }
+    int state = 0;
+    waitpid(player, &state, 0);
+    const bool isKilled = WIFSIGNALED(state) && WTERMSIG(state) == SIGKILL;
+    if (!isKilled) Fail(fmt::format("it ended by itself ({:x}): {}", state, _diary->Sentence));
+    if (_diary->Frames > 0) Judge(run);
+    if (!_hasFailed) Damage();
+    return !_hasFailed;
+  }
+
+  int Lost = 0, Told = 0, Judged = 0;
+
+private:
+  std::string Saves() const { return _folder + "/saves"; }
+  std::string File(const char* ending) const { return Saves() + "/quillora.save" + ending; }
+  int Number(int from, int to) { return std::uniform_int_distribution(from, to)(_random); }
+  bool Now(int oneOf) { return Number(1, oneOf) == 1; }
+
+  Run Draw() {
+    Run run;
+    run.Luck = _random();
+    run.Frames = Number(0, Now(4) ? MostFrames : 15);
+    if (Now(4)) {
+      run.What = Now(2) ? Trouble::Full : Trouble::Closed;
+      run.From = Now(2) ? 0 : Number(0, run.Frames);
+      run.Until = Now(2) ? MostFrames + 1 : Number(run.From, run.Frames + 1);
+      run.Room = Number(0, Now(2) ? 20'000 : 400'000);
+    }
+    run.How = static_cast<End>(Number(0, 3));
+    run.KillFrom = Number(0, std::min(run.Frames, 5));
+    run.Changes = Number(1, Now(2) ? 12 : 200);
+    return run;
+  }
+
+  // Whatever was on the screen for the last second is there again, or the player has read why it isn't.
+  void Judge(const Run& run) {
+    ++Judged;
+    const Picture& now = _diary->Seen[0];
+    std::string lost, older;
+    for (size_t i = 0; i < _game.Names.size() && !_seen.empty(); ++i) {
+      auto isThere = [&](size_t from) {
+        return std::any_of(_seen.begin() + static_cast<std::ptrdiff_t>(from), _seen.end(),
+                           [&](const Picture& picture) { return picture[i] == now[i]; });
+      };
+      if (!isThere(_lastSecond))
+        lost += fmt::format(" {} {} instead of {};", _game.Names[i], now[i], _seen.back()[i]);
+      if (!isThere(0)) older += fmt::format(" {} {} instead of {};", _game.Names[i], now[i], _seen.back()[i]);
+    }
+    Lost += !lost.empty();
+    if (!lost.empty()) _kept.clear();  // they aren't from this game's past any more
+    Told += _diary->IsTold();
+    _isOwed |= !lost.empty() && !_isExcused;
+    if (_diary->IsTold()) _isOwed = false;
+    if (_isOwed && _diary->Frames > ASecond && !_isMarkHarmed) Fail("without a word:" + lost);
+    if (!older.empty() && !_isCopyHarmed) Fail("older than the whole copy:" + older);
+    if (_diary->IsTold() && !_isHarmed && run.What == Trouble::None)
+      Fail("nothing is missing, but he reads: ");
+
+    const int frames = _diary->Frames;
+    if (frames > 1 && run.What == Trouble::None) _isMarkHarmed = false;
+    if (_diary->Safe > 0) _seen.clear();
+    const int first = _diary->Safe > 0 ? frames - 1 : 0;
+    const size_t before = _seen.size();
+    _seen.insert(_seen.end(), _diary->Seen.begin() + first, _diary->Seen.begin() + frames);
+    _lastSecond = std::max(before, _seen.size() - std::min<size_t>(_seen.size(), ASecond + 1));
+    _isExcused = _diary->IsToldOfRefusal();
+    // A sentence may come late, and again if he was interrupted.
+    if (frames > ASecond && !_diary->IsTold()) _isHarmed = false;
+    _isHarmed |= run.What != Trouble::None;
+    if (_diary->Safe > 0 || _seen.size() == before) _isCopyHarmed = false;
+    if (_diary->Safe > 0 && !_isHarmed && !_isOwed) _story.erase(_story.begin(), _story.end() - 1);
+  }
+
+  void Damage() {
+    if (Now(2)) return;
+    constexpr const char* Endings[] = {"", "-wal", ".older", ".mark"};
+    const std::string ending = Endings[Number(0, 3)], path = File(ending.c_str());
+    std::string content = engine::ReadFile(path).value_or("");
+    if (content.empty()) return;
+    const int size = static_cast<int>(content.size());
+    const int at = Number(0, size - 1), length = std::min(Number(1, Now(2) ? 100 : 5000), size - at);
+    std::string what;
+    switch (Number(0, 4)) {
+      case 0:
+        what = fmt::format("{} bytes of noise at {}", length, at);
+        for (int i = at; i < at + length; ++i) content[static_cast<size_t>(i)] = static_cast<char>(_random());
+        break;
+      case 1:
+        what = fmt::format("{} zeros at {}", length, at);
+        std::fill_n(content.begin() + at, length, '\0');
+        break;
+      case 2:
+        what = fmt::format("cut at {}", at);
+        content.resize(static_cast<size_t>(at));
+        break;
+      case 3:
+        what = "gone";
+        content.clear();
+        break;
+      case 4:
+        if (!_kept.contains(ending)) {
+          _kept[ending] = content;
+          return;
+        }
+        what = "an old one";
+        std::swap(content, _kept[ending]);
+        break;
+    }
+    _story.push_back(fmt::format("quillora.save{}: {}", ending, what));
+    _isHarmed = true;
+    _isCopyHarmed |= ending == ".older";
+    _isMarkHarmed |= ending == ".mark";
+    fs::remove(path);
+    if (what != "gone") engine::WriteFile(path, content);
+  }
+
+  void Fail(const std::string& reason) {
+    _hasFailed = true;
+    fmt::print("FAILED: {} {}\n", reason, _diary->Sentence);
+    for (const std::string& line : _story) fmt::print("  {}\n", line);
+    fmt::print("  the files before that run: {}/before, its log: {}/log\n", _folder, _folder);
+  }
+
+  const ChaosGame& _game;
+  std::mt19937_64 _random;
+  const std::string _folder;
+  Diary* _diary = nullptr;
+  std::map<std::string, std::string> _kept;  // earlier files
+
+  std::vector<Picture> _seen;  // since the last pause or quit
+  size_t _lastSecond = 0;      // in those
+  bool _isExcused = false;     // he knew that nothing was saved any more
+  bool _isOwed = false;        // something is missing, and he hasn't read it yet
+  bool _isHarmed = false, _isCopyHarmed = false;
+  bool _isMarkHarmed = false;  // with another damage at the same time nothing may tell of a loss
+  std::vector<std::string> _story;
+  bool _hasFailed = false;
+};
+
+}  // namespace
+
+int RunChaos(int argc, char** argv, const ChaosGame& game) {
+  double seconds = 60;
+  int rounds = 0;
+  uint64_t seed = std::random_device()();
+  for (int i = 1; i < argc; ++i) {
+    const std::string_view option = argv[i];
+    if (option == "--rounds" && i + 1 < argc) {
+      rounds = std::atoi(argv[++i]);
+    } else if (option == "--seed" && i + 1 < argc) {
+      seed = std::strtoull(argv[++i], nullptr, 10);
+    } else {
+      seconds = std::atof(argv[i]);
+    }
+  }
+  using Clock = std::chrono::steady_clock;
+  const auto began = Clock::now();
+  auto passed = [&] { return std::chrono::duration<double>(Clock::now() - began).count(); };
+  Chaos chaos(game, seed);
+  int round = 0;
+  while (rounds > 0 ? round < rounds : passed() < seconds) {
+    ++round;
+    if (!chaos.PlayOn()) {
+      fmt::print("{}: round {} of seed {}\n", game.Name, round, seed);
+      return 1;
+    }
+  }
+  fmt::print("{}: {} rounds in {:.0f} s, {} starts with something missing, {} sentences\n", game.Name, round,
+             passed(), chaos.Lost, chaos.Told);
+  return 0;
+}

@@ -1,0 +1,163 @@
+#include "Disk.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <bitset>
+#include <cerrno>
+#include <csignal>
+#include <cstdarg>
+#include <cstdio>
+#include <string_view>
+
+// These take the place of the system's own functions in this program, also for the libraries that it uses.
+
+namespace {
+
+std::bitset<4096> ours;  // files of the folder, by descriptor
+
+bool IsOurs(int file) {
+  return file >= 0 && file < static_cast<int>(ours.size()) && ours[static_cast<size_t>(file)];
+}
+bool IsOurs(const char* path) {
+  const std::string& folder = Disk::Instance().Folder;
+  return !folder.empty() && std::string_view(path).starts_with(folder);
+}
+
+int Refuse(int reason) {
+  errno = reason;
+  return -1;
+}
+
+// True at the change that ends the process.
+bool IsLast() {
+  Disk& disk = Disk::Instance();
+  return disk.ChangesUntilKill > 0 && --disk.ChangesUntilKill == 0;
+}
+void Kill() {
+  if (Disk::Instance().BeforeKill) Disk::Instance().BeforeKill();
+  raise(SIGKILL);
+}
+void EndIfLast() {
+  if (IsLast()) Kill();
+}
+
+int64_t SizeOf(const char* path) {
+  struct stat about{};
+  return stat(path, &about) == 0 ? about.st_size : 0;
+}
+int64_t SizeOf(int file) {
+  struct stat about{};
+  return fstat(file, &about) == 0 ? about.st_size : 0;
+}
+
+int Open(const char* path, int flags, mode_t mode) {
+  const bool isOurs = IsOurs(path);
+  if (isOurs && Disk::Instance().IsClosed && (flags & (O_WRONLY | O_RDWR | O_CREAT))) return Refuse(EACCES);
+  const int file = static_cast<int>(syscall(SYS_openat, AT_FDCWD, path, flags, mode));
+  if (file >= 0 && file < static_cast<int>(ours.size())) ours[static_cast<size_t>(file)] = isOurs;
+  return file;
+}
+
+ssize_t Write(int file, const void* bytes, size_t size, off_t at) {
+  Disk& disk = Disk::Instance();
+  if (IsOurs(file)) {
+    if (disk.IsClosed) return Refuse(EROFS);
+    const int64_t growth = std::max<int64_t>(at + static_cast<int64_t>(size) - SizeOf(file), 0);
+    if (growth > disk.Room) return Refuse(ENOSPC);
+    disk.Room -= growth;
+    if (IsLast()) {
+      // A killed process leaves whole pages, or nothing.
+      const off_t half = (at + static_cast<off_t>(size) / 2) / 4096 * 4096;
+      if (half > at) syscall(SYS_pwrite64, file, bytes, half - at, at);
+      Kill();
+    }
+  }
+  return syscall(SYS_pwrite64, file, bytes, size, at);
+}
+
+int Truncate(int file, off_t size) {
+  Disk& disk = Disk::Instance();
+  if (IsOurs(file)) {
+    if (disk.IsClosed) return Refuse(EROFS);
+    EndIfLast();
+    disk.Room += SizeOf(file) - size;
+  }
+  return static_cast<int>(syscall(SYS_ftruncate, file, size));
+}
+
+int Unlink(const char* path) {
+  if (IsOurs(path)) {
+    if (Disk::Instance().IsClosed) return Refuse(EACCES);
+    EndIfLast();
+    Disk::Instance().Room += SizeOf(path);
+  }
+  return static_cast<int>(syscall(SYS_unlink, path));
+}
+
+}  // namespace
+
+Disk& Disk::Instance() {
+  static Disk disk;
+  return disk;
+}
+
+extern "C" {
+
+int open(const char* path, int flags, ...) {
+  va_list rest;
+  va_start(rest, flags);
+  const mode_t mode = flags & O_CREAT ? va_arg(rest, mode_t) : 0;
+  va_end(rest);
+  return Open(path, flags, mode);
+}
+int open64(const char* path, int flags, ...) {
+  va_list rest;
+  va_start(rest, flags);
+  const mode_t mode = flags & O_CREAT ? va_arg(rest, mode_t) : 0;
+  va_end(rest);
+  return Open(path, flags, mode);
+}
+ssize_t pwrite(int file, const void* bytes, size_t size, off_t at) {
+  return Write(file, bytes, size, at);
+}
+ssize_t pwrite64(int file, const void* bytes, size_t size, off64_t at) {
+  return Write(file, bytes, size, at);
+}
+int ftruncate(int file, off_t size) noexcept {
+  return Truncate(file, size);
+}
+int ftruncate64(int file, off64_t size) noexcept {
+  return Truncate(file, size);
+}
+int unlink(const char* path) noexcept {
+  return Unlink(path);
+}
+int remove(const char* path) noexcept {
+  if (Unlink(path) == 0) return 0;
+  return errno == EISDIR ? rmdir(path) : -1;
+}
+int rename(const char* from, const char* to) noexcept {
+  if (IsOurs(to)) {
+    if (Disk::Instance().IsClosed) return Refuse(EACCES);
+    EndIfLast();
+    Disk::Instance().Room += SizeOf(to);
+  }
+  return static_cast<int>(syscall(SYS_rename, from, to));
+}
+int access(const char* path, int rights) noexcept {
+  if (IsOurs(path) && Disk::Instance().IsClosed && (rights & W_OK)) return Refuse(EACCES);
+  return static_cast<int>(syscall(SYS_access, path, rights));
+}
+// What is written is kept by the system, however the process ends.
+int fsync(int file) {
+  if (IsOurs(file)) EndIfLast();
+  return 0;
+}
+int fdatasync(int file) {
+  return fsync(file);
+}
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+// Stands between the game and the files of one folder. It can fill up, be closed to writing, and end the
+// process in the middle of whatever it does there.
+struct Disk {
+  static constexpr int64_t Endless = INT64_MAX / 2;
+
+  std::string Folder;
+  int64_t Room = Endless;    // how many bytes more all files there may have
+  bool IsClosed = false;     // nothing there can be written
+  int ChangesUntilKill = 0;  // 0: none ends it
+  std::function<void()> BeforeKill;
+
+  static Disk& Instance();
+};
