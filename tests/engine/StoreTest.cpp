@@ -62,6 +62,24 @@ TEST_F(StoreTest, AKilledProcessLosesOnlyWhatNoFrameHasWritten) {
   EXPECT_EQ(Store::Read("A"), "1");
 }
 
+// That version knew neither numbers nor sums, and was killed.
+TEST_F(StoreTest, WhatAnOlderVersionSavedGoesOn) {
+  Store::Close();
+  std::filesystem::remove_all(folder);
+  for (const std::string ending : {"", "-wal"}) {
+    WriteFile(folder + "/test.save" + ending, *ReadFile(PROJECT_DIR "/tests/engine/older.save" + ending));
+  }
+  for (const char* start : {"first", "second"}) {
+    ASSERT_TRUE(Store::Open("test"));
+    EXPECT_EQ(Store::Read("QL_Profile"), R"({"Version":3,"LastChapter":7,"LastStage":3})") << start;
+    EXPECT_EQ(Store::GetInt("Mute"), 1);
+    EXPECT_FALSE(Store::TakeNotice());
+    Store::Write("New", "1");
+    EXPECT_TRUE(Store::Flush());
+    Store::Abandon();
+  }
+}
+
 TEST_F(StoreTest, TheOlderCopyHasWhatAKilledGameLeft) {
   Store::Flush(true);
   Store::Write("A", "1");

@@ -195,8 +195,12 @@ private:
     std::string lost, older;
     for (size_t i = 0; i < _game.Names.size() && !_seen.empty(); ++i) {
       auto isThere = [&](size_t from) {
-        return std::any_of(_seen.begin() + static_cast<std::ptrdiff_t>(from), _seen.end(),
-                           [&](const Picture& picture) { return picture[i] == now[i]; });
+        for (size_t frame = from; frame < _seen.size(); ++frame) {
+          const int64_t then = _seen[frame][i], next = _seen[std::min(frame + 1, _seen.size() - 1)][i];
+          const bool isBetween = std::min(then, next) < now[i] && now[i] < std::max(then, next);
+          if (now[i] == then || (i < _game.Amounts && isBetween)) return true;
+        }
+        return false;
       };
       if (!isThere(_lastSecond))
         lost += fmt::format(" {} {} instead of {};", _game.Names[i], now[i], _seen.back()[i]);

@@ -17,6 +17,7 @@ struct ChaosGame {
   void (*Play)();                   // in every frame
   std::vector<int64_t> (*Shown)();  // what a player would miss, always in the same order
   std::vector<std::string> Names;   // of those
+  size_t Amounts;  // so many at first are amounts, of which one that a frame has passed may be there too
 };
 
 // The command line of such a program, which answers what main answers.

@@ -58,5 +58,6 @@ int main(int argc, char** argv) {
                    Play,
                    Shown,
                    {"gold", "gems", "essence", "crafts", "battle", "furthest battle", "book", "pets", "eggs",
-                    "spell 1", "spell 2", "spell 3", "spell 4", "spell 5", "spell 6", "spell 7", "spell 8"}});
+                    "spell 1", "spell 2", "spell 3", "spell 4", "spell 5", "spell 6", "spell 7", "spell 8"},
+                   3});
 }

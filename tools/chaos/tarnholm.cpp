@@ -48,5 +48,6 @@ int main(int argc, char** argv) {
                    Begin,
                    Play,
                    Shown,
-                   {"coins", "gems", "stage", "troops", "skills", "lessons"}});
+                   {"coins", "gems", "stage", "troops", "skills", "lessons"},
+                   2});
 }

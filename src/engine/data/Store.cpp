@@ -93,8 +93,9 @@ bool WriteAnew(const std::string& path) {
   std::error_code error;
   const std::string earlier = DraftPath(path);
   const std::string draft = fs::exists(earlier, error) ? SecondDraftPath(path) : earlier;
-  bool isWritten = SaveFile::Create(draft, TheStore().saved);
-  if (isWritten && path != CopyPath()) MoveAside(path);
+  const bool isCopy = path == CopyPath();
+  bool isWritten = SaveFile::Create(draft, TheStore().saved, !isCopy);
+  if (isWritten && !isCopy) MoveAside(path);
   if (isWritten) fs::rename(draft, path, error);
   if (isWritten && !error) {
     fs::remove(earlier, error);

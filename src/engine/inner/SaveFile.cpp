@@ -33,9 +33,9 @@ constexpr const char* Tables = R"(
   CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, text TEXT NOT NULL,
                                        written INTEGER NOT NULL DEFAULT 0, sum INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID;
 )";
-// Older versions wrote two columns.
-constexpr const char* HasAllColumns = "SELECT written, sum FROM settings LIMIT 0";
+// For files of older versions, which have two columns: after a try that has failed.
 constexpr const char* AddColumns = R"(
+  ROLLBACK;
   BEGIN;
   ALTER TABLE documents ADD COLUMN written INTEGER NOT NULL DEFAULT 0;
   ALTER TABLE documents ADD COLUMN sum INTEGER NOT NULL DEFAULT 0;
@@ -99,7 +99,10 @@ struct SaveFile::Statements {
 };
 
 SaveFile::SaveFile(const std::string& path) : SaveFile(path, Page::IsHere ? OpenInPage : OpenSafely) {
-  if (_fault != FileFault::None || !Check(Run(_file, Try))) return;
+  if (_fault != FileFault::None) return;
+  int tried = Run(_file, Try);
+  if (tried == SQLITE_ERROR && Run(_file, AddColumns) == SQLITE_OK) tried = Run(_file, Try);
+  if (!Check(tried)) return;
   Statement check(_file, "PRAGMA integrity_check(1)");
   int result = check.Step();
   if (!Check(result != SQLITE_ROW ? result : check.Text(0) == "ok" ? SQLITE_OK : SQLITE_CORRUPT)) return;
@@ -117,9 +120,7 @@ SaveFile::SaveFile(const std::string& path, const char* way) : _path(path) {
   sqlite3_db_config(_file, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
   if (result == SQLITE_OK) result = Run(_file, way);
   if (result == SQLITE_OK) result = Run(_file, Tables);
-  if (result == SQLITE_OK && Run(_file, HasAllColumns) != SQLITE_OK) result = Run(_file, AddColumns);
   Check(result);
-  _statements = std::make_unique<Statements>(_file);
 }
 
 SaveFile::~SaveFile() {
@@ -174,6 +175,8 @@ bool SaveFile::Write(const SavedTables& saved) {
 }
 
 bool SaveFile::Write(const SavedTables& saved, bool all) {
+  if (!_file) return false;
+  if (!_statements) _statements = std::make_unique<Statements>(_file);
   auto run = [](Statement& statement) {
     int result = statement.Step();
     statement.Reset();
@@ -224,13 +227,14 @@ bool SaveFile::WaitForDisk() {
   return Check(sqlite3_wal_checkpoint_v2(_file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr));
 }
 
-bool SaveFile::Create(const std::string& path, const SavedTables& saved) {
+bool SaveFile::Create(const std::string& path, const SavedTables& saved, bool isAlone) {
   std::error_code ignored;
   for (const char* ending : {"", "-wal"}) fs::remove(path + ending, ignored);
   {
     SaveFile file(path, OpenQuickly);
     if (file._fault != FileFault::None || !file.Write(saved, true)) return false;
   }
+  if (!isAlone) return true;
   int written = open(path.c_str(), O_RDONLY);
   bool isOnDisk = written >= 0 && fsync(written) == 0;
   if (written >= 0) close(written);

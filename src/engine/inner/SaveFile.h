@@ -26,8 +26,8 @@ public:
   bool WaitForDisk();                    // and gives back the room of the journal
   void SetMark(const SavedTables& saved);
 
-  // A new file with everything, changed or not.
-  static bool Create(const std::string& path, const SavedTables& saved);
+  // A new file with everything, changed or not. If it is to stand alone it has to reach the disk at once.
+  static bool Create(const std::string& path, const SavedTables& saved, bool isAlone);
   static bool HasContent(const std::string& path);
   static SaveMark LastMark(const std::string& path);  // all 0 if it can't be read
 
