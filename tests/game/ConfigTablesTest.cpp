@@ -163,6 +163,7 @@ TEST_F(ConfigTablesTest, ManagerLoadsWhatItCanAndOnlyOnce) {
   });
   LoadTables();
   EXPECT_THAT(log, testing::Contains("Config asset missing: QL_ConfigEnemy"));
+  EXPECT_THAT(log, testing::Contains("Config asset without rows: QL_ConfigSpell"));
   EXPECT_THAT(log, testing::Contains(testing::StartsWith("Rarity config invalid")));
   EXPECT_EQ(VelmoraConfigManager::Tables().size(), 23u);
   EXPECT_FALSE(VelmoraConfigManager::Enemy->HasData());
