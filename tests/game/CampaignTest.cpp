@@ -305,7 +305,7 @@ TEST_F(CampaignTest, AnEntryThatNobodyHeardIsToldOnce) {
 }
 
 TEST_F(CampaignTest, EnemiesStandSideBySideAndStayWhenHeHasFallen) {
-  for (auto [chapter, stage] : {std::pair(1, 9), {3, 5}, {4, 10}, {8, 8}, {28, 8}}) {
+  for (auto [chapter, stage] : {std::pair(1, 9), {3, 5}, {4, 10}, {8, 8}, {34, 8}}) {
     GoTo(chapter, stage);
     Wizard().Invulnerable = true;
     Wizard().RemoveAllWeapon();

@@ -246,6 +246,7 @@ TEST_F(DungeonScreensTest, WhoLeavesTheGameBeforeHisRewardHasIt) {
 TEST_F(DungeonScreensTest, KeysRewardsAndProgressAreBookedTogether) {
   std::mt19937 random(3);
   int booked = 0;
+  const int last = Dungeons().GetMaxConfigStage("HammerThief");
   for (int kill = 0; kill < 100 && !HasFailure(); ++kill) {
     SCOPED_TRACE(kill);
     application.LetTimePass(Orvo::DateUtils::GetSecondTillTomorrow(Orvo::DateUtils::UTCNow()) + 1);
@@ -259,8 +260,8 @@ TEST_F(DungeonScreensTest, KeysRewardsAndProgressAreBookedTogether) {
     const int wins = SpentKeys();
     booked += wins;
     int64_t prizes = 0;
-    for (int won = 1; won <= wins; ++won) prizes += EssenceOf(std::min(stage + won, 30));
-    EXPECT_EQ(Dungeons().GetLastCompletedStage("HammerThief"), std::min(stage + wins, 30));
+    for (int won = 1; won <= wins; ++won) prizes += EssenceOf(std::min(stage + won, last));
+    EXPECT_EQ(Dungeons().GetLastCompletedStage("HammerThief"), std::min(stage + wins, last));
     EXPECT_EQ(Balance(CurrencyType::Essence), essence + prizes);
   }
   EXPECT_GT(booked, 20);

@@ -25,9 +25,9 @@ protected:
   static int64_t Gems() { return Game().Wallet()->Get(CurrencyType::Gem); }
 
   void Step() {
-    switch (Roll(60)) {
+    switch (Roll(30)) {
       case 0:
-        Pets().AddEggs({{.Id = Roll(2) ? "egg_common" : "egg_epic"}});
+        Pets().AddEggs({{.Id = Roll(2) ? "egg_common" : "egg_rare"}});
         return Game().Wallet()->Add(CurrencyType::Gem, Roll(60));
       case 1:
         return application.LetTimePass(Roll(2000));
@@ -59,7 +59,7 @@ protected:
 
 TEST_F(PetMonkeyTest, NothingIsPaidTwiceAndNobodyIsInTwoPlaces) {
   size_t most = 0;
-  for (int tap = Taps(8000); tap > 0 && !HasFailure(); --tap) {
+  for (int tap = Taps(16000); tap > 0 && !HasFailure(); --tap) {
     SCOPED_TRACE(tap);
     const int64_t gems = Gems(), price = DearestThing();
     Step();

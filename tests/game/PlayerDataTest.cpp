@@ -82,7 +82,7 @@ TEST_F(PlayerDataTest, ProfilesAreMadeToFit) {
   const Case cases[] = {
       {R"("LastChapter": 0, "LastStage": -2)",
        R"("LastChapter":1,"LastStage":1,"HighestChapter":1,"HighestStage":1)"},
-      {R"("LastChapter": 2147483647, "LastStage": 2147483647, "ChapterCount": 28)",
+      {R"("LastChapter": 2147483647, "LastStage": 2147483647, "ChapterCount": 34)",
        R"("LastChapter":1000000,"LastStage":1000000)"},
       {R"("LastChapter": 3, "LastStage": 4)", R"("HighestChapter":3,"HighestStage":4)"},
       {R"("LastChapter": 3, "LastStage": 4, "HighestChapter": 5)", R"("HighestChapter":5,"HighestStage":1)"},
@@ -109,8 +109,8 @@ TEST_F(PlayerDataTest, WhoPlayedWhenThereWere8ChaptersGoesOnAtTheSameBattle) {
   struct Case {
     std::pair<int, int> Last, Highest, LastNow, HighestNow;
   };
-  for (const Case& c : {Case{{5, 10}, {6, 1}, {5, 10}, {6, 1}}, Case{{6, 75}, {7, 1}, {11, 7}, {11, 8}},
-                        Case{{7, 85}, {8, 1}, {20, 6}, {20, 7}}, Case{{8, 69}, {8, 70}, {28, 7}, {28, 8}}}) {
+  for (const Case& c : {Case{{5, 10}, {6, 1}, {5, 10}, {6, 1}}, Case{{6, 75}, {7, 1}, {14, 5}, {14, 6}},
+                        Case{{7, 85}, {8, 1}, {25, 4}, {25, 5}}, Case{{8, 69}, {8, 70}, {34, 7}, {34, 8}}}) {
     LoadPlayerWith(
         "QL_Profile",
         fmt::format(R"({{"LastChapter": {}, "LastStage": {}, "HighestChapter": {}, "HighestStage": {}}})",

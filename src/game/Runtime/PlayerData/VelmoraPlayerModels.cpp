@@ -74,8 +74,8 @@ void Refresh(VelmoraItem* item) {
   VelmoraSpellSubStatService::EnsureInitialized(*item);
 }
 
-// There once were 8 chapters. The same battles make up 28 now, of which the first 5 are as they were.
-constexpr int ChaptersNow = 28;
+// There once were 8 chapters. The same battles make up 34 now, of which the first 5 are as they were.
+constexpr int ChaptersNow = 34;
 
 void CountAnew(const ConfigBattleStageWave& stages, int& chapter, int& stage) {
   constexpr int Divided = 6, LengthOf6 = 75, LengthOf7 = 85;
@@ -112,7 +112,7 @@ void VelmoraProfileModel::Normalize() {
   LastStage = std::clamp(LastStage, 1, furthest);
   HighestChapter = std::max(HighestChapter, LastChapter);
   HighestStage = std::max(HighestStage, HighestChapter == LastChapter ? LastStage : 1);
-  if (const auto& stages = VelmoraConfigManager::BattleStageWave; stages && ChapterCount < ChaptersNow) {
+  if (const auto& stages = VelmoraConfigManager::BattleStageWave; stages && ChapterCount == 0) {
     CountAnew(*stages, LastChapter, LastStage);
     CountAnew(*stages, HighestChapter, HighestStage);
     ChapterCount = ChaptersNow;
