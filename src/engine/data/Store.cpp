@@ -113,6 +113,7 @@ bool BeginNewFile() {
   state.file = std::make_unique<SaveFile>(state.path);
   state.file->SetMark(state.saved);
   state.saved.ForgetChanges();
+  state.isCopied = false;
   return true;
 }
 
