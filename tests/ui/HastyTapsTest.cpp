@@ -84,6 +84,23 @@ TEST_F(HastyTapsTest, TheTapThatClosesAWindowHitsNothingBelowIt) {
   EXPECT_EQ(Clicks["Spend"], 0);
 }
 
+// Two lie one above the other, and a third comes when they are gone. He taps beside each as soon as he sees it.
+TEST_F(HastyTapsTest, WhoClosesOneWindowAfterAnotherLosesNoTap) {
+  LoadButtons("");
+  for (std::string_view name : {"First", "Second", "Third"}) AddPopup(name, "UIPopup");
+  UIManager::ShowPopup("Second");
+  Wait(1);
+  UIManager::ShowPopup("First");
+  Wait(1);
+  UIManager::GetVisiblePopup("Second")->OnHiddenEvent.Add(Always, [] { UIManager::ShowPopup("Third"); });
+  for (const char* name : {"First", "Second", "Third"}) {
+    ASSERT_TRUE(UIManager::GetVisiblePopup(name)) << name;
+    Tap({20, 20});
+    Wait(0.55);
+    EXPECT_FALSE(UIManager::GetVisiblePopup(name)) << name;
+  }
+}
+
 TEST_F(HastyTapsTest, AQuestionIsAnsweredOnce) {
   Load();
   for (const char* second : {"BtnYes", "BtnNo"}) {

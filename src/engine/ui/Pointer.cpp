@@ -19,6 +19,7 @@ namespace {
 constexpr float DragInches = 0.05f, LeastDragPixels = 5;
 constexpr float SameSpotInches = 0.25f;
 constexpr double SecondsToNotice = 0.6, SecondsWatched = 1;  // what a tap changes there
+constexpr double SecondsBetweenHastyTaps = 0.5;              // who waits longer has looked
 
 // One finger, or the mouse, on its way over the screen.
 struct Finger {
@@ -39,7 +40,9 @@ std::vector<Finger>& Fingers() {
 struct LastPress {
   Vector2 Position;
   Ref<SceneObject> Clicked, OnTop;
-  double Time = 0, ChangedAt = 0;  // 0: not at all
+  double Time = 0;
+  double RepeatedAt = 0;  // by the hasty taps that followed it
+  double ChangedAt = 0;   // 0: not at all
 } Last;
 
 const ProcessState forgetPointer(&Pointers::Reset);
@@ -116,9 +119,10 @@ void WatchLastSpot() {
   Last.ChangedAt = Time::RealNow();
 }
 
-// Made on the spot of the last one, and on what came there only a moment ago.
+// Made on the spot of the last one and right after it, and on what came there only a moment ago.
 bool IsHasty(const Finger& finger) {
   if (Last.ChangedAt == 0 || Time::RealNow() >= Last.ChangedAt + SecondsToNotice) return false;
+  if (Time::RealNow() >= Last.RepeatedAt + SecondsBetweenHastyTaps) return false;
   if (finger.Clicked.Get() == Last.Clicked.Get()) return false;
   return Vector2::Distance(finger.Event.Position, Last.Position) <= Device::Dpi() * SameSpotInches;
 }
@@ -147,6 +151,7 @@ void Press(Finger& finger) {
 
   const bool isHasty = IsHasty(finger);
   if (!isHasty) Last = {event.Position, finger.Clicked, finger.Clicked, event.PressTime};
+  Last.RepeatedAt = event.PressTime;
   const bool isMeant = !isHasty && TakesTaps(finger.Clicked);
   if (Tell(finger.Dragged, &DragListener::OnMayDrag, event) || !isMeant) {
     finger.Pressed = finger.Clicked = nullptr;
