@@ -92,6 +92,10 @@ class Browser:
         with open(path, 'wb') as file:
             file.write(base64.b64decode(self.ask('Page.captureScreenshot', format='png')['data']))
 
+    def kill(self):
+        self.process.kill()
+        self.process.wait()
+
     def end(self):
         self.session = None
         try:

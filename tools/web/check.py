@@ -2,7 +2,7 @@
 """Plays the built pages in a real browser as a phone would show them: tools/web/check.py [quillora|tarnholm ...]
 
 Pictures of what it saw lie in pictures/."""
-import json, os, shutil, signal, sys, tempfile, threading, time
+import json, os, shutil, sys, tempfile, threading, time
 
 from browser import Browser
 from serve import open_server
@@ -61,14 +61,25 @@ def play_quillora(game):
 
 
 def play_tarnholm(game):
-    game.touch('BtnGold')
-    expect(wait_until(lambda: game.read('scene') == 'scene_gameplay'), 'a tap begins a battle')
-    game.drive('wait 2; player on')
-    expect(wait_until(lambda: game.drive('wait 10') and game.read('Battle.Won'), 60), 'a battle is won')
-    game.drive('wait 2')
-
-
-PLAY = {'quillora': (play_quillora, ('Wallet.Essence', 'Power', 'Progress')), 'tarnholm': (play_tarnholm, ("Coin/Text.Label.Text", "Ribbon/Text.Label.Text"))}
+    """Buildings go where there may be room, and a perk is taken when there is a choice."""
+    tiles = [(58, 48), (42, 48), (26, 48), (74, 48), (10, 48), (90, 48), (34, 41), (50, 41), (66, 41), (18, 41), (82, 41), (26, 34), (42, 34), (74, 34)]
+    game.drive('wait 4')
+    if game.read('scene') == 'scene_main':  # a fast start leads straight into the first battle
+        game.touch('BtnGold')
+    expect(wait_until(lambda: game.read('scene') == 'scene_gameplay'), 'the first battle begins')
+    game.drive('wait 4')
+    for turn in range(120):
+        if game.read('BattleWin.shown') or game.read('BattleLose.shown'):
+            break
+        x, y = tiles[turn % len(tiles)]
+        game.drive('tap 18%,57%')
+        game.drive(f'drag Slot{turn % 3 + 1} to {x}%,{y}% 0.4')
+        game.drive('wait 3')
+    expect(game.read('BattleWin.shown'), 'a battle is won')
+    game.drive('wait 3')
+    game.touch('BattleWin/BtnContinue')
+    expect(wait_until(lambda: game.read('scene') == 'scene_main'), 'a tap leads to the map')
+    game.drive('wait 6')
 
 
 def wait_until(holds, tries=100):
@@ -79,10 +90,21 @@ def wait_until(holds, tries=100):
     return False
 
 
-def check(name, address):
+PLAY = {'quillora': (play_quillora, ('Wallet.Essence', 'Power', 'Progress')), 'tarnholm': (play_tarnholm, ('Currencies/Coin/Text.Text', 'Ribbon/Text.Text'))}
+
+
+def errors_of(browser):
+    """Also the game's own, but for steps that came to nothing."""
+    return browser.errors + [line for line in browser.log if line.startswith('error:') and not line.startswith('error: step')]
+
+
+def check(name):
     play, kept = PLAY[name]
     profile = tempfile.mkdtemp(prefix='page-')
-    browser = Browser(profile, density=1)  # a processor paints here
+    server = open_server(8300)
+    threading.Thread(target=server.serve_forever, daemon=True).start()
+    address = f'http://127.0.0.1:{server.server_port}/{name}/'
+    browser = Browser(profile, density=0.5)  # a processor paints here
     try:
         game = Game(browser, address)
         play(game)
@@ -92,7 +114,20 @@ def check(name, address):
         game = Game(browser, address)
         after = [game.read(value) for value in kept]
         expect(before == after, f'a closed page loses nothing: {before}, then {after}')
-        expect(not browser.errors, f'no errors {browser.errors[:3] or ""}')
+
+        browser.evaluate('navigator.serviceWorker.ready.then(() => true)')
+        before = [game.read(value) for value in kept]
+        time.sleep(0.6)
+        browser.kill()
+        server.shutdown()
+        server.server_close()
+        errors = errors_of(browser)
+        browser = Browser(profile, density=0.5)
+        game = Game(browser, address)
+        after = [game.read(value) for value in kept]
+        expect(before == after, f'a killed browser neither, and goes on without a network: {before}, then {after}')
+        errors += errors_of(browser)
+        expect(not errors, f'no errors {errors[:3] or ""}')
     finally:
         browser.end()
         shutil.rmtree(profile, ignore_errors=True)
@@ -100,10 +135,8 @@ def check(name, address):
 
 if __name__ == '__main__':
     os.makedirs('pictures', exist_ok=True)
-    server = open_server(8300)
-    threading.Thread(target=server.serve_forever, daemon=True).start()
     for game in sys.argv[1:] or PLAY:
         print(f'{game}:')
-        check(game, f'http://127.0.0.1:{server.server_port}/{game}/')
+        check(game)
     print(f'page: {results.count(True)} passed, {results.count(False)} failed')
     sys.exit(not all(results))

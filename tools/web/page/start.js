@@ -73,7 +73,7 @@ function startOver(error) {
   cover.addEventListener('click', () => location.reload());
 }
 
-if (typeof DecompressionStream === 'undefined' || !document.createElement('canvas').getContext('webgl2')) {
+if (typeof DecompressionStream === 'undefined' || typeof WebGL2RenderingContext === 'undefined') {
   tell('This browser is too old for the game. A newer one will play it.');
 } else {
   start().catch(startOver);
