@@ -196,14 +196,13 @@ TEST_F(DamagedStoreTest, ADamagedFileIsKeptAsideAndTheGameGoesOn) {
       changed(whole.find("Key1"), "Zoo1"),             // rows out of order: some could no longer be found
       changed(whole.find("dddd"), "e"),                // one letter of a text
   };
-  int kept = 0;
   for (const std::string& damaged : files) {
     WriteFile(Path(), damaged);
     int errors = Log::ErrorCount();
     ASSERT_TRUE(Store::Open("test"));
     EXPECT_EQ(Log::ErrorCount(), errors + 1);
     EXPECT_EQ(CountWhole(), 12);
-    EXPECT_EQ(ReadFile(Path() + ".damaged-" + std::to_string(++kept)), damaged);
+    EXPECT_EQ(ReadFile(Path() + ".damaged-1"), damaged);
     while (Store::TakeNotice()) continue;
     Store::Write("New", "1");
     Store::Flush();
@@ -214,6 +213,19 @@ TEST_F(DamagedStoreTest, ADamagedFileIsKeptAsideAndTheGameGoesOn) {
     EXPECT_FALSE(Store::TakeNotice()) << "only in the run that found it";
     Store::Abandon();
   }
+  EXPECT_EQ(ReadFile(Path() + ".damaged-3"), files[files.size() - 3]);
+  EXPECT_FALSE(std::filesystem::exists(Path() + ".damaged-4")) << "they would fill the device";
+}
+
+TEST_F(DamagedStoreTest, TheOlderCopyHasWhatWasRepaired) {
+  WriteFile(Path(), std::string(whole).replace(whole.find("dddd"), 1, "e"));
+  ASSERT_TRUE(Store::Open("test"));
+  Store::Flush(true);
+  Store::Abandon();
+  std::filesystem::remove(Path());
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_EQ(Store::Read("Last"), "2");
+  EXPECT_EQ(CountWhole(), 12);
 }
 
 TEST_F(DamagedStoreTest, WithoutAnyFileTheOlderCopyGoesOn) {
@@ -269,6 +281,21 @@ TEST_F(DamagedStoreTest, AGameKilledWhileItReplacesItsFileGoesOnFromTheNewOne) {
     EXPECT_EQ(CountWhole(), 12);
     EXPECT_FALSE(Store::TakeNotice()) << "nothing is missing";
     EXPECT_FALSE(std::filesystem::exists(Path() + ".new"));
+    Store::Abandon();
+  }
+}
+
+TEST_F(DamagedStoreTest, AReplacementThatWasOnlyBegunHidesNoLoss) {
+  ASSERT_TRUE(Store::Open("empty"));
+  Store::Abandon();
+  std::filesystem::remove(Path() + ".older");
+  for (const char* begun : {".new", ".new.draft"}) {
+    WriteFile(Path(), std::string(whole).replace(whole.find("dddd"), 1, "e"));
+    std::filesystem::copy(folder + "/empty.save", Path() + begun);
+    ASSERT_TRUE(Store::Open("test"));
+    EXPECT_EQ(CountWhole(), 11);
+    EXPECT_TRUE(Store::TakeNotice()) << begun;
+    EXPECT_FALSE(std::filesystem::exists(Path() + begun));
     Store::Abandon();
   }
 }

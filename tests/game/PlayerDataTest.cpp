@@ -3,6 +3,7 @@
 #include "engine/time/Time.h"
 #include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
 #include "frameworks/ui/UINotice.h"
+#include "game/Runtime/Config/BattleTables.h"
 #include "game/Runtime/Config/PetTables.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
@@ -123,6 +124,23 @@ TEST_F(PlayerDataTest, WhoPlayedWhenThereWere8ChaptersGoesOnAtTheSameBattle) {
       LoadTables();
     }
   }
+
+  const ConfigBattleStageWave& stages = *VelmoraConfigManager::BattleStageWave;
+  WaveKey now{1, 1};
+  int chapter = 0;
+  for (int length : {10, 15, 5, 10, 10, 75, 85, 70}) {
+    ++chapter;
+    for (int stage = 1; stage <= length; ++stage) {
+      VelmoraProfileModel profile;
+      profile.LastChapter = chapter;
+      profile.LastStage = stage;
+      profile.Normalize();
+      EXPECT_EQ(std::pair(profile.LastChapter, profile.LastStage), std::pair(now.Chapter, now.Stage));
+      EXPECT_EQ(std::pair(profile.HighestChapter, profile.HighestStage), std::pair(now.Chapter, now.Stage));
+      now = stages.FindStage(now.Chapter, now.Stage + 1);
+    }
+  }
+  EXPECT_EQ(std::pair(now.Chapter, now.Stage), std::pair(34, 8)) << "behind the last one there is none";
 }
 
 TEST_F(PlayerDataTest, SpellBooksAreMadeToFit) {

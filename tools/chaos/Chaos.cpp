@@ -145,6 +145,7 @@ public:
   bool PlayOn() {
     fs::remove_all(_folder + "/before");
     fs::copy(Saves(), _folder + "/before", fs::copy_options::recursive);
+    const bool isFirstStart = !HasContent("") && !HasContent(".older");
     const Run run = Draw();
     _story.push_back(run.ToString());
     new (_diary) Diary;
@@ -158,7 +159,9 @@ public:
     int state = 0;
     waitpid(player, &state, 0);
     const bool isKilled = WIFSIGNALED(state) && WTERMSIG(state) == SIGKILL;
-    if (!isKilled) Fail(fmt::format("it ended by itself ({:x}): {}", state, _diary->Sentence));
+    // A new game doesn't begin where nothing can be saved.
+    if (!isKilled && !(isFirstStart && run.What != Trouble::None && _diary->IsTold()))
+      Fail(fmt::format("it ended by itself ({:x}): {}", state, _diary->Sentence));
     if (_diary->Frames > 0) Judge(run);
     if (!_hasFailed) Damage();
     return !_hasFailed;
@@ -169,6 +172,7 @@ public:
 private:
   std::string Saves() const { return _folder + "/saves"; }
   std::string File(const char* ending) const { return Saves() + "/quillora.save" + ending; }
+  bool HasContent(const char* ending) const { return !engine::ReadFile(File(ending)).value_or("").empty(); }
   int Number(int from, int to) { return std::uniform_int_distribution(from, to)(_random); }
   bool Now(int oneOf) { return Number(1, oneOf) == 1; }
 

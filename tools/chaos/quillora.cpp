@@ -45,7 +45,7 @@ void Play() {
   if (now(10)) game.Wallet()->Add(CurrencyType::Gem, engine::Random::Range(1, 20));
   if (now(20)) VelmoraPlayerDataManager::Instance()->Pet()->AddEggs({{.Id = "egg_rare"}});
   if (std::string answer; now(20))
-    game.TryCheatMoveToChapterStage(engine::Random::Range(1, 29), engine::Random::Range(1, 9), answer);
+    game.TryCheatMoveToChapterStage(engine::Random::Range(1, 35), engine::Random::Range(1, 9), answer);
 }
 
 }  // namespace

@@ -33,7 +33,6 @@ constexpr const char* PartLost =
 constexpr const char* AllLost =
     "Your saved game was damaged and can't be read any more, so a new one begins.";
 constexpr const char* Missing = "Your saved game was missing, so it goes on from an older copy.";
-
 constexpr const char* Unreadable =
     "Your saved game can't be reached: start again when this device lets the game read it.";
 // The setting that keeps what a player has to hear until he has read it.
@@ -61,45 +60,40 @@ ProcessState forgetStore(&Store::Close);
 std::string CopyPath() {
   return TheStore().path + ".older";
 }
-// A new file is a draft until it is whole. The second name is for the time when a killed game has left the
-// first: that may be the newest of all.
-std::string DraftPath(const std::string& path) {
-  return path + ".new";
-}
-std::string SecondDraftPath(const std::string& path) {
-  return path + ".newer";
+// What takes the place of the saved game next: whole, as soon as it has this name.
+std::string NextPath() {
+  return TheStore().path + ".new";
 }
 
 SavedTables ReadCopy() {
   SavedTables older;
-  for (const std::string& path : {CopyPath(), DraftPath(CopyPath())}) RescueTables(path, older);
+  RescueTables(CopyPath(), older);
   return older;
 }
 
-// Together with its journal, which would else be played into the next file.
+// As the latest of a few, together with its journal, which would else be played into the next file.
 void MoveAside(const std::string& damaged) {
-  std::string target;
+  constexpr int MostKept = 3;
   std::error_code error;
-  int number = 0;
-  do {
-    target = fmt::format("{}.damaged-{}", damaged, ++number);
-  } while (fs::exists(target, error));
-  fs::rename(damaged + "-wal", target + "-wal", error);
-  fs::rename(damaged, target, error);
+  if (!fs::exists(damaged, error) && !fs::exists(damaged + "-wal", error)) return;
+  auto name = [&](int number) {
+    return number == 0 ? damaged : fmt::format("{}.damaged-{}", damaged, number);
+  };
+  for (int number = MostKept; number > 0; --number) {
+    for (const char* ending : {"-wal", ""}) {
+      fs::remove(name(number) + ending, error);
+      fs::rename(name(number - 1) + ending, name(number) + ending, error);
+    }
+  }
 }
 
-// Everything in a new file, which gets this name only when it is whole.
+// Everything in a new file, which gets its name only when it is whole.
 bool WriteAnew(const std::string& path) {
+  const std::string draft = path + ".draft";
   std::error_code error;
-  const std::string earlier = DraftPath(path);
-  const std::string draft = fs::exists(earlier, error) ? SecondDraftPath(path) : earlier;
-  const bool isCopy = path == CopyPath();
-  bool isWritten = SaveFile::Create(draft, TheStore().saved, !isCopy);
-  if (isWritten && !isCopy) MoveAside(path);
-  if (isWritten) fs::rename(draft, path, error);
-  if (isWritten && !error) {
-    fs::remove(earlier, error);
-    return true;
+  if (SaveFile::Create(draft, TheStore().saved, path != CopyPath())) {
+    fs::rename(draft, path, error);
+    if (!error) return true;
   }
   for (const char* ending : {"", "-wal"}) fs::remove(draft + ending, error);
   return false;
@@ -109,7 +103,11 @@ bool WriteAnew(const std::string& path) {
 bool BeginNewFile() {
   StoreState& state = TheStore();
   state.file.reset();
-  if (!WriteAnew(state.path)) return false;
+  if (!WriteAnew(NextPath())) return false;
+  MoveAside(state.path);
+  std::error_code error;
+  fs::rename(NextPath(), state.path, error);
+  if (error) return false;
   state.file = std::make_unique<SaveFile>(state.path);
   state.file->SetMark(state.saved);
   state.saved.ForgetChanges();
@@ -180,9 +178,7 @@ const char* GatherCopies(bool wasMissing) {
   const SaveMark last = SaveFile::LastMark(state.path);
   state.saved = {};
   bool isWhole = RescueTables(state.path, state.saved);
-  for (const std::string& draft : {DraftPath(state.path), SecondDraftPath(state.path)}) {
-    isWhole |= RescueTables(draft, state.saved);
-  }
+  isWhole |= RescueTables(NextPath(), state.saved);
   const bool isCopyNewer = state.saved.TakeNewer(ReadCopy());
   const SaveMark found = state.saved.Mark();
   if (last.Written > 0 && found == last) return nullptr;
@@ -240,13 +236,12 @@ bool Store::Open(std::string_view game) {
     return false;
   }
   const bool isWhole = file->Fault() == FileFault::None && file->Read(state.saved);
-  const bool hasCopy = SaveFile::HasContent(CopyPath()),
-             hasDraft = SaveFile::HasContent(DraftPath(state.path));
-  if (!isWhole || hasDraft || (state.saved.IsEmpty() && hasCopy)) {
+  const bool hasCopy = SaveFile::HasContent(CopyPath()), hasNext = SaveFile::HasContent(NextPath());
+  if (!isWhole || hasNext || (state.saved.IsEmpty() && hasCopy)) {
     const FileFault fault = file->Fault();
-    const std::string reason = !isWhole   ? file->Reason()
-                               : hasDraft ? "another was to replace it"
-                                          : "it is empty";
+    const std::string reason = !isWhole  ? file->Reason()
+                               : hasNext ? "another was to replace it"
+                                         : "it is empty";
     file.reset();
     std::error_code ignored;
     for (const char* ending : {"", "-wal"}) {

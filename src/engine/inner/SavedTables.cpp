@@ -152,7 +152,7 @@ bool RescuePages(std::string pages, SavedTables& saved) {
   isWhole &= std::erase_if(saved.Documents.Texts, [](const auto& document) {
                return document.second.Sum == 0 && !JsonValue::accept(document.second.Text);
              }) == 0;
-  return isWhole;
+  return isWhole && !saved.IsEmpty();
 }
 
 }  // namespace

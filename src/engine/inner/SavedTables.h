@@ -71,7 +71,7 @@ private:
 // False if a text isn't whole, or can't be read.
 bool ReadTables(sqlite3* file, SavedTables& saved);
 // Takes what is whole and newer from all that a file and its journal still give, whatever is wrong with them,
-// and leaves them as they are. False if that isn't all.
+// and leaves them as they are. False if that isn't all, or nothing.
 bool RescueTables(const std::string& path, SavedTables& saved);
 
 }  // namespace engine
