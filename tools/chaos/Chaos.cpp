@@ -20,6 +20,7 @@
 #include "engine/base/Random.h"
 #include "engine/data/Assets.h"
 #include "engine/data/Store.h"
+#include "frameworks/core/AudioManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "frameworks/ui/UIPopup/UIMessageBox.h"
 
@@ -320,6 +321,9 @@ int RunChaos(int argc, char** argv, const ChaosGame& game) {
   using Clock = std::chrono::steady_clock;
   const auto began = Clock::now();
   auto passed = [&] { return std::chrono::duration<double>(Clock::now() - began).count(); };
+  // Read once here, the sounds are known to every run.
+  engine::Assets::SetGame(game.Name);
+  Orvo::AudioDataManager::Instance();
   Chaos chaos(game, seed);
   int round = 0;
   while (rounds > 0 ? round < rounds : passed() < seconds) {
