@@ -32,7 +32,6 @@ ENUMS = {
     "troop": TROOPS,
     "kind": "Main Economy Military Workshop Tower EnemySpawnGate Resource Obstacle".split(),
     "team": "Blue Red Neutral".split(),
-    "help": "None Gold Speed SpeedAfar Equipment Efficiency".split(),
     "class": "None Warrior Ranger Knight Sorcerer".split(),
     "rarity": "Rare Epic Legendary".split(),
     "workshop": "None Blacksmith Armory Stables".split(),
@@ -52,8 +51,7 @@ WAVE = ("Stage:int GateIndex:int WaveIndex:int WaveDelay:float EnemyId:text Coun
 COLUMNS = {
     "ConfigBuilding": "Id:building Type:kind Team:team Zone:text Footprint:text Star:int MaxStar:int HP:float "
                       "Cooldown:float SpawnValue:int BankMaxStored:int Cost:int BonusPercent:float UpgradeCost:int "
-                      "BuildTime:float UpgradeTime:float TroopLimitAdd:int GrantRogueliteChoiceOnDestroy:bool Helps:text "
-                      "FreeTiles:help",
+                      "BuildTime:float UpgradeTime:float TroopLimitAdd:int GrantRogueliteChoiceOnDestroy:bool",
     "ConfigBuildingWorkshop": "Id:building Star:int EquipmentType:workshop EquipmentStar:int AddHPPercent:float "
                               "AddAtkPercent:float AddSpeedValue:float",
     "ConfigTower": "Id:building Star:int Attack:float AttackRange:float AttackSpeed:float ReloadTime:float "
@@ -176,10 +174,6 @@ for id_ in BUILDINGS:
         need(row["BuildTime"] > 0, id_, star, "has no building time, so its links would never show")
         need((row["Cost"] > 0) == (id_ in offered), id_, star, "has a price but no shop, or a shop but no price")
         need(row["Type"] != "Military" or row["TroopLimitAdd"] > 0 and row["Cooldown"] > 0, id_, star, "trains nobody")
-        for help_, _, whom in (part.partition(":") for part in row["Helps"].split(";") if part):
-            need(help_ in ENUMS["help"], id_, star, "helps in a way that nobody knows:", help_)
-            for name in whom.split(","):
-                need(name in BUILDINGS or name in ENUMS["kind"], id_, star, "helps nobody of the name", name)
         if id_ == "Castle":
             need((row["UpgradeCost"] > 0) == (star > 1), id_, star, "needs a price for the upgrade to this star")
         if row["Type"] == "Tower":

@@ -2,6 +2,7 @@
 #include "hexgame/Building/BuildingMilitaryController.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/BuildingTables.h"
+#include "hexgame/Config/ConfigManager.h"
 
 namespace Tarnholm {
 
@@ -13,15 +14,17 @@ protected:
   BuildingController* New(BuildingId id) { return BuildingManager::CreateBuilding(id, 1); }
 };
 
-TEST_F(BuildingHelpTest, ARowNamesBuildingsOrTypes) {
-  ConfigBuildingRecord helper{.Helps = "Gold:Farmland,Bank;Speed:Military;Nonsense:Bank;Equipment"};
-  auto help = [&](const char* id, BuildingType type) {
-    return helper.HelpFor(ConfigBuildingRecord{.Id = id, .Type = type});
+TEST_F(BuildingHelpTest, IsKnownOfWhatWasNeverBuilt) {
+  auto ties = [](BuildingId id) -> const BuildingTies& {
+    return BuildingTies::Of(*ConfigManager::Building->GetByIdAndStar(engine::EnumName(id), 1));
   };
   using testing::ElementsAre;
-  EXPECT_THAT(help("Bank", BuildingType::Economy), ElementsAre(BuildingHelp::Gold));
-  EXPECT_THAT(help("Bank", BuildingType::Military), ElementsAre(BuildingHelp::Gold, BuildingHelp::Speed));
-  EXPECT_THAT(help("Mine", BuildingType::Economy), testing::IsEmpty());
+  EXPECT_THAT(ties(Armory).HelpFor(ArcheryBarracks),
+              ElementsAre(BuildingHelp::Equipment, BuildingHelp::Speed));
+  EXPECT_THAT(ties(WindmillBarn).HelpFor(Mine), ElementsAre(BuildingHelp::Gold));
+  EXPECT_THAT(ties(WindmillBarn).HelpFor(Castle), testing::IsEmpty());
+  EXPECT_THAT(ties(Castle).HelpFor(std::nullopt), testing::IsEmpty());
+  EXPECT_EQ(ties(Mine).FreeTiles, BuildingHelp::Gold);
 }
 
 TEST_F(BuildingHelpTest, TrainsFasterAmongTheRightNeighbours) {

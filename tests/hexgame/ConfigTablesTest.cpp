@@ -18,7 +18,7 @@ TEST_F(HexTablesTest, ShippedTablesLoadWithoutAWord) {
 
 TEST_F(HexTablesTest, OfTwoRowsForTheSameTheRightOneCounts) {
   ConfigBuilding buildings;
-  std::string rest = "\tMain\tBlue\t\t\t1\t1\t{}\t0\t0\t0\t0\t0\t0\t0\t0\t0\t0\t\t\n";
+  std::string rest = "\tMain\tBlue\t\t\t1\t1\t{}\t0\t0\t0\t0\t0\t0\t0\t0\t0\t0\n";
   buildings.LoadFromString("header\nCastle" + fmt::format(fmt::runtime(rest), 5) + "Castle" +
                            fmt::format(fmt::runtime(rest), 7));
   EXPECT_EQ(buildings.GetByIdAndStar("Castle", 1)->HP, 7) << "the later one";

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "TDFramework/Units/Unit.h"
+#include "engine/scene/Scenes.h"
 #include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
 #include "frameworks/core/Utils/Format.h"
@@ -20,6 +21,10 @@ namespace Tarnholm {
 
 using engine::Vector2;
 
+DESCRIBE_ENUM(BuildingHelp, None, Gold, Equipment, Efficiency, Speed, SpeedAfar)
+DESCRIBE(BuildingTies) {
+  FIELDS(Helps, FreeTiles);
+}
 DESCRIBE(BuildingBuffVisualComponent) {
   FIELDS(_building, _refreshInterval, _buffFlyPrefab, _buffFlyPoolKey, _buffFlySpeed, _buffArcHeight,
          _buffStartOffset, _buffTargetOffset, _buffSortingLayer, _buffSortingOrder, _useTargetHeight,
@@ -28,9 +33,23 @@ DESCRIBE(BuildingBuffVisualComponent) {
 
 // What a building does for others -------------------------------------------------------------------------
 
+const BuildingTies& BuildingTies::Of(const ConfigBuildingRecord& row) {
+  static const BuildingTies none;
+  const auto* building = engine::Templates::Find<BuildingController>(row.Id);
+  return building ? building->Ties() : none;
+}
+
+std::vector<BuildingHelp> BuildingTies::HelpFor(std::optional<BuildingId> other) const {
+  std::vector<BuildingHelp> help;
+  for (const auto& [kind, whom] : Helps) {
+    if (std::find(whom.begin(), whom.end(), other) != whom.end()) help.push_back(kind);
+  }
+  return help;
+}
+
 std::vector<BuildingHelp> BuildingController::HelpFor(const BuildingController& other) const {
   const bool isFriend = _config && other._config && _team == other._team;
-  return isFriend ? _config->HelpFor(*other._config) : std::vector<BuildingHelp>();
+  return isFriend ? _ties.HelpFor(other._id) : std::vector<BuildingHelp>();
 }
 
 bool BuildingController::Helps(const BuildingController& other, BuildingHelp help) const {
@@ -48,7 +67,7 @@ std::string BuildingController::BuildBuffText(const BuildingController* source,
                                               const BuildingController* target) const {
   if (!_config || !target) return "";
   std::string text;
-  for (BuildingHelp help : target == this ? std::vector{_config->FreeTiles} : HelpFor(*target)) {
+  for (BuildingHelp help : target == this ? std::vector{_ties.FreeTiles} : HelpFor(*target)) {
     const std::string name = NameHelp(help, *target);
     if (!name.empty()) text += (text.empty() ? "" : " ") + name;
   }
@@ -185,7 +204,7 @@ std::vector<BuildingBuffVisualComponent::Link> BuildingBuffVisualComponent::Find
       for (HexCoord to : target->OccupiedCoords()) link(from, to, target);
     }
   }
-  if (_building->Config()->FreeTiles == BuildingHelp::None) return links;
+  if (_building->Ties().FreeTiles == BuildingHelp::None) return links;
   for (HexCoord from : around.FreeTiles) {
     for (HexCoord to : _building->OccupiedCoords()) link(from, to, nullptr);
   }

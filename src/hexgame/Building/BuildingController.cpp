@@ -25,6 +25,7 @@ DESCRIBE(BuildingController) {
   BASE(TD::UnitController);
   FIELDS(_star, _blocksMovement, _allowedZones, _drag, _cooldownSlider, _constructionSlider, _buffVisual,
          _adjacentHighlightSprite, _upgradeIndicator, _upgradeAttentionScale, _upgradeAttentionDuration);
+  PARTS(_ties);
 }
 
 BuildingManager* BuildingController::Manager() {
@@ -321,7 +322,7 @@ void BuildingController::ForgetDelay() {
 int BuildingController::GetGoldPerCycle() {
   int gold = _config ? _config->SpawnValue : 0;
   if (!_config || !_hasCoord) return gold;
-  if (_config->FreeTiles == BuildingHelp::Gold) gold *= static_cast<int>(Around().FreeTiles.size());
+  if (_ties.FreeTiles == BuildingHelp::Gold) gold *= static_cast<int>(Around().FreeTiles.size());
   for (const BuildingController* other : Around().Buildings) {
     if (other->Helps(*this, BuildingHelp::Gold)) gold += other->_config->SpawnValue;
   }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -23,6 +24,27 @@ class BuildingManager;
 class BuildingTouchDrag;
 class SpriteFillBar;
 
+// What a building does for another one. Its words about it come in this order.
+enum class BuildingHelp {
+  None,
+  Gold,        // its own yield comes on top of each of the other's
+  Equipment,   // the other's troops carry what it makes
+  Efficiency,  // what the other makes is worth more
+  Speed,       // the other saves its BonusPercent of its cooldown
+  SpeedAfar,   // the same, wherever on the board both stand
+};
+DESCRIBED_ENUM(BuildingHelp)
+
+// What buildings of a kind do for others, and free land for them. It stands in their template.
+struct BuildingTies {
+  std::map<BuildingHelp, std::vector<BuildingId>> Helps;  // whom
+  BuildingHelp FreeTiles = BuildingHelp::None;            // what each free tile next to it does for it
+  DESCRIBED(BuildingTies)
+
+  static const BuildingTies& Of(const ConfigBuildingRecord& row);  // also if none was built yet
+  std::vector<BuildingHelp> HelpFor(std::optional<BuildingId> other) const;
+};
+
 // What stands around a building. A neighbour that covers two cells next to it is there twice.
 struct Surroundings {
   std::vector<BuildingController*> Buildings;  // of any team, in the order of the cells
@@ -43,8 +65,7 @@ public:
 };
 
 // A building on the board. It is a combat unit; its row in ConfigBuilding tells its hit points, cells and
-// times, and whom it helps. It counts its cooldown, and each time that is full it works: what that means the
-// kinds say.
+// times. It counts its cooldown, and each time that is full it works: what that means the kinds say.
 //
 // Fresh from the pool it is set up, then placed by the BuildingManager. While it is built or upgraded it
 // can't be hurt or moved, and does nothing else.
@@ -71,6 +92,7 @@ public:
 
   HexArea GetTeamArea() const;  // where its team is at home
   const Surroundings& Around();
+  const BuildingTies& Ties() const { return _ties; }
   // None for buildings of another team.
   std::vector<BuildingHelp> HelpFor(const BuildingController& other) const;
   bool Helps(const BuildingController& other, BuildingHelp help) const;
@@ -155,6 +177,7 @@ private:
 
   int _star = 1;
   bool _blocksMovement = false;
+  BuildingTies _ties;
   std::vector<HexArea> _allowedZones;
   engine::Ref<BuildingTouchDrag> _drag;
   engine::Ref<SpriteFillBar> _cooldownSlider;

@@ -57,7 +57,7 @@ void BuildingMilitaryController::CountSpeedHelp() {
         [&](const BuildingController* other) { return other != this && other->Helps(*this, help); }));
   };
   _helpNextDoor = count(around.Buildings, BuildingHelp::Speed);
-  if (Config()->FreeTiles == BuildingHelp::Speed) _helpNextDoor += static_cast<int>(around.FreeTiles.size());
+  if (Ties().FreeTiles == BuildingHelp::Speed) _helpNextDoor += static_cast<int>(around.FreeTiles.size());
   _helpFromAfar = Manager() ? count(Manager()->Buildings(), BuildingHelp::SpeedAfar) : 0;
 }
 

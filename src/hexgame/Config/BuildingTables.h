@@ -38,17 +38,6 @@ enum class BuildingId {
 };
 DESCRIBED_ENUM(BuildingId)
 
-// What a building does for another one.
-enum class BuildingHelp {
-  None,
-  Gold,        // its own yield comes on top of each of the other's
-  Speed,       // the other saves its BonusPercent of its cooldown
-  SpeedAfar,   // the same, wherever on the board both stand
-  Equipment,   // the other's troops carry what it makes
-  Efficiency,  // what the other makes is worth more
-};
-DESCRIBED_ENUM(BuildingHelp)
-
 // What the info bubble and the upgrade popup tell of a building.
 enum class BuildingStats { HP, MaxUnit, ProductionTime, GoldSaved, GoldPerCycle, TilesExpanded };
 DESCRIBED_ENUM(BuildingStats)
@@ -73,12 +62,9 @@ struct ConfigBuildingRecord {
   float UpgradeTime = 0;
   int TroopLimitAdd = 0;
   bool GrantRogueliteChoiceOnDestroy = false;
-  std::string Helps;  // how, and which ids or types next to it: "Gold:Farmland,Bank;Speed:Military"
-  BuildingHelp FreeTiles = BuildingHelp::None;  // what each free tile next to it does for it
   DESCRIBED(ConfigBuildingRecord)
 
   int GetMaxStar() const { return MaxStar < 2 ? 1 : MaxStar; }
-  std::vector<BuildingHelp> HelpFor(const ConfigBuildingRecord& other) const;
 };
 
 class ConfigBuilding : public IdStarTable<ConfigBuildingRecord> {

@@ -37,6 +37,10 @@ float GoldPerSecond(const ConfigBuildingRecord& row, const ConfigBuildingRecord&
   return static_cast<float>(row.SpawnValue) / paidWith.Cooldown;
 }
 
+std::vector<BuildingHelp> HelpFor(const ConfigBuildingRecord& helper, const ConfigBuildingRecord& helped) {
+  return BuildingTies::Of(helper).HelpFor(engine::ParseEnum<BuildingId>(helped.Id));
+}
+
 // What help is worth to whom it is given.
 struct Gain {
   float Gold = 0;  // a second
@@ -47,7 +51,7 @@ struct Gain {
 Gain JudgeHelp(const ConfigBuildingRecord& helper, const ConfigBuildingRecord& helped, bool isMet) {
   Gain gain;
   const auto cost = static_cast<float>(helped.Cost);
-  for (BuildingHelp help : helper.HelpFor(helped)) {
+  for (BuildingHelp help : HelpFor(helper, helped)) {
     if (help == BuildingHelp::Gold) gain.Gold += GoldPerSecond(helper, helped);
     if (help == BuildingHelp::Speed) gain.Army += helped.BonusPercent * cost;
     if (help == BuildingHelp::Equipment && !isMet) {
@@ -145,9 +149,9 @@ bool ServesWar(const ConfigBuildingRecord& row) {
 
 float JudgeBuilding(const ConfigBuildingRecord& row, const std::vector<HexCoord>& around) {
   const auto cost = static_cast<float>(std::max(row.Cost, 1));
-  const bool wantsLand = row.FreeTiles != BuildingHelp::None;
+  const BuildingHelp land = BuildingTies::Of(row).FreeTiles;
   Gain gain;
-  if (row.Type == BuildingType::Economy && row.Cooldown > 0 && !wantsLand)
+  if (row.Type == BuildingType::Economy && row.Cooldown > 0 && land == BuildingHelp::None)
     gain.Gold = GoldPerSecond(row, row);
   if (row.Type == BuildingType::Military) gain.Army = cost;
   if (row.Type == BuildingType::Tower) gain.Army = 0.8f * cost;
@@ -168,13 +172,13 @@ float JudgeBuilding(const ConfigBuildingRecord& row, const std::vector<HexCoord>
       gain.Gold += help.Gold;
       gain.Army += help.Army;
     }
-    if (its.FreeTiles == BuildingHelp::Gold) gain.Gold -= GoldPerSecond(its, its);
-    const std::vector<BuildingHelp> help = row.HelpFor(its);
+    if (other->Ties().FreeTiles == BuildingHelp::Gold) gain.Gold -= GoldPerSecond(its, its);
+    const std::vector<BuildingHelp> help = HelpFor(row, its);
     const bool improves = std::find(help.begin(), help.end(), BuildingHelp::Efficiency) != help.end();
     if (improves && !isMet) gain.Army += row.BonusPercent * GetArmyAround(*other);
   }
-  if (row.FreeTiles == BuildingHelp::Gold) gain.Gold += 0.7f * empty * GoldPerSecond(row, row);
-  if (row.FreeTiles == BuildingHelp::Speed) gain.Army += 0.7f * empty * row.BonusPercent * cost;
+  if (land == BuildingHelp::Gold) gain.Gold += 0.7f * empty * GoldPerSecond(row, row);
+  if (land == BuildingHelp::Speed) gain.Army += 0.7f * empty * row.BonusPercent * cost;
   return (ServesWar(row) ? gain.Army : 20 * gain.Gold) / cost;
 }
 
