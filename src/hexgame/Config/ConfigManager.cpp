@@ -64,7 +64,6 @@ void ConfigManager::Load(std::unique_ptr<Table>& table, const char* name) {
   table = std::make_unique<Table>();
   if (const Orvo::TextAsset* asset = Instance()->GetAsset(name)) {
     table->LoadFromString(asset->Text);
-    if (!table->HasData()) engine::Log::Error(std::string(name) + " has no rows.");
   } else {
     engine::Log::Error(std::string(name) + " asset not found.");
   }
@@ -74,7 +73,12 @@ void ConfigManager::Init() {
   if (isInit) return;
   if (!Instance()) return engine::Log::Error("ConfigManager instance not found.");
   isInit = true;
-  VisitTables([](auto& table, const char* name) { Load(table, name); });
+  VisitTables([](auto& table, const char* name) {
+    Load(table, name);
+    // Only here: whoever edits stages may empty a table.
+    const bool isEmpty = Instance()->GetAsset(name) && !table->HasData();
+    if (isEmpty) engine::Log::Error(std::string(name) + " has no rows.");
+  });
 }
 
 void ConfigManager::ReloadStages() {
