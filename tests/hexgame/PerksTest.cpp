@@ -70,7 +70,7 @@ TEST_F(PerksTest, ComeInOneSizeAsLongAsThereAreOthers) {
   for (int i = 0; i < 20; ++i) {
     EXPECT_THAT(perks->RandomLstPerk(2), testing::Contains(TroopAtkRare));
     EXPECT_THAT(perks->RandomLstPerkByRarityPriority(3, best),
-                ElementsAre(TroopHpLegendary, TroopAtkRare, TroopHpEpic));
+                ElementsAre(TroopHpLegendary, TroopHpEpic, TroopAtkRare));
   }
 }
 

@@ -38,6 +38,23 @@ bool IsSameButForSize(RogueliteChoiceId id, RogueliteChoiceId other) {
   return row && its && row->Icon == its->Icon;
 }
 
+// Fills the offers up to that count. A perk comes in two sizes only when the pool has nothing else left.
+void Draw(const std::vector<PerkRateData>& pool, int count, std::vector<RogueliteChoiceId>& offers) {
+  for (const bool mayRepeat : {false, true}) {
+    std::vector<PerkRateData> left = pool;
+    while (static_cast<int>(offers.size()) < count) {
+      std::erase_if(left, [&](const PerkRateData& perk) {
+        return std::any_of(offers.begin(), offers.end(), [&](RogueliteChoiceId offer) {
+          return offer == perk.Id || (!mayRepeat && IsSameButForSize(offer, perk.Id));
+        });
+      });
+      const PerkRateData* perk = RandomPerk(left);
+      if (!perk) break;
+      offers.push_back(perk->Id);
+    }
+  }
+}
+
 bool IsTroopStat(RogueliteChoiceId id) {
   auto within = [id](RogueliteChoiceId first, RogueliteChoiceId last) { return id >= first && id <= last; };
   return within(TroopHpRare, TroopAtkLegendary) || within(SwordsmanHpRare, SwordsmanAtkLegendary) ||
@@ -81,38 +98,21 @@ void BuffManager::OnUpdate() {
 }
 
 std::vector<RogueliteChoiceId> BuffManager::RandomLstPerk(int count) const {
-  return Draw(count, {_lstPerkRate});
+  std::vector<RogueliteChoiceId> offers;
+  Draw(_lstPerkRate, count, offers);
+  return offers;
 }
 
 std::vector<RogueliteChoiceId> BuffManager::RandomLstPerkByRarityPriority(
     int count, std::span<const RogueliteChoiceRarity> priority) const {
-  std::vector<std::vector<PerkRateData>> byRarity;
+  std::vector<RogueliteChoiceId> offers;
   for (RogueliteChoiceRarity rarity : priority) {
-    std::vector<PerkRateData>& ofRarity = byRarity.emplace_back();
+    std::vector<PerkRateData> ofRarity;
     for (const PerkRateData& perk : _lstPerkRate) {
       const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(perk.Id);
       if (row && row->Rarity == rarity) ofRarity.push_back(perk);
     }
-  }
-  return Draw(count, byRarity);
-}
-
-std::vector<RogueliteChoiceId> BuffManager::Draw(int count,
-                                                 const std::vector<std::vector<PerkRateData>>& groups) {
-  std::vector<RogueliteChoiceId> offers;
-  for (const bool mayRepeat : {false, true}) {
-    for (std::vector<PerkRateData> group : groups) {
-      while (static_cast<int>(offers.size()) < count) {
-        std::erase_if(group, [&](const PerkRateData& perk) {
-          return std::any_of(offers.begin(), offers.end(), [&](RogueliteChoiceId offer) {
-            return offer == perk.Id || (!mayRepeat && IsSameButForSize(offer, perk.Id));
-          });
-        });
-        const PerkRateData* perk = RandomPerk(group);
-        if (!perk) break;
-        offers.push_back(perk->Id);
-      }
-    }
+    Draw(ofRarity, count, offers);
   }
   return offers;
 }

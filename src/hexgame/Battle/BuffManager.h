@@ -65,9 +65,6 @@ protected:
   void OnUpdate() override;
 
 private:
-  // From the first group as long as it has any, then from the next. A perk comes in two sizes only when there
-  // is nothing else left.
-  static std::vector<RogueliteChoiceId> Draw(int count, const std::vector<std::vector<PerkRateData>>& groups);
   // What the three rarities of a perk give together, beginning with its rare one.
   float SumFrom(RogueliteChoiceId rare) const;
 
