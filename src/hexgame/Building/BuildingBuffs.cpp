@@ -101,10 +101,12 @@ float BuildingBuffDescriptionUtils::GetValue(const ConfigBuildingRecord& row) {
     return static_cast<float>(row.SpawnValue);
   }
   if (row.Type != BuildingType::Workshop) return row.BonusPercent * 100;
-  const auto items = ConfigManager::BuildingWorkshop->GetByIdAndStar(row.Id, row.Star);
-  if (items.IsEmpty()) return row.BonusPercent > 0 ? row.BonusPercent * 100 : 10;
+  if (row.Id == engine::EnumName(BuildingId::EngineerGuild)) {
+    return row.BonusPercent > 0 ? row.BonusPercent * 100 : 10;
+  }
   float attack = 0, hp = 0, speed = 0;
-  for (const ConfigBuildingWorkshopRecord& item : items) {
+  for (const ConfigBuildingWorkshopRecord& item :
+       ConfigManager::BuildingWorkshop->GetByIdAndStar(row.Id, row.Star)) {
     if (item.EquipmentType == EquipmentType::None) continue;
     attack += item.AddAtkPercent * 100;
     hp += item.AddHPPercent * 100;

@@ -38,6 +38,8 @@ class BuildingMineController : public BuildingEconomyController {
 // Earns nothing itself.
 class BuildingWindmillController : public BuildingController {
   COMPONENT(BuildingWindmillController)
+protected:
+  bool CanWork() const override { return false; }
 };
 
 // Stores the gold that it earns, up to a limit. The player gets it by selling the bank.

@@ -91,6 +91,7 @@ class BuildingTowerController : public BuildingController {
 protected:
   void OnWake() override;
   void OnEnable() override;
+  bool CanWork() const override { return false; }  // its weapons do
 
 private:
   void ApplyTowerConfig();
@@ -99,6 +100,8 @@ private:
 // Stands in the way.
 class BuildingRockController : public BuildingController {
   COMPONENT(BuildingRockController)
+public:
+  void UpdateDT(float dt) override {}
 };
 
 }  // namespace Tarnholm
