@@ -120,6 +120,17 @@ TEST_F(StageFilesTest, FindsItsFolderHoweverItIsWritten) {
   EXPECT_EQ(files.GetConfigPath("a"), engine::Assets::Root() + "/a");
 }
 
+TEST_F(StageFilesTest, ADesignersOwnFolderMayHoldSheets) {
+  const std::string sheet = files.GetConfigPath("ConfigStage.csv");
+  std::filesystem::rename(tables.Path("ConfigStage"), sheet);
+  files.LoadAllConfigs();
+  EXPECT_EQ(files.Message(), "");
+  files.StageRecords().Change(*files.StageRecords().Find(1), {.Stage = 1, .StageName = "Mine"});
+  EXPECT_TRUE(files.SaveAllConfigs());
+  EXPECT_THAT(engine::ReadFile(sheet).value_or(""), testing::HasSubstr("\tMine\t"));
+  EXPECT_FALSE(std::filesystem::exists(tables.Path("ConfigStage")));
+}
+
 TEST_F(StageFilesTest, NeverReplacesWhatSomebodyElseWroteMeanwhile) {
   files.LoadAllConfigs();
   std::string other = tables.Read("ConfigStage") + "101\tnew\n";

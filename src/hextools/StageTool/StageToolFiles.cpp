@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <cstddef>
+#include <filesystem>
 #include <numeric>
 #include <span>
 #include <tuple>
@@ -189,7 +190,10 @@ std::string StageToolFiles::GetConfigPath(std::string_view fileName) const {
   return fmt::format("{}/{}/{}", engine::Assets::Root(), folder, fileName);
 }
 
+// A designer's own folder may hold them under the name that spreadsheets know.
 std::string StageToolFiles::PathOf(std::string_view table) const {
+  const std::string sheet = GetConfigPath(fmt::format("{}.csv", table));
+  if (std::filesystem::exists(sheet)) return sheet;
   return GetConfigPath(fmt::format("{}.tsv", table));
 }
 
