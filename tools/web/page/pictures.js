@@ -6,6 +6,7 @@ class Pictures {
   static MostHelpers = 3;
 
   #files = null;  // the program's file system
+  #kept = new Set();  // paths of those that the next visit begins with
   #waiting = [];
   #idle = [];
 
@@ -28,13 +29,19 @@ class Pictures {
   async restore(files, saves) {
     this.#files = files;
     files.mkdir(Pictures.Folder);
-    const first = await saves.recall(Pictures.First).catch(() => null);
-    for (const [path, file] of first ?? []) this.#add(path, file);
+    for (const [[, path], file] of await saves.recall(Pictures.First).catch(() => [])) {
+      this.#kept.add(path);
+      this.#add(path, file);
+    }
   }
+  // One after each frame: together they would hold one up.
   async keepFirst(saves) {
-    const folder = `${Pictures.Folder}/sprites`, first = this.#files.analyzePath(folder).exists ? this.#files.readdir(folder) : [];
-    const pictures = first.filter(name => !name.startsWith('.')).map(name => [`${folder}/${name}`, this.#files.readFile(`${folder}/${name}`)]);
-    await saves.remember(Pictures.First, pictures).catch(error => console.warn(`pictures: ${error}`));
+    const folder = `${Pictures.Folder}/sprites`, names = this.#files.analyzePath(folder).exists ? this.#files.readdir(folder) : [];
+    for (const path of names.filter(name => !name.startsWith('.')).map(name => `${folder}/${name}`)) {
+      if (this.#kept.has(path) || !this.#files.isFile(this.#files.stat(path).mode)) continue;
+      await saves.remember([Pictures.First, path], this.#files.readFile(path)).catch(error => console.warn(`pictures: ${error}`));
+      await new Promise(requestAnimationFrame);
+    }
   }
 
   draw(path, drawing, width, height) {

@@ -55,8 +55,10 @@ class Saves {
   }
 
   // What isn't lost if it is: only there to be quick.
-  async recall(key) {
-    return answerOf(this.#database.transaction('others').objectStore('others').get(key));
+  async recall(kind) {
+    const store = this.#database.transaction('others').objectStore('others'), range = IDBKeyRange.bound([kind], [kind, []]);
+    const [keys, values] = await Promise.all([answerOf(store.getAllKeys(range)), answerOf(store.getAll(range))]);
+    return keys.map((key, i) => [key, values[i]]);
   }
   async remember(key, value) {
     return answerOf(this.#database.transaction('others', 'readwrite').objectStore('others').put(value, key));
