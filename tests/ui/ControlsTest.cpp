@@ -95,6 +95,25 @@ TEST_F(UIAnimatorTest, ALoopSwingsAroundItsPlaceUntilItIsStopped) {
   EXPECT_EQ(ends, 1);
 }
 
+// Twice two swings between 60 and 140.
+TEST_F(UIAnimatorTest, AFiniteLoopRepeatsItsSwingsAsOftenAsTheirSequence) {
+  UIAnimation loop(AnimationType::Loop);
+  loop.Move.Enabled = true;
+  loop.Move.By = {40, 0};
+  loop.Move.Duration = 0.2f;
+  loop.Move.NumberOfLoops = 2;
+  RectTransform* box = Find("Box")->GetRect();
+  int ends = 0, passes = 0;
+  UIAnimator::MoveLoop(box, loop, {100, 0}, {}, {Always, [&] { ++ends; }});
+  Wait(0.15);
+  for (float last = box->AnchoredPosition().x; ends == 0 && passes < 10; last = box->AnchoredPosition().x) {
+    Frame();
+    if ((last < 100) != (box->AnchoredPosition().x < 100)) ++passes;
+  }
+  EXPECT_EQ(passes, 4);
+  EXPECT_EQ(ends, 2) << "at its end, and as it goes";
+}
+
 TEST_F(UIAnimatorTest, APartShowsOnlyAfterItWasHidden) {
   auto* part = Find("Box")->AddComponent<UIAnimationComponent>();
   part->ShowBehavior.Animation.Fade.Enabled = true;

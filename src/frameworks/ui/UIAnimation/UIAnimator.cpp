@@ -122,7 +122,8 @@ bool Plays(const UIAnimation& animation, AnimationType type) {
   return Way::Of(animation).Enabled && animation.AnimationType == type;
 }
 
-// First to one end in half the time, then to the other and back, as often as is stored.
+// First to one end in half the time, then to the other and back. Stored loops count twice: the swing repeats
+// that often, and so does the sequence around it.
 template <class Way>
 void PlayLoop(engine::RectTransform* target, const UIAnimation& animation, typename Way::Value oneEnd,
               typename Way::Value otherEnd, UIAnimator::Callback onStart, UIAnimator::Callback onComplete) {
@@ -133,6 +134,8 @@ void PlayLoop(engine::RectTransform* target, const UIAnimation& animation, typen
   leadIn.SetDelay(stored.StartDelay);
   Tween swing = TimedTo<Way>(target, animation, otherEnd);
   swing.SetDelay(0);
+  // Within a sequence an endless tween has no end; there the sequence alone repeats.
+  if (stored.NumberOfLoops > 0) swing.SetLoops(stored.NumberOfLoops, stored.LoopType);
 
   Sequence repeated = Play(swing, channel, {}, onComplete);
   repeated.SetLoops(stored.NumberOfLoops, stored.LoopType);
