@@ -70,14 +70,7 @@ void CheckShots(Mistakes& mistakes, const ProjectileData& data, const Projectile
                  "its straight shots hit at their end, and never end: StopAtTarget is off");
 }
 
-}  // namespace
-
-void TDResourceManager::SetDamageNumber(DamageNumber* original) {
-  _damageNumber = original;
-}
-
-namespace {
-// One that says no id goes by its name.
+// A template that says no id goes by its name.
 template <class T>
 T* FindTemplate(TextId id) {
   T* found = engine::Templates::Exists(id.Text()) ? engine::Templates::Find<T>(id.Text()) : nullptr;
@@ -86,7 +79,12 @@ T* FindTemplate(TextId id) {
   if (own && own->IsEmpty()) *own = id;
   return found;
 }
+
 }  // namespace
+
+void TDResourceManager::SetDamageNumber(DamageNumber* original) {
+  _damageNumber = original;
+}
 
 Unit* TemplateResourceManager::GetUnit(TextId id) {
   return FindTemplate<Unit>(id);
