@@ -324,7 +324,7 @@ void StageManager::EndStage(bool isWin) {
   }
 }
 
-// StageRewards ---------------------------------------------------------------------------------------------
+// Rewards --------------------------------------------------------------------------------------------------
 
 bool EndsStreak(int lostStage) {
   return IsForStreak(lostStage) && PlayerDataManager::Instance()->Profile()->WinStreak() > 0;

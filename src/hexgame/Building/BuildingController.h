@@ -17,7 +17,6 @@ struct Sprite;
 
 namespace Tarnholm {
 
-struct ConfigBuildingRecord;
 class BuildingBuffVisualComponent;
 class BuildingController;
 class BuildingManager;

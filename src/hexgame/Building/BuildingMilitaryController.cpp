@@ -250,7 +250,7 @@ std::vector<EquipmentInfo> BuildingMilitaryController::BuildEquipmentForTroop(Tr
   return equipment;
 }
 
-// BuildingTowerController ----------------------------------------------------------------------------------
+// Towers ---------------------------------------------------------------------------------------------------
 
 void BuildingTowerController::OnWake() {
   BuildingController::OnWake();

@@ -9,8 +9,6 @@
 
 namespace Tarnholm {
 
-struct ConfigBuildingRecord;
-
 // Plays a battle by itself, with the shop and the perks as a player has them: it buys whatever stands first
 // in its list and puts it where its neighbours suit it best. For tests and balancing; scripts call it
 // autoplay.

@@ -5,8 +5,6 @@
 #include "hexgame/Config/PerkTables.h"
 #include "hexgame/Hex/HexCoord.h"
 
-// What somebody can see, do and think who plays a battle with the shop and the perks as a player has them.
-
 namespace Tarnholm {
 
 class BuildingShopSlotUI;

@@ -250,7 +250,7 @@ void StageToolController::PlayStage() {
   }
 }
 
-// StageToolSteps -------------------------------------------------------------------------------------------
+// Scripts --------------------------------------------------------------------------------------------------
 
 // How scripts use the stage editor: ./play tarnholm scene_tool --do "click Buildings; click Rock; picture
 // tool.png"

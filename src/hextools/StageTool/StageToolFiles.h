@@ -12,12 +12,10 @@
 #include "engine/describe/Type.h"
 #include "hexgame/Config/StageTables.h"
 
-// The stage editor's files: the very tables that the game reads.
+// How the stage editor reads and writes tables, cell by cell. Numbers, flags and modes may be written in more
+// ways than the game allows; they are always written as it wants them.
 
 namespace Tarnholm {
-
-// How the stage editor reads and writes the cells of a table. Numbers, flags and modes may be written in more
-// ways than the game allows; they are always written as it wants them.
 
 // What a cell says. False if that makes no sense, and the field is as before; an empty cell leaves it too.
 bool ReadCell(std::string_view cell, const engine::Field& field, void* record);
