@@ -22,8 +22,8 @@ using BuffUtils = BuildingBuffDescriptionUtils;
 namespace {
 
 void Replace(std::string& text, std::string_view mark, double value) {
-  size_t at = text.find(mark);
-  if (at != text.npos) text.replace(at, mark.size(), Orvo::Format("{0:0.##}", value));
+  const std::string number = Orvo::Format("{0:0.##}", value);
+  for (size_t at; (at = text.find(mark)) != text.npos;) text.replace(at, mark.size(), number);
 }
 
 std::string Describe(const std::string& id, double productionTime, double value, double maxCap) {
