@@ -84,7 +84,7 @@ TEST_F(HastyTapsTest, TheTapThatClosesAWindowHitsNothingBelowIt) {
   EXPECT_EQ(Clicks["Spend"], 0);
 }
 
-// Two lie one above the other, and a third comes when they are gone. He taps beside each as soon as he sees it.
+// Two lie one above the other, and a third comes when they are gone. Beside each he taps once he sees it.
 TEST_F(HastyTapsTest, WhoClosesOneWindowAfterAnotherLosesNoTap) {
   LoadButtons("");
   for (std::string_view name : {"First", "Second", "Third"}) AddPopup(name, "UIPopup");
@@ -96,7 +96,7 @@ TEST_F(HastyTapsTest, WhoClosesOneWindowAfterAnotherLosesNoTap) {
   for (const char* name : {"First", "Second", "Third"}) {
     ASSERT_TRUE(UIManager::GetVisiblePopup(name)) << name;
     Tap({20, 20});
-    Wait(0.55);
+    Wait(0.6);
     EXPECT_FALSE(UIManager::GetVisiblePopup(name)) << name;
   }
 }

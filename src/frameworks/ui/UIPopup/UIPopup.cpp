@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-constexpr double SecondsToNotice = 0.3;  // that it is there
+constexpr double SecondsToNotice = 0.35;  // that it is there
 
 }  // namespace
 
