@@ -40,5 +40,6 @@ build() {
     cmake --preset "$1" >/dev/null || return 1
   fi
   say "Building the $1 version; the first time takes a few minutes"
+  export CCACHE_DEPEND=1 # what isn't there yet is read once, not twice
   (cd "$folder" && ninja ${JOBS:+-j "$JOBS"} "$2") >&2 && mv "$folder/building-$2" "$folder/built-$2"
 }

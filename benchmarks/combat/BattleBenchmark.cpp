@@ -8,14 +8,13 @@
 #include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
+#include "engine/app/Application.h"
 #include "engine/base/Random.h"
 #include "engine/data/Assets.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
-#include "engine/time/Coroutine.h"
 #include "engine/time/Time.h"
-#include "engine/tween/Tween.h"
 
 static int64_t allocations = 0;
 
@@ -101,13 +100,7 @@ public:
   }
 
   static void Step() {
-    engine::Time::Advance(1.0 / 60);
-    engine::World::RunStarts();
-    engine::Physics::UpdateContacts();
-    engine::World::RunUpdates();
-    engine::CoroutineRun::RunDue();
-    engine::Tweens::Update(engine::Time::Delta(), engine::Time::RealDelta());
-    engine::World::RunLateUpdates();
+    engine::Application::Advance(1.0 / 60);
     engine::World::RunDestruction();
   }
   // Everything that was ever cloned.

@@ -15,8 +15,6 @@ namespace {
 constexpr int RowCount = 50000;
 
 enum class Kind { Melee, Ranged };
-DESCRIBED_ENUM(Kind)
-DESCRIBE_ENUM(Kind, Melee, Ranged)
 
 struct Row {
   std::string Id;

@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/app/Application.h"
 #include "engine/app/Device.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/Screen.h"
@@ -48,13 +49,7 @@ void LoadScreen() {
 
 // All that the UI does in a frame besides drawing.
 void Frame() {
-  Time::Advance(0.016);
-  Input::BeginFrame();
-  Pointers::Update();
-  World::RunStarts();
-  World::RunUpdates();
-  World::RunLateUpdates();
-  LayoutGroup::ArrangeDirty();
+  Application::Advance(0.016);
 }
 
 void UnchangedScreen(benchmark::State& state) {
@@ -136,7 +131,8 @@ void OpeningScreen(benchmark::State& state) {
   for (auto _ : state) {
     SceneObject* copy = Clone(popup, canvas);
     Frame();
-    Destroy(copy); World::RunDestruction();
+    Destroy(copy);
+    World::RunDestruction();
   }
   ResetProcessState();
 }

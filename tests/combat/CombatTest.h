@@ -9,6 +9,7 @@
 #include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
+#include "engine/app/Application.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/data/Assets.h"
@@ -75,13 +76,7 @@ protected:
   static void AddTemplates(std::string_view json) { ASSERT_TRUE(engine::Templates::AddText(json, "test")); }
 
   static void Frame(double seconds = 0.02) {
-    engine::Time::Advance(seconds);
-    engine::World::RunStarts();
-    engine::Physics::UpdateContacts();
-    engine::World::RunUpdates();
-    engine::CoroutineRun::RunDue();
-    engine::Tweens::Update(engine::Time::Delta(), engine::Time::RealDelta());
-    engine::World::RunLateUpdates();
+    engine::Application::Advance(seconds);
     engine::World::RunDestruction();
   }
   static void RunFor(double seconds, double frame = 0.02) {

@@ -89,7 +89,6 @@ TEST_F(SceneHelpersTest, TouchesBecomeTapsHoldsAndDrags) {
   auto touch = [&](TouchPhase phase, float x, int frames = 1) {
     engine::Input::AddTouch(1, phase, {x, 500});
     for (int i = 0; i < frames; ++i) {
-      engine::Input::BeginFrame();
       Frame();
     }
   };

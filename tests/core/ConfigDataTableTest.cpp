@@ -13,8 +13,6 @@
 namespace Orvo {
 
 enum class Metal { Tin = 3, Gold = 1 };
-DESCRIBED_ENUM(Metal)
-DESCRIBE_ENUM(Metal, Tin, Gold)
 
 struct Coin {
   int Id = 0;

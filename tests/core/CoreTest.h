@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/app/Application.h"
 #include "engine/base/Log.h"
 #include "engine/data/Assets.h"
 #include "engine/data/Store.h"
@@ -44,10 +45,7 @@ protected:
   }
 
   static void RunFrame(double seconds = 1.0 / 60) {
-    engine::Time::Advance(seconds);
-    engine::World::RunStarts();
-    engine::World::RunUpdates();
-    engine::CoroutineRun::RunDue();
+    engine::Application::Advance(seconds);
     engine::Audio::Update();
     engine::CoroutineRun::RunFrameEnds();
     engine::World::RunDestruction();

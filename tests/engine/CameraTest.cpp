@@ -65,18 +65,22 @@ TEST_F(CameraTest, DrawsByOrderThenHierarchyAndGroupsTogether) {
   AddSquare(Blue, {4, 0}, -100, group);
   SpriteRenderer* lone = AddSquare(Green, {4, 0}, 1);
   DrawFrame();
-  EXPECT_TRUE(Shows(10, 50, Green) && Shows(50, 50, Red) && Shows(90, 50, Green));
+  EXPECT_TRUE(Shows(10, 50, Green));
+  EXPECT_TRUE(Shows(50, 50, Red));
+  EXPECT_TRUE(Shows(90, 50, Green));
 
   sorting->SetSortingOrder(2);
   first->Owner()->SetSiblingIndex(100);
   DrawFrame();
-  EXPECT_TRUE(Shows(10, 50, Red) && Shows(90, 50, Red));
+  EXPECT_TRUE(Shows(10, 50, Red));
+  EXPECT_TRUE(Shows(90, 50, Red));
 
   first->Owner()->SetActive(false);
   Destroy(lone->Owner());
   World::RunDestruction();
   DrawFrame();
-  EXPECT_TRUE(Shows(10, 50, Green) && Shows(90, 50, Red));
+  EXPECT_TRUE(Shows(10, 50, Green));
+  EXPECT_TRUE(Shows(90, 50, Red));
   second->SetEnabled(false);
   DrawFrame();
   EXPECT_TRUE(Shows(10, 50, Color::Black));
@@ -122,7 +126,9 @@ TEST_F(CameraTest, BarsAreCutByTheirMask) {
   auto* color = World::Find("Bar/Color")->GetComponent<SpriteRenderer>();
   color->SetSprite(Quarters(Red, Red, Red, Red));
   DrawFrame();
-  EXPECT_TRUE(Shows(15, 50, Red) && Shows(45, 50, Red) && Shows(55, 50, Color::Black));
+  EXPECT_TRUE(Shows(15, 50, Red));
+  EXPECT_TRUE(Shows(45, 50, Red));
+  EXPECT_TRUE(Shows(55, 50, Color::Black));
   EXPECT_EQ(Screen::LastFrame().DrawCalls, 1);
   World::Find("Bar/Fill")->SetActive(false);
   DrawFrame();
@@ -136,8 +142,10 @@ TEST_F(CameraTest, ViewportsAndDepthsSplitTheScreen) {
   right->SetBackgroundColor(Green);
   AddSquare(Red, {0, 0});
   DrawFrame();
-  EXPECT_TRUE(Shows(45, 50, Red) && Shows(10, 50, Blue));
-  EXPECT_TRUE(Shows(75, 50, Red) && Shows(55, 10, Green));
+  EXPECT_TRUE(Shows(45, 50, Red));
+  EXPECT_TRUE(Shows(10, 50, Blue));
+  EXPECT_TRUE(Shows(75, 50, Red));
+  EXPECT_TRUE(Shows(55, 10, Green));
   EXPECT_TRUE(Shows(52, 50, Green));  // the left camera's square ends at its neighbour's edge
 }
 
@@ -173,7 +181,10 @@ TEST_F(CameraTest, LinesAndTrailsFollowTheirPoints) {
   line->SetColor(Red);
   auto* trail = SceneObject::Create("Trail")->AddComponent<TrailRenderer>();
   DrawFrame();
-  EXPECT_TRUE(Shows(50, 10, Red) && Shows(90, 50, Red) && Shows(93, 7, Red) && Shows(50, 50, Color::Black));
+  EXPECT_TRUE(Shows(50, 10, Red));
+  EXPECT_TRUE(Shows(90, 50, Red));
+  EXPECT_TRUE(Shows(93, 7, Red));
+  EXPECT_TRUE(Shows(50, 50, Color::Black));
   EXPECT_TRUE(Shows(50, 17, Color::Black));
   line->SetClosed(true);
   DrawFrame();

@@ -15,11 +15,19 @@ TEST_F(DrawListTest, PlacesAndMirrorsPictures) {
     list.Picture(sprite, {-10, -10, 20, 20}, Matrix::FromTransform({100, 60}, 0, {1, 1}),
                  {});  // half outside
   });
-  EXPECT_TRUE(Shows(5, 15, Red) && Shows(15, 15, Green) && Shows(5, 5, Blue) && Shows(15, 5, White));
-  EXPECT_TRUE(Shows(45, 15, Green) && Shows(55, 15, Red));
+  EXPECT_TRUE(Shows(5, 15, Red));
+  EXPECT_TRUE(Shows(15, 15, Green));
+  EXPECT_TRUE(Shows(5, 5, Blue));
+  EXPECT_TRUE(Shows(15, 5, White));
+  EXPECT_TRUE(Shows(45, 15, Green));
+  EXPECT_TRUE(Shows(55, 15, Red));
   // A quarter turn to the left: what was right is up now.
-  EXPECT_TRUE(Shows(15, 65, Green) && Shows(25, 65, White) && Shows(15, 55, Red) && Shows(25, 55, Blue));
-  EXPECT_TRUE(Shows(95, 65, Red) && Shows(30, 30, Black));
+  EXPECT_TRUE(Shows(15, 65, Green));
+  EXPECT_TRUE(Shows(25, 65, White));
+  EXPECT_TRUE(Shows(15, 55, Red));
+  EXPECT_TRUE(Shows(25, 55, Blue));
+  EXPECT_TRUE(Shows(95, 65, Red));
+  EXPECT_TRUE(Shows(30, 30, Black));
 }
 
 TEST_F(DrawListTest, TintsFlashesAndGreys) {
@@ -44,8 +52,12 @@ TEST_F(DrawListTest, SlicesKeepTheirBorders) {
     list.Sliced(&sprite, {0, 50, 100, 7}, {}, {});  // too low for its borders: half their size
     list.Sliced(&sprite, {0, 7, 3, 3}, {0.1f, 0, 90, 0, 10, 0}, {}, 0.1f);  // as in the world
   });
-  EXPECT_TRUE(Shows(3, 26, Red) && Shows(56, 26, Green) && Shows(3, 3, Blue) && Shows(56, 3, White));
-  EXPECT_TRUE(Shows(1, 55, Red) && Shows(98, 51, White));
+  EXPECT_TRUE(Shows(3, 26, Red));
+  EXPECT_TRUE(Shows(56, 26, Green));
+  EXPECT_TRUE(Shows(3, 3, Blue));
+  EXPECT_TRUE(Shows(56, 3, White));
+  EXPECT_TRUE(Shows(1, 55, Red));
+  EXPECT_TRUE(Shows(98, 51, White));
 }
 
 TEST_F(DrawListTest, PlacesThatAreNoNumbersShowNothing) {
@@ -60,14 +72,18 @@ TEST_F(DrawListTest, PlacesThatAreNoNumbersShowNothing) {
     list.Tiled(sprite, {0, 0, 1e30f, none}, {}, {});
     list.Picture(sprite, {80, 80, 20, 20}, {}, {});
   });
-  EXPECT_TRUE(Shows(5, 5, Black) && Shows(85, 95, Red));
+  EXPECT_TRUE(Shows(5, 5, Black));
+  EXPECT_TRUE(Shows(85, 95, Red));
 }
 
 TEST_F(DrawListTest, TilesAreCutAtTheEnd) {
   const Sprite* sprite = Quarters(Red, Green, Red, Green, 20);
   Draw([&](DrawList& list) { list.Tiled(sprite, {0, 0, 50, 10}, {}, {}); });
-  EXPECT_TRUE(Shows(5, 5, Red) && Shows(15, 5, Green) && Shows(25, 5, Red) && Shows(45, 5, Red) &&
-              Shows(55, 5, Black));
+  EXPECT_TRUE(Shows(5, 5, Red));
+  EXPECT_TRUE(Shows(15, 5, Green));
+  EXPECT_TRUE(Shows(25, 5, Red));
+  EXPECT_TRUE(Shows(45, 5, Red));
+  EXPECT_TRUE(Shows(55, 5, Black));
 }
 
 TEST_F(DrawListTest, FillsInEachDirection) {
@@ -85,10 +101,14 @@ TEST_F(DrawListTest, FillsInEachDirection) {
     fill(60, 40, FillMethod::Radial360, 0, false);
     fill(80, 40, FillMethod::Radial360, 1, true);
   });
-  EXPECT_TRUE(Shows(5, 10, Red) && Shows(15, 10, Black));
-  EXPECT_TRUE(Shows(25, 10, Black) && Shows(35, 10, Red));
-  EXPECT_TRUE(Shows(50, 5, Red) && Shows(50, 15, Black));
-  EXPECT_TRUE(Shows(70, 5, Black) && Shows(70, 15, Red));
+  EXPECT_TRUE(Shows(5, 10, Red));
+  EXPECT_TRUE(Shows(15, 10, Black));
+  EXPECT_TRUE(Shows(25, 10, Black));
+  EXPECT_TRUE(Shows(35, 10, Red));
+  EXPECT_TRUE(Shows(50, 5, Red));
+  EXPECT_TRUE(Shows(50, 15, Black));
+  EXPECT_TRUE(Shows(70, 5, Black));
+  EXPECT_TRUE(Shows(70, 15, Red));
   // Quarters of the round ones: upper left, upper right, lower left, lower right.
   const bool filled[5][4] = {{0, 1, 0, 0}, {1, 0, 0, 0}, {0, 1, 1, 1}, {0, 0, 0, 0}, {1, 1, 1, 1}};
   for (int i = 0; i < 5; ++i) {
@@ -125,10 +145,19 @@ TEST_F(DrawListTest, MasksCutToRectanglesAndShapes) {
     list.PopMask();  // one too many does no harm
     list.Picture(nullptr, {95, 95, 5, 5}, {}, {Red});
   });
-  EXPECT_TRUE(Shows(15, 15, Red) && Shows(5, 15, Black) && Shows(30, 30, Green) && Shows(45, 45, Black));
-  EXPECT_TRUE(Shows(65, 70, Blue) && Shows(75, 70, Black) && Shows(55, 70, Black));
-  EXPECT_TRUE(Shows(65, 10, Black) && Shows(75, 10, Blue) && Shows(85, 10, Black));
-  EXPECT_TRUE(Shows(20, 75, White) && Shows(20, 87, White) && Shows(28, 83, Black));
+  EXPECT_TRUE(Shows(15, 15, Red));
+  EXPECT_TRUE(Shows(5, 15, Black));
+  EXPECT_TRUE(Shows(30, 30, Green));
+  EXPECT_TRUE(Shows(45, 45, Black));
+  EXPECT_TRUE(Shows(65, 70, Blue));
+  EXPECT_TRUE(Shows(75, 70, Black));
+  EXPECT_TRUE(Shows(55, 70, Black));
+  EXPECT_TRUE(Shows(65, 10, Black));
+  EXPECT_TRUE(Shows(75, 10, Blue));
+  EXPECT_TRUE(Shows(85, 10, Black));
+  EXPECT_TRUE(Shows(20, 75, White));
+  EXPECT_TRUE(Shows(20, 87, White));
+  EXPECT_TRUE(Shows(28, 83, Black));
   EXPECT_TRUE(Shows(97, 97, Red));
 }
 

@@ -65,7 +65,7 @@ constexpr const char* TestScene = R"({ "objects": [
   { "name": "Foe", "components": [ { "type": "CircleCollider" } ] },
   { "name": "Hud", "rect": {}, "components": [ { "type": "Canvas" } ], "children": [
     { "name": "Craft", "rect": { "size": [400, 200] },
-      "components": [ { "type": "Image" }, { "type": "Button", "OnClick": "/Hero.Tap" } ],
+      "components": [ { "type": "Image" }, { "type": "Button", "OnClick": "/Hero.Tap", "TargetGraphic": "." } ],
       "children": [ { "name": "Text", "rect": { "anchors": "stretch" },
         "components": [ { "type": "Label", "Text": "<color=#FF0000>Craft</color> now" } ] } ] },
     { "name": "Popup", "active": false, "rect": { "anchors": "stretch" }, "components": [ { "type": "Image" } ] }
@@ -108,7 +108,7 @@ TEST_F(DriverTest, PlaysByScript) {
     // three ways to the same button
     tap Craft; tap Hud/Craft; tap "Craft now"
     expect Hero.Taps = 3; expect Hero.Diary.Taps > 2; expect Hero.Diary.lines ~ update
-    expect no Popup; expect Craft.size.x = 400; tap 50%,50%; expect Hero.Taps = 4
+    expect no Popup; expect Craft.size.x = 400; expect Craft.Button.targetGraphic = Hud/Craft; tap 50%,50%; expect Hero.Taps = 4
     screen 1080x2400 notch; tap Craft; expect Hero.Taps = 5; call Hero.Tap; expect Hero.Taps = 6)"))
       << lastLine;
   EXPECT_EQ(Device::ScreenSize(), (Vector2{1080, 2400}));

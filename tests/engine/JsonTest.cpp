@@ -9,8 +9,6 @@
 namespace engine_tests {
 
 enum class Metal { None, Tin = 3, Gold = 7 };
-DESCRIBED_ENUM(Metal)
-DESCRIBE_ENUM(Metal, None, Tin, Gold)
 
 struct Coin {
   int Count = 1;

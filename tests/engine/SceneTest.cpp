@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/Application.h"
 #include "engine/base/Callback.h"
 #include "engine/base/Log.h"
 #include "engine/scene/SceneEvent.h"
@@ -85,11 +86,7 @@ protected:
   void TearDown() override { ResetProcessState(); }
 
   static void Frame() {
-    Time::Advance(0.1);
-    World::RunStarts();
-    World::RunUpdates();
-    CoroutineRun::RunDue();
-    World::RunLateUpdates();
+    Application::Advance(0.1);
     CoroutineRun::RunFrameEnds();
     Scenes::RunPending();
     World::RunDestruction();

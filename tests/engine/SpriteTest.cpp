@@ -224,7 +224,9 @@ TEST_F(AtlasTest, GivesPagesBackAndKeepsWhatIsShown) {
       }
       list.Picture(kept, {0, 0, 100, 100}, {}, {});
     });
-    EXPECT_TRUE(Shows(25, 75, Red) && Shows(75, 75, Green) && Shows(25, 25, Blue));
+    EXPECT_TRUE(Shows(25, 75, Red));
+    EXPECT_TRUE(Shows(75, 75, Green));
+    EXPECT_TRUE(Shows(25, 25, Blue));
   };
   draw(true);
   int pages = Screen::LastFrame().AtlasPages;
@@ -245,7 +247,8 @@ TEST_F(AtlasTest, ALargePictureTakesTheHiddenOnesPlace) {
   for (Color color : {Red, Green, Blue, Red, Green}) {
     const Sprite* map = Quarters(color, Green, Blue, Red, 1000);
     Draw([&](DrawList& list) { list.Picture(map, {0, 0, 500, 500}, {}, {}); });
-    EXPECT_TRUE(Shows(125, 375, color) && Shows(375, 375, Green));
+    EXPECT_TRUE(Shows(125, 375, color));
+    EXPECT_TRUE(Shows(375, 375, Green));
     if (pages == 0) pages = Screen::LastFrame().AtlasPages;
     EXPECT_EQ(Screen::LastFrame().AtlasPages, pages);
   }

@@ -108,10 +108,13 @@ TEST_F(TextPictureTest, DrawsLettersOutlinesAndPicturesInTheirColours) {
   };
   draw(-1);
   auto x = [](float place) { return static_cast<int>(place); };
-  EXPECT_TRUE(Shows(x(first), 50, Red) && Shows(x(second), 50, Green));
-  EXPECT_TRUE(Shows(x((first + second) / 2), 50, Blue) && Shows(x(first), 95, Color::Black));
+  EXPECT_TRUE(Shows(x(first), 50, Red));
+  EXPECT_TRUE(Shows(x(second), 50, Green));
+  EXPECT_TRUE(Shows(x((first + second) / 2), 50, Blue));
+  EXPECT_TRUE(Shows(x(first), 95, Color::Black));
   draw(1);
-  EXPECT_TRUE(Shows(x(first), 50, Red) && Shows(x(second) + 2, 50, Color::Black));
+  EXPECT_TRUE(Shows(x(first), 50, Red));
+  EXPECT_TRUE(Shows(x(second) + 2, 50, Color::Black));
 }
 
 TEST_F(TextPictureTest, StandsInTheWorldInUnits) {
@@ -120,7 +123,8 @@ TEST_F(TextPictureTest, StandsInTheWorldInUnits) {
   text->SetText("I");
   text->Style.Size = 1.6f;
   DrawFrame();
-  EXPECT_TRUE(Shows(50, 50, Color::White) && Shows(70, 50, Color::Black));
+  EXPECT_TRUE(Shows(50, 50, Color::White));
+  EXPECT_TRUE(Shows(70, 50, Color::Black));
   EXPECT_NEAR(text->WorldBounds().Center().x, 0, 0.01f);
   EXPECT_LT(text->WorldBounds().width, 1);
 }

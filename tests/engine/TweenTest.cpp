@@ -148,6 +148,19 @@ TEST_F(TweenTest, RewindsWithItsDelayAndWaits) {
   EXPECT_EQ(value, 6);
 }
 
+TEST_F(TweenTest, OneWithoutLengthWaitsForItsDelayEachTime) {
+  Tween tween = To(10, 0).SetDelay(1).SetAutoKill(false);
+  Step(0.5f);
+  EXPECT_EQ(value, 0);
+  Step(0.5f);
+  EXPECT_EQ(value, 10);
+  tween.Restart();
+  Step(0.5f);
+  EXPECT_EQ(value, 0);
+  Step(0.5f);
+  EXPECT_EQ(value, 10);
+}
+
 TEST_F(TweenTest, StaysAfterItsEndIfTold) {
   Tween tween = To(10, 1).SetAutoKill(false).OnComplete(Always, Note("complete"));
   Step(2);
@@ -344,10 +357,12 @@ TEST_F(TweenTest, EndSilentlyWithTheirTarget) {
   Sequence both;
   both.Append(ScaleTo(object, 2, 1)).Join(MoveTo(owner, {1, 1}, 1)).OnComplete(Always, Note("both"));
   Step(0.1f);
-  Destroy(object); World::RunDestruction();
+  Destroy(object);
+  World::RunDestruction();
   Step(0.1f);
   EXPECT_EQ(Tweens::Count(), 2);
-  Destroy(owner); World::RunDestruction();
+  Destroy(owner);
+  World::RunDestruction();
   Step(0.1f);
   EXPECT_EQ(Tweens::Count(), 0);
   EXPECT_THAT(notes, IsEmpty());
@@ -414,7 +429,8 @@ TEST_F(TweenTest, SkipTheCallbacksOfWhoIsGone) {
       .AppendCallback(icon, Note("after it"));
   TweenTo(popup, [this] { return value; }, [this](float v) { value = v; }, 10, 1);
   EXPECT_TRUE(Tweens::IsTweening(popup));
-  Destroy(popup); World::RunDestruction();
+  Destroy(popup);
+  World::RunDestruction();
   Step(1);
   EXPECT_THAT(notes, ElementsAre("icon", "after it"));
   EXPECT_EQ(value, 0);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/app/Application.h"
 #include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
@@ -33,14 +34,7 @@ protected:
     Frame();
   }
   static void Frame(double seconds = 0.02) {
-    engine::Time::Advance(seconds);
-    engine::Input::BeginFrame();
-    engine::Pointers::Update();
-    engine::World::RunStarts();
-    engine::World::RunUpdates();
-    engine::Tweens::Update(engine::Time::Delta(), engine::Time::RealDelta());
-    engine::World::RunLateUpdates();
-    engine::LayoutGroup::ArrangeDirty();
+    engine::Application::Advance(seconds);
     engine::World::RunDestruction();
   }
   static engine::SceneObject* Find(std::string_view path) {

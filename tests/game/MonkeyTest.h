@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdlib>
-#include <random>
 
 #include "RunningGameTest.h"
 #include "engine/app/Driver.h"
@@ -42,16 +41,16 @@ protected:
     }
     return place;
   }
-  int Roll(int sides) { return static_cast<int>(_random() % static_cast<unsigned>(sides)); }
+  int Roll(int sides) { return _random.Range(0, sides); }
 
   engine::Driver driver{application};
 
 private:
-  static unsigned Seed() {
+  uint64_t Seed() const override {
     const char* wanted = std::getenv("MONKEY_SEED");  // to play another game
-    return wanted ? static_cast<unsigned>(std::atoi(wanted)) : 8;
+    return wanted ? static_cast<uint64_t>(std::atoi(wanted)) : 8;
   }
-  std::mt19937 _random{Seed()};
+  engine::RandomGenerator _random{Seed()};
 };
 
 }  // namespace Quillora

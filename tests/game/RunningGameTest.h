@@ -7,8 +7,8 @@
 #include "TDFramework/Units/Unit.h"
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
 #include "engine/scene/World.h"
+#include "frameworks/core/Utils/Random.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 
@@ -19,10 +19,11 @@ class RunningGameTest : public testing::Test {
 protected:
   void SetUp() override {
     errors = engine::Log::ErrorCount();
-    engine::Random::Seed(1);
+    Orvo::QDUtils::FixAllRandom(Seed());
     application.LoadScene("game");
     Begin();
   }
+  virtual uint64_t Seed() const { return 1; }
   void TearDown() override { EXPECT_EQ(engine::Log::ErrorCount(), errors); }
 
   void Play(double seconds) { application.StepFor(seconds, 1.0 / 60); }

@@ -120,7 +120,9 @@ protected:
     EXPECT_TRUE(StandsForAReason());
   }
 
-  engine::RandomGenerator random{static_cast<uint64_t>(Setting("MONKEY_SEED", 7))};
+  uint64_t Seed() const override { return static_cast<uint64_t>(Setting("MONKEY_SEED", 7)); }
+
+  engine::RandomGenerator random{Seed()};
   bool isDown[2] = {};
   Vector2 places[2];
 };

@@ -7,7 +7,7 @@
 #include "TDFramework/Units/Unit.h"
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
+#include "frameworks/core/Utils/Random.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
@@ -21,12 +21,13 @@ namespace Tarnholm {
 class RunningBattleTest : public testing::Test {
 protected:
   void SetUp() override {
-    engine::Random::Seed(1);
+    Orvo::QDUtils::FixAllRandom(Seed());
     engine::Log::Listen([this](engine::LogLevel level, std::string_view text) {
       if (level == engine::LogLevel::Error) errors.emplace_back(text);
     });
     PlayStage(1);
   }
+  virtual uint64_t Seed() const { return 1; }
   void TearDown() override {
     engine::Log::Listen(nullptr);
     EXPECT_THAT(errors, testing::IsEmpty());

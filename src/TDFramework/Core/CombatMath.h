@@ -50,8 +50,8 @@ public:
   void Clear() { _entries.clear(); }
 
   friend const engine::Type& DescribeType(ElementValues*) {
-    static const engine::Type type = [] {
-      engine::Type t = engine::NewType<ElementValues>("ElementValues", engine::Kind::Map);
+    static const engine::Type& type = []() -> engine::Type& {
+      engine::Type& t = engine::NewType<ElementValues>("ElementValues", engine::Kind::Map);
       t.Key = &engine::TypeOf<std::string>();
       t.Element = &engine::TypeOf<Number>();
       t.Count = [](const void* v) { return static_cast<const ElementValues*>(v)->_entries.size(); };

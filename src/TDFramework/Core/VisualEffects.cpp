@@ -6,8 +6,6 @@
 
 namespace TD {
 
-DESCRIBE_ENUM(UnitEffectFlags, None, UnitEffectId, AnimEffect, AnimTimeScale, VisualEffect)
-
 DESCRIBE(TDEffect) {
   FIELDS(effects, UnitEffectId, Duration, Permanent, AnimEffectId, AnimTimeScale, VisualEffectId);
 }

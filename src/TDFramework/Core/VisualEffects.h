@@ -24,7 +24,6 @@ enum class UnitEffectFlags {
   AnimTimeScale = 4,
   VisualEffect = 8
 };
-DESCRIBED_ENUM(UnitEffectFlags)
 constexpr UnitEffectFlags operator|(UnitEffectFlags a, UnitEffectFlags b) {
   return static_cast<UnitEffectFlags>(static_cast<int>(a) | static_cast<int>(b));
 }

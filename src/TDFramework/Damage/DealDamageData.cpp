@@ -9,8 +9,6 @@
 
 namespace TD {
 
-DESCRIBE_ENUM(DealDamageDataFlags, None, Impact, DOT, Buff, Knockback, Stun, HealthRecovery, HOT)
-
 DESCRIBE(DamageData) {
   FIELDS(Element, AttackAddPercent, AttackAddValue, CritRateAddValue, CritDamageAddValue, IsCritical,
          IgnoreBlock, Effect);

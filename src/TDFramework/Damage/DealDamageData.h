@@ -29,7 +29,6 @@ enum class DealDamageDataFlags {
   HealthRecovery = 32,
   HOT = 64
 };
-DESCRIBED_ENUM(DealDamageDataFlags)
 constexpr DealDamageDataFlags operator|(DealDamageDataFlags a, DealDamageDataFlags b) {
   return static_cast<DealDamageDataFlags>(static_cast<int>(a) | static_cast<int>(b));
 }

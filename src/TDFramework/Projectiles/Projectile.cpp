@@ -18,9 +18,6 @@ namespace TD {
 
 using engine::Vector2;
 
-DESCRIBE_ENUM(FindTargetStrategy, Nearest, Random, Furthest)
-DESCRIBE_ENUM(ProjectileTargetStrategy, ColliderEnter, FinishOnlyTarget, FinishAllTarget)
-
 DESCRIBE(ProjectileBounceData) {
   FIELDS(Enable, MaxBounceCount, SearchRange, DamageMultiplierPerBounce, FindTargetStrategy,
          BounceFlyConfigure);

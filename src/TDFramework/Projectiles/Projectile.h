@@ -21,7 +21,6 @@ class Radar;
 class Unit;
 
 enum class FindTargetStrategy { Nearest, Random, Furthest };
-DESCRIBED_ENUM(FindTargetStrategy)
 
 // How a shot jumps on from the unit that it has hit.
 struct ProjectileBounceData {
@@ -56,7 +55,6 @@ struct ProjectileData {
 // ColliderEnter: every unit that enters the projectile's radar is hit. FinishOnlyTarget: the flight's target,
 // when the flight ends. FinishAllTarget: everything in its radar then.
 enum class ProjectileTargetStrategy { ColliderEnter, FinishOnlyTarget, FinishAllTarget };
-DESCRIBED_ENUM(ProjectileTargetStrategy)
 
 // A shot. It flies, hits whom its strategy says, may bounce on, may explode, and goes back to its pool.
 class Projectile : public TDObject {

@@ -25,7 +25,6 @@ enum class ProjectileFlyType {
   Boomerang,
   ArcThenStraight
 };
-DESCRIBED_ENUM(ProjectileFlyType)
 // All but HitScan and Idle travel.
 constexpr bool IsPhysicalFlyType(ProjectileFlyType type) {
   return type != ProjectileFlyType::HitScan && type != ProjectileFlyType::Idle;

@@ -10,8 +10,6 @@ namespace TD {
 
 using engine::Ease;
 
-DESCRIBE_ENUM(Direction, Left, Right)
-
 DESCRIBE(TDRenderer) {}
 DESCRIBE(UnitRenderer) {
   BASE(TDRenderer);

@@ -23,7 +23,6 @@ public:
 };
 
 enum class Direction { Left, Right };
-DESCRIBED_ENUM(Direction)
 
 // How a unit looks. It is asked for states again and again, often every frame; one that shows already is
 // ignored. Stands on an object of its own below the unit: turning sets that object's whole scale.

@@ -15,8 +15,6 @@
 
 namespace TD {
 
-DESCRIBE_ENUM(DamageNegateReason, None, Blocked, ShieldAbsorbed)
-
 DESCRIBE(Unit) {
   BASE(TDObject);
   FIELDS(_id, _teamId, _unitGroup, _stat, _effectScale, _height, _positionOffset, _renderer, _controller,

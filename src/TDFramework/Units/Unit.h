@@ -20,7 +20,6 @@ class UnitRenderer;
 class UnitSound;
 
 enum class DamageNegateReason { None, Blocked, ShieldAbsorbed };
-DESCRIBED_ENUM(DamageNegateReason)
 
 // One fighter on the battlefield. A game shapes a kind of unit through its template and the companions on it:
 // controller (what it does), renderer (how it looks), weapons, sound, health bar, appear and die phases.
@@ -175,11 +174,11 @@ protected:
 private:
   friend class UnitSearch;
   template <class Number>
-  Number Bonus(Number UnitStatBonus::*field) const {
+  Number Bonus(Number UnitStatBonus::* field) const {
     return (*_statBonus).*field + _bonusParts.Sum().*field;
   }
   template <class Number>
-  Number Bonus(ElementValues<Number> UnitStatBonus::*field, TextId element) const {
+  Number Bonus(ElementValues<Number> UnitStatBonus::* field, TextId element) const {
     return ((*_statBonus).*field).Get(element) + (_bonusParts.Sum().*field).Get(element);
   }
   double OwnShield() const { return std::max(0.0, _statBonus->HPShield - _usedShield); }

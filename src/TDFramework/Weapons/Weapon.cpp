@@ -17,9 +17,6 @@
 
 namespace TD {
 
-DESCRIBE_ENUM(WeaponType, None, Melee, Ranged)
-DESCRIBE_ENUM(ProjectileShootMultipleType, Cone, MultiTarget, Rain)
-
 DESCRIBE(WeaponMeleeData) {
   FIELDS(Penetration, DealDamageMoment, DamageData, CreateExplosion, ExplosionId, Explosion);
 }

@@ -18,9 +18,7 @@ class WeaponShootPoint;
 class WeaponSound;
 
 enum class WeaponType { None = -1, Melee, Ranged };
-DESCRIBED_ENUM(WeaponType)
 enum class ProjectileShootMultipleType { Cone, MultiTarget, Rain };
-DESCRIBED_ENUM(ProjectileShootMultipleType)
 
 struct WeaponMeleeData {
   int Penetration = 1;         // most targets of one attack; 0: all in range

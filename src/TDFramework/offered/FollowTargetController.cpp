@@ -15,7 +15,6 @@ namespace TD {
 using engine::Vector2;
 using engine::Vector3;
 
-DESCRIBE_ENUM(TargetFind, Nearest, Random)
 DESCRIBE(NavigationAgent) {
   FIELDS(_speed);
 }

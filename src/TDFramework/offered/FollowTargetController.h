@@ -35,7 +35,6 @@ struct TargetWeight {
 };
 
 enum class TargetFind { Nearest, Random };
-DESCRIBED_ENUM(TargetFind)
 
 // Chases a unit of the first group that has one, and stands still while a weapon can attack.
 class FollowTargetController : public UnitController {

@@ -76,111 +76,120 @@ struct ListenerToken {
   uint64_t id = 0;
   explicit operator bool() const { return id != 0; }
 };
-ListenerToken NextListenerToken();
+
+// What all events have in common, whatever they tell.
+class EventBase {
+public:
+  EventBase() = default;
+  // A copy starts with no listeners; they move along with what is moved.
+  EventBase(const EventBase&) {}
+  EventBase& operator=(const EventBase&) { return *this; }
+  EventBase(EventBase&&) noexcept = default;
+  EventBase& operator=(EventBase&&) noexcept = default;
+
+  void Remove(ListenerToken token);
+  void RemoveAll() { _listeners.reset(); }
+  bool IsEmpty() const { return !_listeners || _listeners->empty(); }
+  int Count() const { return _listeners ? static_cast<int>(_listeners->size()) : 0; }
+
+protected:
+  // The listener's method on its object, or its function.
+  using AnyMethod = std::array<char, 2 * sizeof(void*)>;
+  struct AnyFunction {
+    virtual ~AnyFunction() = default;
+  };
+  struct Listener {
+    Ref<const Object> Owner;  // none for Always
+    void (*Call)() =
+        nullptr;  // really void(const Listener&, Args...); none if the owner was gone from the start
+    void* Target = nullptr;
+    AnyMethod Method{};
+    std::shared_ptr<AnyFunction> Function;
+    uint64_t Token = 0;
+  };
+
+  template <class Method>
+  static AnyMethod Key(Method method) {
+    static_assert(sizeof(Method) <= sizeof(AnyMethod));
+    AnyMethod key{};
+    std::memcpy(key.data(), &method, sizeof method);
+    return key;
+  }
+  ListenerToken Append(const CallbackOwner& owner, void (*call)(), void* target, const AnyMethod& method);
+  ListenerToken Append(const CallbackOwner& owner, void (*call)(), std::unique_ptr<AnyFunction> function);
+  void Remove(const void* target, const AnyMethod& method);
+  void Walk(void (*visit)(const void* context, const Listener& listener), const void* context) const;
+
+private:
+  using List = std::vector<Listener>;
+  List& Writable();
+  template <class Match>
+  void RemoveLast(Match match);
+
+  std::shared_ptr<List> _listeners;
+};
 
 // A list of listeners, called in the order of adding.
 //
 // Raising walks the list as it was at that moment: listeners may add and remove others or themselves, raise
 // the same event again or destroy its owner. An exception ends only the listener that threw it.
 template <class... Args>
-class Event {
+class Event : public EventBase {
 public:
-  Event() = default;
-  // A copy starts with no listeners; they move along with what is moved.
-  Event(const Event&) {}
-  Event& operator=(const Event&) { return *this; }
-  Event(Event&&) noexcept = default;
-  Event& operator=(Event&&) noexcept = default;
+  using EventBase::Remove;
 
   template <class Owner, class Class>
     requires std::is_convertible_v<Owner*, const Object*>
   ListenerToken Add(Owner* owner, void (Class::*method)(Args...)) {
-    return Append(owner, Key(method), {owner, [owner, method](Args... args) { (owner->*method)(args...); }});
+    return Append(owner, Generic(&CallMethod<Class, Args...>), static_cast<Class*>(owner), Key(method));
   }
   // For methods that don't care what happened, only that it did.
   template <class Owner, class Class>
     requires(std::is_convertible_v<Owner*, const Object*> && sizeof...(Args) > 0)
   ListenerToken Add(Owner* owner, void (Class::*method)()) {
-    return Append(owner, Key(method), {owner, [owner, method](Args...) { (owner->*method)(); }});
+    return Append(owner, Generic(&CallMethod<Class>), static_cast<Class*>(owner), Key(method));
   }
   ListenerToken Add(CallbackOwner owner, std::function<void(Args...)> listener) {
-    return Append(nullptr, {}, {owner, std::move(listener)});
+    return Append(owner, Generic(&CallFunction), std::make_unique<Function>(std::move(listener)));
   }
 
   // Removes the newest listener that was added with the same object and method; without one nothing happens.
   template <class Owner, class Class, class... Any>
   void Remove(Owner* owner, void (Class::*method)(Any...)) {
-    MethodKey key = Key(method);
-    RemoveLast([&](const Listener& l) { return l.owner == owner && l.method == key; });
+    EventBase::Remove(static_cast<Class*>(owner), Key(method));
   }
-  void Remove(ListenerToken token) {
-    RemoveLast([&](const Listener& l) { return l.token == token.id; });
-  }
-  void RemoveAll() { _listeners.reset(); }
-
-  bool IsEmpty() const { return !_listeners || _listeners->empty(); }
-  int Count() const { return _listeners ? static_cast<int>(_listeners->size()) : 0; }
 
   void Raise(Args... args) const {
-    if (!_listeners) return;
-    std::shared_ptr<const List> snapshot = _listeners;
-    for (const Listener& listener : *snapshot) {
-      try {
-        listener.call(args...);
-      } catch (...) {
-        LogEscaped("event listener");
-      }
-    }
+    if (IsEmpty()) return;
+    auto call = [&](const Listener& listener) { reinterpret_cast<Caller>(listener.Call)(listener, args...); };
+    Walk([](const void* context, const Listener& l) { (*static_cast<const decltype(call)*>(context))(l); },
+         &call);
   }
   void operator()(Args... args) const { Raise(args...); }
 
 private:
-  using MethodKey = std::array<char, 2 * sizeof(void*)>;
-  struct Listener {
-    const void* owner;
-    MethodKey method;
-    uint64_t token;
-    Callback<void(Args...)> call;
+  using Caller = void (*)(const Listener&, Args...);
+  struct Function final : AnyFunction {
+    explicit Function(std::function<void(Args...)> call) : Call(std::move(call)) {}
+    std::function<void(Args...)> Call;
   };
-  using List = std::vector<Listener>;
 
-  template <class Method>
-  static MethodKey Key(Method method) {
-    static_assert(sizeof(Method) <= sizeof(MethodKey));
-    MethodKey key{};
-    std::memcpy(key.data(), &method, sizeof method);
-    return key;
-  }
-  ListenerToken Append(const void* owner, MethodKey key, Callback<void(Args...)> call) {
-    ListenerToken token = NextListenerToken();
-    List& list = Writable();
-    // Where it would have to grow, those go first whose owners are gone.
-    if (list.size() == list.capacity())
-      std::erase_if(list, [](const Listener& l) { return l.call.IsGone(); });
-    list.push_back({owner, key, token.id, std::move(call)});
-    return token;
-  }
-  template <class Match>
-  void RemoveLast(Match match) {
-    if (!_listeners) return;
-    for (size_t i = _listeners->size(); i-- > 0;) {
-      if (!match((*_listeners)[i])) continue;
-      List& list = Writable();
-      list.erase(list.begin() + static_cast<std::ptrdiff_t>(i));
-      return;
+  static auto Generic(Caller caller) { return reinterpret_cast<void (*)()>(caller); }
+  template <class Class, class... Taken>
+  static void CallMethod(const Listener& listener, Args... args) {
+    void (Class::*method)(Taken...);
+    std::memcpy(&method, listener.Method.data(), sizeof method);
+    auto* target = static_cast<Class*>(listener.Target);
+    if constexpr (sizeof...(Taken) == 0) {
+      (target->*method)();
+    } else {
+      (target->*method)(std::forward<Args>(args)...);
     }
   }
-  // The list itself, or a fresh copy while a raise walks the old one.
-  List& Writable() {
-    if (!_listeners) {
-      _listeners = std::make_shared<List>();
-    } else if (_listeners.use_count() > 1) {
-      _listeners = std::make_shared<List>(*_listeners);
-    }
-    return *_listeners;
+  static void CallFunction(const Listener& listener, Args... args) {
+    const auto& call = static_cast<const Function&>(*listener.Function).Call;
+    if (call) call(std::forward<Args>(args)...);
   }
-
-  std::shared_ptr<List> _listeners;
 };
 
 }  // namespace engine

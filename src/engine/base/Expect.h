@@ -13,8 +13,7 @@ void LogUnexpected(const std::source_location& at);
 //   const auto* row = _tables->Find(id);
 //   if (!row) return;  // many spells have none
 inline bool Expect(bool holds, std::source_location at = std::source_location::current()) {
-  if (!holds) [[unlikely]]
-    LogUnexpected(at);
+  if (!holds) LogUnexpected(at);
   return holds;
 }
 

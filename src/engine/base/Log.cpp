@@ -64,17 +64,4 @@ void LogEscaped(std::string_view place) {
   }
 }
 
-void Guarded(std::string_view place, const std::function<void()>& action) {
-  try {
-    action();
-  } catch (...) {
-    LogEscaped(place);
-  }
-}
-
-ListenerToken NextListenerToken() {
-  static uint64_t last = 0;
-  return {++last};
-}
-
 }  // namespace engine

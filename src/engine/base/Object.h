@@ -41,7 +41,8 @@ private:
   inline static uint32_t* _generations = nullptr;
 };
 
-// A reference that reads as none once its object has been destroyed.
+// A reference that reads as none once its object has been destroyed. Using none is a crash, as with a
+// pointer; the tests' build says where.
 template <class T>
 class Ref {
 public:

@@ -1,5 +1,6 @@
 #include "engine/base/Random.h"
 
+#include <optional>
 #include <random>
 
 namespace engine {
@@ -39,9 +40,23 @@ Vector2 RandomGenerator::InsideUnitCircle() {
 }
 
 RandomGenerator& Random::Shared() {
-  static RandomGenerator shared((static_cast<uint64_t>(std::random_device{}()) << 32) |
-                                std::random_device{}());
+  static RandomGenerator shared(NewSeed());
   return shared;
+}
+
+namespace {
+std::optional<RandomGenerator> fixedSeeds;
+}
+
+uint64_t Random::NewSeed() {
+  auto next = [] { return fixedSeeds ? fixedSeeds->Next() : std::random_device{}(); };
+  const uint64_t high = next();
+  return high << 32 | next();
+}
+
+void Random::Fix(uint64_t seed) {
+  fixedSeeds.emplace(~seed);
+  Seed(seed);
 }
 
 }  // namespace engine

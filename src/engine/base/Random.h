@@ -32,6 +32,12 @@ public:
   static int Range(int from, int to) { return Shared().Range(from, to); }
   static Vector2 InsideUnitCircle() { return Shared().InsideUnitCircle(); }
   static void Seed(uint64_t seed) { Shared().Seed(seed); }
+
+  // For a generator of one's own: from the machine, another one each time.
+  static uint64_t NewSeed();
+  // From here on this process plays the same whenever it is given the same seed: new seeds follow from it
+  // too.
+  static void Fix(uint64_t seed);
 };
 
 }  // namespace engine

@@ -127,6 +127,7 @@ std::string_view NearestName(std::string_view name, const std::vector<std::strin
         row[j + 1] = std::min({change, row[j] + 1, row[j + 1] + 1});
       }
     }
+
     if (row.back() < bestDistance) {
       bestDistance = row.back();
       best = candidate;

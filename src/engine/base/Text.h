@@ -18,7 +18,7 @@ constexpr unsigned char ToLower(char c) {
 }
 std::string_view Trim(std::string_view text);
 std::string_view WithoutQuotes(std::string_view text);  // double or single ones around all of it
-bool IsBlank(std::string_view text);  // empty or nothing but white space
+bool IsBlank(std::string_view text);                    // empty or nothing but white space
 bool SameIgnoringCase(std::string_view a, std::string_view b);
 // The pieces between the separators, empty ones too.
 std::vector<std::string_view> Split(std::string_view text, char separator);

@@ -81,7 +81,12 @@ public:
       case Kind::Asset:
         WriteText(type.GetAssetName(value));
         break;
-      default:
+      case Kind::Reference: {  // for developers: no document has any
+        const Object* object = type.GetObject(value);
+        object ? WriteText(object->Path()) : void(Text += "null");
+        break;
+      }
+      case Kind::Event:
         Text += "null";
         break;
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/app/Device.h"
+#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/graphics/Camera.h"
@@ -56,7 +57,7 @@ void GalleryFrame::OnStart() {
 // The design fits into every screen: wider ones get more at the sides, higher ones a larger stage.
 void GalleryFrame::FitScreen() {
   Canvas* canvas = Canvas::Of(Owner());
-  if (!canvas) return;
+  if (!Expect(canvas)) return;
   Vector2 screen = Device::ScreenSize(), design = canvas->ReferenceResolution();
   bool isWide = screen.x * design.y > screen.y * design.x;
   canvas->SetMatchWidthOrHeight(isWide ? 1 : 0);
@@ -103,7 +104,7 @@ void PlayGallerySound(const Sound* sound) {
 }
 
 void Drift::OnEnable() {
-  if (!GetRect()) return;
+  if (!Expect(GetRect())) return;
   _home = GetRect()->AnchoredPosition();
   AnchorMoveTo(GetRect(), _home + _way, _seconds)
       .SetEase(Ease::InOutSine)
@@ -117,7 +118,7 @@ void Drift::OnDisable() {
 }
 
 void Breathe::OnEnable() {
-  if (!GetRect()) return;
+  if (!Expect(GetRect())) return;
   _home = GetRect()->SizeDelta();
   SizeTo(GetRect(), _size, _seconds).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo).SetTarget(this);
 }

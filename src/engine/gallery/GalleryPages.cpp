@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Expect.h"
 #include "engine/data/Assets.h"
 #include "engine/ui/Fades.h"
 
@@ -154,7 +155,7 @@ void LibraryPage::FillSound(SceneObject* row, int index) {
 // Rows are used again and again: what they answered before is over.
 void LibraryPage::Answer(SceneObject* object, std::function<void()> action) {
   auto button = object->GetComponent<Button>();
-  if (!button) return;
+  if (!Expect(button)) return;
   button->OnClick.RemoveAll();
   button->OnClick.Add(this, std::move(action));
 }

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/base/Expect.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Rig.h"
 #include "engine/physics/Physics.h"
@@ -89,7 +90,7 @@ void HeroesPage::NextSkin() {
 
 void HeroesPage::TapAt(Vector2 pixels) {
   const Camera* camera = Camera::Main();
-  if (!camera) return;
+  if (!Expect(camera)) return;
   for (Collider* collider : Physics::OverlapPoint(camera->ScreenToWorld(pixels).XY())) {
     if (auto character = collider->GetComponent<RigRenderer>()) return PlayNext(character);
   }

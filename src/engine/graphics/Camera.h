@@ -62,8 +62,8 @@ public:
   Vector2 WorldToViewport(Vector3 point) const;
   Vector3 ViewportToWorld(Vector2 part) const;
 
-  // Overlay cameras draw over their base, in order, and only while a base has them. Whatever a base has is
-  // one.
+  // Overlay cameras draw over their base, in order, and only while a base has them. A camera that a base
+  // has is an overlay, whatever its own flag says.
   bool IsOverlay() const;
   void SetOverlay(bool isOverlay) { _isOverlay = isOverlay; }
   void ClearOverlays() { _overlays.clear(); }

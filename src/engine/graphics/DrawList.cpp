@@ -6,8 +6,6 @@
 
 namespace engine {
 
-DESCRIBE_ENUM(FillMethod, Horizontal, Vertical, Radial360)
-
 namespace {
 
 constexpr int MostTiles = 4096;
@@ -161,6 +159,7 @@ void DrawList::Quad(const Sprite* sprite, const Corner (&corners)[4], const Matr
     }
     scale = std::sqrt(longest);
   }
+
   const Atlas::Region* region = FindSprite(*_parts, sprite, scale);
   if (!region) return;
   Vertex vertices[4];
@@ -187,6 +186,7 @@ void DrawList::PushMask(const Sprite* shape, const Rect& rect, const Matrix& pla
   PlacedRect placed(toPixels, rect);
   Vector2 far = placed.Corner + placed.Right + placed.Up;
   bool isStraight = placed.Right.y == 0 && placed.Up.x == 0;
+
   if (!inverted) {
     Bounds bounds{std::min({placed.Corner.x, far.x}), std::min(placed.Corner.y, far.y),
                   std::max(placed.Corner.x, far.x), std::max(placed.Corner.y, far.y)};
@@ -198,6 +198,7 @@ void DrawList::PushMask(const Sprite* shape, const Rect& rect, const Matrix& pla
     _parts->SetMask(_parts->Clip.Within(bounds), _parts->Mask);
     if (!shape && isStraight) return;
   }
+
   const Atlas::Region* region = FindSprite(*_parts, shape, placed);
   if (!region) return;
   Matrix fromRect{rect.width, 0, rect.x, 0, rect.height, rect.y};

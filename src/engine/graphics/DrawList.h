@@ -8,7 +8,6 @@
 namespace engine {
 
 enum class FillMethod { Horizontal, Vertical, Radial360 };
-DESCRIBED_ENUM(FillMethod)
 
 // What a frame is made of: everything visible draws itself into one, back to front, and all of it reaches the
 // screen in a handful of draw calls. Sprites are fetched as they are needed; drawing allocates nothing.

@@ -51,6 +51,7 @@ void DrawRibbon(DrawList& list, const std::vector<RibbonPoint>& points, bool clo
     Vector2 in = (here - before).Normalized(), out = (after - here).Normalized();
     if (in == Vector2{}) in = out;
     if (out == Vector2{}) out = in;
+
     Vector2 side = LeftOf(in + out).Normalized();
     if (side == Vector2{}) side = LeftOf(in);
     return side * (points[i].Width / 2 / std::max(SharpestCorner, Vector2::Dot(side, LeftOf(in))));
@@ -63,6 +64,7 @@ void DrawRibbon(DrawList& list, const std::vector<RibbonPoint>& points, bool clo
     Stretch stretch{a.Position, b.Position, sideAt(i), sideAt((i + 1) % count), a.Tint, b.Tint};
     float stretchLength = Vector2::Distance(a.Position, b.Position), width = std::max(a.Width, b.Width);
     if (stretchLength <= 0 || width <= 0) continue;
+
     if (sprite) {
       float tile = std::max(width * sprite->Size.x / sprite->Size.y, stretchLength / MostPieces);
       for (float from = 0; from < stretchLength;) {
@@ -78,6 +80,7 @@ void DrawRibbon(DrawList& list, const std::vector<RibbonPoint>& points, bool clo
       length += stretchLength;
       continue;
     }
+
     // Whole up to half a pixel before each side, gone half a pixel behind it; thinner lines are paler
     // instead.
     float inner = std::max(0.0f, 1 - pixel / width), outer = 1 + pixel / width;

@@ -43,9 +43,9 @@ public:
   void Stop(bool clear = false);  // no new ones; those in the air finish
   bool IsAlive() const { return _playing || !_particles.empty(); }
   int Count() const { return static_cast<int>(_particles.size()); }
-  // `place`: where new ones begin. They fly in the space to which it leads.
+  // `place` maps the thrower's space to the one that particles fly in.
   void Advance(const ParticleSettings& settings, float seconds, const Matrix& place);
-  // `place`: from that space to the list's.
+  // `place` maps the space that they fly in to the list's.
   void Draw(const ParticleSettings& settings, DrawList& list, const Matrix& place, const Look& look) const;
   Rect Bounds() const;
 

@@ -29,7 +29,7 @@ std::vector<Layer*>& Shown() {
 
 // What has a look takes these in as its own.
 DESCRIBE(Look) {
-  type.Field<engine::Color>("Color", offsetof(Look, Tint));
+  type.AddFields({{"Color", &TypeOf<Color>, offsetof(Look, Tint)}});
   FIELDS(Grey, Flash);
 }
 

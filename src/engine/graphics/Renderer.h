@@ -59,7 +59,7 @@ private:
   bool IsGroup() const override { return true; }
   bool StandsByItself() const override { return _standsByItself; }
 
-  bool _standsByItself = false;  // not where the group around it does: a bar above all fighters
+  bool _standsByItself = false;  // sorted apart from the group around it, as a bar above all fighters
 };
 
 // A sheet that is drawn as a whole, besides the renderers: what a canvas is to the screen.

@@ -74,9 +74,11 @@ bool OpenContext(const ScreenSettings& settings) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     state.startedVideo = true;
   }
+
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+
   uint32_t flags =
       SDL_WINDOW_OPENGL | (isPicture ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   // A picture has a framebuffer of its own.
@@ -84,6 +86,7 @@ bool OpenContext(const ScreenSettings& settings) {
       height = isPicture ? 16 : static_cast<int>(settings.Size.y);
   state.window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   width, height, flags);
+
   if (state.window) state.context = SDL_GL_CreateContext(state.window);
   if (!state.context) return false;
   if (epoxy_gl_version() >= 30) return true;

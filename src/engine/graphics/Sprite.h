@@ -26,7 +26,7 @@ struct Sprite {
   Rect InWorld;  // what it fills there, its pivot at (0, 0)
   bool IsSliced() const { return Left + Right + Top + Bottom > 0; }
 
-  // None if there is no such picture; that is logged once, and remembered.
+  // None if there is no picture of that name; that is logged once, and remembered.
   static const Sprite* FindAsset(std::string_view name);
   static bool Exists(std::string_view name);
   static std::vector<const Sprite*> WithPrefix(std::string_view prefix);  // by name

@@ -4,8 +4,6 @@
 
 namespace engine {
 
-DESCRIBE_ENUM(SpriteDrawMode, Simple, Sliced, Tiled)
-
 DESCRIBE(SpriteRenderer) {
   BASE(Renderer);
   FIELDS(_sprite, _size, _drawMode, _flipX, _flipY, _mask);

@@ -9,7 +9,6 @@
 namespace engine {
 
 enum class SpriteDrawMode { Simple, Sliced, Tiled };
-DESCRIBED_ENUM(SpriteDrawMode)
 
 // A shape in the world that sprites can be cut to, such as the filled part of a bar.
 class SpriteMask : public Component {

@@ -10,8 +10,6 @@
 
 namespace engine {
 
-DESCRIBE_ENUM(TextAlign, Left, Center, Right)
-DESCRIBE_ENUM(TextVerticalAlign, Top, Middle, Bottom)
 DESCRIBE(TextStyle) {
   FIELDS(Size, Color, Outline, OutlineColor, LineSpacing, Align, VerticalAlign, Wrap, AutoSize, MinSize);
 }
@@ -37,6 +35,7 @@ public:
     Overflows = false;
     _lineStart = 0;
     _lastBreak = None;
+
     float pen = 0;
     int number = 0;
     Letter* before = nullptr;
@@ -50,6 +49,7 @@ public:
       glyph.Number = number;
       if (character.Code != 0) ++number;
       glyph.Picture = character.Picture;
+
       if (character.Code == '\n') {
         glyphs.push_back(glyph);
         EndLine(glyphs.size());
@@ -57,6 +57,7 @@ public:
         before = nullptr;
         continue;
       }
+
       if (character.Code == 0) {
         glyph.Width = character.Width * glyph.Size;
       } else {
@@ -65,16 +66,19 @@ public:
         if (before) pen += (_font.Kerning(*before, *glyph.Shape) + spacing) * glyph.Size;
         glyph.Width = glyph.Shape->Advance * glyph.Size;
       }
+
       before = glyph.Shape;
       glyph.Position.x = pen;
       pen += glyph.Width;
       glyphs.push_back(glyph);
+
       if (character.Code == ' ') {
         _lastBreak = glyphs.size();
       } else if (_style.Wrap && _box.x > 0 && pen > _box.x + 0.01f && glyphs.size() - _lineStart > 1) {
         pen = BreakLine();
       }
     }
+
     EndLine(glyphs.size());
     Align();
   }
@@ -180,6 +184,7 @@ void TextLayout::Draw(DrawList& list, const Matrix& place, const Look& look, int
       if (!letter.IsPlaced) _font->Place(letter);
       if (!letter.Region.IsThere) continue;
       if (ownTint) packed.Tint = Pack(glyph.Tint * look.Tint);
+
       // The distance from the letter's edge at which it ends, as its picture tells it.
       float texels = std::min(outline / glyph.Size * Font::PictureSize, Font::Spread - 0.5f);
       packed.Edge = static_cast<uint8_t>(128 - texels / Font::Spread * 127);
@@ -188,6 +193,7 @@ void TextLayout::Draw(DrawList& list, const Matrix& place, const Look& look, int
                        toPixels.Turn({0, letter.Height * glyph.Size}), letter.Region, packed);
     }
   };
+
   PackedLook packed = parts.LookOf(look);
   if (_style.Outline > 0) {
     packed.Tint = Pack(_style.OutlineColor.WithAlpha(_style.OutlineColor.a * _style.Color.a * look.Tint.a));
@@ -195,6 +201,7 @@ void TextLayout::Draw(DrawList& list, const Matrix& place, const Look& look, int
     drawLetters(packed, false, _style.Outline, 0);
   }
   drawLetters(packed, true, 0, 0);
+
   for (const Glyph& glyph : _glyphs) {
     if (!glyph.Picture || (visible >= 0 && glyph.Number >= visible)) continue;
     // On the line like a capital letter that is a little too large.

@@ -12,9 +12,7 @@ class DrawList;
 struct Sprite;
 
 enum class TextAlign { Left, Center, Right };
-DESCRIBED_ENUM(TextAlign)
 enum class TextVerticalAlign { Top, Middle, Bottom };
-DESCRIBED_ENUM(TextVerticalAlign)
 
 // How a text looks. Tags in it: <color=#RRGGBB> (or #RRGGBBAA, or a plain name such as red), <size=40>, <b>,
 // each with its end; what is no tag is text. <quad name=Gold size=40 width=1 /> stands for a picture of that

@@ -257,11 +257,13 @@ Atlas::Places Atlas::Repack(const std::vector<SpriteOrder>& orders) {
     items.push_back(
         {nullptr, i, SpriteTexels::Padded(orders[i].Width), SpriteTexels::Padded(orders[i].Height)});
   }
+
   std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.Height > b.Height; });
   _pageHeight = !items.empty() && items.front().Height > LowPageHeight ? HighPageHeight : LowPageHeight;
   _packer = SkylinePacker(PageWidth, _pageHeight);
   const SpriteTexels white = WhiteTexels();
   SkylinePacker::Place whitePlace = _packer.Add(white.PaddedWidth, white.PaddedHeight);
+
   Places all, ofOrders(orders.size());
   for (const Item& item : items) all.push_back(_packer.Add(item.Width, item.Height));
 
@@ -271,9 +273,11 @@ Atlas::Places Atlas::Repack(const std::vector<SpriteOrder>& orders) {
     glDeleteTextures(1, &old);  // two of them at once would take much memory
     old = 0;
   }
+
   _pageCount = _packer.PageCount();
   _texture = NewTexture(_pageCount, _pageHeight);
   Put(_plain, white, whitePlace);
+
   glGenFramebuffers(1, &reader);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, reader);
   for (std::size_t i = 0; i < items.size(); ++i) {

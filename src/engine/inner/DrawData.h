@@ -62,7 +62,7 @@ struct Batch {
   Bounds Cut;
 };
 
-// From the space of a list to pixels. Nobody looks at the world askew.
+// From the space of a list to pixels. Scale and offset only: cameras can't be turned.
 struct View {
   float Scale = 1;
   Vector2 Offset;
@@ -124,7 +124,7 @@ struct DrawList::Parts {
   }
   // Any quad, in turn around it, with everything filled in.
   void AddQuad(const Vertex (&corners)[4]);
-  // Mostly it is the last one again.
+  // Mostly the look of the last quad again.
   PackedLook LookOf(const Look& look) {
     if (std::memcmp(&look, &_look, sizeof look) != 0) Remember(look);
     return _packedLook;

@@ -233,6 +233,7 @@ void JsonReader::ReadNumber(const Type& type, void* value, const JsonValue& json
       return Wrong("expected a number, not " + json.dump());
     real = named->second;
   }
+
   bool fits = true;
   switch (type.What) {
     case Kind::Int32:
@@ -271,6 +272,7 @@ void JsonReader::ReadMap(const Type& type, void* value, const JsonValue& json) {
   void* key = room.data();
   for (const auto& [name, member] : json.items()) {
     type.Key->Construct(key);
+
     bool known = true;
     if (type.Key->What == Kind::Text) {
       *static_cast<std::string*>(key) = name;
@@ -281,6 +283,7 @@ void JsonReader::ReadMap(const Type& type, void* value, const JsonValue& json) {
       known = number.is_number();
       if (known) ReadNumber(*type.Key, key, number);
     }
+
     if (known) {
       Within(name, [&] { Read(*type.Element, type.AppendKey(value, key), member); });
     } else {

@@ -123,6 +123,7 @@ Painter::Program Painter::Build(bool masked) {
   if (masked) head += "#define MASKED\n";
   unsigned vertex = Compile(GL_VERTEX_SHADER, VertexShader);
   unsigned fragment = Compile(GL_FRAGMENT_SHADER, head + FragmentShader);
+
   Program program;
   program.Id = glCreateProgram();
   glAttachShader(program.Id, vertex);
@@ -130,6 +131,7 @@ Painter::Program Painter::Build(bool masked) {
   glLinkProgram(program.Id);
   glDeleteShader(vertex);
   glDeleteShader(fragment);
+
   auto find = [&](const char* name) { return glGetUniformLocation(program.Id, name); };
   program.ToClip = find("toClip");
   program.PageSize = find("pageSize");
@@ -138,6 +140,7 @@ Painter::Program Painter::Build(bool masked) {
   program.MaskY = find("maskY");
   program.MaskPlace = find("maskPlace");
   program.MaskInfo = find("maskInfo");
+
   glUseProgram(program.Id);
   glUniform1i(find("pictures"), 0);
   glUniform1i(find("letters"), 1);
@@ -221,6 +224,7 @@ void Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
   Buffer& buffer = _buffers[++_frame % 3];
   glBindVertexArray(buffer.VertexArray);
   glBindBuffer(GL_ARRAY_BUFFER, buffer.Vertices);
+
   constexpr auto quad = static_cast<GLsizeiptr>(4 * sizeof(Vertex));
   if (parts.QuadCount > buffer.Quads) {
     buffer.Quads = std::max(1024, parts.QuadCount * 3 / 2);
@@ -228,11 +232,13 @@ void Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
   }
   glBufferSubData(GL_ARRAY_BUFFER, 0, quad * parts.QuadCount, parts.Vertices.data());
   MakeIndices(parts.QuadCount);
+
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D_ARRAY, parts.SpriteAtlas.Texture());
   glActiveTexture(GL_TEXTURE1);
   glBindTexture(GL_TEXTURE_2D, letters);
   glActiveTexture(GL_TEXTURE0);
+
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDisable(GL_DEPTH_TEST);
@@ -260,6 +266,7 @@ void Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
         glUniform4f(program.ToClip, 2 / pass.Size.x, 2 / pass.Size.y, -1, -1);
         glUniform2f(program.PageSize, Atlas::PageWidth, static_cast<float>(parts.SpriteAtlas.PageHeight()));
       }
+
       if (batch.Mask >= 0) UseMask(program, parts, batch.Mask);
       if (batch.IsCut) {
         auto x = static_cast<int>(std::lround(batch.Cut.Left)),

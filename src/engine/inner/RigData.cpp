@@ -111,6 +111,7 @@ const RigData::Pose& RigData::PoseAt(int clip, float time) const {
 const Rect& RigData::Bounds() {
   if (_hasBounds) return _bounds;
   _hasBounds = true;
+
   constexpr int Samples = 8;
   constexpr float Margin = 0.25f;  // for skins, and for what happens between the samples
   Vector2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
@@ -123,6 +124,7 @@ const Rect& RigData::Bounds() {
         }
       }
     }
+
     for (int sample = 0; sample <= Samples; ++sample) {
       const Pose& pose = PoseAt(clip, end * static_cast<float>(sample) / Samples);
       for (size_t i = 0; i < Parts.size(); ++i) {
@@ -141,6 +143,7 @@ const Rect& RigData::Bounds() {
       }
     }
   }
+
   if (low.x <= high.x) {
     _bounds = {low.x - Margin, low.y - Margin, high.x - low.x + 2 * Margin, high.y - low.y + 2 * Margin};
   }

@@ -117,6 +117,7 @@ private:
           std::find_if(sorted.begin(), sorted.end(), [&](const RigBone& b) { return b.Name == name; });
       return found == sorted.end() ? -1 : static_cast<int>(found - sorted.begin());
     };
+
     for (size_t before = ~size_t{0}; before != sorted.size();) {
       before = sorted.size();
       for (size_t i = 0; i < isDone.size(); ++i) {
@@ -125,6 +126,7 @@ private:
         if (parent >= 0 || _parents[i].empty()) place(i, parent);
       }
     }
+
     for (size_t i = 0; i < isDone.size(); ++i) {
       if (isDone[i]) continue;
       Complain("bones." + _data.Bones[i].Name,
@@ -191,6 +193,7 @@ private:
         motion.Bones.push_back(std::move(of));
       });
     }
+
     if (json.contains("parts")) {
       Members(json, place, "parts", [&](const std::string& part, const JsonValue& tracks) {
         RigMotion::OfPart of{_data.FindPart(part)};

@@ -36,9 +36,6 @@ public:
   static void JoinScene(const std::vector<SceneObject*>& roots);
   static void Discard(SceneObject* detached);
 
-  // The object's data with those of the templates that it is built from.
-  static JsonValue Expand(const JsonValue& json, const std::string& place, int depth = 0);
-
 private:
   struct Part {
     SceneObject* Object;

@@ -220,6 +220,7 @@ Rect SceneQuery::PlaceOf(const SceneObject* object) {
     corners[2] = {bounds.Right(), bounds.Top()};
     corners[3] = {bounds.Right(), bounds.y};
   }
+
   Vector2 low{1e9f, 1e9f}, high = -low;
   for (Vector2 corner : corners) {
     Vector2 pixels = WorldToScreen(camera, corner);

@@ -146,7 +146,8 @@ struct SoundMixer::Samples {
   }
 };
 
-// Music, and an effect that isn't decoded yet, is played by a channel that repeats silence, into which the sound thread writes what comes next.
+// Music, and an effect that isn't decoded yet, is played by a channel that repeats silence, into which the
+// sound thread writes what comes next.
 struct SoundMixer::Stream {
   std::unique_ptr<SoundFile> File;
   bool Loops = false;

@@ -84,6 +84,7 @@ void SpriteSources::AddRecipes(std::string_view text, const std::string& file) {
     Recipe recipe;
     recipe.File = file;
     std::string_view fault;
+
     auto readPart = [&](const JsonValue& from) {
       Recipe::Part part;
       JsonValue source = from.value("from", JsonValue());
@@ -92,12 +93,14 @@ void SpriteSources::AddRecipes(std::string_view text, const std::string& file) {
       if (source.is_string()) part.From = source.get<std::string>();
       if (at.size() == 2) part.At = {at[0], at[1]};
       if (size.size() == 1) part.Size = size[0];
+
       if (part.From.empty()) fault = "needs \"from\", or \"layers\" that have one each";
       if (at.size() != 2 || size.size() != 1 || !(part.Size > 0 && part.Size < 100)) {
         fault = "\"at\" is two numbers, \"size\" one between 0 and 100";
       }
       recipe.Parts.push_back(part);
     };
+
     const JsonValue layers = json.value("layers", JsonValue::array());
     const JsonValue swap = json.value("swap", JsonValue::object());
     if (json.contains("from") || layers.empty()) readPart(json);
@@ -109,6 +112,7 @@ void SpriteSources::AddRecipes(std::string_view text, const std::string& file) {
         recipe.Swap[from] = to.get<std::string>();
       }
     }
+
     if (!fault.empty()) return Log::Error(fmt::format("{}: {}: {}", file, name, fault));
     _recipes.insert_or_assign(name, std::move(recipe));
   });
@@ -211,6 +215,7 @@ std::optional<SvgDrawing> SpriteSources::Compose(std::string_view name, std::str
                   : reason;
       return std::nullopt;
     }
+
     if (whole) {
       whole->Add(*layer, part.At, part.Size);
       continue;

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Began, any number of Executing (each tells of a change), Ended. A tap or swipe comes as Ended alone; what
-// was none after all, or was cancelled, as Failed.
+// A gesture goes from Began through any number of Executing (each tells of a change) to Ended. A tap or swipe
+// is told as Ended alone; what was no gesture after all, or was cancelled, as Failed.
 enum class GestureState { Possible, Began, Executing, Ended, Failed };
 
 // Base of the recognizers. Add a listener, then Gestures::Add it; it watches for as long as it lives.
@@ -25,11 +25,11 @@ public:
   bool AlsoOverUI = false;                     // else a touch that begins on a canvas doesn't count
 
   GestureState State() const { return _state; }
-  Vector2 Focus() const { return _focus; }  // the middle of the touches, in pixels
-  Vector2 Delta() const { return _delta; }  // the focus' way since the last frame
+  Vector2 Focus() const { return _focus; }        // the middle of the touches, in pixels
+  Vector2 Delta() const { return _delta; }        // the focus' way since the last frame
   Vector2 Velocity() const { return _velocity; }  // pixels a second
 
-  // With the touches that count, each frame in which there are some.
+  // Called in each frame in which there are touches that count, with those.
   void Update(const std::vector<Touch>& touches);
   void Cancel();
 

@@ -220,12 +220,14 @@ void Physics::FindContacts() {
     auto isOthers = [&](const Collider* other) {
       return other->_hasMoved && other->_order < collider->_order;
     };
+
     for (Collider* other : collider->_touching) {
       if (isOthers(other)) continue;
       if (!Notice(*collider, *other) || !collider->_shape.Overlaps(other->_shape)) {
         note(state->Ended, collider, other);
       }
     }
+
     Query(BoxAround(collider->_shape.Bounds()), [&](Collider* other) {
       if (other == collider || isOthers(other) || !Notice(*collider, *other)) return;
       if (!collider->_shape.Overlaps(other->_shape)) return;
@@ -233,6 +235,7 @@ void Physics::FindContacts() {
       if (std::find(known.begin(), known.end(), other) == known.end()) note(state->Begun, collider, other);
     });
   }
+
   for (Collider* collider : state->Colliders) collider->_hasMoved = false;
   for (std::vector<Contact>* contacts : {&state->Ended, &state->Begun}) {
     std::sort(contacts->begin(), contacts->end(),
@@ -248,6 +251,7 @@ void Physics::UpdateContacts() {
   auto touches = [](const Ref<Collider>& a, const Ref<Collider>& b) {
     return a && b && std::find(a->_touching.begin(), a->_touching.end(), b.Get()) != a->_touching.end();
   };
+
   for (const auto& [a, b, order] : state->Ended) {
     std::erase(a->_touching, b.Get());
     std::erase(b->_touching, a.Get());
@@ -260,6 +264,7 @@ void Physics::UpdateContacts() {
     if (left.A && left.B && left.A->IsActiveAndEnabled()) left.A->OnExit(left.B);
   }
   state->Left.clear();
+
   std::vector<Contact> begun = std::exchange(state->Begun, {});
   for (const auto& [a, b, order] : begun) {
     if (!a || !b || a->_order != order.first || b->_order != order.second) continue;

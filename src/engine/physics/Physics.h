@@ -22,10 +22,10 @@ struct ColliderShape {
 class Collider : public Component {
   COMPONENT(Collider)
 public:
-  // In the contact step of the frame, never at once. Enter, for both, when two shapes overlap that did not
-  // before (for the first alone if that switches one of them off). Exit when they no longer do. One that was
-  // switched off forgets all others without a word; those are told in the next step, or while it is
-  // destroyed.
+  // Both events are raised in the frame's contact step, never at once. Two shapes that overlap and did not
+  // before enter each other (the first alone if that switches one of them off); they exit when they no longer
+  // overlap. A collider that was switched off forgets all others without a word; those are told in the next
+  // step, or while it is destroyed.
   engine::Event<Collider*> OnEnter, OnExit;
 
   Vector2 Offset() const { return _offset; }

@@ -1,7 +1,7 @@
 #include "engine/scene/Component.h"
 
+#include "engine/inner/Lifecycle.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/scene/World.h"
 
 namespace engine {
 
@@ -16,7 +16,7 @@ std::string Component::Path() const {
 void Component::SetEnabled(bool enabled) {
   if (_enabled == enabled) return;
   _enabled = enabled;
-  World::RefreshRunning(this);
+  Lifecycle::RefreshRunning(this);
 }
 
 RoutineHandle Component::StartRoutine(Routine routine) {
@@ -58,11 +58,7 @@ void Component::ForgetLaterCalls() {
 }
 
 const Type& DescribeType(Component*) {
-  static const Type type = [] {
-    Type t;
-    t.Name = "engine.Component";
-    return t;
-  }();
+  static const Type& type = detail::KeepType("engine.Component", Kind::Record, sizeof(Component));
   return type;
 }
 

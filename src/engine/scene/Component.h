@@ -60,6 +60,7 @@ protected:
 private:
   friend class SceneObject;
   friend class World;
+  friend class Lifecycle;
   friend class SceneBuilder;
   friend class RectTransform;
 

@@ -39,11 +39,7 @@ namespace detail {
 template <std::derived_from<SceneEvent> E>
 struct MakeType<E> {
   static const Type& Get() {
-    static const Type type = [] {
-      Type t = NewType<E>("Event", Kind::Event);
-      t.Copy = [](void*, const void*) {};  // listeners stay with the original
-      return t;
-    }();
+    static const Type& type = KeepType("Event", Kind::Event, sizeof(E));
     return type;
   }
 };

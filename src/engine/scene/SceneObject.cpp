@@ -9,6 +9,7 @@
 #include "engine/base/ProcessState.h"
 #include "engine/data/Assets.h"
 #include "engine/data/Json.h"
+#include "engine/inner/Lifecycle.h"
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
 
@@ -74,18 +75,18 @@ void SceneObject::SetActive(bool active) {
 }
 
 void SceneObject::RefreshActive() {
-  bool active = _active && (_parent ? _parent->_activeInHierarchy : World::IsLiveRoot(this));
+  bool active = _active && (_parent ? _parent->_activeInHierarchy : Lifecycle::IsLiveRoot(this));
   if (active == _activeInHierarchy) return;
   if (active) {
-    World::Activate(this);
+    Lifecycle::Activate(this);
   } else {
-    World::Deactivate(this);
+    Lifecycle::Deactivate(this);
   }
 }
 
 void SceneObject::Link(SceneObject* parent, int index) {
   _parent = parent;
-  std::vector<SceneObject*>& siblings = parent ? parent->_children : World::MutableRoots();
+  std::vector<SceneObject*>& siblings = parent ? parent->_children : TheWorld().roots;
   index = std::clamp(index, 0, static_cast<int>(siblings.size()));
   siblings.insert(siblings.begin() + index, this);
   for (size_t i = static_cast<size_t>(index); i < siblings.size(); ++i) {
@@ -96,7 +97,7 @@ void SceneObject::Link(SceneObject* parent, int index) {
 }
 
 void SceneObject::NoteOrderChange() {
-  World::NoteHierarchyChange();
+  ++TheWorld().hierarchyVersion;
   if (_rect) _rect->OnMoved();
 }
 
@@ -109,7 +110,7 @@ int SceneObject::SiblingIndex() const {
 }
 
 void SceneObject::Unlink() {
-  std::vector<SceneObject*>& siblings = _parent ? _parent->_children : World::MutableRoots();
+  std::vector<SceneObject*>& siblings = _parent ? _parent->_children : TheWorld().roots;
   int index = SiblingIndex();
   if (index < 0) return;
   siblings.erase(siblings.begin() + index);
@@ -123,6 +124,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose) {
     Log::Error(fmt::format("\"{}\" can't move below itself", _name), this);
     return;
   }
+
   Vector3 position, scale = _localScale;
   float rotation = 0;
   if (keepWorldPose) {
@@ -131,6 +133,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose) {
     Vector2 world = WorldScale();
     scale = {world.x, world.y, _localScale.z};
   }
+
   Unlink();
   Link(parent, parent ? parent->ChildCount() : static_cast<int>(World::Roots().size()));
   if (keepWorldPose) {
@@ -146,7 +149,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose) {
 }
 
 void SceneObject::SetSiblingIndex(int index) {
-  std::vector<SceneObject*>& siblings = _parent ? _parent->_children : World::MutableRoots();
+  std::vector<SceneObject*>& siblings = _parent ? _parent->_children : TheWorld().roots;
   index = std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
   int before = SiblingIndex();
   if (index == before || before < 0) return;
@@ -198,7 +201,7 @@ Component* SceneObject::AddComponent(const Type& type) {
     _rect = rect;
     MarkPoseStale();
   }
-  if (_activeInHierarchy) World::Activate(component);
+  if (_activeInHierarchy) Lifecycle::Activate(component);
   return component;
 }
 
@@ -304,7 +307,7 @@ Vector3 SceneObject::ToLocal(Vector3 point) const {
 }
 
 const Type& DescribeType(SceneObject*) {
-  static const Type type = NewType<int>("engine.SceneObject", Kind::Reference);
+  static const Type& type = detail::KeepType("engine.SceneObject", Kind::Reference, 0);
   return type;
 }
 

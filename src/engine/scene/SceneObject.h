@@ -127,6 +127,7 @@ public:
 private:
   friend class Component;
   friend class World;
+  friend class Lifecycle;
   friend class RectTransform;
   friend class SceneBuilder;
 
@@ -161,7 +162,7 @@ private:
   uint32_t _poseVersion = 1;
   mutable bool _poseStale = true;  // then those of all below are stale too
 
-  // It is there or, once elder ones have left, before that.
+  // Where SiblingIndex() found it last. Siblings that left since have only moved it towards 0.
   mutable int _siblingIndex = 0;
   int8_t _layer = 0;
   bool _active = true;

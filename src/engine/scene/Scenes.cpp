@@ -8,6 +8,7 @@
 #include "engine/data/Assets.h"
 #include "engine/inner/JsonValue.h"
 #include "engine/inner/SceneBuilder.h"
+#include "engine/inner/TemplateData.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -46,6 +47,7 @@ bool AddTemplates(std::string_view text, const std::string& place) {
     Log::Error(fmt::format("{}: {}", place, error));
     return false;
   }
+
   bool clean = true;
   for (JsonValue& object : json.is_array() ? json : JsonValue::array({json})) {
     auto name = object.find("name");
@@ -54,6 +56,7 @@ bool AddTemplates(std::string_view text, const std::string& place) {
       clean = false;
       continue;
     }
+
     Template entry{object, place, nullptr};
     auto [at, isNew] = TheScenes().templates.try_emplace(name->get<std::string>(), std::move(entry));
     if (!isNew) {

@@ -49,27 +49,7 @@ public:
   static uint32_t HierarchyVersion();
 
 private:
-  friend class SceneObject;
-  friend class Component;
-  friend class SceneBuilder;
-  friend void Destroy(SceneObject*);
-  friend void Destroy(Component*);
-
-  static std::vector<SceneObject*>& MutableRoots();
-  static bool IsLiveRoot(const SceneObject* object);
-  static void NoteHierarchyChange();
-  static void SetActiveFlags(SceneObject* top, bool active);
-  static void Activate(SceneObject* top);
-  static void Activate(Component* component);
-  static void Deactivate(SceneObject* top);
-  static void WakeAndEnable(const std::vector<Ref<Component>>& components);
-  static void RefreshRunning(Component* component);
   static void RunLists(bool late);
-  static void Doom(SceneObject* object);
-  static void Doom(Component* component);
-  static void Delete(SceneObject* object);
-  static void Delete(Component* component);
-  static void Free(SceneObject* object);
 };
 
 // Clears everything static that the engine and registered services keep, as if the process had just begun.

@@ -16,7 +16,7 @@ class CoroutineRun : public std::enable_shared_from_this<CoroutineRun> {
 public:
   ~CoroutineRun();
 
-  // Runs to the first wait.
+  // Runs the coroutine to its first wait.
   void Start(std::coroutine_handle<> root);
   void Resume();
   void Stop();

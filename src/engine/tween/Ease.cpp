@@ -4,10 +4,6 @@
 
 namespace engine {
 
-DESCRIBE_ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic,
-              InOutCubic, InQuart, OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo,
-              InOutExpo, InCirc, OutCirc, InOutCirc, InBack, OutBack, InOutBack, InElastic, OutElastic,
-              InOutElastic, InBounce, OutBounce, InOutBounce)
 DESCRIBE(Curve) {
   FIELDS(Keys);
 }

@@ -40,7 +40,6 @@ enum class Ease {
   OutBounce,
   InOutBounce
 };
-DESCRIBED_ENUM(Ease)
 
 // What tweens use that nobody gave an ease.
 inline constexpr Ease DefaultEase = Ease::OutQuad;

@@ -11,8 +11,6 @@
 
 namespace engine {
 
-DESCRIBE_ENUM(TurnMode, Shortest, Beyond360, Add)
-
 namespace {
 
 SceneObject* ObjectOf(TweenState& tween) {

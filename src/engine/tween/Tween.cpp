@@ -8,8 +8,6 @@
 
 namespace engine {
 
-DESCRIBE_ENUM(LoopType, Restart, Yoyo, Incremental)
-
 namespace {
 
 TweenPool& Pool() {

@@ -12,7 +12,6 @@ class SceneObject;
 class RectTransform;
 
 enum class LoopType { Restart, Yoyo, Incremental };
-DESCRIBED_ENUM(LoopType)
 
 // Groups tweens that replace each other: whose, of which kind, which of them.
 struct TweenId {
@@ -116,7 +115,6 @@ Tween ScaleTo(SceneObject* object, float scale, float seconds);
 // The scale that it will have when all that runs on it has ended.
 Vector3 RestScale(const SceneObject* object);
 enum class TurnMode { Shortest, Beyond360, Add };  // Add: that far from where it is
-DESCRIBED_ENUM(TurnMode)
 Tween TurnTo(SceneObject* object, float degrees, float seconds, TurnMode mode = TurnMode::Shortest);  // local
 Tween AnchorMoveTo(RectTransform* rect, Vector2 anchoredPosition, float seconds);
 Tween AnchorMoveXTo(RectTransform* rect, float x, float seconds);

@@ -10,7 +10,6 @@
 
 namespace engine {
 
-DESCRIBE_ENUM(CanvasMode, Overlay, Camera, World)
 DESCRIBE(Canvas) {
   FIELDS(_mode, _worldCamera, _referenceResolution, _matchWidthOrHeight, _drawn, _takesPointer,
          _sortingOrder);

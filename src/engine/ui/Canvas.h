@@ -12,7 +12,6 @@ class Camera;
 class ElementList;
 
 enum class CanvasMode { Overlay, Camera, World };
-DESCRIBED_ENUM(CanvasMode)
 
 // The part of the world that a root canvas fills.
 struct CanvasSheet {
@@ -28,7 +27,7 @@ struct CanvasSheet {
 // from the lower left, or to all that its camera sees. In world mode it is as large as its rectangle.
 //
 // A canvas inside another is a sheet of its own that can be switched off without deactivating what is on it:
-// then it costs neither drawing nor hit tests. Of its mode and camera it tells those of its root.
+// then it costs neither drawing nor hit tests. Its mode and camera are those of its root.
 class Canvas : public Component, private Layer {
   COMPONENT(Canvas)
 public:
@@ -46,7 +45,7 @@ public:
   float MatchWidthOrHeight() const { return _matchWidthOrHeight; }
   void SetMatchWidthOrHeight(float match);
 
-  // These two hold for the canvases inside it too.
+  // What is switched off here is off for the canvases inside it too.
   bool IsDrawn() const { return _drawn; }
   void SetDrawn(bool drawn) { _drawn = drawn; }
   bool TakesPointer() const { return _takesPointer; }  // this canvas' own raycaster
@@ -91,7 +90,7 @@ private:
 
   CanvasSheet _sheet;                      // as last seen by Update
   std::unique_ptr<ElementList> _elements;  // of a root that is shown
-  uint32_t _shownAs = 0;                   // the how-manieth to be shown
+  uint32_t _shownAs = 0;  // counts up with each canvas that is shown, so that the newest lies on top
 };
 
 // Fades and locks everything below it, together with the groups above.

@@ -5,8 +5,6 @@
 
 namespace engine {
 
-DESCRIBE_ENUM(ImageType, Simple, Sliced, Tiled, Filled)
-
 DESCRIBE(Image) {
   BASE(Graphic);
   FIELDS(_sprite, _type, _borderScale, _fillMethod, _fillAmount, _fillReversed, _preserveAspect);

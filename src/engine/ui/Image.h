@@ -13,7 +13,6 @@ namespace engine {
 struct Sprite;
 
 enum class ImageType { Simple, Sliced, Tiled, Filled };
-DESCRIBED_ENUM(ImageType)
 
 class Image : public Graphic {
   COMPONENT(Image)

@@ -102,10 +102,12 @@ void Arranger::ArrangeAll(SceneObject* top) {
       jobs.push_back({entry, DepthOf(arranger->Owner()), jobs.size()});
       return true;
     });
+
     if (jobs.empty()) return;
     std::sort(jobs.begin(), jobs.end(), [](const Job& a, const Job& b) {
       return a.Depth != b.Depth ? a.Depth > b.Depth : a.Order < b.Order;
     });
+
     for (const Job& job : jobs) {
       Arranger* arranger = job.What.Get();
       if (!arranger) continue;

@@ -97,7 +97,7 @@ private:
   float _maxWidth = 0;         // where a text breaks; 0: nowhere
 };
 
-// Is left out by layout groups.
+// An object that layout groups leave where it is.
 class IgnoreLayout : public Component {
   COMPONENT(IgnoreLayout)
 };

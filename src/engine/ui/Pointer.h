@@ -39,7 +39,8 @@ struct ClickListener {
 // Begins once the pointer has moved a few pixels.
 struct DragListener {
   virtual ~DragListener() = default;
-  // Pressed, on it or on something that lies on it. If it answers true, nobody else hears of the press.
+  // The finger went down on it, or on something that lies on it. If it answers true, nobody else hears of the
+  // press.
   virtual bool OnMayDrag(const PointerEvent& event) { return false; }
   virtual void OnBeginDrag(const PointerEvent& event) = 0;
   virtual void OnDrag(const PointerEvent& event) = 0;

@@ -8,8 +8,6 @@
 
 namespace engine {
 
-DESCRIBE_ENUM(AnchorCorner, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight,
-              LowerLeft, LowerCenter, LowerRight)
 DESCRIBE(RectTransform) {
   FIELDS(_anchorMin, _anchorMax, _pivot, _anchoredPosition, _sizeDelta);
 }

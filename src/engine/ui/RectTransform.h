@@ -26,7 +26,6 @@ enum class AnchorCorner {
   LowerCenter,
   LowerRight
 };
-DESCRIBED_ENUM(AnchorCorner)
 // (0, 0) is a rectangle's lower left corner, (1, 1) its upper right one.
 Vector2 PartOf(AnchorCorner corner);
 
@@ -70,7 +69,7 @@ public:
   void SetSize(Vector2 size);
   void WorldCorners(Vector2 corners[4]) const;  // from the lower left, clockwise
   // Screen points are pixels from the lower left; `camera` is the canvas' one, none on the screen's own.
-  // What is scaled to nothing contains no point and has no place for one.
+  // A rectangle that is scaled to nothing contains no point, and no point lies in its space.
   bool ContainsScreenPoint(Vector2 pixels, const Camera* camera = nullptr) const;
   bool ScreenToLocal(Vector2 pixels, const Camera* camera, Vector2& local) const;
 

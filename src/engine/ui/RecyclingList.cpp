@@ -64,6 +64,7 @@ RecyclingList::Row* RecyclingList::ShownRow(int index) const {
 RecyclingList::Row* RecyclingList::NewRow(std::string_view templateName) {
   if (!IsReady()) return nullptr;
   std::erase_if(_free, [](auto& row) { return !row->Object; });
+
   auto free =
       std::find_if(_free.rbegin(), _free.rend(), [&](auto& row) { return row->Template == templateName; });
   if (free != _free.rend()) {
@@ -81,6 +82,7 @@ RecyclingList::Row* RecyclingList::NewRow(std::string_view templateName) {
     row->Object = Clone(original, content);
     _fresh.push_back(std::move(row));
   }
+
   Row* row = _fresh.back().get();
   row->Object->SetActive(true);
   return row;
@@ -93,6 +95,7 @@ bool RecyclingList::ShowRow(int index) {
   } catch (...) {
     LogEscaped(fmt::format("row {} of the list \"{}\"", index, Name()));
   }
+
   std::unique_ptr<OwnedRow> row;
   for (std::unique_ptr<OwnedRow>& fresh : std::exchange(_fresh, {})) {
     if (fresh.get() == given && fresh->Object) {
@@ -102,12 +105,14 @@ bool RecyclingList::ShowRow(int index) {
     }
   }
   if (!row) return false;
+
   row->Index = index;
   if (_rowSize <= 0) {
     _rowSize = std::max(Along(row->Object->GetRect()->Size()), 1.0f);
     FitContent();
   }
   PlaceRow(*row);
+
   auto after = std::find_if(_shown.begin(), _shown.end(), [&](auto& other) { return other->Index > index; });
   // Rows that overlap do so in their order.
   if (after == _shown.end()) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Expect.h"
 #include "engine/input/Input.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Canvas.h"
@@ -147,7 +148,7 @@ void Dropdown::OnPointerClick(const PointerEvent&) {
 }
 
 void Dropdown::Open() {
-  if (!_list || !_itemTemplate) return;
+  if (!Expect(_list && _itemTemplate)) return;
   for (size_t i = 0; i < std::max(_options.size(), _items.size()); ++i) {
     if (i == _items.size()) {
       SceneObject* item = Clone(_itemTemplate.Get(), _itemTemplate->Parent());

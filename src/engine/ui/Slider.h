@@ -41,8 +41,8 @@ private:
   void Follow(const PointerEvent& event);
   void ShowValue();
 
-  // Both lie in a rectangle of their own, whose width is the way that they go. A fill whose image is of the
-  // filled type is filled, another one is stretched.
+  // Fill and handle lie in a rectangle of their own, whose width is the way that they go. A fill whose image
+  // is of the filled type is filled, another one is stretched.
   Ref<RectTransform> _fillRect, _handleRect;
   float _min = 0, _max = 1, _value = 0;
   bool _wholeNumbers = false;

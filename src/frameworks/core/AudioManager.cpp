@@ -12,9 +12,6 @@ namespace Orvo {
 
 using engine::AudioSource;
 
-DESCRIBE_ENUM(AudioType, SFX, BGM)
-DESCRIBE_ENUM(AudioName, TapButton)
-
 DESCRIBE(AudioData) {
   FIELDS(audioName, type, audioClip, otherTakes, volume, priority, spatialBlend, isLooping, playOnAwake);
 }

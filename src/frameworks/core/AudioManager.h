@@ -14,11 +14,9 @@
 namespace Orvo {
 
 enum class AudioType { SFX, BGM };
-DESCRIBED_ENUM(AudioType)
 
 // Sounds that code plays by a number.
 enum class AudioName { TapButton = 50 };
-DESCRIBED_ENUM(AudioName)
 
 // One sound that can be played by name.
 struct AudioData {

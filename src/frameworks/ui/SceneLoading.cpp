@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <random>
 
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/time/Time.h"
@@ -82,8 +82,7 @@ void SorvaniOverlayLoading::EnableSlider(bool value) {
 SorvaniOverlayLoadingBackground* SorvaniOverlayLoading::RandomBackground() const {
   if (_lstRandomizedBackgrounds.empty()) return nullptr;
   // Of its own, so that a picture never changes what the game rolls.
-  std::random_device random;
-  return _lstRandomizedBackgrounds[random() % _lstRandomizedBackgrounds.size()];
+  return _lstRandomizedBackgrounds[engine::Random::NewSeed() % _lstRandomizedBackgrounds.size()];
 }
 
 }  // namespace Sorvani::Utils
@@ -91,8 +90,6 @@ SorvaniOverlayLoadingBackground* SorvaniOverlayLoading::RandomBackground() const
 namespace Sorvani {
 
 using namespace engine;
-
-DESCRIBE_ENUM(LoadState, None, Reset, Unload, Loading, Loaded, Finished)
 
 DESCRIBE(SorvaniSceneManager) {
   FIELDS(_overlayLoading, _loadScenePercent, OnChangeSceneEvent);
@@ -109,7 +106,8 @@ void SorvaniSceneManager::OnInstanceWake() {
 
 // Behind the loading screen nobody would ever come back from a scene that doesn't exist.
 void SorvaniSceneManager::ChangeScene(const std::string& scene, std::any p, Callback<void()> cb) {
-  if (!Scenes::Exists(scene)) return Log::Error(fmt::format("there is no scene \"{}\" to go to", scene), this);
+  if (!Scenes::Exists(scene))
+    return Log::Error(fmt::format("there is no scene \"{}\" to go to", scene), this);
   _prevScene = _currentScene;
   _prevParam = std::exchange(Param, std::move(p));
   Process(scene, std::move(cb));

@@ -66,7 +66,6 @@ private:
 namespace Sorvani {
 
 enum class LoadState { None, Reset, Unload, Loading, Loaded, Finished };
-DESCRIBED_ENUM(LoadState)
 
 // Changes to another scene behind a loading screen. The new scene calls Finish once its own data is ready,
 // and may move the bar until then.

@@ -9,8 +9,6 @@ namespace Orvo::UI {
 
 using namespace engine;
 
-DESCRIBE_ENUM(AlertType, Normal, Error)
-
 DESCRIBE(UIAlertItem) {
   FIELDS(Manager, AlertMessage, AlertIcon, Container, AlertNormalColor, AlertErrorColor);
 }

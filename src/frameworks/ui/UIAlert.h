@@ -20,7 +20,6 @@ class UIAlertEffectManager;
 class UIAlertManager;
 
 enum class AlertType { Normal, Error };
-DESCRIBED_ENUM(AlertType)
 
 // A text or a picture in an alert.
 using AlertPart = std::variant<std::string, const engine::Sprite*>;

@@ -33,8 +33,6 @@ namespace Sorvani::Utils {
 
 using namespace engine;
 
-DESCRIBE_ENUM(FocusMaskShape, Circle, Rectangle)
-
 DESCRIBE(UIFocusMaskController) {
   FIELDS(_rTrans, _lstToggleShapes, _durSecond);
 }

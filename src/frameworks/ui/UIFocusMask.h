@@ -40,7 +40,6 @@ private:
 namespace Sorvani::Utils {
 
 enum class FocusMaskShape { Circle, Rectangle };
-DESCRIBED_ENUM(FocusMaskShape)
 
 // A cover over the whole screen with a hole in it, which closes in on a point. A new show or hide ends the
 // running one quietly.

@@ -2,8 +2,6 @@
 
 namespace Sorvani::UI {
 
-DESCRIBE_ENUM(NoticeStatus, None, Green, Yellow, Red)
-
 DESCRIBE(UINoticeBadge) {
   FIELDS(_imgIcon, _txt, _sprGreen, _sprYellow, _sprRed, _runInAwake);
 }

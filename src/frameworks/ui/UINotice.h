@@ -15,7 +15,6 @@
 namespace Sorvani::UI {
 
 enum class NoticeStatus { None, Green, Yellow, Red };
-DESCRIBED_ENUM(NoticeStatus)
 
 // What the badges of one key show.
 struct NoticeInfo {

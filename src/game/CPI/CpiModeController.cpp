@@ -14,7 +14,6 @@
 
 namespace Quillora::Cpi {
 
-DESCRIBE_ENUM(CpiRunState, Idle, Running, CompletedPaused, FailedPaused)
 DESCRIBE(CpiModeController) {
   FIELDS(_prototypeGame, _battleManager, _floatingTextManager, _enemyConfigCsv, _autoStartOnPlay);
   METHODS(StartMode);

@@ -22,7 +22,6 @@ class VelmoraPrototypeGame;
 namespace Quillora::Cpi {
 
 enum class CpiRunState { Idle, Running, CompletedPaused, FailedPaused };
-DESCRIBED_ENUM(CpiRunState)
 
 // What all modes for filming have in common. A mode borrows the game's own battle and plays scripted waves in
 // it, the same each time; the campaign waits meanwhile. A run ends with its last wave or with the wizard, and

@@ -12,9 +12,6 @@ namespace Quillora::CpiMode4 {
 
 using engine::EnumName;
 
-DESCRIBE_ENUM(CpiMode4SlotToken, Empty, Fire, Lightning, Ice, Wind, Multiply3)
-DESCRIBE_ENUM(CpiMode4Element, Fire, Lightning, Ice, Wind)
-
 static std::string Choose(CpiMode4Element element, const std::string& fire, const std::string& lightning,
                           const std::string& ice, const std::string& wind) {
   switch (element) {

@@ -16,9 +16,7 @@ namespace Quillora::CpiMode4 {
 
 // What lies in a slot. The elements have the numbers of CpiMode4Element.
 enum class CpiMode4SlotToken { Empty, Fire, Lightning, Ice, Wind, Multiply3 };
-DESCRIBED_ENUM(CpiMode4SlotToken)
 enum class CpiMode4Element { Fire = 1, Lightning, Ice, Wind };
-DESCRIBED_ENUM(CpiMode4Element)
 
 constexpr bool IsElement(CpiMode4SlotToken token) {
   return token >= CpiMode4SlotToken::Fire && token <= CpiMode4SlotToken::Wind;

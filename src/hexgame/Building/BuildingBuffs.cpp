@@ -21,7 +21,6 @@ namespace Tarnholm {
 
 using engine::Vector2;
 
-DESCRIBE_ENUM(BuildingHelp, None, Gold, Equipment, Efficiency, Speed, SpeedAfar)
 DESCRIBE(BuildingTies) {
   FIELDS(Helps, FreeTiles);
 }

@@ -32,7 +32,6 @@ enum class BuildingHelp {
   Speed,       // the other saves its BonusPercent of its cooldown
   SpeedAfar,   // the same, wherever on the board both stand
 };
-DESCRIBED_ENUM(BuildingHelp)
 
 // What buildings of a kind do for others, and free land for them. It stands in their template.
 struct BuildingTies {

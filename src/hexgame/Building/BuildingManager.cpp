@@ -17,8 +17,6 @@ namespace Tarnholm {
 using engine::Vector2;
 using engine::Vector3;
 
-DESCRIBE_ENUM(DropResult, Invalid, Placed, Merged)
-
 DESCRIBE(BuildingManager) {
   FIELDS(_gridBehaviour, _gridRenderer, _returnTweenDuration, _returnTweenEase);
   PARTS(_highlights);

@@ -21,7 +21,6 @@ std::vector<HexCoord> ParseFootprint(std::string text);
 std::vector<HexArea> ParseZones(std::string text);
 
 enum class DropResult { Invalid, Placed, Merged };
-DESCRIBED_ENUM(DropResult)
 
 struct BuildingUpgradeInfo {
   int NextStar = 0;

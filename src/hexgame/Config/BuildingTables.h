@@ -9,10 +9,8 @@
 namespace Tarnholm {
 
 enum class BuildingTeam { Blue, Red, Neutral };
-DESCRIBED_ENUM(BuildingTeam)
 
 enum class BuildingType { Main, Economy, Military, Workshop, Tower, EnemySpawnGate, Resource, Obstacle };
-DESCRIBED_ENUM(BuildingType)
 
 // The name of each is also that of its unit template, and how tables write it. Stages may name one by its
 // number, too: a new building takes the next free one, wherever it stands here.
@@ -36,11 +34,9 @@ enum class BuildingId {
   ResourceMine = 16,
   Rock = 17
 };
-DESCRIBED_ENUM(BuildingId)
 
 // What the info bubble and the upgrade popup tell of a building.
 enum class BuildingStats { HP, MaxUnit, ProductionTime, GoldSaved, GoldPerCycle, TilesExpanded };
-DESCRIBED_ENUM(BuildingStats)
 
 // A building at one star.
 struct ConfigBuildingRecord {

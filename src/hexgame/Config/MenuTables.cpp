@@ -2,10 +2,6 @@
 
 namespace Tarnholm {
 
-DESCRIBE_ENUM(ItemType, None, Coin, Gem, FeatureReward)
-DESCRIBE_ENUM(TholmFeature, None, SkillTree, Troops, Battle)
-DESCRIBE_ENUM(SkillId, TroopHP, TroopDMG, PowerupDMG, CoinBonus, BuildingHP, Luck, TroopLimit)
-
 DESCRIBE(ConfigItemTypeRecord) {
   FIELDS(ItemType, SubCategory, Category, Equal, RangeMin, RangeMax, Contain);
 }

@@ -60,10 +60,8 @@ enum class RogueliteChoiceId {
   PlayerTokenReceiveEpic,
   PlayerTokenReceiveLegendary
 };
-DESCRIBED_ENUM(RogueliteChoiceId)
 
 enum class RogueliteChoiceRarity { Rare, Epic, Legendary };
-DESCRIBED_ENUM(RogueliteChoiceRarity)
 
 // A perk.
 struct ConfigRogueliteChoiceRecord {

@@ -5,10 +5,6 @@
 
 namespace Tarnholm {
 
-DESCRIBE_ENUM(EnemyId, None, Normal1, Range1, Elite1, Wolf, Range2, WinterWolf, Bomb1, Bird1, AxeThrower,
-              RockTitan, Sandshaman, Rider1, Rider2, Elite2, Barrack, Slime)
-DESCRIBE_ENUM(StageMode, Normal, Easy, Hard)
-
 DESCRIBE(ConfigEnemyRecord) {
   FIELDS(Id, Class, HP, Speed, Attack, AttackSpeed, AttackRange, MaxReloadCount, ReloadTime, RogueliteExp);
 }

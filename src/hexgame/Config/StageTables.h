@@ -29,7 +29,6 @@ enum class EnemyId {
   Barrack = 17,
   Slime = 18
 };
-DESCRIBED_ENUM(EnemyId)
 
 // An enemy before its wave makes it stronger.
 struct ConfigEnemyRecord {
@@ -55,7 +54,6 @@ protected:
 };
 
 enum class StageMode { Normal, Easy, Hard };
-DESCRIBED_ENUM(StageMode)
 
 struct ConfigStageRecord {
   int Stage = 0;

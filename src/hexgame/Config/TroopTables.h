@@ -15,17 +15,13 @@ namespace Tarnholm {
 
 // The name of each is also that of its unit template and of its rig's skin.
 enum class TroopId { None, Soldier, Archer, Cavalry, Wizard };
-DESCRIBED_ENUM(TroopId)
 
 enum class UnitClass { None, Warrior, Ranger, Knight, Sorcerer };
-DESCRIBED_ENUM(UnitClass)
 
 enum class TroopRarity { None, Rare, Epic, Legendary };
-DESCRIBED_ENUM(TroopRarity)
 
 // The workshop that makes an item. The blacksmith's are weapons.
 enum class EquipmentType { None, Blacksmith, Armory, Stables };
-DESCRIBED_ENUM(EquipmentType)
 
 // The name of each is also that of its weapon template and of the skin that shows it.
 enum class EquipmentId {
@@ -49,7 +45,6 @@ enum class EquipmentId {
   DragonKnight_FlameSword,
   DragonKnight_Dragon
 };
-DESCRIBED_ENUM(EquipmentId)
 
 // A troop's own strength at one star.
 struct ConfigTroopRecord {

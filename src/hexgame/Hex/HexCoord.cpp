@@ -4,8 +4,6 @@
 
 namespace Tarnholm {
 
-DESCRIBE_ENUM(HexOrientation, PointyTop, FlatTop)
-
 DESCRIBE(HexCoord) {
   FIELDS(Q, R);
 }

@@ -69,7 +69,6 @@ struct std::hash<Tarnholm::HexCoord> {
 namespace Tarnholm {
 
 enum class HexOrientation { PointyTop, FlatTop };
-DESCRIBED_ENUM(HexOrientation)
 
 // Where tiles lie in the world.
 class HexLayout {

@@ -4,8 +4,6 @@
 
 namespace Tarnholm {
 
-DESCRIBE_ENUM(HexArea, Blue, Neutral, Red)
-
 HexTile& HexGrid::GetOrCreateTile(HexCoord coord) {
   if (HexTile* tile = TryGetTile(coord)) return *tile;
   _index.Set(coord, static_cast<int>(_tiles.size()));

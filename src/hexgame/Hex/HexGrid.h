@@ -65,7 +65,6 @@ private:
 
 // Whose land a tile is.
 enum class HexArea { Blue, Neutral, Red };
-DESCRIBED_ENUM(HexArea)
 
 class HexTile {
 public:

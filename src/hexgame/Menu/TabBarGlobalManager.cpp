@@ -15,8 +15,6 @@ using namespace engine;
 using Orvo::UI::UIManager;
 using Orvo::UI::UIPopup;
 
-DESCRIBE_ENUM(TabBarState, Adventure, Troop, SkillTree, Shop)
-
 DESCRIBE(TabScreen) {
   BASE(UIPopup);
 }

@@ -41,7 +41,6 @@ private:
 };
 
 enum class TabBarState { Adventure, Troop, SkillTree, Shop };
-DESCRIBED_ENUM(TabBarState)
 
 // One tab of the menu, and the screen that it shows.
 class TabBarItem : public engine::Component {

@@ -11,12 +11,6 @@ namespace Tarnholm {
 
 using Orvo::LocalPlayerData;
 
-DESCRIBE_ENUM(CurrencyName, Gem, Coin)
-DESCRIBE_ENUM(SourceReason, None, BattleWin, BattleLose, ChapterReward, ClaimDailyCheckin, GachaRoll,
-              ClaimDailyQuest, ClaimWeeklyQuest)
-DESCRIBE_ENUM(SinkReason, None, TroopUpgrade, SkillTreeUpgrade, PurchaseBoostPack, RockClean, GachaRoll,
-              CastleUpgrade, CastleHPUpgrade, TroopEvolve, PowerupUpgrade)
-
 DESCRIBE(PlayerDataManager) {}
 
 double TholmCurrency::Value() const {

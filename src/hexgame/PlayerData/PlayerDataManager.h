@@ -41,7 +41,6 @@ private:
 };
 
 enum class CurrencyName { Gem = 1, Coin = 2 };
-DESCRIBED_ENUM(CurrencyName)
 
 // Where something comes from, and what it is spent for.
 enum class SourceReason {
@@ -54,7 +53,6 @@ enum class SourceReason {
   ClaimDailyQuest,
   ClaimWeeklyQuest
 };
-DESCRIBED_ENUM(SourceReason)
 enum class SinkReason {
   None,
   TroopUpgrade,
@@ -67,7 +65,6 @@ enum class SinkReason {
   TroopEvolve,
   PowerupUpgrade
 };
-DESCRIBED_ENUM(SinkReason)
 
 // All that is saved of the player. Its object stays when scenes change.
 class PlayerDataManager : public Orvo::ManualSingletonMono<PlayerDataManager> {

@@ -19,13 +19,6 @@
 
 namespace Tarnholm {
 
-DESCRIBE_ENUM(PopupName, None, GamePlay, BattleWin, BattleLose, Adventure, Troops, SkillTree, BattleSetting,
-              Reward, Blessing, RogueliteChoice, RogueliteInfo, StageInfo, FeatureReward, WinstreakInfo,
-              DailyRewards, Gacha, UnitInfo, DeskUnit, EvolveTroop, GachaInfo, ItemInfo, PowerupInfo,
-              DeskPowerup, NewTroopCardPopup, NewPowerUpCardPopup, RewardGacha, ClassInfo, UnitStatInfo,
-              UnitEquipmentInfo, NewSpecialUnlock, Quest, EquipFullSet, BossWarning, NoSpawnerWarning,
-              BuildingUpgrade)
-
 DESCRIBE(ExpSliderUI) {
   BASE(ExpSlider);
 }

@@ -59,7 +59,6 @@ enum class PopupName {
   NoSpawnerWarning,
   BuildingUpgrade
 };
-DESCRIBED_ENUM(PopupName)
 
 // The parameter is the popup's own Param, if it has one. False if there is no such popup, or nothing that
 // could show it.

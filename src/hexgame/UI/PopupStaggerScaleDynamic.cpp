@@ -10,8 +10,6 @@ namespace Tarnholm {
 
 using engine::Ease;
 
-DESCRIBE_ENUM(PopupStaggerSort, None, TopToBottom, LeftToRight, CenterOut)
-
 DESCRIBE(PopupStaggerScaleDynamic) {
   FIELDS(_targets, _sort, _startScale, _itemDuration, _delay, _stagger, _ease, _useSettle, _settleUsePunch,
          _settlePunch, _settleDuration, _settleVibrato, _settleElasticity, _settleOver, _settleUnder,

@@ -11,7 +11,6 @@
 namespace Tarnholm {
 
 enum class PopupStaggerSort { None, TopToBottom, LeftToRight, CenterOut };
-DESCRIBED_ENUM(PopupStaggerSort)
 
 // Lets the parts of a popup pop in one after the other. A screen fills itself and then plays it.
 class PopupStaggerScaleDynamic : public engine::Component {

@@ -14,8 +14,6 @@ namespace Tarnholm {
 
 using namespace engine;
 
-DESCRIBE_ENUM(LockMethod, Hide, IconLock, NoInteractable)
-
 DESCRIBE(FeatureUnlockingObject) {
   FIELDS(Feature, Method, UnlockOneTime, OnUnlockEvent, _lstObjTarget, _lstObjDisable, _imgTarget, _sprLocked,
          _sprUnLocked, _btnTarget);

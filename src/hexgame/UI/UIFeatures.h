@@ -25,7 +25,6 @@ struct Sprite;
 namespace Tarnholm {
 
 enum class LockMethod { Hide, IconLock, NoInteractable };
-DESCRIBED_ENUM(LockMethod)
 
 // Something on screen that belongs to a feature, and shows whether it is open yet.
 class FeatureUnlockingObject : public engine::Component {

@@ -29,7 +29,6 @@ DESCRIBE(EnemyController) {
 
 constexpr float CrowdInterval = 0.1f;
 
-DESCRIBE_ENUM(VisualEffectId, None, Disappear)
 DESCRIBE(BoardUnitController) {
   BASE(UnitController);
   FIELDS(_unitScale, _targetTeamId, _refreshTargetInterval, _refreshTargetIntervalFast, _rotateCooldown,

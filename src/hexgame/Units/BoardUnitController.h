@@ -19,7 +19,6 @@ class BuildingManager;
 
 // What plays where somebody leaves the battle. The name is that of its template.
 enum class VisualEffectId { None, Disappear };
-DESCRIBED_ENUM(VisualEffectId)
 
 // Leads a fighter over the board: to the nearest of the other side, around buildings that block the way. It
 // stands while one of its weapons has somebody in reach.

@@ -24,7 +24,6 @@ namespace Tarnholm {
 
 using engine::Random;
 
-DESCRIBE_ENUM(PlayerKind, Casual, Average, Planner)
 DESCRIBE(HumanPlayer) {}
 
 namespace {
@@ -73,7 +72,7 @@ HumanPlayer::Habits HumanPlayer::HabitsOf(PlayerKind kind, int stage) {
       Average{3, 0.75f, 0.6f, 0.6f, 20}, Planner{1.5f, 1, 1, 1, 5};
   const Habits& last = kind == PlayerKind::Casual ? Casual : kind == PlayerKind::Average ? Average : Planner;
   const float learnt = std::clamp(static_cast<float>(stage - 1) / last.Lessons, 0.0f, 1.0f);
-  auto mix = [&](float Habits::*habit) { return engine::Lerp(Beginner.*habit, last.*habit, learnt); };
+  auto mix = [&](float Habits::* habit) { return engine::Lerp(Beginner.*habit, last.*habit, learnt); };
   return {mix(&Habits::Pause), mix(&Habits::Thought), mix(&Habits::Neighbours), mix(&Habits::Care), 0};
 }
 

@@ -10,7 +10,6 @@ class BuildingShopUI;
 
 // Whom a battle is balanced for.
 enum class PlayerKind { Casual, Average, Planner };
-DESCRIBED_ENUM(PlayerKind)
 
 // Plays battles as people do: with pauses, with an eye for the danger and now and then for good neighbours.
 // He begins as a beginner and learns with each stage. Scripts call him player.

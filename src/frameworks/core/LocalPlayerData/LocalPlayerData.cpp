@@ -9,8 +9,6 @@
 
 namespace Orvo {
 
-DESCRIBE_ENUM(LoginType, None, CustomId, Apple, Google)
-
 DESCRIBE(LocalBaseModel) {
   FIELDS(Version);
 }

@@ -47,7 +47,6 @@ struct StatisticUpdateData {
 };
 
 enum class LoginType { None, CustomId, Apple, Google };
-DESCRIBED_ENUM(LoginType)
 
 // Who the player is to an online service.
 struct RemoteAccountModel : LocalBaseModel {

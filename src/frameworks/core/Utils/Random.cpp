@@ -1,7 +1,6 @@
 #include "frameworks/core/Utils/Random.h"
 
 #include <optional>
-#include <random>
 #include <stdexcept>
 
 #include "engine/base/Log.h"
@@ -9,7 +8,12 @@
 
 namespace Orvo::QDUtils {
 
-engine::RandomGenerator rand(static_cast<uint64_t>(std::random_device{}()) << 32 | std::random_device{}());
+engine::RandomGenerator rand(engine::Random::NewSeed());
+
+void FixAllRandom(uint64_t seed) {
+  engine::Random::Fix(seed);
+  rand.Seed(engine::Random::NewSeed());
+}
 
 int RandomInt(int max) {
   return RandomInt(0, max);

@@ -11,6 +11,8 @@ namespace Orvo::QDUtils {
 
 // The generator behind RandomInt and ShuffleList, apart from the one that battles and replays count on.
 extern engine::RandomGenerator rand;
+// Whatever the process draws from here on follows from this seed.
+void FixAllRandom(uint64_t seed);
 
 // Below `max`; 0 gives 0. Bounds that leave no number throw std::invalid_argument.
 int RandomInt(int max);

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 #include <optional>
-#include <random>
 #include <vector>
 
 #include "engine/base/Random.h"
@@ -16,7 +15,7 @@ struct RandomPicks {
   template <class T>
   static std::optional<T> GetRandomItemInList(const std::vector<T>& items) {
     if (items.empty()) return {};
-    engine::RandomGenerator fresh(std::random_device{}());
+    engine::RandomGenerator fresh(engine::Random::NewSeed());
     return items[static_cast<std::size_t>(fresh.Range(0, static_cast<int>(items.size())))];
   }
 

@@ -6,8 +6,6 @@
 
 namespace Orvo {
 
-DESCRIBE_ENUM(QualityLevel, Low, Medium, High)
-
 DESCRIBE(QualityAdaptive) {
   FIELDS(TimeIntervalToAdaptQualitySettings, LowerFPSThreshold, UpperFPSThreshold);
 }

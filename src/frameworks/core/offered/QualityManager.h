@@ -10,7 +10,6 @@
 namespace Orvo {
 
 enum class QualityLevel { Low, Medium, High };
-DESCRIBED_ENUM(QualityLevel)
 
 // How much the pictures may cost on this device. Nothing in the games costs enough to ask yet; what does
 // shall follow the switches and listen for changes.

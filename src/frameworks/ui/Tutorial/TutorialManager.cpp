@@ -7,8 +7,6 @@ namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE_ENUM(TutorialStepState, Showing, Shown, Hidding, Hiden)
-
 DESCRIBE(TutorialStepSetting) {}
 DESCRIBE(TutorialStep) {
   METHODS(Next);

@@ -16,7 +16,6 @@ class TutorialBridge;
 class TutorialSkip;
 
 enum class TutorialStepState { Showing, Shown, Hidding, Hiden };
-DESCRIBED_ENUM(TutorialStepState)
 
 // One thing that appears with a step and goes with it: a hand, a tip, a cover... The step waits for both.
 class TutorialStepSetting : public engine::Component {

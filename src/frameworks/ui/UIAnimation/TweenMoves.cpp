@@ -6,8 +6,6 @@ namespace Sorvani::Utils {
 
 using namespace engine;
 
-DESCRIBE_ENUM(DoJumpType, UIToUI, RealToReal, UIToReal, RealToUI)
-
 DESCRIBE(TransformDoJump) {
   FIELDS(Type, FromTrans, ToTrans, Offset, Duration, Delay, _jumpPower, _jumpNumber, _jumpEase, _autoPlay,
          _inactiveAfterPlay, OnComplete);

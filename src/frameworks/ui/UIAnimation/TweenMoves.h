@@ -13,7 +13,6 @@ namespace Sorvani::Utils {
 
 // Between which of the two, the interface and the world, a thing jumps.
 enum class DoJumpType { UIToUI, RealToReal, UIToReal, RealToUI };
-DESCRIBED_ENUM(DoJumpType)
 
 // Lets its object jump from one thing to another.
 class TransformDoJump : public engine::Component {

@@ -4,13 +4,6 @@
 
 namespace Orvo::UI::Animation {
 
-DESCRIBE_ENUM(AnimationType, Undefined, Show, Hide, Loop, Punch, State)
-DESCRIBE_ENUM(AnimationAction, Move, Rotate, Scale, Fade)
-DESCRIBE_ENUM(ButtonAnimationType, Punch, State)
-DESCRIBE_ENUM(Direction, Left, Right, Top, Bottom, TopLeft, TopCenter, TopRight, MiddleLeft, MiddleCenter,
-              MiddleRight, BottomLeft, BottomCenter, BottomRight, CustomPosition)
-DESCRIBE_ENUM(RotateMode, Shortest, Beyond360, WorldAxisAdd, LocalAxisAdd)
-
 DESCRIBE(TweenMove) {
   FIELDS(AnimationType, Enabled, UseCustomFromAndTo, From, To, By, Vibrato, Elasticity, NumberOfLoops,
          LoopType, Direction, CustomPosition, Ease, OverShot, StartDelay, Duration);

@@ -12,14 +12,11 @@
 namespace Orvo::UI::Animation {
 
 enum class AnimationType { Undefined, Show, Hide, Loop, Punch, State };
-DESCRIBED_ENUM(AnimationType)
 
 // One of the four channels of an animation.
 enum class AnimationAction { Move, Rotate, Scale, Fade };
-DESCRIBED_ENUM(AnimationAction)
 
 enum class ButtonAnimationType { Punch, State };
-DESCRIBED_ENUM(ButtonAnimationType)
 
 // Where a move starts or ends: just outside the screen on that side.
 enum class Direction {
@@ -38,10 +35,8 @@ enum class Direction {
   BottomRight,
   CustomPosition
 };
-DESCRIBED_ENUM(Direction)
 
 enum class RotateMode { Shortest, Beyond360, WorldAxisAdd, LocalAxisAdd };
-DESCRIBED_ENUM(RotateMode)
 // To an angle, or by an angle where the mode says so.
 engine::Tween TurnIn(engine::SceneObject* object, float degrees, float seconds, RotateMode mode);
 

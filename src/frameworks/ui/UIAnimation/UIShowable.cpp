@@ -9,8 +9,6 @@ using namespace engine;
 using Animation::AnimationType;
 using Animation::UIAnimator;
 
-DESCRIBE_ENUM(VisibilityState, Showing, Shown, Hiding, Hidden)
-
 DESCRIBE(UIRestValues) {
   FIELDS(StartPosition, StartRotation, StartScale, StartAlpha);
 }

@@ -9,7 +9,6 @@
 namespace Orvo::UI {
 
 enum class VisibilityState { Showing, Shown, Hiding, Hidden };
-DESCRIBED_ENUM(VisibilityState)
 
 // Where an element belongs and how it looks when nothing moves it, and the way back there. Screens store
 // these values or capture them.

@@ -14,10 +14,6 @@ using Animation::AnimationType;
 using Animation::UIAnimation;
 using Animation::UIAnimator;
 
-DESCRIBE_ENUM(UIButtonBehaviorType, OnClick, OnDoubleClick, OnLongClick, OnPointerEnter, OnPointerExit,
-              OnPointerDown, OnPointerUp)
-DESCRIBE_ENUM(UIButtonKind, Primary, Secondary, Disabled)
-
 DESCRIBE(UIButtonBehavior) {
   FIELDS(Enabled, ButtonAnimationType, DisableInterval, OnTrigger, PunchAnimation, StateAnimation,
          _behaviorType);

@@ -21,7 +21,6 @@ enum class UIButtonBehaviorType {
   OnPointerDown,
   OnPointerUp
 };
-DESCRIBED_ENUM(UIButtonBehaviorType)
 
 // How a button answers to one thing that a pointer does to it.
 struct UIButtonBehavior {
@@ -141,7 +140,6 @@ private:
 
 // The main action of a screen, the other choice, and what can't be had now.
 enum class UIButtonKind { Primary, Secondary, Disabled };
-DESCRIBED_ENUM(UIButtonKind)
 
 struct UIButtonColors {
   const engine::Sprite* Sprite = nullptr;

@@ -14,8 +14,6 @@ namespace Orvo::UI {
 
 using namespace engine;
 
-DESCRIBE_ENUM(AfterHideBehaviour, Disable, Destroy)
-
 DESCRIBE(UIPopupController) {
   FIELDS(AfterHideBehaviour, AlwaysOnTop, IsScreen, DeactiveObjectWhenHide, ShowOverlay, CloseByClickOutside,
          CloseByBackButton, DestroyOnLoadScene, FadeContent, ShowBehavior, HideBehavior);

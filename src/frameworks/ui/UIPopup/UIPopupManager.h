@@ -14,7 +14,6 @@ namespace Orvo::UI {
 class UIPopupManager;
 
 enum class AfterHideBehaviour { Disable, Destroy };
-DESCRIBED_ENUM(AfterHideBehaviour)
 
 // The settings of the popup on the same object.
 class UIPopupController : public engine::Component {

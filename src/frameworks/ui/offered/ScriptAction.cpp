@@ -10,8 +10,6 @@ namespace Sorvani::ScriptAction {
 
 using namespace engine;
 
-DESCRIBE_ENUM(ScriptStatus, Processing, Complete, Fail)
-
 DESCRIBE(ScriptActionJson) {
   FIELDS(Type, JsonData);
 }

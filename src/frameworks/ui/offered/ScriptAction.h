@@ -14,7 +14,6 @@ namespace Sorvani::ScriptAction {
 class ScriptAction;
 
 enum class ScriptStatus { Processing, Complete, Fail };
-DESCRIBED_ENUM(ScriptStatus)
 
 // Cancels a running script; none if nobody wants to.
 using CancelSource = std::shared_ptr<engine::CancellationSource>;

@@ -87,7 +87,6 @@ namespace Sorvani::Utils {
 
 using namespace engine;
 
-DESCRIBE_ENUM(SizerMode, None, Horizontal, Vertical, Both)
 
 DESCRIBE(RichTextSizer) {
   FIELDS(Text, ResizeTextObject, Padding, MaxSize, MinSize, ControlAxes, OnChangeSizeEvent);

@@ -86,7 +86,6 @@ namespace Sorvani::Utils {
 
 // Which sides follow the text.
 enum class SizerMode { None, Horizontal, Vertical, Both };
-DESCRIBED_ENUM(SizerMode)
 
 // Keeps its rectangle as large as a text, within limits.
 class RichTextSizer : public engine::Component {

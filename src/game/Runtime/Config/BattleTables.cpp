@@ -10,8 +10,6 @@
 
 namespace Quillora {
 
-DESCRIBE_ENUM(VelmoraEnemyClass, None, Melee, Ranged)
-
 DESCRIBE(ConfigBattleStageMapRecord) {
   FIELDS(Chapter, MapId);
 }

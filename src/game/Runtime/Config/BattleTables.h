@@ -115,7 +115,6 @@ private:
 };
 
 enum class VelmoraEnemyClass { None, Melee, Ranged };
-DESCRIBED_ENUM(VelmoraEnemyClass)
 
 // What an enemy can do before a room scales it.
 struct ConfigEnemyRecord {

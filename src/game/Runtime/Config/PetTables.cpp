@@ -6,14 +6,6 @@
 
 namespace Quillora {
 
-DESCRIBE_ENUM(PetType, None, FireSpirit, WaterSpirit, WindSpirit, FireSpirit_R, WaterSpirit_R, WindSpirit_R,
-              FireSpirit_E, WaterSpirit_E, WindSpirit_E, FireSpirit_L, WaterSpirit_L, WindSpirit_L,
-              FireSpirit_U, WaterSpirit_U, WindSpirit_U, FireSpirit_M, WaterSpirit_M, WindSpirit_M)
-DESCRIBE_ENUM(EggRarity, None, Common, Rare, Epic, Legendary, Ultimate, Mythic)
-DESCRIBE_ENUM(PetPassiveId, None, FireDamageBonus, LightningDamageBonus, IceDamageBonus, WindDamageBonus,
-              PercentDMGBonus, PercentHPBonus, ShieldBonus, HealBonus, CritRate, CritDMG, DoubleCastChance,
-              BlockChance)
-
 DESCRIBE(ConfigPetRecord) {
   FIELDS(Type, Rarity, BaseHP, BaseDMG);
 }

@@ -53,10 +53,6 @@ enum class PetPassiveId {
   BlockChance = 14
 };
 
-DESCRIBED_ENUM(PetType)
-DESCRIBED_ENUM(EggRarity)
-DESCRIBED_ENUM(PetPassiveId)
-
 constexpr bool IsPetRarity(PetRarity rarity) {
   return rarity >= PetRarity::Common && rarity <= PetRarity::Mythic;
 }

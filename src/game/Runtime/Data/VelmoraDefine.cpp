@@ -8,22 +8,6 @@
 
 namespace Quillora {
 
-DESCRIBE_ENUM(CurrencyType, Essence, Gold, Gem)
-DESCRIBE_ENUM(VelmoraRarity, Common, Uncommon, Rare, Epic, Heroic, Mythic, Ancient, Sacred, Relic, Divine)
-DESCRIBE_ENUM(Spell, Fire, Lightning, Ice, Wind, Earth, Arcane, Light, Dark)
-DESCRIBE_ENUM(SpellType, Attack, Defense)
-DESCRIBE_ENUM(SpellSubStatType, MaxHPPercent, AttackPercent, AttackSpeedPercent, CritChance, CritDamage,
-              HealRegenPercent, LifestealPercent, BlockChance, DoubleChance)
-DESCRIBE_ENUM(PetRarity, None, Common, Rare, Epic, Legendary, Ultimate, Mythic)
-DESCRIBE_ENUM(DungeonModeType, None, HammerThief, BossRush)
-DESCRIBE_ENUM(GameplayFeatureType, Probability, AutoCraft, Dungeons, Pet, IdleReward)
-DESCRIBE_ENUM(ItemType, None, Coin, Gem, FeatureReward, Essence, Egg)
-DESCRIBE_ENUM(PopupName, None, VelmoraGameplay, VelmoraCraftChoice, ProbabilityInfomation, VelmoraDungeonList,
-              VelmoraDungeonInfo, VelmoraDungeonReward, VelmoraDungeonFail, VelmoraDungeonGameplay, PetPopup,
-              VelmoraAutoCraftSetting, EggInfo, PetInfo, RewardPopup, RewardPet, PetUpgrade,
-              EggProbabilityInfo, VelmoraCraftPendingEquip, VelmoraIdleReward, VelmoraSpellInfo)
-DESCRIBE_ENUM(TutorialStepId, None, Craft_TapButton)
-
 std::string PopupNameExtensions::ToConfigName(PopupName name) {
   return name == PopupName::None ? std::string() : engine::EnumName(name);
 }

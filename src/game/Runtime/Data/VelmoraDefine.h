@@ -68,18 +68,6 @@ enum class PopupName {
 
 enum class TutorialStepId { None, Craft_TapButton };
 
-DESCRIBED_ENUM(CurrencyType)
-DESCRIBED_ENUM(VelmoraRarity)
-DESCRIBED_ENUM(Spell)
-DESCRIBED_ENUM(SpellType)
-DESCRIBED_ENUM(SpellSubStatType)
-DESCRIBED_ENUM(PetRarity)
-DESCRIBED_ENUM(DungeonModeType)
-DESCRIBED_ENUM(GameplayFeatureType)
-DESCRIBED_ENUM(ItemType)
-DESCRIBED_ENUM(PopupName)
-DESCRIBED_ENUM(TutorialStepId)
-
 namespace PopupNameExtensions {
 // The name under which the popup is found; empty for None.
 std::string ToConfigName(PopupName name);

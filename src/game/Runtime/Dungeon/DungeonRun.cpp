@@ -18,9 +18,3 @@ bool RewardGrant::IsEgg() const {
 }
 
 }  // namespace Quillora::Dungeon::Rewards
-
-namespace Quillora::Dungeon::Core {
-
-DESCRIBE_ENUM(DungeonEndReason, None, Completed, TimeUp, PlayerDefeated, ManualExit, InvalidConfig)
-
-}  // namespace Quillora::Dungeon::Core

@@ -33,7 +33,6 @@ enum class DungeonEndReason {
   ManualExit,
   InvalidConfig  // there was nobody to fight
 };
-DESCRIBED_ENUM(DungeonEndReason)
 
 // Only a success pays, counts as progress and costs keys.
 constexpr bool IsSuccess(DungeonEndReason reason) {

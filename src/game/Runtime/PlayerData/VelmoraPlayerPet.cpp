@@ -16,8 +16,6 @@ namespace Quillora {
 
 using engine::Random;
 
-DESCRIBE_ENUM(NoticeKey, EquipPetNotice, IncubateEggNotice)
-
 const ConfigPetEggRecord* PetHatching::FindRecord(const EggData& egg) {
   return VelmoraConfigManager::PetEgg ? VelmoraConfigManager::PetEgg->Get(egg.Id) : nullptr;
 }

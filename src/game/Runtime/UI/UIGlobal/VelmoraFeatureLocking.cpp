@@ -12,9 +12,6 @@ namespace Quillora {
 
 using namespace engine;
 
-DESCRIBE_ENUM(VelmoraFeature, None, MainGameplay, Dungeons, Pet)
-DESCRIBE_ENUM(LockMethod, Hide, IconLock, NoInteractable)
-
 DESCRIBE(VelmoraFeatureUnlockingObject) {
   FIELDS(OnUnlockEvent, Feature, Method, UnlockOneTime, _lstObjTarget, _lstObjDisable, _imgTarget, _sprLocked,
          _sprUnLocked, _btnTarget);

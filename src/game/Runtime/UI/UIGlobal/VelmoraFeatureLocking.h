@@ -15,7 +15,6 @@ class VelmoraFeatureUnlockingObject;
 
 // What elements of the screen can wait for.
 enum class VelmoraFeature { None, MainGameplay, Dungeons, Pet };
-DESCRIBED_ENUM(VelmoraFeature)
 
 // Knows how far the player has come, and so which features are open: a feature stays open when he falls back.
 // Elements that wait for one carry a VelmoraFeatureUnlockingObject.
@@ -77,6 +76,5 @@ private:
   bool _hasUnlocked = false;
 };
 using LockMethod = VelmoraFeatureUnlockingObject::LockMethod;
-DESCRIBED_ENUM(LockMethod)
 
 }  // namespace Quillora

@@ -16,8 +16,6 @@ namespace Quillora {
 using namespace engine;
 using Orvo::UI::UIManager;
 
-DESCRIBE_ENUM(TabBarState, None, MainGameplay, Dungeons, Pet)
-
 DESCRIBE(TabScreen) {
   BASE(UIPopup);
 }

@@ -26,7 +26,6 @@ public:
 };
 
 enum class TabBarState { None, MainGameplay, Dungeons, Pet };
-DESCRIBED_ENUM(TabBarState)
 
 // One tab of the bar at the lower edge, and the screen that it opens.
 class VelmoraTabBarItem : public engine::Component {
