@@ -71,6 +71,23 @@ TEST_F(HastyTapsTest, TheSecondTapSpendsNothingThatTheFirstHasUncovered) {
   EXPECT_EQ(Clicks["Skip"], 5);
 }
 
+// Boxes lie close together, and each jumps when it is ticked: for a moment the finger at its edge is beside it.
+TEST_F(HastyTapsTest, WhoTicksOneBoxAfterAnotherLosesNoTap) {
+  LoadButtons(
+      R"({"name": "First", "rect": {"size": [300, 50]}, "components": [{"type": "Image"}, {"type": "Button"}]},
+                 {"name": "Second", "rect": {"size": [300, 50], "position": [0, 50]}, "components": [{"type": "Image"}, {"type": "Button"}]})");
+  Count("First", [] { Find("First")->SetLocalScale(0.8f); });
+  Count("Second");
+  const Vector2 edge = (PlaceOf("First") + PlaceOf("Second")) * 0.5f;
+  Tap(edge - Vector2(0, 2));
+  Wait(0.1);
+  Find("First")->SetLocalScale(1);
+  Wait(0.1);
+  Tap(edge + Vector2(0, 2));
+  EXPECT_EQ(Clicks["First"], 1);
+  EXPECT_EQ(Clicks["Second"], 1);
+}
+
 TEST_F(HastyTapsTest, TheTapThatClosesAWindowHitsNothingBelowIt) {
   LoadButtons(R"({"name": "Spend", "rect": {}, "components": [{"type": "Image"}, {"type": "Button"}]})");
   Count("Spend");

@@ -116,7 +116,7 @@ void WatchLastSpot() {
   SceneObject* onTop = NearestListener<ClickListener>(TopmostAt(Last.Position));
   if (onTop == Last.OnTop.Get()) return;
   Last.OnTop = onTop;
-  Last.ChangedAt = Time::RealNow();
+  Last.ChangedAt = onTop == Last.Clicked.Get() ? 0 : Time::RealNow();  // it had only jumped aside
 }
 
 // Made on the spot of the last one and right after it, and on what came there only a moment ago.
