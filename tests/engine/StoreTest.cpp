@@ -217,6 +217,19 @@ TEST_F(DamagedStoreTest, ADamagedFileIsKeptAsideAndTheGameGoesOn) {
   EXPECT_FALSE(std::filesystem::exists(Path() + ".damaged-4")) << "they would fill the device";
 }
 
+// As if an old backup had come back over the file and its mark.
+TEST_F(DamagedStoreTest, ANewerCopyWinsOverAWholeFile) {
+  const std::string mark = *ReadFile(Path() + ".mark");
+  ASSERT_TRUE(Store::Open("test"));
+  Store::Write("Last", "3");
+  Store::Close();
+  WriteFile(Path(), whole);
+  WriteFile(Path() + ".mark", mark);
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_EQ(Store::Read("Last"), "3");
+  EXPECT_TRUE(Store::TakeNotice());
+}
+
 TEST_F(DamagedStoreTest, TheOlderCopyHasWhatWasRepaired) {
   WriteFile(Path(), std::string(whole).replace(whole.find("dddd"), 1, "e"));
   ASSERT_TRUE(Store::Open("test"));

@@ -92,7 +92,7 @@ void ReadMessage(Diary& diary) {
     if (run.How == End::KilledInAWrite && frame == run.KillFrom) disk.ChangesUntilKill = run.Changes;
     return isThere;
   };
-  meet(0);
+  bool isTrouble = meet(0);
   engine::Log::SetLevel(engine::LogLevel::Warning);
   auto application = std::make_unique<engine::Application>(
       engine::ApplicationSettings{.Game = game.Name, .DataFolder = folder, .Headless = true, .Draws = false});
@@ -111,7 +111,6 @@ void ReadMessage(Diary& diary) {
   look();
   disk.BeforeKill = look;  // what the frame would have shown may be there too
   game.Begin();
-  bool isTrouble = false;
   for (int frame = 1; frame <= run.Frames; ++frame) {
     isTrouble = meet(frame);
     game.Play();

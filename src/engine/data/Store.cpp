@@ -236,12 +236,14 @@ bool Store::Open(std::string_view game) {
     return false;
   }
   const bool isWhole = file->Fault() == FileFault::None && file->Read(state.saved);
-  const bool hasCopy = SaveFile::HasContent(CopyPath()), hasNext = SaveFile::HasContent(NextPath());
-  if (!isWhole || hasNext || (state.saved.IsEmpty() && hasCopy)) {
+  const bool hasNext = SaveFile::HasContent(NextPath());
+  const bool isCopyNewer = ReadCopy().Mark().Written > state.saved.Mark().Written ||
+                           (state.saved.IsEmpty() && SaveFile::HasContent(CopyPath()));
+  if (!isWhole || hasNext || isCopyNewer) {
     const FileFault fault = file->Fault();
     const std::string reason = !isWhole  ? file->Reason()
                                : hasNext ? "another was to replace it"
-                                         : "it is empty";
+                                         : "its copy is newer";
     file.reset();
     std::error_code ignored;
     for (const char* ending : {"", "-wal"}) {
