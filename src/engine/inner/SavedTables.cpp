@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstring>
+#include <functional>
 #include <vector>
 
 #include "engine/data/Assets.h"
@@ -264,12 +265,11 @@ bool RescueTables(const std::string& path, SavedTables& saved) {
   // A killed game may have been in the middle of the last write, and a file may be newer than what is left of
   // its journal.
   bool isWhole = false;
-  for (size_t leftOut : {size_t{0}, size_t{1}, writes}) {
-    if (leftOut > writes) continue;
+  for (size_t taken : std::set<size_t, std::greater<>>{writes, std::max<size_t>(writes, 1) - 1, 0}) {
     std::string pages = file;
-    journal.PutInto(pages, writes - leftOut);
+    journal.PutInto(pages, taken);
     SavedTables found;
-    isWhole |= RescuePages(std::move(pages), found) && leftOut == 0;
+    isWhole |= RescuePages(std::move(pages), found) && taken == writes;
     saved.TakeNewer(found);
   }
   return isWhole;
