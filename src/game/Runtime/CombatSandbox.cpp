@@ -77,7 +77,7 @@ void LaneWalker::Bind(TD::Unit* unit, TD::AvoidGridSystem* grid) {
 }
 
 void LaneWalker::UpdateDT(float dt) {
-  if (Pause || _unit->IsStunning() || _unit->Knockback()) return;
+  if (Pause || _unit->IsStunning()) return;
   const auto& weapons = _unit->Weapons();
   bool canAttack =
       std::any_of(weapons.begin(), weapons.end(), [](TD::Weapon* weapon) { return weapon->CanAttack(); });

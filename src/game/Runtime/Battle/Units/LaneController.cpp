@@ -68,7 +68,7 @@ void LaneController::UpdateDT(float dt) {
   bool moved = false;
   if (!CheckCanAttack()) {
     RefreshTarget(dt);
-    moved = !_unit->Knockback() && MoveTowardsTarget(dt);  // nobody walks against a push
+    moved = MoveTowardsTarget(dt);
   }
   TD::UnitRenderer* renderer = _unit->Renderer();
   if (!renderer) return;
