@@ -2,6 +2,7 @@
 #include "GameTest.h"
 #include "engine/ui/RectTransform.h"
 #include "game/CPI_Mode2/CpiMode2Config.h"
+#include "game/CPI_Mode2/CpiMode2CraftPresenter.h"
 #include "game/CPI_Mode2/CpiMode2ModeController.h"
 #include "game/Runtime/Config/SpellTables.h"
 
@@ -149,6 +150,12 @@ TEST_F(CpiMode2Test, TheWrongOneDoesNot) {
 }
 
 TEST_F(CpiMode2Test, ACardBelongsToTheWizard) {
+  // The screen goes away while the book still opens.
+  EXPECT_TRUE(driver.Tap("BtnCraft"));
+  SceneObject* screen = engine::World::FindFirst<CpiMode2CraftPresenter>()->Owner();
+  screen->SetActive(false);
+  screen->SetActive(true);
+  Play(0.1);
   OpenCards();
   const Vector2 place = Card("B")->GetRect()->AnchoredPosition();
   auto isHome = [&] { return Card("B") && (Card("B")->GetRect()->AnchoredPosition() - place).Length() < 1; };

@@ -144,6 +144,11 @@ TEST_F(CpiMode4Test, ACardBelongsIntoAnEmptySlot) {
   }
   EXPECT_TRUE(driver.Run("carry Panel/Card to 50%,50% 0.3; pause; resume"));  // somebody calls
   EXPECT_TRUE(isHome());
+  SceneObject* screen = engine::World::Find("Screen");
+  screen->SetActive(false);
+  Play(0.1);
+  screen->SetActive(true);
+  EXPECT_TRUE(isHome() && card->IsActive()) << "or nobody could craft any more";
 
   // The wizard falls while the player still holds it.
   EXPECT_TRUE(driver.Run("carry Panel/Card to 50%,50% 0.3"));

@@ -101,6 +101,11 @@ void CpiMode2CraftPresenter::Initialize(CpiMode2ModeController* controller) {
                     controller ? controller->TotalWaveCount() : 1);
 }
 
+// The same cards come with the next press.
+void CpiMode2CraftPresenter::OnEnable() {
+  if (_controller) StopFlow();
+}
+
 void CpiMode2CraftPresenter::HandleRunStateChanged(CpiMode2RunState state) {
   if (_txtRunState) _txtRunState->SetText(TextOf(state));
   bool isAtRest = !_isCraftOptionsVisible && !_isUiTransitionPlaying;

@@ -66,6 +66,9 @@ public:
   bool AreCraftOptionsVisible() const { return _isCraftOptionsVisible; }
   bool IsOnMainCharacter(engine::Vector2 screenPosition) const;
 
+protected:
+  void OnEnable() override;
+
 private:
   void OnCraftClicked();
   bool HandleCraftOptionDropped(const CpiMode2CraftSpellChoice& choice, engine::Vector2 dropScreenPosition);

@@ -51,6 +51,7 @@ void CpiMode4SlotBarPresenter::OnEnable() {
     slot->OnEndTokenDrag = {this, [this](int index, Vector2 at) { HandleTokenSwapDragEnded(index, at); }};
   }
   ResetVisuals();
+  if (_controller && _controller->HasPendingCraftToken()) ShowCraftOptionAgain();
   RefreshSlotVisuals(true);
   ShowTrigger(true);
 }
@@ -109,14 +110,17 @@ void CpiMode4SlotBarPresenter::HandleTokenSwapDragEnded(int fromSlotIndex, Vecto
 void CpiMode4SlotBarPresenter::OnCraftClicked() {
   CpiMode4SlotToken token;
   if (!IsReady() || !_controller->TryBeginCraft(token)) return;
-  if (_craftOptionView) {
-    const TokenPictures pictures = TokenPictures::Of(*_controller, token);
-    _craftOptionView->Bind(token, pictures.Icon, pictures.RarityFrame,
-                           {this, [this](CpiMode4SlotToken dropped, Vector2 at) {
-                              return HandleCraftOptionDropped(dropped, at);
-                            }});
-  }
+  BindCraftOption(token);
   StartUiFlow(&CpiMode4SlotBarPresenter::PlayOpenCraftFlow);
+}
+
+void CpiMode4SlotBarPresenter::BindCraftOption(CpiMode4SlotToken token) {
+  if (!_craftOptionView) return;
+  const TokenPictures pictures = TokenPictures::Of(*_controller, token);
+  _craftOptionView->Bind(token, pictures.Icon, pictures.RarityFrame,
+                         {this, [this](CpiMode4SlotToken dropped, Vector2 at) {
+                            return HandleCraftOptionDropped(dropped, at);
+                          }});
 }
 
 bool CpiMode4SlotBarPresenter::HandleCraftOptionDropped(CpiMode4SlotToken craftToken,
@@ -177,6 +181,15 @@ void CpiMode4SlotBarPresenter::ResetVisuals() {
   }
   _book.SetIdle();
   _book.SetButtonShown(true);
+  RefreshCraftButtonInteractable();
+}
+
+// What was crafted before the screen went away still waits for its slot.
+void CpiMode4SlotBarPresenter::ShowCraftOptionAgain() {
+  if (_craftOptionView) _craftOptionView->Owner()->SetActive(true);
+  BindCraftOption(_controller->PendingCraftToken());
+  _book.SetButtonShown(false);
+  SetCraftOptionOut(true);
   RefreshCraftButtonInteractable();
 }
 

@@ -59,6 +59,8 @@ private:
   engine::Routine PlayCloseCraftFlow();
   void StopUiFlow();
   void ResetVisuals();
+  void BindCraftOption(CpiMode4SlotToken token);
+  void ShowCraftOptionAgain();
   void SetCraftOptionOut(bool isOut);
   void SetTransitionPlaying(bool playing);
   void RefreshCraftButtonInteractable();
