@@ -31,7 +31,7 @@ VelmoraPrototypeGame* VelmoraAutoCraftPump::Game() const {
 }
 
 void VelmoraAutoCraftPump::OnBtnAutoCraftClick() {
-  if (!Game() || _craft->HasJustSold()) return;
+  if (!Game()) return;
   if (!GameplayStatus::CanOpenAutoCraftSetting(Game())) {
     const UnlockPoint& gate = VelmoraDefine::GameplayFeatureUnlock.at(GameplayFeatureType::AutoCraft);
     return UIManager::ShowAlert(Format("Unlock at Battle {0}-{1}.", gate.Chapter, gate.Stage),

@@ -339,12 +339,7 @@ void VelmoraGameplayCraft::UnbindPopups() {
   _craftPendingEquipPopup = nullptr;
 }
 
-bool VelmoraGameplayCraft::HasJustSold() const {
-  return !_tapGuard.IsMeant();
-}
-
 void VelmoraGameplayCraft::HandleCraftChoiceResolved(bool equippedCrafted, int soldGold) {
-  _tapGuard.ButtonsHaveChanged();
   std::string text = equippedCrafted ? "Equipped crafted spell, sold previous spell"
                                      : "Kept previous spell, sold crafted spell";
   if (soldGold > 0) text += Format(" (+{0} Gold)", soldGold);

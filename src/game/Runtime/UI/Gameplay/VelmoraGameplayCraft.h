@@ -39,7 +39,6 @@ public:
   bool IsAnotherWindowOpen() const;  // over the screen
   bool HasReferences() const;
   bool CanBePressed() const;  // the craft button is there to be seen
-  bool HasJustSold() const;   // a second tap on "Sell" now meets what was below it
 
   void OnBtnCraftClick();
   // Shows a craft that has been paid for, and brings the spell to its place. The book opens for one of the
@@ -113,7 +112,6 @@ private:
   std::optional<VelmoraCraftResult> _unapplied;  // paid for, and in no slot yet
   VelmoraPrototypeGame::Item _shownPendingItem;
   double _nextCraftHapticAt = 0;
-  TapGuard _tapGuard;
   engine::Ref<VelmoraCraftChoicePopup> _craftChoicePopup;
   engine::Ref<VelmoraCraftPendingEquipPopup> _craftPendingEquipPopup;
 };

@@ -151,7 +151,6 @@ void EggInfoPopup::OnShowing() {
   _egg = *egg;
   _slotIndex = param ? param->IncubatingSlotIndex : -1;
   if (_slotIndex < 0) _slotIndex = _petData->FindIncubatingSlotByEgg(_egg.Uid);
-  _tapGuard.ButtonsHaveChanged();
   RefreshView();
 }
 
@@ -183,14 +182,9 @@ void EggInfoPopup::RefreshView() {
   const ConfigPetEggRecord* record = PetHatching::FindRecord(_egg);
   const int64_t remaining = PetDisplay::RemainingSeconds(_egg);
   _currentSkipCost = ComputeSkipCost(remaining);
-  const EggInfoState before = std::exchange(_state, _slotIndex < 0   ? EggInfoState::Incubate
-                                                    : remaining <= 0 ? EggInfoState::Complete
-                                                                     : EggInfoState::InProgress);
-  if (_state != before && _state == EggInfoState::InProgress) {
-    _tapGuard.ButtonsHaveChanged(TapGuard::SecondsBeforePaying);
-  } else if (_state != before) {
-    _tapGuard.ButtonsHaveChanged();
-  }
+  _state = _slotIndex < 0   ? EggInfoState::Incubate
+           : remaining <= 0 ? EggInfoState::Complete
+                            : EggInfoState::InProgress;
   BindHeader(record);
   BindProgress(remaining, record);
   BindAction();
@@ -235,20 +229,21 @@ void EggInfoPopup::BindAction() {
 }
 
 void EggInfoPopup::OnBtnIncubateClick() {
-  if (!_petData || !_tapGuard.IsMeant()) return;
+  if (!_petData) return;
   const int slot = _petData->GetFirstAvailableIncubatingSlot();
   if (slot < 0) return UIManager::ShowAlert("No available incubating slot.", AlertType::Error);
   if (!_petData->TryIncubateEgg(slot, _egg)) {
     return UIManager::ShowAlert("Cannot incubate this egg.", AlertType::Error);
   }
   _slotIndex = slot;
+  _skipGuard.ButtonHasChanged(TapGuard::SecondsBeforePaying);
   RefreshView();
   PlaySound("egg_wobble");
   PunchScale(_eggItem->Owner(), {0.12f, -0.12f, 0}, 0.5f, 5, 0.7f).SetUnscaled();
 }
 
 void EggInfoPopup::OnBtnSkipClick() {
-  if (!_petData || !_tapGuard.IsMeant()) return;
+  if (!_petData || !_skipGuard.IsMeant()) return;
   RefreshView();  // it may have got ready in this very moment
   if (_state != EggInfoState::InProgress) return;
   if (!_petData->TrySkipIncubatingEgg(_slotIndex, _egg, Gems(), _currentSkipCost)) {
@@ -260,7 +255,7 @@ void EggInfoPopup::OnBtnSkipClick() {
 }
 
 void EggInfoPopup::OnBtnHatchClick() {
-  if (!_petData || !_tapGuard.IsMeant() || _slotIndex < 0) return;
+  if (!_petData || _slotIndex < 0) return;
   const ConfigPetEggRecord* record = PetHatching::FindRecord(_egg);
   Pet pet;
   if (!_petData->TryHatchEgg(_slotIndex, _egg, pet)) {

@@ -100,7 +100,7 @@ private:
   int _currentSkipCost = 0;
   EggInfoState _state = EggInfoState::Incubate;
   double _nextRefreshAt = 0;
-  TapGuard _tapGuard;
+  TapGuard _skipGuard;
   engine::Color _defaultNameColor;
 };
 

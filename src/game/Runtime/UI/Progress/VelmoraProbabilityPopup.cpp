@@ -275,13 +275,13 @@ void VelmoraProbabilityPopup::OnBtnTierUpClick() {
   const VelmoraProbabilitySystem* probability = _game ? _game->Probability() : nullptr;
   if (!probability || probability->IsUpgrading() || probability->IsUpgradeCompleted()) return;
   _game->StartProbabilityUpgrade();
-  _tapGuard.ButtonsHaveChanged(TapGuard::SecondsBeforePaying);
+  _skipGuard.ButtonHasChanged(TapGuard::SecondsBeforePaying);
   Refresh();
 }
 
 void VelmoraProbabilityPopup::OnBtnSkipClick() {
   if (!_game || !_game->Probability()) return;
-  if (!_game->Probability()->IsSpeedUpFree() && !_tapGuard.IsMeant()) return;
+  if (!_game->Probability()->IsSpeedUpFree() && !_skipGuard.IsMeant()) return;
   _game->SpeedUpProbabilityUpgrade();
   Refresh();
 }

@@ -66,8 +66,6 @@ void VelmoraCraftChoicePopup::OnShowing() {
   if (!_game) _game = VelmoraPrototypeGame::Instance();
   if (_game) _game->InitializeRuntime();
 
-  _equipGuard.ButtonsHaveChanged();
-  _sellGuard.ButtonsHaveChanged();
   _currentConflict = FindConflict();
   const VelmoraCraftResult& conflict = _currentConflict;
   if (!conflict.Success || !conflict.RequiresChoice || !conflict.CraftedItem || !conflict.ExistingItem) {
@@ -166,7 +164,7 @@ void VelmoraCraftChoicePopup::SwapPlaces() {
 void VelmoraCraftChoicePopup::OnBtnEquipClick() {
   if (!_equipGuard.IsMeant() || !_equippedItem || !_compareItem || !_game) return;
   if (!_game->SetPendingCraftEquipped(_compareItem)) return;
-  _equipGuard.ButtonsHaveChanged(SecondsBeforeUndo);
+  _equipGuard.ButtonHasChanged(SecondsBeforeUndo);
   std::swap(_equippedItem, _compareItem);
   Bind();
   SwapPlaces();
@@ -174,7 +172,7 @@ void VelmoraCraftChoicePopup::OnBtnEquipClick() {
 }
 
 void VelmoraCraftChoicePopup::OnBtnSellClick() {
-  if (!_game || !_sellGuard.IsMeant()) return;
+  if (!_game) return;
   const bool sellsTheRarer =
       _equippedItem && _compareItem && _compareItem->GetRarity() > _equippedItem->GetRarity();
   if (!sellsTheRarer || !UIManager::Instance()) return ResolvePendingCraftSell();

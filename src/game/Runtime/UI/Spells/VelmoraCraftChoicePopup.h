@@ -58,7 +58,7 @@ private:
   int _lastCraftedId = 0;  // an opened choice isn't celebrated again
   engine::Vector2 _equippedPlace, _craftedPlace;
   engine::Tween _equippedFlight, _craftedFlight;
-  TapGuard _equipGuard, _sellGuard;
+  TapGuard _equipGuard;
 };
 
 // A new spell for an empty slot, in scenes where the player equips by hand. Shown with its
