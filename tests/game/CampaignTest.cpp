@@ -1,9 +1,9 @@
 #include <fmt/format.h>
 
 #include "RunningGameTest.h"
-#include "frameworks/ui/UIPopup/UIManager.h"
-
 #include "TDFramework/Units/UnitController.h"
+#include "engine/ui/Label.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Battle/Stage/BattleEnemies.h"
 #include "game/Runtime/Battle/Stage/BattleRooms.h"
 #include "game/Runtime/Config/BattleTables.h"
@@ -271,13 +271,31 @@ TEST_F(CampaignTest, ADungeonThatCouldNotBeOpenedTakesNoEnemyAway) {
 
 TEST_F(CampaignTest, TheCoverAfterADefeatGoesWhenTheBattleBegins) {
   Play(2);
-  Kill(Wizard());
-  Play(0.1);
-  for (int i = 0; i < 100 && !Battle().IsMainCharacterAlive(); ++i) Play(0.1);
   auto* cover = engine::World::FindFirst<UI::VelmoraGameplayLoadingOverlay>();
-  EXPECT_TRUE(cover->IsShown());
-  Play(1);
-  EXPECT_FALSE(cover->IsShown());
+  float seconds[2] = {};
+  for (float& covered : seconds) {
+    Kill(Wizard());
+    Play(0.1);
+    for (int i = 0; i < 100 && !Battle().IsMainCharacterAlive(); ++i) {
+      Play(0.1);
+      if (cover->IsShown()) covered += 0.1f;
+    }
+    EXPECT_TRUE(cover->IsShown());
+    Play(1);
+    EXPECT_FALSE(cover->IsShown());
+  }
+  EXPECT_GT(seconds[0], seconds[1] + 1) << "he has read the tip by then";
+}
+
+TEST_F(CampaignTest, HeaderAndCoverNameTheSameBattle) {
+  GoTo(1, 5);
+  Kill(Wizard());
+  Play(2.2);
+  Game().OnStateChanged();  // such as by a craft
+  Play(0.1);
+  EXPECT_EQ(Battle().Stage(), 5);
+  auto* header = engine::World::Find("VelmoraGameplay/Container/Safe/Battle");
+  EXPECT_EQ(header->GetComponent<engine::Label>()->Text(), "Battle 1-4");
 }
 
 TEST_F(CampaignTest, WhoWasPausedWhenItWasRemovedIsNotPausedInItsNextLife) {

@@ -160,7 +160,7 @@ TEST_F(DungeonScreensTest, DefeatAndFlightCostNothing) {
     Play(0.5);
     EXPECT_EQ(TextOf("VelmoraDungeonGameplay/Container/Safe/Loading/Text"), "You Died!");
     Play(2);
-    EXPECT_TRUE(IsOpen("VelmoraDungeonGameplay")) << "he reads that he keeps his key";
+    EXPECT_EQ(IsOpen("VelmoraDungeonGameplay"), dies) << "the first time he reads that he keeps his key";
     Play(1);
     EXPECT_FALSE(IsOpen("VelmoraDungeonReward"));
     ASSERT_TRUE(IsOpen("VelmoraDungeonList"));

@@ -58,7 +58,7 @@ void VelmoraBattleManager::ResetMainCharacterRuntimeForModeSwitch() {
   _main.ClearBuffsAndDebuffs();
   if (VelmoraCharacterController* controller = _main.Controller())
     controller->BindUnit(wizard, _sides.EnemyTeam());
-  GiveSpells(SpellsInSlots(), true);
+  GiveSpells(SpellsInSlots(), nullptr, true);
   wizard->ResetHP();
 }
 

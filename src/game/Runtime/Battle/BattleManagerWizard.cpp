@@ -16,7 +16,7 @@ void VelmoraBattleManager::SpawnMainUnit() {
   if (!_main.Spawn(_sides, GetLaneY())) return;
   RebindMainUnitEvents();
   ConfigureMainCharacterCheckpointForCurrentRoom();
-  GiveSpells(SpellsInSlots(), true);
+  GiveSpells(SpellsInSlots(), nullptr, true);
   _main.Get()->Play();
   if (_isExternallyPaused) SetMainAndEnemiesPause(true);
 }
@@ -52,23 +52,22 @@ VelmoraItems VelmoraBattleManager::SpellsInSlots() const {
   return _inventory ? _inventory->GetAllSlots() : VelmoraItems();
 }
 
-void VelmoraBattleManager::GiveSpells(VelmoraItems spells, bool resetHp) {
+void VelmoraBattleManager::GiveSpells(VelmoraItems spells, const Item& orElse, bool resetHp) {
   std::erase(spells, nullptr);
+  if (spells.empty() && orElse) spells.push_back(orElse);
   _main.SetLoadout(spells, EquippedPets(), _sides.EnemyTeam(), resetHp);
   RebindMainDoubleCastEvents();
 }
 
 void VelmoraBattleManager::ApplyPlayerLoadout(const Item& item, bool resetHp) {
   bool keepsHp = std::exchange(_suppressNextLoadoutHpReset, false);
-  VelmoraItems spells = SpellsInSlots();
-  if (std::ranges::count(spells, nullptr) == std::ssize(spells)) spells = {item};
-  GiveSpells(std::move(spells), resetHp && !keepsHp);
+  GiveSpells(SpellsInSlots(), item, resetHp && !keepsHp);
 }
 
 void VelmoraBattleManager::ApplyPlayerLoadoutPreview(int slotIndex, const Item& slotItem) {
   VelmoraItems spells = SpellsInSlots();
   if (slotIndex >= 0 && slotIndex < std::ssize(spells)) spells[static_cast<size_t>(slotIndex)] = slotItem;
-  GiveSpells(std::move(spells), true);
+  GiveSpells(std::move(spells), slotItem, true);
 }
 
 // Units and weapons forget their listeners when they go back to their pools.

@@ -105,6 +105,11 @@ int VelmoraBattleManager::GetStageRoomCount(int chapter, int stage) {
   return Stages() ? std::max(Stages()->GetMaxWave(chapter, stage), 1) : 1;
 }
 
+BattleProgress VelmoraBattleManager::GetComingProgress() const {
+  const bool isPreparing = _wait.What == StageWait::For::StageTransition;
+  return isPreparing ? BattleProgress{_wait.Chapter, _wait.Stage, 1} : GetProgress();
+}
+
 int VelmoraBattleManager::GetMaxWaveInStage() const {
   return GetStageRoomCount(_chapter, _stage);
 }

@@ -48,6 +48,7 @@ public:
   int Stage() const { return _stage; }
   int Wave() const { return _wave; }
   BattleProgress GetProgress() const { return {_chapter, _stage, _wave}; }
+  BattleProgress GetComingProgress() const;  // in the stage that is being prepared, if any
   int GetMaxWaveInStage() const;
   bool IsRunning() const { return _isRunning; }
   // An entry that was announced before anybody listened; once.
@@ -133,7 +134,8 @@ private:
   void ResetMainForStageStart();
   void ResetMainCharacterRuntimeForModeSwitch();
   VelmoraItems SpellsInSlots() const;
-  void GiveSpells(VelmoraItems spells, bool resetHp);
+  // `orElse`, if there are none.
+  void GiveSpells(VelmoraItems spells, const std::shared_ptr<VelmoraItem>& orElse, bool resetHp);
   void RebindMainUnitEvents();
   void RebindMainDoubleCastEvents();
   void HandleMainUnitHealed(double amount);

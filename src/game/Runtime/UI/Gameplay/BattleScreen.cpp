@@ -28,7 +28,7 @@ float VelmoraGameplayLoadingOverlay::TotalDisplayDuration() const {
 }
 
 float VelmoraGameplayLoadingOverlay::SecondsForTip() const {
-  return _txtTip && !_txtTip->Text().empty() ? std::max(0.0f, _tipSeconds) : 0;
+  return _isTipNew ? std::max(0.0f, _tipSeconds) : 0;
 }
 
 void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool fromDark,
@@ -41,6 +41,7 @@ void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool from
   }
   _txtLoadingInfo->SetText(IsBlank(loadingText) ? "Loading..." : Trim(loadingText));
   if (_txtTip) _txtTip->SetText(tip);
+  _isTipNew = _txtTip && !tip.empty() && _readTips.insert(tip).second;
   StopRoutine(_running);
   if (fromDark) _fadeGroup->SetAlpha(1);
   _running = StartRoutine(ShowThenHide());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -22,7 +23,7 @@ public:
   bool HasValidReferences() const { return _fadeGroup && _imgLoadingBlackLayer && _txtLoadingInfo; }
   float TotalDisplayDuration() const;  // seconds from the show to the end of the fade
   // Again while it is shown: it stays, with the new text. `fromDark`: there was nothing to be seen before.
-  // With a tip below it stays longer.
+  // A tip below that he hasn't read yet makes it stay longer.
   void Show(std::string_view loadingText, bool fromDark = false, const std::string& tip = {});
   float SecondsForTip() const;  // that much longer
   bool IsShown() const { return _running.IsRunning(); }
@@ -42,6 +43,8 @@ private:
   float _loadingFadeDuration = 0.2f;
   float _loadingAutoHideDelay = 1, _tipSeconds = 1.5f;
 
+  std::set<std::string> _readTips;
+  bool _isTipNew = false;
   engine::RoutineHandle _running;
 };
 

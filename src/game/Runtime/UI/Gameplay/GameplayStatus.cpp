@@ -211,17 +211,14 @@ bool GameplayStatus::CanOpenAutoCraftSetting(const VelmoraPrototypeGame* game) {
          (game->IsAutoCraftFeatureUnlocked() || IsFeatureReached(game, GameplayFeatureType::AutoCraft));
 }
 
-void GameplayStatus::ShowBattle(const std::string& name) {
-  if (_txtStageWave) _txtStageWave->SetText(name);
-}
-
 void GameplayStatus::Refresh(VelmoraPrototypeGame& game) {
   const bool hasProbability = IsFeatureReached(&game, GameplayFeatureType::Probability);
   const bool hasIdleReward = IsFeatureReached(&game, GameplayFeatureType::IdleReward);
 
   const VelmoraBattleManager* battle = game.BattleManager();
   const BattleProgress progress = battle ? battle->GetProgress() : BattleProgress{1, 1, 1};
-  ShowBattle(Orvo::Format("Battle {0}-{1}", progress.Chapter, progress.Stage));
+  const BattleProgress named = battle ? battle->GetComingProgress() : progress;  // as the cover does
+  if (_txtStageWave) _txtStageWave->SetText(Orvo::Format("Battle {0}-{1}", named.Chapter, named.Stage));
   if (_waveStageProgressUI) {
     _waveStageProgressUI->SetProgress(progress.Wave, std::max(1, battle ? battle->GetMaxWaveInStage() : 1));
   }

@@ -85,7 +85,6 @@ struct GameplayStatus {
   void FindParts();
   bool HasReferences() const { return _txtStageWave && _waveStageProgressUI; }
   void Refresh(VelmoraPrototypeGame& game);
-  void ShowBattle(const std::string& name);  // until the next refresh
   void RefreshProbabilityCooldownText(const VelmoraPrototypeGame* game);
   void HideNotifications();
 

@@ -163,9 +163,9 @@ void VelmoraGameplayPopup::HandleMainModeEntryPreparing(int chapter, int stage) 
 }
 
 void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn) {
+  Refresh();
   if (!Expect(_loadingOverlay)) return;
   const std::string battle = BuildMainBattleLoadingText(chapter, stage);
-  _status.ShowBattle(battle);
   if (!isDeathReturn) return _loadingOverlay->Show(battle);
   _loadingOverlay->Show("<color=#ff1919>You Died</color>\nReturn " + battle, false, DefeatTip());
   _battle->ProlongStageTransition(_loadingOverlay->SecondsForTip());
