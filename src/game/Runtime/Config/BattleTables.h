@@ -157,15 +157,25 @@ struct VelmoraEnemyConfigOverride {
 
 // What the wizard is and fires when no spell changes it. Every value is in range.
 struct VelmoraCharacterDefaultsSnapshot {
-  double MaxHp = 100;
-  double Attack = 5;
-  float Speed = 60;
-  float CritRate = 0;
-  float CritDamage = 1;
-  float WeaponAttackSpeed = 1;
-  float WeaponAttackRange = 5;
-  int WeaponMaxReloadCount = 0;
-  float WeaponReloadTime = 0;
+  static constexpr double FALLBACK_MAX_HP = 100;
+  static constexpr double FALLBACK_ATTACK = 5;
+  static constexpr float FALLBACK_SPEED = 60;
+  static constexpr float FALLBACK_CRIT_RATE = 0;
+  static constexpr float FALLBACK_CRIT_DAMAGE = 1;
+  static constexpr float FALLBACK_WEAPON_ATTACK_SPEED = 1;
+  static constexpr float FALLBACK_WEAPON_ATTACK_RANGE = 5;
+  static constexpr int FALLBACK_WEAPON_MAX_RELOAD_COUNT = 0;
+  static constexpr float FALLBACK_WEAPON_RELOAD_TIME = 0;
+
+  double MaxHp = FALLBACK_MAX_HP;
+  double Attack = FALLBACK_ATTACK;
+  float Speed = FALLBACK_SPEED;
+  float CritRate = FALLBACK_CRIT_RATE;
+  float CritDamage = FALLBACK_CRIT_DAMAGE;
+  float WeaponAttackSpeed = FALLBACK_WEAPON_ATTACK_SPEED;
+  float WeaponAttackRange = FALLBACK_WEAPON_ATTACK_RANGE;
+  int WeaponMaxReloadCount = FALLBACK_WEAPON_MAX_RELOAD_COUNT;
+  float WeaponReloadTime = FALLBACK_WEAPON_RELOAD_TIME;
 
   static VelmoraCharacterDefaultsSnapshot CreateFallback() { return {}; }
   bool operator==(const VelmoraCharacterDefaultsSnapshot&) const = default;
@@ -178,15 +188,16 @@ class VelmoraCharacterDefaultsConfig {
   VelmoraCharacterDefaultsSnapshot ToSnapshot() const;
 
 private:
-  double _maxHp = 100;
-  double _attack = 5;
-  float _speed = 60;
-  float _critRate = 0;
-  float _critDamage = 1;
-  float _weaponAttackSpeed = 1;
-  float _weaponAttackRange = 5;
-  int _weaponMaxReloadCount = 0;
-  float _weaponReloadTime = 0;
+  using Snapshot = VelmoraCharacterDefaultsSnapshot;
+  double _maxHp = Snapshot::FALLBACK_MAX_HP;
+  double _attack = Snapshot::FALLBACK_ATTACK;
+  float _speed = Snapshot::FALLBACK_SPEED;
+  float _critRate = Snapshot::FALLBACK_CRIT_RATE;
+  float _critDamage = Snapshot::FALLBACK_CRIT_DAMAGE;
+  float _weaponAttackSpeed = Snapshot::FALLBACK_WEAPON_ATTACK_SPEED;
+  float _weaponAttackRange = Snapshot::FALLBACK_WEAPON_ATTACK_RANGE;
+  int _weaponMaxReloadCount = Snapshot::FALLBACK_WEAPON_MAX_RELOAD_COUNT;
+  float _weaponReloadTime = Snapshot::FALLBACK_WEAPON_RELOAD_TIME;
 };
 
 // The values in use, for the whole process.
