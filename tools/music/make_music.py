@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
-"""Makes the battles' music, as OGG files in assets/game/sounds:
+"""Makes the battles' music of both games, as OGG files in their sounds:
 
-    python3 tools/music/make_music.py                 all songs, in about a minute
-    python3 tools/music/make_music.py music_castle    only this one
+    python3 tools/music/make_music.py                      all songs, in some minutes
+    python3 tools/music/make_music.py game/music_castle    only this one
 
 Needs Debian's python3-numpy and vorbis-tools.
 """
@@ -15,24 +15,27 @@ import numpy as np
 
 import first_songs
 import instruments
+import island_songs
 import land_songs
 import song
 
-FOLDER = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..", "assets", "game", "sounds")
+ASSETS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..", "assets")
 # A land's own song is heard for a day or two, the others for weeks: these are stored better.
-QUALITIES = {first_songs: 2, land_songs: 0}
-SONGS = {name: module for module in QUALITIES for name in vars(module) if name.startswith("music_")}
+SONGS = {f"{game}/{name}": (getattr(songs, name), quality)
+         for songs, game, quality in ((first_songs, "game", 2), (land_songs, "game", 0), (island_songs, "hexgame", 2))
+         for name in vars(songs) if name.startswith("music_")}
 
 
-def make(name):
+def make(path):
+    game, name = path.split("/")
+    play, quality = SONGS[path]
     instruments.begin(name)
     song.note.cache_clear()
-    sound = getattr(SONGS[name], name)()
-    samples = np.round(sound.T * 32767).astype("<i2").tobytes()
+    samples = np.round(play().T * 32767).astype("<i2").tobytes()
     subprocess.run(["oggenc", "-Q", "-r", "-B", "16", "-C", "2", "-R", str(instruments.RATE), "-s", "1", "-q",
-                    str(QUALITIES[SONGS[name]]), "-o", os.path.join(FOLDER, name + ".ogg"), "-"],
+                    str(quality), "-o", os.path.join(ASSETS, game, "sounds", name + ".ogg"), "-"],
                    input=samples, check=True)
-    return name
+    return path
 
 
 if __name__ == "__main__":
