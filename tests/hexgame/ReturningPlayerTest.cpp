@@ -42,6 +42,11 @@ TEST_F(ReturningPlayerTest, IsGreetedOnceADay) {
   EXPECT_EQ(TextOf("Tutorial/Tip/Bubble/Text"), "Welcome back! The horde has missed you.");
   Open();
   EXPECT_FALSE(IsGreeted());
+  application.Pause();
+  application.LetTimePass(30 * 3600);
+  application.Resume();
+  application.StepFor(2, 1.0 / 30);
+  EXPECT_TRUE(IsGreeted()) << "the game slept in the background";
 }
 
 TEST_F(ReturningPlayerTest, SeesHowFarTheNextChestIsAndWhatTheStagesBring) {

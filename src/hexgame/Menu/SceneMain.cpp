@@ -27,6 +27,16 @@ using Orvo::UI::VisibilityState;
 using Sorvani::Tutorial::TutorialManager;
 using Sorvani::Tutorial::TutorialTip;
 
+namespace {
+
+// Nothing covers it.
+bool IsMapInSight() {
+  const UIPopup* top = UIManager::GetTopVisiblePopup();
+  return top && top == UIManager::GetVisiblePopup("Adventure");
+}
+
+}  // namespace
+
 DESCRIBE(SceneMain) {
   FIELDS(_uiGlobalAnimSetting, _worldCamera, _uiMapSaga, _bgMusic);
   METHODS(CheatCurrency);
@@ -63,7 +73,13 @@ Task<> SceneMain::Begin() {
   co_await player->Profile()->FireFeatureRewardSequence();
   co_await CheckTutorial();
   SetupNoti();
+  _hasBegun = true;
   co_await Greet();
+}
+
+// Phones keep the game in the background for days. Who comes back to another screen is greeted on the next map.
+void SceneMain::OnPause(bool paused) {
+  if (!paused && _hasBegun && IsMapInSight()) Greet();
 }
 
 Task<> SceneMain::CheckTutorial() {
@@ -114,7 +130,7 @@ Task<> SceneMain::Greet() {
   co_await tip->Show({.ScreenPoint = {screen.x / 2, screen.y * 0.4f}, .Message = "Welcome back! " + news},
                      0.5f);
   const double end = Time::Now() + 5;
-  while (Time::Now() < end && UIManager::GetVisiblePopup("Adventure")) co_await NextFrame();
+  while (Time::Now() < end && IsMapInSight()) co_await NextFrame();
   if (tip) co_await tip->Hide(false);
 }
 

@@ -20,6 +20,7 @@ protected:
   void OnWake() override;
   void OnStart() override { Begin(); }
   void OnDisable() override;
+  void OnPause(bool paused) override;
 
 private:
   engine::Task<> Begin();
@@ -30,6 +31,7 @@ private:
   engine::Ref<engine::Camera> _worldCamera;
   engine::Ref<UIMapSaga> _uiMapSaga;
   std::string _bgMusic;
+  bool _hasBegun = false;  // nothing is left to tell
 };
 
 }  // namespace Tarnholm

@@ -28,7 +28,7 @@ DESCRIBE(UIWinPopup) {
 }
 DESCRIBE(UILosePopup) {
   BASE(UIBattleEndPopup);
-  FIELDS(_objStreak, _txtHint, _troopsHint, _skillHint, _hints);
+  FIELDS(_objStreak, _objNoCoins, _txtHint, _troopsHint, _skillHint, _hints);
   METHODS(OnReplayClick);
 }
 DESCRIBE(UIBattleSettingPopup) {
@@ -71,6 +71,7 @@ void UILosePopup::OnShowing() {
   UIBattleEndPopup::OnShowing();
   const Param* param = ParameterAs<Param>();
   _objStreak->SetActive(param && param->EndsStreak);
+  _objNoCoins->SetActive(!param || param->Rewards.empty());
   _txtHint->SetText(param ? FindHint(*param) : "");
 }
 

@@ -63,8 +63,9 @@ protected:
 private:
   std::string FindHint(const Param& param) const;
 
-  engine::Ref<engine::SceneObject> _objStreak;  // what else was lost
-  engine::Ref<engine::Label> _txtHint;          // what may help at the next try
+  engine::Ref<engine::SceneObject> _objStreak;   // what else was lost
+  engine::Ref<engine::SceneObject> _objNoCoins;  // for who left before the horde came
+  engine::Ref<engine::Label> _txtHint;           // what may help at the next try
   std::string _troopsHint, _skillHint;
   std::vector<std::string> _hints;  // when coins can't help
 };
