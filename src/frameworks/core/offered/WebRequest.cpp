@@ -3,10 +3,10 @@
 #include <fmt/format.h>
 
 #ifdef __EMSCRIPTEN__
-// The browser's own fetch has to take curl's place; until then every request fails.
+// A page in a browser has no curl: there every request fails and says so.
 namespace Orvo {
 struct WebRequest::Parts {
-  std::string body, error = "no requests from this page yet";
+  std::string body, error = "a game in a browser sends no requests";
 };
 WebRequest::WebRequest(const std::string&) : _parts(std::make_unique<Parts>()) {}
 WebRequest::WebRequest(const std::string&, std::vector<FormField>) : _parts(std::make_unique<Parts>()) {}
