@@ -255,6 +255,12 @@ TEST_F(DamagedStoreTest, WithoutAnyFileTheOlderCopyGoesOn) {
   WriteFile(Path() + ".older", "no database at all, only text");
   ASSERT_TRUE(Store::Open("test"));
   EXPECT_TRUE(Store::TakeNotice()) << "there was something once";
+  Store::Write("New", "1");
+  Store::Flush();
+  Store::Abandon();
+  for (const char* ending : {"", "-wal", ".older"}) std::filesystem::remove(Path() + ending);
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_TRUE(Store::TakeNotice()) << "its mark is left";
   Store::Abandon();
   std::filesystem::remove_all(folder);
   ASSERT_TRUE(Store::Open("test"));

@@ -213,9 +213,9 @@ private:
     Lost += !lost.empty();
     if (!lost.empty()) _kept.clear();  // they aren't from this game's past any more
     Told += _diary->IsTold();
-    _isOwed |= !lost.empty() && !_isExcused;
+    _isOwed |= !lost.empty() && !_isExcused && !_isMarkHarmed;
     if (_diary->IsTold()) _isOwed = false;
-    if (_isOwed && _diary->Frames > ASecond && !_isMarkHarmed) Fail("without a word:" + lost);
+    if (_isOwed && _diary->Frames > ASecond) Fail("without a word:" + lost);
     if (!older.empty() && !_isCopyHarmed) Fail("older than the whole copy:" + older);
     if (_diary->IsTold() && !_isHarmed && run.What == Trouble::None)
       Fail("nothing is missing, but he reads: ");

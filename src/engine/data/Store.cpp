@@ -183,7 +183,7 @@ const char* GatherCopies(bool wasMissing) {
   const SaveMark found = state.saved.Mark();
   if (last.Written > 0 && found == last) return nullptr;
   if (state.saved.IsEmpty()) {
-    const bool isFirstStart = wasMissing && !SaveFile::HasContent(CopyPath());
+    const bool isFirstStart = wasMissing && last.Written == 0 && !SaveFile::HasContent(CopyPath());
     return isFirstStart ? nullptr : AllLost;
   }
   if (isWhole && !isCopyNewer && found.Written >= last.Written) return nullptr;
