@@ -76,6 +76,13 @@ TEST_F(MenuTest, ANewPlayerIsInHisFirstBattleWithoutATap) {
   EXPECT_EQ(Scenes::ActiveName(), "scene_gameplay");
 }
 
+TEST_F(MenuTest, ASlowStartLeadsThereToo) {
+  errors = Log::ErrorCount();
+  application.LoadScene("scene_main");
+  application.StepFor(8, 0.3);
+  EXPECT_EQ(Scenes::ActiveName(), "scene_gameplay");
+}
+
 TEST_F(MenuTest, TwoPressesAreOneBattle) {
   Begin(6);
   EXPECT_EQ(TextOf("Adventure/Container/Safe/Ribbon/Text").substr(0, 2), "7.");

@@ -93,6 +93,12 @@ def wait_until(holds, tries=100):
 PLAY = {'quillora': (play_quillora, ('Wallet.Essence', 'Power', 'Progress')), 'tarnholm': (play_tarnholm, ('Currencies/Coin/Text.Text', 'Ribbon/Text.Text'))}
 
 
+BYTES_BEFORE_PLAY = '''performance.getEntriesByType('resource').filter(part => !part.name.includes('/song-'))
+  .reduce((sum, part) => sum + part.encodedBodySize, 0)'''
+ALL_SOUNDS_ARE_THERE = '''['game', 'hexgame'].map(name => `/assets/${name}/sounds`).filter(folder => Module.FS.analyzePath(folder).exists)
+  .every(folder => Module.FS.readdir(folder).every(name => Module.FS.stat(`${folder}/${name}`).size > 0))'''
+
+
 def errors_of(browser):
     """Also the game's own, but for steps that came to nothing."""
     return browser.errors + [line for line in browser.log if line.startswith('error:') and not line.startswith('error: step')]
@@ -107,6 +113,8 @@ def check(name):
     browser = Browser(profile, density=0.5)  # a processor paints here
     try:
         game = Game(browser, address)
+        megabytes = browser.evaluate(BYTES_BEFORE_PLAY) / 1e6
+        expect(megabytes <= 8, f'{megabytes:.1f} MB come before the game begins')
         play(game)
         browser.picture(f'pictures/page-{name}.png')
         before = [game.read(value) for value in kept]
@@ -116,6 +124,7 @@ def check(name):
         expect(before == after, f'a closed page loses nothing: {before}, then {after}')
 
         browser.evaluate('navigator.serviceWorker.ready.then(() => true)')
+        expect(browser.evaluate(ALL_SOUNDS_ARE_THERE), 'all songs have come')
         before = [game.read(value) for value in kept]
         time.sleep(0.6)
         browser.kill()

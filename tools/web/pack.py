@@ -3,40 +3,58 @@
 
 Program and assets are packed here, not by the web server, so that any server will do. Their names tell what is in them:
 a browser that has them never asks again, and never mixes two versions."""
-import glob, gzip, hashlib, json, os, shutil, sys
+import gzip, hashlib, json, os, shutil, sys
+
+FIRST_SONGS = {'music_battle', 'music_menu', 'music_meadow'}  # heard up to the first battle; the others come beside the game
 
 game = sys.argv[1]
 built, site, page = f'build/page/{game}', f'build/page/site/{game}', os.path.dirname(__file__) + '/page'
 
 
-def pack_assets():
-    """The length of a list of [path, size], the list, then the files."""
+def find_later_songs(files):
+    found = set()
+    for file in files:
+        if file.endswith('/AudioDatabase.json'):
+            for sound in json.load(open(file))['database']:
+                if sound.get('isLooping') and sound['audioClip'] not in FIRST_SONGS:
+                    found.add(f'{os.path.dirname(file)}/{sound["audioClip"]}.ogg')
+    return sorted(found)
+
+
+def pack_assets(files, songs):
+    """The length of a list of [path, size], the list, then the files. Songs that come later are empty."""
     places, contents = [], []
-    for file in open(f'{built}-assets.txt').read().split('\n'):
+    for file in files:
         with open(file, 'rb') as source:
-            contents.append(source.read())
+            contents.append(b'' if file in songs else source.read())
         places.append([file if file.startswith('assets/') else f'assets/common/fonts/{os.path.basename(file)}', len(contents[-1])])
     head = json.dumps(places).encode()
     return len(head).to_bytes(4, 'little') + head + b''.join(contents)
 
 
 def add(name, content):
-    packed = gzip.compress(content, 9, mtime=0)
-    file = f'{name}-{hashlib.sha256(packed).hexdigest()[:10]}.bin'
+    file = f'{name}-{hashlib.sha256(content).hexdigest()[:10]}.bin'
     with open(f'{site}/{file}', 'wb') as target:
-        target.write(packed)
-    return {'file': file, 'bytes': len(packed)}
+        target.write(content)
+    return {'file': file, 'bytes': len(content)}
+
+
+def add_packed(name, content):
+    return add(name, gzip.compress(content, 9, mtime=0))
 
 
 shutil.rmtree(site, ignore_errors=True)
 os.makedirs(site)
-parts = {'program': add('program', open(f'{built}.wasm', 'rb').read()),
-         'script': add('script', open(f'{built}.js', 'rb').read()),
-         'assets': add('assets', pack_assets())}
+files = open(f'{built}-assets.txt').read().split('\n')
+later = find_later_songs(files)
+parts = {'program': add_packed('program', open(f'{built}.wasm', 'rb').read()),
+         'script': add_packed('script', open(f'{built}.js', 'rb').read()),
+         'assets': add_packed('assets', pack_assets(files, later))}
+songs = [{'path': song, **add('song', open(song, 'rb').read())} for song in later]
 for size in (192, 512):
     shutil.copy(f'{page}/{game}-{size}.png', f'{site}/icon-{size}.png')
-version = hashlib.sha256(json.dumps(parts).encode()).hexdigest()[:10]
-values = {'GAME': game.capitalize(), 'PARTS': json.dumps(parts), 'VERSION': version}
+version = hashlib.sha256(json.dumps([parts, songs]).encode()).hexdigest()[:10]
+values = {'GAME': game.capitalize(), 'PARTS': json.dumps(parts), 'SONGS': json.dumps(songs), 'VERSION': version}
 scripts = {file: open(f'{page}/{file}').read() for file in ('saves.js', 'pictures.js', 'device.js', 'start.js')}
 for name in ('worker.js', 'manifest.json', 'index.html'):  # the page itself last: it says that all is there
     text = open(f'{page}/{name}').read()

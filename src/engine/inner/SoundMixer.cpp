@@ -195,6 +195,8 @@ void SoundMixer::Update() {
   for (Voice& voice : _voices) {
     if (voice.IsPaused) continue;
     voice.Position += passed;
+    const bool isToCome = voice.Music && !voice.Music->File;
+    if (isToCome) StartChannel(voice);
     // What has been decoded short before the end may still sound: only music has to be told.
     if (!voice.Now.Loops && voice.Position >= voice.Sound->Length && voice.Music) StopChannel(voice);
   }

@@ -3,12 +3,14 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <limits>
 #include <memory>
 
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
 #include "engine/base/Text.h"
 #include "engine/data/Assets.h"
+#include "engine/inner/Page.h"
 #include "engine/inner/SoundMixer.h"
 
 namespace engine {
@@ -38,7 +40,10 @@ const Sound* Sound::FindAsset(std::string_view name) {
   found->Name = name;
   std::string reason = "there is no such sound";
   std::optional<std::string> bytes = Assets::ReadText(found->File());
-  if (std::unique_ptr<SoundFile> file = bytes ? SoundFile::Open(std::move(*bytes), reason) : nullptr) {
+  if (Page::IsHere && bytes && bytes->empty()) {  // a song that the page still fetches
+    found->Length = std::numeric_limits<float>::infinity();
+    sound = std::move(found);
+  } else if (std::unique_ptr<SoundFile> file = bytes ? SoundFile::Open(std::move(*bytes), reason) : nullptr) {
     found->Length = file->Length();
     sound = std::move(found);
   } else {

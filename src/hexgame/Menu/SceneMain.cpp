@@ -93,7 +93,9 @@ Task<> SceneMain::CheckTutorial() {
     co_await NextFrame();
   }
   if (stage == 1) {
-    // A new player goes straight into his first battle.
+    // A new player goes straight into his first battle. After a slow start the screen is only about to come.
+    const Ref<UIPopup> screen = UIManager::Instance()->GetPopup("Adventure");
+    while (screen && screen->IsComing()) co_await NextFrame();
     auto* adventure = dynamic_cast<UIAdventurePopup*>(UIManager::GetVisiblePopup("Adventure"));
     if (adventure) adventure->OnBtnStartClick();
     co_return;

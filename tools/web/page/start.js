@@ -1,5 +1,5 @@
 // Loads the game's parts, shows how far that is, and starts it.
-const parts = %PARTS%;
+const parts = %PARTS%, songs = %SONGS%;
 const cover = document.getElementById('cover'), bar = document.querySelector('#bar div'), text = document.querySelector('#cover p');
 const saves = new Saves();
 const Module = window.Module = {canvas: document.getElementById('canvas'), device, saves, print: console.log, printErr: console.warn};
@@ -19,15 +19,35 @@ async function load({file}) {
   return new Response(unpacked, {headers: {'Content-Type': 'application/wasm'}});
 }
 
+function addAsset(files, path, bytes) {
+  const [, folder, name] = path.match(/(.*)\/(.*)/);
+  files.createPath('/', folder, true, true);
+  files.createDataFile(`/${folder}`, name, bytes, true, false, true);
+}
+
 // As tools/web/pack.py puts them together.
 function layOutAssets(files, packed) {
   const start = 4 + new DataView(packed).getUint32(0, true);
   let place = start;
   for (const [path, size] of JSON.parse(new TextDecoder().decode(new Uint8Array(packed, 4, start - 4)))) {
-    const [, folder, name] = path.match(/(.*)\/(.*)/);
-    files.createPath('/', folder, true, true);
-    files.createDataFile(`/${folder}`, name, new Uint8Array(packed, place, size), true, false, true);
+    addAsset(files, path, new Uint8Array(packed, place, size));
     place += size;
+  }
+}
+
+// Those that are heard later come while the game plays. One that is due before begins as soon as it is there.
+async function fetchSongs(files) {
+  for (const {path, file} of songs) {
+    const bytes = await fetchPatiently(file);
+    files.unlink(`/${path}`);
+    addAsset(files, path, bytes);
+  }
+}
+async function fetchPatiently(file) {
+  for (;;) {
+    const bytes = await fetch(file).then(answer => answer.ok && answer.arrayBuffer()).catch(() => null);
+    if (bytes) return new Uint8Array(bytes);
+    await new Promise(resolve => setTimeout(resolve, 10000));
   }
 }
 
@@ -60,6 +80,8 @@ async function start() {
       cover.remove();
       pictures.keepFirst(saves);
     }, 300);
+    // The worker keeps the game for days without a network; browsers allow it to secure servers only.
+    fetchSongs(Module.FS).then(() => navigator.serviceWorker?.register('worker.js'));
   };
   Module.onAbort = reason => { throw new Error(reason); };
   const element = document.createElement('script');
@@ -77,6 +99,4 @@ if (typeof DecompressionStream === 'undefined' || typeof WebGL2RenderingContext 
   tell('This browser is too old for the game. A newer one will play it.');
 } else {
   start().catch(startOver);
-  // Keeps the game for days without a network; browsers allow it to secure servers only.
-  navigator.serviceWorker?.register('worker.js');
 }

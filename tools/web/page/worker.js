@@ -1,6 +1,6 @@
 // Keeps the page and its parts, so that the game also starts without a network.
 const name = '%GAME% %VERSION%';
-const files = ['./', 'manifest.json', 'icon-192.png', 'icon-512.png', ...Object.values(%PARTS%).map(part => part.file)];
+const files = ['./', 'manifest.json', 'icon-192.png', 'icon-512.png', ...[...Object.values(%PARTS%), ...%SONGS%].map(part => part.file)];
 
 self.addEventListener('install', event => {
   event.waitUntil(caches.open(name).then(cache => cache.addAll(files)).then(() => self.skipWaiting()));
