@@ -124,7 +124,7 @@ def check(name):
         expect(before == after, f'a closed page loses nothing: {before}, then {after}')
 
         browser.evaluate('navigator.serviceWorker.ready.then(() => true)')
-        expect(browser.evaluate(ALL_SOUNDS_ARE_THERE), 'all songs have come')
+        expect(browser.wait(ALL_SOUNDS_ARE_THERE, 60), 'all songs have come')
         before = [game.read(value) for value in kept]
         time.sleep(0.6)
         browser.kill()
