@@ -166,6 +166,16 @@ TEST_F(BattleScreensTest, AfterADefeatTheSameStageCanBeTriedAgainAtOnce) {
   EXPECT_FALSE(Stage().IsEnded() || Combat().IsPause);
 }
 
+TEST_F(BattleScreensTest, ADefeatSpeaksOnlyOfWhatTheStagesHaveBrought) {
+  PlayStage(1);
+  Stage().EndStage(false);
+  Play(1.5);
+  const std::string panel = "BattleLose/Container/Sheet/Panel/";
+  EXPECT_EQ(engine::World::Find(panel + "Why")->GetComponent<engine::Label>()->Text(),
+            "More barracks send more soldiers.");
+  EXPECT_TRUE(engine::World::Find(panel + "Card/NoCoins")->IsActive()) << "nobody had come yet";
+}
+
 TEST_F(BattleScreensTest, TheFirstLessonAcceptsOnlyWhatItShows) {
   PlayStage(1);
   Play(2);

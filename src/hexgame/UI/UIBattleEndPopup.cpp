@@ -1,5 +1,7 @@
 #include "hexgame/UI/UIBattleEndPopup.h"
 
+#include <algorithm>
+
 #include "engine/ui/Label.h"
 #include "frameworks/core/AudioManager.h"
 #include "frameworks/ui/Transition.h"
@@ -79,8 +81,8 @@ std::string UILosePopup::FindHint(const Param& param) const {
   const PlayerDataManager* player = PlayerDataManager::Instance();
   if (player && player->Troops() && player->Troops()->HasUpgrade()) return _troopsHint;
   if (player && player->SkillTree() && player->SkillTree()->CanBuyNext()) return _skillHint;
-  if (_hints.empty()) return "";
-  return _hints[static_cast<size_t>(param.Stage + param.RogueliteLevel) % _hints.size()];
+  const size_t known = std::min(_hints.size(), static_cast<size_t>(std::max(param.Stage, 0)));
+  return known > 0 ? _hints[static_cast<size_t>(param.Stage + param.RogueliteLevel) % known] : "";
 }
 
 void UILosePopup::OnReplayClick() {

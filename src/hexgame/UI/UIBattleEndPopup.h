@@ -67,7 +67,7 @@ private:
   engine::Ref<engine::SceneObject> _objNoCoins;  // for who left before the horde came
   engine::Ref<engine::Label> _txtHint;           // what may help at the next try
   std::string _troopsHint, _skillHint;
-  std::vector<std::string> _hints;  // when coins can't help
+  std::vector<std::string> _hints;  // when coins can't help; each new stage adds one
 };
 
 // Sound on and off, and the way out of a battle, which stands still meanwhile.
