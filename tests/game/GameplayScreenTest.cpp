@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/GameDriver.h"
 #include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
 
@@ -180,6 +181,17 @@ TEST_F(GameplayScreenTest, AChoiceWaitsForOtherWindowsAndAutoCraftForTheChoice) 
   Game().SetAutoCraftEnabled(true);
   Play(0.5);
   EXPECT_TRUE(IsOpen("VelmoraCraftChoice")) << "nothing would be crafted, and nobody knew why";
+}
+
+TEST_F(GameplayScreenTest, ASimplePlayerAnswersWhatAutoCraftAsks) {
+  FillBook();
+  Game().Wallet()->Set(CurrencyType::Essence, 1000);
+  SimplePlayer::Begin(0.5f);
+  Game().SetAutoCraftEnabled(true);
+  const int before = Book().TotalCraftCount();
+  Play(40);
+  EXPECT_GT(Book().TotalCraftCount(), before + 2 * Game().GetAutoCraftBatchSize());
+  EXPECT_TRUE(Game().IsAutoCraftEnabled());
 }
 
 TEST_F(GameplayScreenTest, AChoiceSurvivesTheEndOfTheGame) {

@@ -52,18 +52,22 @@ bool SimplePlayer::IsOpen(GameplayFeatureType feature) {
 }
 
 void SimplePlayer::Craft(VelmoraPrototypeGame& game) {
-  if (game.IsAutoCraftEnabled()) return;  // that asks in its own way
+  auto* question = Orvo::UI::UIManager::GetVisiblePopup("VelmoraCraftChoice");
   VelmoraCraftResult craft;
   VelmoraPrototypeGame::PendingCraftType pending;
-  if (!game.TryGetPendingCraft(craft, pending) && !game.CraftVelmora(craft)) return;
-  if (pending != VelmoraPrototypeGame::PendingCraftType::ConflictChoice) game.ApplyCraftResult(craft);
+  if (game.IsAutoCraftEnabled()) {
+    if (!question) return;  // it crafts by itself, and sells what it needn't ask about
+  } else {
+    if (!game.TryGetPendingCraft(craft, pending) && !game.CraftVelmora(craft)) return;
+    if (pending != VelmoraPrototypeGame::PendingCraftType::ConflictChoice) game.ApplyCraftResult(craft);
+  }
   craft = game.GetPendingCraftConflict();
   if (!craft.Success) return;
   int soldGold = 0;
   const int slot = craft.SlotIndex;
   const bool isBetter = game.PowerWith(slot, craft.CraftedItem) > game.PowerWith(slot, craft.ExistingItem);
   game.ResolvePendingCraftSelection(isBetter, soldGold);
-  if (auto* question = Orvo::UI::UIManager::GetVisiblePopup("VelmoraCraftChoice")) question->Hide(true);
+  if (question) question->Hide(true);
 }
 
 void SimplePlayer::ImproveBook(VelmoraPrototypeGame& game) {
