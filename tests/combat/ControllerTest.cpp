@@ -1,6 +1,6 @@
 #include "CombatTest.h"
-#include "TDFramework/offered/FollowTargetController.h"
 #include "TDFramework/Controllers/Movement.h"
+#include "TDFramework/offered/Ways.h"
 
 namespace TD {
 

@@ -1,10 +1,9 @@
 #include "CombatTest.h"
 #include "TDFramework/Core/VisualEffects.h"
 #include "TDFramework/Renderers/IsoSorting.h"
-#include "TDFramework/offered/HitTints.h"
 #include "TDFramework/offered/IdListHelper.h"
-#include "TDFramework/offered/PathGuide.h"
-#include "TDFramework/offered/PlainLooks.h"
+#include "TDFramework/offered/Looks.h"
+#include "TDFramework/offered/Ways.h"
 #include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/SpriteRenderer.h"
 

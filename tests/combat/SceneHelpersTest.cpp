@@ -1,7 +1,7 @@
 #include "CombatTest.h"
 #include "TDFramework/Scene/CameraFollow.h"
-#include "TDFramework/offered/PathGuide.h"
 #include "TDFramework/Scene/SpriteTouchController.h"
+#include "TDFramework/offered/Ways.h"
 #include "engine/app/Device.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"

@@ -3,8 +3,7 @@
 #include "engine/scene/Scenes.h"
 #include "frameworks/core/Utils/RectTransformExtensions.h"
 #include "frameworks/core/offered/QualityManager.h"
-#include "frameworks/core/offered/RendererUtils.h"
-#include "frameworks/core/offered/UIMath.h"
+#include "frameworks/core/offered/ScreenTools.h"
 
 namespace Orvo {
 

@@ -5,7 +5,7 @@
 #include "CoreTest.h"
 #include "engine/app/Device.h"
 #include "engine/graphics/SpriteRenderer.h"
-#include "frameworks/core/offered/TextUtils.h"
+#include "frameworks/core/offered/TextTools.h"
 
 namespace Orvo {
 

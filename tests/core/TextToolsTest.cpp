@@ -1,8 +1,7 @@
 #include "CoreTest.h"
 #include "engine/data/Assets.h"
-#include "frameworks/core/offered/BadWordExtension.h"
-#include "frameworks/core/offered/FileUtils.h"
-#include "frameworks/core/offered/TextMarkup.h"
+#include "frameworks/core/offered/FileTools.h"
+#include "frameworks/core/offered/TextTools.h"
 
 namespace Orvo {
 

@@ -1,8 +1,6 @@
-#include "engine/base/Expect.h"
+#include "engine/base/Log.h"
 
 #include <gtest/gtest.h>
-
-#include "engine/base/Log.h"
 
 namespace engine {
 

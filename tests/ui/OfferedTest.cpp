@@ -2,9 +2,7 @@
 #include "engine/ui/Pointer.h"
 #include "frameworks/ui/UIAlert.h"
 #include "frameworks/ui/offered/Controls.h"
-#include "frameworks/ui/offered/SmallEffects.h"
 #include "frameworks/ui/offered/UICanvas.h"
-#include "frameworks/ui/offered/UISamples.h"
 
 namespace Orvo::UI {
 

@@ -1,5 +1,4 @@
 #include "UiTestBase.h"
-#include "frameworks/ui/offered/DialogueData.h"
 #include "frameworks/ui/offered/ScriptAction.h"
 
 namespace Sorvani::ScriptAction {

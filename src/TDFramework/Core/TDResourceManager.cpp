@@ -8,7 +8,6 @@
 #include "TDFramework/Damage/Explosion.h"
 #include "TDFramework/Projectiles/Projectile.h"
 #include "TDFramework/Radars/Radar.h"
-#include "TDFramework/Radars/UnitCollider.h"
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"

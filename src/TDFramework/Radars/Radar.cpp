@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "TDFramework/Core/TDObjectManager.h"
-#include "TDFramework/Radars/RadarRenderer.h"
-#include "TDFramework/Radars/UnitCollider.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -37,6 +35,12 @@ void Radar::Setup(std::shared_ptr<TargetIds> lstTargetTeam, std::shared_ptr<Targ
   _lstTargetTeam = orEmpty(std::move(lstTargetTeam));
   _lstTargetGroup = orEmpty(std::move(lstTargetGroup));
   _lstTargetId = orEmpty(std::move(lstTargetId));
+}
+DESCRIBE(UnitCollider) {
+  FIELDS(_unit);
+}
+DESCRIBE(ContactLayers) {
+  FIELDS(_apart);
 }
 
 void Radar::Setup(TargetIds teams, TargetIds groups, TargetIds ids) {
@@ -168,6 +172,25 @@ void RadarScanner::Scan() {
   std::vector<engine::Ref<Unit>> told(entered.begin(), entered.end());
   for (const engine::Ref<Unit>& unit : told) {
     if (unit) OnTargetEnter(unit);
+  }
+}
+
+void UnitCollider::OnWake() {
+  if (!_unit) _unit = GetComponentInParent<TD::Unit>();
+}
+
+void UnitCollider::Init(TD::Unit* unit) {
+  _unit = unit;
+}
+
+TD::Unit* UnitCollider::UnitBehind(const engine::Component& shape) {
+  UnitCollider* collider = shape.GetComponent<UnitCollider>();
+  return collider ? collider->Unit() : nullptr;
+}
+
+void ContactLayers::OnWake() {
+  for (const std::vector<int>& pair : _apart) {
+    if (pair.size() == 2) engine::Physics::SetLayersCollide(pair[0], pair[1], false);
   }
 }
 

@@ -9,7 +9,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Routine.h"
 
-// Radars find the targets of weapons, projectiles and explosions. Each kind has its own way to look.
+// Who is near whom.
 
 namespace engine {
 class Collider;
@@ -18,6 +18,9 @@ class Collider;
 namespace TD {
 
 class RadarRenderer;
+class Unit;
+
+// Radars find the targets of weapons, projectiles and explosions. Each kind has its own way to look.
 
 using TargetIds = std::vector<TextId>;
 
@@ -108,6 +111,41 @@ class RadarXScanner : public RadarScanner {
   COMPONENT(RadarXScanner)
 protected:
   bool IsInRange(engine::Vector2 way) const override { return std::abs(way.x) <= _range; }
+};
+
+// Shows a radar's range.
+class RadarRenderer : public engine::Component {
+  COMPONENT(RadarRenderer)
+public:
+  virtual void SetRange(float radius) {}
+  virtual void Visible(bool isVisible) { Owner()->SetActive(isVisible); }
+};
+
+// Tells whose collider this is: the unit above it, unless another one is named. Stands on the object that has
+// the shape.
+class UnitCollider : public engine::Component {
+  COMPONENT(UnitCollider)
+public:
+  TD::Unit* Unit() const { return _unit; }
+  void Init(TD::Unit* unit);
+  // The unit behind any shape; none if it is no unit's.
+  static TD::Unit* UnitBehind(const engine::Component& shape);
+
+protected:
+  void OnWake() override;
+
+private:
+  engine::Ref<TD::Unit> _unit;
+};
+
+// Keeps the colliders of some object layers from noticing each other, so that a crowd costs nothing.
+class ContactLayers : public engine::Component {
+  COMPONENT(ContactLayers)
+protected:
+  void OnWake() override;
+
+private:
+  std::vector<std::vector<int>> _apart;  // pairs of layers
 };
 
 }  // namespace TD

@@ -10,7 +10,6 @@
 #include "TDFramework/Units/HealthBar.h"
 #include "TDFramework/Units/UnitController.h"
 #include "TDFramework/Weapons/Weapon.h"
-#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 
 namespace TD {

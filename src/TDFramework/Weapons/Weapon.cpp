@@ -11,7 +11,6 @@
 #include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/WeaponShooting.h"
-#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 

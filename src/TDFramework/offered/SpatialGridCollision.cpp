@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "TDFramework/Radars/UnitCollider.h"
 #include "engine/base/Log.h"
 
 namespace TD {

@@ -4,7 +4,6 @@
 #include <exception>
 
 #include "engine/base/Callback.h"
-#include "engine/base/Expect.h"
 
 namespace engine {
 

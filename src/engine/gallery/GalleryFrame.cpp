@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/app/Device.h"
-#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/graphics/Camera.h"

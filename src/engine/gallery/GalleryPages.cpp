@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "engine/base/Expect.h"
+#include "engine/base/Log.h"
 #include "engine/data/Assets.h"
 #include "engine/ui/Fades.h"
 

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/base/Expect.h"
+#include "engine/base/Log.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Rig.h"
 #include "engine/physics/Physics.h"

@@ -4,7 +4,7 @@
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
-#include "engine/base/Expect.h"
+#include "engine/base/Log.h"
 #include "engine/graphics/Camera.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/BuffManager.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/Expect.h"
+#include "engine/base/Log.h"
 #include "engine/graphics/Camera.h"
 #include "engine/tween/Tween.h"
 #include "hexgame/Battle/GamePlayManager.h"

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/tween/Ease.h"
-#include "hexgame/Board/BoardHighlights.h"
+#include "hexgame/Board/HexGridRenderers.h"
 #include "hexgame/Building/BuildingBuffs.h"
 #include "hexgame/Building/BuildingController.h"
 #include "hexgame/Hex/HexGrid.h"

@@ -1,5 +1,7 @@
 #include "hexgame/Config/BuildingTables.h"
 
+#include <fmt/format.h>
+
 namespace Tarnholm {
 
 DESCRIBE(ConfigBuildingRecord) {
@@ -11,6 +13,14 @@ DESCRIBE(ConfigTowerRecord) {
 }
 DESCRIBE(ConfigBoxShopPoolRecord) {
   FIELDS(BoxId, Id, Star, Rate, MaxCount);
+}
+
+std::string MakeKey(std::string_view id, std::string_view detail) {
+  return fmt::format("{}_{}", id, detail);
+}
+
+std::string MakeKey(std::string_view id, int star) {
+  return fmt::format("{}_{}", id, star);
 }
 
 }  // namespace Tarnholm

@@ -7,7 +7,7 @@
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/describe/Describe.h"
 #include "frameworks/core/ConfigSystem/ConfigDataTable.h"
-#include "hexgame/Config/IdStarTable.h"
+#include "hexgame/Config/BuildingTables.h"
 
 // The tables of troops and what they wear.
 

@@ -10,7 +10,7 @@
 #include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Weapons/Weapon.h"
-#include "engine/base/Expect.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"

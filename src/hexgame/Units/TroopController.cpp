@@ -4,7 +4,7 @@
 
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Units/Unit.h"
-#include "engine/base/Expect.h"
+#include "engine/base/Log.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Config/ConfigManager.h"

@@ -1,12 +1,20 @@
 #include "hextools/StageTool/StageToolBuildings.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
+#include "engine/base/Log.h"
+#include "engine/base/ProcessState.h"
+#include "engine/base/Text.h"
+#include "engine/data/Store.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Rig.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Pointer.h"
 #include "frameworks/core/Utils/Format.h"
 #include "hexgame/Board/HexGridBehaviour.h"
@@ -14,6 +22,9 @@
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/StageTables.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/PlayerData/PlayerSections.h"
 #include "hextools/StageTool/StageToolController.h"
 
 namespace Tarnholm {
@@ -24,6 +35,35 @@ using Orvo::Format;
 DESCRIBE(StageToolBuildingMarker) {
   FIELDS(StageId, GateIndex, Locked);
 }
+DESCRIBE(StageToolTrial) {
+  METHODS(Back);
+}
+
+namespace {
+
+std::optional<int> triedStage;
+const engine::ProcessState forgetStageToolTrial([] { triedStage.reset(); });
+
+// A new stage has no hordes or shop of its own yet: until it has, it is tried with those of the one before
+// it.
+void BorrowRows(Orvo::ConfigTable& table, const char* name, int stageId) {
+  const Orvo::TextAsset* asset = Orvo::TextAsset::FindAsset(name);
+  if (!asset) return;
+  int lender = 0;
+  std::string rows;
+  for (std::string_view line : engine::Split(asset->Text, '\n')) {
+    std::size_t end = std::min(line.find('\t'), line.size());
+    int stage = engine::ParseInt(line.substr(0, end)).value_or(0);
+    if (stage == stageId) return;
+    if (stage < std::max(lender, 1) || stage > stageId) continue;
+    if (stage > lender) rows.clear();
+    lender = stage;
+    rows += fmt::format("\n{}{}", stageId, line.substr(end));
+  }
+  table.LoadFromString(rows);
+}
+
+}  // namespace
 
 BuildingController* StageToolBuildingMarker::Building() const {
   return GetComponent<BuildingController>();
@@ -214,6 +254,43 @@ void StageToolController::SelectTouchedBuilding() {
     _selectedMarker = marker;
     SetStill(*building, false);
   }
+}
+
+// StageToolTrial -------------------------------------------------------------------------------------------
+
+void StageToolTrial::Begin(int stageId) {
+  PlayerDataManager* player = PlayerDataManager::Instance();
+  if (!engine::Expect(player)) return;
+  player->Setup();
+  auto* trial = engine::Clone(engine::Templates::Find<StageToolTrial>("StageToolTrial"));
+  if (!engine::Expect(trial)) return;
+  engine::World::KeepAcrossScenes(trial->Owner());
+  engine::Store::BeginTrial();
+  BorrowRows(*ConfigManager::StageGateSpawn, "ConfigStageGateSpawn", stageId);
+  BorrowRows(*ConfigManager::StageGateSpawnLoop, "ConfigStageGateSpawnLoop", stageId);
+  BorrowRows(*ConfigManager::StageShopPool, "ConfigStageShopPool", stageId);
+  triedStage = stageId;
+  player->Profile()->SelectStage(stageId);
+  engine::Scenes::Load("scene_gameplay");
+}
+
+std::optional<int> StageToolTrial::TakeStage() {
+  return std::exchange(triedStage, std::nullopt);
+}
+
+void StageToolTrial::OnUpdate() {
+  if (engine::Scenes::ActiveName() == "scene_main") Back();
+}
+
+void StageToolTrial::Back() {
+  engine::Store::EndTrial();
+  if (PlayerDataManager* player = PlayerDataManager::Instance()) {
+    player->Setup(true);
+    player->NewRewards.clear();
+    player->Profile()->SelectStage(0);
+  }
+  engine::Scenes::Load("scene_tool");
+  engine::Destroy(Owner());
 }
 
 }  // namespace Tarnholm

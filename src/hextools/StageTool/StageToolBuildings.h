@@ -1,8 +1,12 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
+#include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
+
+// Buildings on the stage editor's board, and trying the stage with them.
 
 namespace Tarnholm {
 
@@ -27,6 +31,21 @@ protected:
 
 private:
   inline static std::vector<StageToolBuildingMarker*> _instances;
+};
+
+// While a stage of the editor is tried in the real game: it leads back to the editor, by a button and after
+// the battle. The player's own game doesn't hear of it.
+class StageToolTrial : public engine::Component {
+  COMPONENT(StageToolTrial)
+public:
+  static void Begin(int stageId);
+  // The stage that was tried last, for the editor to go on with it; once.
+  static std::optional<int> TakeStage();
+
+  void Back();
+
+protected:
+  void OnUpdate() override;
 };
 
 }  // namespace Tarnholm

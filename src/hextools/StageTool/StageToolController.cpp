@@ -18,7 +18,6 @@
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Shop/BuildingShopUI.h"
 #include "hextools/StageTool/StageToolBuildings.h"
-#include "hextools/StageTool/StageToolTrial.h"
 #include "hextools/StageTool/ToolGui.h"
 
 namespace Tarnholm {

@@ -4,7 +4,6 @@
 #include <stdexcept>
 
 #include "engine/app/Device.h"
-#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"

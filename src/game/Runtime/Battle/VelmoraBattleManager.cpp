@@ -7,7 +7,6 @@
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/UnitController.h"
-#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "game/Runtime/Battle/Units/VelmoraCharacterController.h"
 #include "game/Runtime/Battle/VelmoraMapRenderer.h"

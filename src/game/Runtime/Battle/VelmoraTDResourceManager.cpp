@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "TDFramework/Units/Unit.h"
-#include "engine/base/Expect.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Scenes.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "engine/tween/Tween.h"
 #include "frameworks/core/Utils/Format.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/time/Time.h"

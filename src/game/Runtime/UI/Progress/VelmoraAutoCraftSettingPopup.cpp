@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <optional>
 
-#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/Format.h"
 #include "game/Runtime/Config/SpellTables.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/base/Expect.h"
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIButton/UIButton.h"

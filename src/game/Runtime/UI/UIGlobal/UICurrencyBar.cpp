@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/base/Expect.h"
+#include "engine/base/Log.h"
 #include "frameworks/core/Utils/Format.h"
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
