@@ -267,7 +267,7 @@ private:
           return;
         }
         what = "an old one";
-        std::swap(content, _kept[ending]);
+        content = _kept.extract(ending).mapped();  // the newer one never comes back
         break;
     }
     _story.push_back(fmt::format("quillora.save{}: {}", ending, what));
