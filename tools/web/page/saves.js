@@ -8,7 +8,11 @@ class Saves {
   fault = Saves.Faults.none;
   #files = null;  // the program's file system
   #database = null;
+  #version = Infinity;  // of the database, higher with every tab that opens it
+  #isReopening = false;
+  #newest = null;  // transaction
   #kept = new Map();  // file name to its pieces, as the database has them
+  #isSure = true;  // that the database has exactly those: not while it still writes, nor after it failed to
   #timer = 0;
 
   // Only one tab at a time may have them. The browser itself sees to that: a newer version of a database opens when nobody
@@ -29,11 +33,16 @@ class Saves {
       for (let tries = 0; !this.#database; ++tries) {
         const looked = await request(undefined, addStores), version = looked.version;
         looked.close();
+        if (version > this.#version) {  // another tab has played since this one lost it
+          onWait();
+          return await new Promise(() => {});
+        }
         // Of two tabs that start together the one with the lower number tries again.
         this.#database = await request(version + 1 + Math.floor(Math.random() * 1e6), addStores).catch(error => {
           if (error.name !== 'VersionError' || tries > 20) throw error;
         });
       }
+      this.#version = this.#database.version;
       this.#database.onclose = () => { this.#database = null; };
     } finally {
       clearTimeout(patience);
@@ -78,12 +87,22 @@ class Saves {
     if (!this.#database) return this.#reopen();
     try {
       const transaction = this.#database.transaction('pieces', 'readwrite'), store = transaction.objectStore('pieces');
+      if (!this.#isSure) {
+        store.clear();
+        this.#kept.clear();
+      }
+      this.#isSure = false;
+      this.#newest = transaction;
       const names = this.#files.readdir(Saves.Folder).filter(name => !name.startsWith('.'));
       for (const name of this.#kept.keys()) {
         if (!names.includes(name)) this.#shorten(store, name, 0);
       }
       for (const name of names) this.#writeFile(store, name);
-      transaction.oncomplete = () => { this.fault = Saves.Faults.none; };
+      transaction.oncomplete = () => {
+        if (transaction !== this.#newest) return;
+        this.#isSure = true;
+        this.fault = Saves.Faults.none;
+      };
       transaction.onabort = () => this.#fail(transaction.error);
       transaction.commit?.();  // a hidden page may not live to see it
     } catch (error) {
@@ -114,15 +133,18 @@ class Saves {
   // The program hears of it at its next writing, tells the player and tries again.
   #fail(error) {
     console.warn(`saved games: ${error}`);
+    this.#isSure = false;
     this.fault = error?.name === 'QuotaExceededError' ? Saves.Faults.noRoom : Saves.Faults.refused;
-    for (const pieces of this.#kept.values()) pieces.fill(null);  // nobody knows what is there
   }
 
   // Some phones close the database of a page that was away. If another tab has begun to play since, that one goes on.
   async #reopen() {
+    if (this.#isReopening) return;
+    this.#isReopening = true;
     this.#fail(new Error('the database was closed'));
     const isTaken = () => location.reload();
     await this.open(isTaken).then(() => this.write(), error => this.#fail(error));
+    this.#isReopening = false;
   }
 }
 

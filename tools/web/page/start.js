@@ -72,7 +72,8 @@ async function start() {
     Object.assign(Module.ENV, {QUILLORA_DATA: Saves.Folder, QUILLORA_CACHE: Pictures.Folder});
     layOutAssets(Module.FS, assets);
     Module.addRunDependency('saves');
-    Promise.all([saves.restore(Module.FS), pictures.restore(Module.FS, saves)]).finally(() => Module.removeRunDependency('saves'));
+    // Who can't read the saved game must not begin a new one over it.
+    Promise.all([saves.restore(Module.FS), pictures.restore(Module.FS, saves)]).then(() => Module.removeRunDependency('saves'), startOver);
   }];
   Module.onFirstFrame = () => {
     cover.style.opacity = 0;
