@@ -180,12 +180,15 @@ TEST_F(UIButtonTest, TellsSingleDoubleAndLongClicksApart) {
 
 TEST_F(UIButtonTest, IsLockedForAMomentAfterAClick) {
   Button->AllowMultipleClicks = false;
+  int answered = 0;
+  Button->Button()->OnClick.Add(Always, [&] { ++answered; });
   Tap("Box");
   Tap("Box");
   EXPECT_FALSE(Button->Interactable());
   Wait(0.15);
   Tap("Box");
   EXPECT_EQ(Clicks, "OnClick OnClick ");
+  EXPECT_EQ(answered, 2);  // what the button is there for happens as often
   Button->Owner()->SetActive(false);
   EXPECT_TRUE(Button->Interactable());
 

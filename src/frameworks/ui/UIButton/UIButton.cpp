@@ -252,8 +252,15 @@ void UIButton::InitiateClick() {
   StartRoutine(WaitForSecondClick());
 }
 
+// The engine's button hears of the same click after this one, and mustn't be locked by then.
+Routine UIButton::LockAfterFrame() {
+  co_await EndOfFrame();
+  DisableButton(DisableButtonBetweenClicksInterval);
+}
+
 Routine UIButton::WaitForSecondClick() {
-  ExecuteClick();
+  Run(OnClick);
+  if (OnClick.Enabled && !AllowMultipleClicks && IsActiveAndEnabled()) StartRoutine(LockAfterFrame());
   if (_clickedOnce || _doubleClickTimeoutCounter >= DoubleClickRegisterInterval) {
     _clickedOnce = false;  // tells the one that waits
     co_return;

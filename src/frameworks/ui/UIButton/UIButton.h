@@ -121,6 +121,7 @@ private:
   void RunClickOf(UIButtonBehavior& behavior);
   void RunHover(UIButtonBehavior& behavior);
   void InitiateClick();
+  engine::Routine LockAfterFrame();
   engine::Routine WaitForSecondClick();
   engine::Routine WaitForLongClick();
   void RegisterLongClick();
