@@ -195,6 +195,7 @@ TEST_F(DamagedStoreTest, ADamagedFileIsKeptAsideAndTheGameGoesOn) {
       changed(whole.find("key TEXT PRIMARY"), "kay"),  // its table has no such column any more
       changed(whole.find("Key1"), "Zoo1"),             // rows out of order: some could no longer be found
       changed(whole.find("dddd"), "e"),                // one letter of a text
+      changed(whole.find("Key3\"") - 3, "\x7F"),       // how long that text is: it can't be read at all
   };
   for (const std::string& damaged : files) {
     WriteFile(Path(), damaged);

@@ -60,19 +60,20 @@ bool ReadTable(sqlite3* file, const std::string& name, SavedTable& table) {
 }
 
 // A damaged page ends any walk over the rows, so they are looked for from both ends, and each text by its
-// key.
+// key. Only afterwards: a text that can't be read would send the walk back to its row, for ever.
 bool RescueTable(sqlite3* file, const std::string& name, SavedTable& table) {
   if (ReadTable(file, name, table)) return true;
+  std::set<std::string> found;
   for (const char* order : {"ASC", "DESC"}) {
     Statement keys(file, fmt::format("SELECT key FROM {} ORDER BY key {}", name, order));
-    while (keys.Step() == SQLITE_ROW) {
-      std::string key = keys.Text(0);
-      Statement row(file, "SELECT * FROM " + name + " WHERE key = ?");
-      row.Bind(1, key);
-      if (row.Step() != SQLITE_ROW) continue;
-      SavedText text = ReadText(row);
-      if (IsWhole(key, text)) table.Texts[std::move(key)] = std::move(text);
-    }
+    while (keys.Step() == SQLITE_ROW) found.insert(keys.Text(0));
+  }
+  for (const std::string& key : found) {
+    Statement row(file, "SELECT * FROM " + name + " WHERE key = ?");
+    row.Bind(1, key);
+    if (row.Step() != SQLITE_ROW) continue;
+    SavedText text = ReadText(row);
+    if (IsWhole(key, text)) table.Texts[key] = std::move(text);
   }
   return false;
 }
