@@ -143,8 +143,41 @@ std::string DidYouMean(std::string_view name, const std::vector<std::string_view
 
 namespace {
 
+// Most numbers are short, and these are read many times as fast. Eight digits divided by a power of ten that
+// a double holds exactly are rounded as the whole text would be, also to a float. Null for all others.
+const char* ReadShort(const char* from, const char* to, double& value) {
+  constexpr double tens[] = {1, 1e1, 1e2, 1e3, 1e4, 1e5, 1e6, 1e7, 1e8};
+  const char* at = from;
+  const bool isNegative = at != to && *at == '-';
+  if (isNegative) ++at;
+
+  int digits = 0, afterPoint = 0, all = 0;
+  bool hasPoint = false;
+  for (; at != to; ++at) {
+    if (*at == '.' && !hasPoint) {
+      hasPoint = true;
+    } else if (*at >= '0' && *at <= '9') {
+      if (++digits > 8) return nullptr;
+      all = all * 10 + (*at - '0');
+      afterPoint += hasPoint;
+    } else {
+      break;
+    }
+  }
+  if (digits == 0 || (at != to && (*at == 'e' || *at == 'E'))) return nullptr;
+
+  value = all / tens[afterPoint];
+  if (isNegative) value = -value;
+  return at;
+}
+
 template <class Number>
 const char* Read(const char* from, const char* to, Number& value) {
+  double number = 0;
+  if (const char* end = ReadShort(from, to, number)) {
+    value = static_cast<Number>(number);
+    return end;
+  }
 #ifdef __cpp_lib_to_chars
   auto [end, error] = std::from_chars(from, to, value);
   return error == std::errc() ? end : from;
