@@ -201,6 +201,3 @@ public:                                                                         
 #define ENGINE_EXPAND2(...) ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(__VA_ARGS__))))
 #define ENGINE_EXPAND1(...) __VA_ARGS__
 
-// Enumerations describe themselves.
-#define DESCRIBED_ENUM(...)
-#define DESCRIBE_ENUM(...)
