@@ -61,19 +61,22 @@ def play_quillora(game):
 
 
 def play_tarnholm(game):
-    """Buildings go where there may be room, and a perk is taken when there is a choice."""
+    """Buildings go where the lesson wants them, then where there may be room; of perks the first is taken."""
     tiles = [(58, 48), (42, 48), (26, 48), (74, 48), (10, 48), (90, 48), (34, 41), (50, 41), (66, 41), (18, 41), (82, 41), (26, 34), (42, 34), (74, 34)]
     game.drive('wait 4')
     if game.read('scene') == 'scene_main':  # a fast start leads straight into the first battle
         game.touch('BtnGold')
     expect(wait_until(lambda: game.read('scene') == 'scene_gameplay'), 'the first battle begins')
     game.drive('wait 4')
-    for turn in range(120):
-        if game.read('BattleWin.shown') or game.read('BattleLose.shown'):
+    for turn in range(240):
+        if game.read('BattleWin.shown'):
             break
+        if game.read('BattleLose.shown'):
+            game.drive('wait 1; tap "Try Again"; wait 4')
         x, y = tiles[turn % len(tiles)]
         game.drive('tap 18%,57%')
-        game.drive(f'drag Slot{turn % 3 + 1} to {x}%,{y}% 0.4')
+        place = 'LessonMark' if game.read('LessonMark.active') is True else f'{x}%,{y}%'
+        game.drive(f'drag Slot{turn % 3 + 1} to {place} 0.4')
         game.drive('wait 3')
     expect(game.read('BattleWin.shown'), 'a battle is won')
     game.drive('wait 3')
