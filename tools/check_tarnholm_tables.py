@@ -19,8 +19,8 @@ TABLES = os.path.join(ASSETS, "hexgame", "tables")
 
 with open(os.path.join(TABLES, "ConfigBuilding.tsv"), encoding="utf-8") as file:
     BUILDINGS = list(dict.fromkeys(line.split("\t")[0] for line in file.read().splitlines()[1:]))
-ENEMIES = ("Normal1 Range1 Elite1 Wolf Range2 WinterWolf Bomb1 Bird1 AxeThrower RockTitan Sandshaman Rider1 Rider2 "
-           "Elite2 Barrack Slime").split()
+with open(os.path.join(ASSETS, "..", "src", "hexgame", "Config", "StageTables.h"), encoding="utf-8") as file:
+    ENEMIES = re.findall(r"\w+(?= = [1-9])", re.search(r"enum class EnemyId {(.*?)}", file.read(), re.S)[1])
 TROOPS = "Soldier Archer Cavalry Wizard".split()
 PERK_GROUPS = ("TroopHp TroopAtk BuildingSpawnSpeed SwordsmanHp SwordsmanAtk SwordsmanBarracksSpawnSpeed "
                "ArcherHp ArcherAtk ArcheryBarracksSpawnSpeed KnightHp KnightAtk KnightBarracksSpawnSpeed "
@@ -367,10 +367,15 @@ def load(path):
         return json.loads(re.sub(r"^\s*//.*$", "", file.read(), flags=re.M))
 
 
-def rig(template):
-    """What a building's template is drawn by: Look/Main."""
+def rig(template, body):
+    """What draws it: the RigRenderer of Look/Main or Look/Body."""
     child = lambda parent, name: next(node for node in parent["children"] if node["name"] == name)
-    return next(part["Rig"] for part in child(child(template, "Look"), "Main")["components"] if "Rig" in part)
+    return next(part for part in child(child(template, "Look"), body)["components"] if part["type"] == "RigRenderer")
+
+
+def load_templates(kind):
+    folder = os.path.join(ASSETS, "hexgame", "templates", kind)
+    return {template["name"]: template for file in os.listdir(folder) for template in load(os.path.join(folder, file))}
 
 
 drawn = set()
@@ -379,14 +384,20 @@ for folder, _, files in itertools.chain(os.walk(os.path.join(ASSETS, "hexgame"))
         drawn.add(os.path.splitext(file)[0])
         if os.path.basename(folder) == "recipes":
             drawn.update(load(os.path.join(folder, file)))
-buildings = os.path.join(ASSETS, "hexgame", "templates", "buildings")
-templates = {template["name"]: template for file in os.listdir(buildings) for template in load(os.path.join(buildings, file))}
+templates = load_templates("buildings")
 for id_ in BUILDINGS:
     need(id_ in templates, "No template:", id_)
+fighters = load_templates("units")
+for id_ in ENEMIES:
+    need(id_ in fighters, "No template:", id_)
+    look = rig(fighters[id_], "Body") if id_ in fighters else {}
+    if "Skin" in look:
+        name = look.get("Rig") or rig(fighters[fighters[id_]["template"]], "Body")["Rig"]
+        need(look["Skin"] in load(os.path.join(ASSETS, "hexgame", "rigs", name + ".json"))["skins"], id_, "has no skin of its own")
 wanted = [f"icon_{id_}_{star}" for id_, star in building] + ["icon_" + id_ for id_ in (*ENEMIES, *TROOPS)]
 wanted += [row["Icon"] for row in T["ConfigRogueliteChoice"]] + [row["IconName"] for row in T["ConfigFeatureReward"]]
-wanted += ["icon_" + skill for skill in reached] + TROOPS + [id_ for id_ in ENEMIES if id_ != "Slime"]
-wanted += [rig(templates[id_]) for id_ in BUILDINGS if id_ in templates]
+wanted += ["icon_" + skill for skill in reached] + TROOPS
+wanted += [rig(templates[id_], "Main")["Rig"] for id_ in BUILDINGS if id_ in templates]
 for name in wanted:
     need(name in drawn, "Not drawn:", name)
 

@@ -33,10 +33,12 @@ FIRST_WAVE = {1: 36, 3: 36, 4: 24, 11: 18, 100: 15}  # seconds
 WAVE_PAUSE = 15
 LAST_WAVES = 2  # come again and again after the others
 LEADERS_EVERY = 3  # waves; they make up half of it
+BOSS_WAVE = 4  # soon enough to be met before the battle is won
 
 # What differs from stage to stage stands in tarnholm_hordes.tsv: how large a horde is and how strong, both times the
 # curves above; who comes / and who leads every third wave; and the rules that it changes: first=N and pause=N seconds
-# before the first wave and between them, growth=N times as many each time, without=A,B in the shop.
+# before the first wave and between them, growth=N times as many each time, without=A,B in the shop, boss=A for who
+# comes once, with a part of the BOSS_WAVE.
 
 # -------------------------------------------------------------------------------------------------------------- the shop
 
@@ -147,6 +149,8 @@ def waves(stage, gate, gates, size, strength, enemies, rules):
         if leaders and wave % LEADERS_EVERY == LEADERS_EVERY - 1:
             leader = leaders[wave // LEADERS_EVERY % len(leaders)]
             groups = [([leader], weight / 2, 0.5), (groups[0][0], weight / 2, 0.25)]
+        if "boss" in rules and wave == BOSS_WAVE - 1 and gate == gates - 1:
+            groups = [([rules["boss"]], weight, 0), (groups[0][0], weight / 2, 0.25)]
         for kinds, share, interval in groups:
             wanted = share * len(kinds) / sum(ENEMY_SIZE[kind] for kind in kinds)
             number = max(1, round(wanted))

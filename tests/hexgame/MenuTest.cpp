@@ -101,6 +101,19 @@ TEST_F(MenuTest, TheMapShowsTheNextStageInItsMiddle) {
   EXPECT_NEAR(place, view->GetRect()->LocalRect().Center().y, 1);
 }
 
+TEST_F(MenuTest, AnIslandToComeSaysWhatIsNewThere) {
+  Begin(8);
+  const SceneObject* sign = World::Find("Chapters/2/Sign");
+  ASSERT_TRUE(sign && sign->IsActive());
+  const auto news = TholmUtils::GetNewsByStage();
+  const auto isThere = [](const auto& entry) { return entry.first > 10 && entry.first <= 20; };
+  const auto icons = World::Find("Chapters/2/Sign/News")->Children();
+  EXPECT_EQ(std::count_if(icons.begin(), icons.end(), [](const auto& icon) { return icon->IsActive(); }),
+            std::count_if(news.begin(), news.end(), isThere));
+  Begin(10);
+  EXPECT_FALSE(World::Find("Chapters/2/Sign")->IsActive());
+}
+
 TEST_F(MenuTest, OnlyStagesThatMayBePlayedHaveAButton) {
   Begin(6);
   const std::string play = "StageInfo/Container/Panel/BtnPlay";

@@ -27,7 +27,31 @@ enum class EnemyId {
   Rider2 = 15,
   Elite2 = 16,
   Barrack = 17,
-  Slime = 18
+  Slime = 18,
+  Scarecrow = 19,
+  PotKing = 20,
+  BoarBaron = 21,
+  JellyKing = 22,
+  CandleQueen = 23,
+  Sheriff = 24,
+  Coyote = 25,
+  Lamplighter = 26,
+  PondJelly = 27,
+  OldStone = 28,
+  FurClubber = 29,
+  Snowballer = 30,
+  SledgeRider = 31,
+  IceArcher = 32,
+  FrostChief = 33,
+  GreenHood = 34,
+  Ghost = 35,
+  Lion = 36,
+  WalkingCastle = 37,
+  EmberWolf = 38,
+  LavaJelly = 39,
+  BoneBrute = 40,
+  FireShaman = 41,
+  HordeKing = 42
 };
 
 // An enemy before its wave makes it stronger.

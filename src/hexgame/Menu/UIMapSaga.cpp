@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/graphics/Screen.h"
+#include "frameworks/ui/UIHelpers.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Menu/UIAdventurePopup.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
@@ -22,7 +23,7 @@ DESCRIBE(UIStageNode) {
   METHODS(OnClick);
 }
 DESCRIBE(UIChapterNode) {
-  FIELDS(_mapSaga, _chapter, _lstStageNode, _imgIsland);
+  FIELDS(_mapSaga, _chapter, _lstStageNode, _imgIsland, _sign, _signList);
 }
 DESCRIBE(UIMapSaga) {
   FIELDS(_lstChapterNode, _scrollRect);
@@ -60,8 +61,7 @@ void UIStageNode::Setup(const ConfigStageRecord& record, bool isLastNode) {
 }
 
 void UIStageNode::ShowNews(const std::string& id) {
-  // A reward that waits there has the place.
-  _news->SetActive(!id.empty() && !_firstReward->IsActive() && ShowBuildingOrFace(_imgNews, id));
+  _news->SetActive(!id.empty() && ShowBuildingOrFace(_imgNews, id));
 }
 
 void UIStageNode::ShowNode(const Sprite* sprite, bool dotsLit) {
@@ -82,15 +82,26 @@ void UIChapterNode::Setup() {
   const int current = Profile().GetCurrentStage();
   const bool isReached = rows.First() && current >= rows.First()->Stage;
   _imgIsland->SetGrey(isReached ? 0 : GreyOfIslandsToCome);
+  std::vector<std::string> news;
   int i = -1;
   for (UIStageNode* node : _lstStageNode) {
     const bool isThere = ++i < rows.Count();
     node->Owner()->SetActive(isThere);
     if (!isThere) continue;
     node->Setup(rows[i], i + 1 == rows.Count());
-    node->ShowNews(_mapSaga->NewsOf(rows[i].Stage));
+    const std::string id = _mapSaga->NewsOf(rows[i].Stage);
+    node->ShowNews(id);
+    if (!id.empty()) news.push_back(id);
     if (rows[i].Stage == current) _mapSaga->ScrollToPosition(node->Owner());
   }
+  ShowSign(isReached ? std::vector<std::string>() : news);
+}
+
+void UIChapterNode::ShowSign(const std::vector<std::string>& news) {
+  if (!_sign) return;
+  _sign->SetActive(!news.empty());
+  auto id = news.begin();
+  for (Image* icon : _signList->Setup<Image>(static_cast<int>(news.size()))) ShowBuildingOrFace(icon, *id++);
 }
 
 void UIMapSaga::OnWake() {

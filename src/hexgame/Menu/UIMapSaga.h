@@ -10,6 +10,10 @@
 #include "hexgame/Config/StageTables.h"
 #include "hexgame/UI/UIRewardPopup.h"
 
+namespace Sorvani::Utils {
+class ListItemGenerator;
+}
+
 namespace Tarnholm {
 
 class UIMapSaga;
@@ -51,10 +55,14 @@ public:
   engine::Image* Island() const { return _imgIsland; }
 
 private:
+  void ShowSign(const std::vector<std::string>& news);
+
   engine::Ref<UIMapSaga> _mapSaga;
   int _chapter = 1;
   std::vector<engine::Ref<UIStageNode>> _lstStageNode;
   engine::Ref<engine::Image> _imgIsland;
+  engine::Ref<engine::SceneObject> _sign;  // of what is new there, until he gets there
+  engine::Ref<Sorvani::Utils::ListItemGenerator> _signList;
 };
 
 // The way through all stages.
