@@ -9,6 +9,7 @@
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/GameDriver.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
 
@@ -268,6 +269,26 @@ TEST_F(GameplayScreenTest, WhatIsNotOpenYetSaysWhen) {
   Tap("Tabs/Pets");
   EXPECT_EQ(Alert(), "Unlock at Battle 2-15.");
   EXPECT_TRUE(IsOpen("VelmoraGameplay"));
+}
+
+TEST_F(GameplayScreenTest, EachDefeatNamesAnotherHelpThatIsThere) {
+  Craft("Fire_1a");
+  auto advice = [this] {
+    GoTo(2, 15);
+    Play(0.1);
+    Kill(Wizard());
+    Play(2.3);
+    return TextOf("VelmoraGameplay/Container/Safe/Loading/Tip");
+  };
+  auto* pets = VelmoraPlayerDataManager::Instance()->Pet();
+  EXPECT_THAT(advice(), StartsWith("Level up your book"));
+  Game().StartProbabilityUpgrade();
+  pets->AddEggs({{.Id = "egg_rare"}});
+  EXPECT_THAT(advice(), StartsWith("An egg waits in Pets"));
+  EXPECT_THAT(advice(), StartsWith("Win eggs in Boss Rush"));
+  EXPECT_THAT(advice(), StartsWith("Auto"));
+  Game().Wallet()->Set(CurrencyType::Essence, 0);
+  EXPECT_THAT(advice(), testing::HasSubstr("essence"));
 }
 
 TEST_F(GameplayScreenTest, TextsOverTheBattleDoNotOutliveAVisitElsewhere) {

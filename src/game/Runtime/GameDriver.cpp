@@ -130,7 +130,7 @@ bool GivePet(std::string_view arguments, std::string& answer) {
   auto pet = std::make_shared<PetData>(PetData{.Uid = Orvo::QDUtils::GenerateUid(), .Type = *type});
   saved->Pet()->Model().PetsOwned[pet->Uid] = pet;
   int slot = 0;
-  while (saved->Pet()->GetEquippedPetAt(slot) && slot < VelmoraDefine::MAX_EQUIPPED_PETS - 1) ++slot;
+  while (saved->Pet()->GetEquippedPetAt(slot) && slot < saved->Pet()->GetUnlockedPetSlotCount() - 1) ++slot;
   return saved->Pet()->Equip(*pet, slot);
 }
 

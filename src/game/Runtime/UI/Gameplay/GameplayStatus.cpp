@@ -5,6 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/UINotice.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
@@ -13,6 +14,8 @@
 #include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/Systems/IdleRewardSystem.h"
 #include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraFeatureLocking.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
 namespace Quillora::UI {
 
@@ -283,6 +286,53 @@ void GameplayStatus::HideNotifications() {
   SetShown(_txtProbabilityCooldown, false);
   SetShown(_objProbabilityUpgradeNotification, false);
   SetShown(_objAutoCraftUnlockNotification, false);
+}
+
+std::vector<DefeatAdvice> GameplayStatus::AdviseAfterDefeat(const VelmoraPrototypeGame& game) const {
+  std::vector<DefeatAdvice> advice;
+  auto add = [&advice](std::string text, SceneObject* place) { advice.push_back({std::move(text), place}); };
+  auto addForTab = [&add](std::string text, TabBarState state) {
+    const VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
+    VelmoraTabBarItem* tab = frame && frame->MainMenu() ? frame->MainMenu()->GetTab(state) : nullptr;
+    add(std::move(text), tab ? tab->Owner()->Find("Icon") : nullptr);
+  };
+  auto waits = [](NoticeKey key) {
+    const auto* notice = Sorvani::UI::UINoticeManager<std::string>::Instance().GetNotice(EnumName(key));
+    return notice && notice->Status != Sorvani::UI::NoticeStatus::None;
+  };
+
+  const bool canCraft = game.Wallet()->Get(CurrencyType::Essence) > 0;
+  if (!canCraft) {
+    add("The chest and the Hammer Thief have essence for new spells.",
+        _btnClaimIdle ? _btnClaimIdle->Owner() : nullptr);
+  }
+  if (VelmoraFeatureLockingManager::UnlockFeature(VelmoraFeature::Pet)) {
+    if (waits(NoticeKey::EquipPetNotice))
+      addForTab("Take another pet along: look into Pets!", TabBarState::Pet);
+    if (waits(NoticeKey::IncubateEggNotice))
+      addForTab("An egg waits in Pets. Pets make you stronger!", TabBarState::Pet);
+  }
+  if (_objProbabilityUpgradeNotification && _objProbabilityUpgradeNotification->IsActiveInHierarchy()) {
+    add("Level up your book: it brings rarer spells!", _btnProbabilityUpgrade->Owner());
+  }
+  if (VelmoraDungeonRuntimeService* dungeons = VelmoraDungeonRuntimeService::Instance()) {
+    auto canEnter = [dungeons](DungeonModeType type) {
+      const auto* mode = dungeons->TryGetMode(DungeonModeTypeExtensions::ToConfigValue(type));
+      UnlockPoint required;
+      return mode && dungeons->IsModeUnlockedByMainProgress(*mode, required) &&
+             dungeons->HasKeysForMode(*mode);
+    };
+    if (canEnter(DungeonModeType::BossRush)) {
+      addForTab("Win eggs in Boss Rush: pets make you stronger!", TabBarState::Dungeons);
+    } else if (canEnter(DungeonModeType::HammerThief)) {
+      addForTab("The Hammer Thief has gold and essence for you!", TabBarState::Dungeons);
+    }
+  }
+  if (canCraft && CanOpenAutoCraftSetting(&game) && !game.IsAutoCraftEnabled() && _btnAutoCraft) {
+    add("Auto finds stronger spells faster!", _btnAutoCraft->Owner());
+  }
+  if (advice.empty()) add("Craft stronger spells and try again!", nullptr);
+  return advice;
 }
 
 std::string GameplayStatus::FormatDurationShort(float seconds) {

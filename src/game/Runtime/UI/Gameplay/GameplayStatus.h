@@ -66,6 +66,12 @@ private:
   engine::Tween _sliderTween, _milestonePunchTween;
 };
 
+// What would help somebody who has just lost, and where on the screen he finds it.
+struct DefeatAdvice {
+  std::string Text;
+  engine::Ref<engine::SceneObject> Place;  // may be none
+};
+
 // The part of the gameplay screen that tells where the player stands: the battle and its waves, and the
 // buttons that appear as features open, with their red dots.
 struct GameplayStatus {
@@ -87,6 +93,8 @@ struct GameplayStatus {
   void Refresh(VelmoraPrototypeGame& game);
   void RefreshProbabilityCooldownText(const VelmoraPrototypeGame* game);
   void HideNotifications();
+  // All that would help now, the best first; never empty.
+  std::vector<DefeatAdvice> AdviseAfterDefeat(const VelmoraPrototypeGame& game) const;
 
   // Gates look at where the battle is now, so a feature can close again when the player falls back.
   static bool IsFeatureReached(const VelmoraPrototypeGame* game, GameplayFeatureType feature);

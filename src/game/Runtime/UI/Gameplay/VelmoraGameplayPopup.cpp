@@ -166,17 +166,21 @@ void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage
   if (!Expect(_loadingOverlay)) return;
   const std::string battle = BuildMainBattleLoadingText(chapter, stage);
   if (!isDeathReturn) return _loadingOverlay->Show(battle);
-  _loadingOverlay->Show("<color=#ff1919>You Died</color>\nReturn " + battle, false, DefeatTip());
+  _loadingOverlay->Show("<color=#ff1919>You Died</color>\nReturn " + battle, false, AdviseAfterDefeat());
   _battle->ProlongStageTransition(_loadingOverlay->SecondsForTip());
 }
 
-// What he can do about it.
-std::string VelmoraGameplayPopup::DefeatTip() const {
-  const bool canCraft = _game && _game->Wallet() && _game->Wallet()->Get(CurrencyType::Essence) > 0;
-  if (!canCraft) return "The chest and the Hammer Thief have essence for new spells.";
-  if (!GameplayStatus::CanOpenAutoCraftSetting(_game) || _game->IsAutoCraftEnabled())
-    return "Craft stronger spells and try again!";
-  return "Auto finds stronger spells faster!";
+// What he can do about it, and what he was told least often. What it speaks of jumps meanwhile.
+std::string VelmoraGameplayPopup::AdviseAfterDefeat() {
+  if (!_game || !_game->Wallet()) return {};
+  const std::vector<DefeatAdvice> all = _status.AdviseAfterDefeat(*_game);
+  const DefeatAdvice& advice = *std::ranges::min_element(
+      all, {}, [this](const DefeatAdvice& each) { return _timesAdvised[each.Text]; });
+  ++_timesAdvised[advice.Text];
+  if (advice.Place) {
+    PunchScale(advice.Place, {0.3f, 0.3f, 0}, 0.7f, 4, 0.5f).SetDelay(0.4f).SetLoops(3).SetUnscaled();
+  }
+  return advice.Text;
 }
 
 void VelmoraGameplayPopup::HandleEnemyKillGoldAwarded(Vector3 place, int64_t gold) {

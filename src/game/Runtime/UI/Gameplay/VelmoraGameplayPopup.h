@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 
 #include "game/Runtime/UI/Effects/UIFlyEffect.h"
@@ -42,7 +43,7 @@ private:
   void HandleEnemyKillGoldAwarded(engine::Vector3 place, int64_t gold);
   void HandleWaveGemsAwarded(engine::Vector3 place, int64_t gems);
   void HandleCampaignWon();
-  std::string DefeatTip() const;
+  std::string AdviseAfterDefeat();
 
   GameplayStatus _status;
   engine::Ref<VelmoraEnemyKillGoldDropEffect> _enemyKillGoldDropEffect;
@@ -54,6 +55,7 @@ private:
   engine::RoutineHandle _cooldownTicks;
   bool _firstCraftTutorialTriggered = false;
   bool _hasToldOfVictory = false;
+  std::map<std::string, int> _timesAdvised;
 };
 
 }  // namespace Quillora::UI
