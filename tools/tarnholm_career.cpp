@@ -82,10 +82,11 @@ int main(int argc, char** argv) {
         ++tally.Fought;
       }
       if (tellsBattles) {
-        fmt::print("{:>3}  {:>2} tries  {:>3.0f} s  {:>2} perks  level {:>2}  {:>3} fighters\n", stage, tries,
-                   result.Seconds, result.Perks,
-                   PlayerDataManager::Instance()->Troops()->GetTroopLevel(TroopId::Soldier),
-                   result.MostFighters);
+        fmt::print(
+            "{:>3}  {:>2} tries  {:>3.0f} s, decided {:>2.0f} s before  {:>2} perks  level {:>2}  {:>3} "
+            "fighters\n",
+            stage, tries, result.Seconds, result.SecondsDecided, result.Perks,
+            PlayerDataManager::Instance()->Troops()->GetTroopLevel(TroopId::Soldier), result.MostFighters);
         std::fflush(stdout);
       }
     }

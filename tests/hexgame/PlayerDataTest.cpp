@@ -55,7 +55,7 @@ TEST_F(HexPlayerDataTest, AStagePaysForItsFirstWinOnlyOnce) {
   EXPECT_EQ(player->Profile()->GetCompletedStage(), 5);
 }
 
-// New stages won in a row pay 10, 20, 30, 50 and 100 coins more than usual, and then the same again.
+// New stages won in a row pay 30, 35, 40, 45 and 60 coins more than usual, and then the same again.
 TEST_F(HexPlayerDataTest, EachStepOfAWinningStreakPays) {
   auto coinsFor = [&](int stage, bool isWin = true) {
     double before = player->Coin()->Value();
@@ -63,13 +63,13 @@ TEST_F(HexPlayerDataTest, EachStepOfAWinningStreakPays) {
     return player->Coin()->Value() - before;
   };
   int stage = 0;
-  for (double step : {10, 20, 30, 50, 100, 10, 20}) {
+  for (double step : {30, 35, 40, 45, 60, 30, 35}) {
     double first = coinsFor(++stage), again = coinsFor(stage);
     EXPECT_EQ(first - again, step);
     EXPECT_EQ(coinsFor(1, false), 0) << "nor does an old stage end it";
   }
   EXPECT_EQ(coinsFor(++stage, false), 0);
-  EXPECT_EQ(coinsFor(stage) - coinsFor(stage), 10);
+  EXPECT_EQ(coinsFor(stage) - coinsFor(stage), 30);
 }
 
 TEST_F(HexPlayerDataTest, AKillAfterAWinPaysAllOrNothing) {

@@ -309,13 +309,14 @@ void StageManager::EndStage(bool isWin) {
   }
   GamePlayManager* battle = GamePlayManager::Instance();
   int level = battle && battle->BuffManager() ? battle->BuffManager()->Level() : 0;
-  const bool endsStreak = !isWin && EndsStreak(_activeStageId);
+  const bool endsStreak = !isWin && EndsStreak(_activeStageId), isForStreak = IsForStreak(_activeStageId);
   // Leaving before anybody has come would pay better than fighting.
   std::vector<TholmItemInfo> rewards = PayStage(_activeStageId, isWin || _hasMetEnemies ? level : 0, isWin);
   if (isWin) {
     OnWin();
     if (battle) battle->CelebrateTroops();
-    ShowPopup(PopupName::BattleWin, UIWinPopup::Param{_activeStageId, level, rewards});
+    const int streak = isForStreak ? PlayerDataManager::Instance()->Profile()->WinStreak() : 0;
+    ShowPopup(PopupName::BattleWin, UIWinPopup::Param{_activeStageId, level, rewards, false, streak});
     TholmAnalyticsManager::LevelCompleted();
   } else {
     OnLose();

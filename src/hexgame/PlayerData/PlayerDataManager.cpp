@@ -4,8 +4,6 @@
 #include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
 #include "frameworks/core/LocalPlayerData/PlayerInventory.h"
 #include "hexgame/PlayerData/PlayerSections.h"
-#include "hexgame/UI/CommonControls.h"
-#include "hexgame/UI/UIRewardPopup.h"
 
 namespace Tarnholm {
 
@@ -116,7 +114,7 @@ std::vector<TholmItemInfo> PlayerDataManager::AddListItem(const std::vector<Thol
     for (TholmItemInfo& one : AddItem(item, reason)) given.push_back(std::move(one));
   }
   if (mergeSameId) given = TholmUtils::MergeItemInList(given);
-  if (showPopupReward) ShowPopup(PopupName::Reward, UIRewardPopup::Param{.LstInfos = given});
+  if (showPopupReward && RewardWindows::ShowItems) RewardWindows::ShowItems(given);
   return given;
 }
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/Callback.h"
+#include "engine/time/Task.h"
 #include "frameworks/core/Utils/Singleton.h"
 #include "hexgame/PlayerData/TholmUtils.h"
 
@@ -64,6 +65,12 @@ enum class SinkReason {
   CastleHPUpgrade,
   TroopEvolve,
   PowerupUpgrade
+};
+
+// How the player learns what he was given. The windows put themselves in; without them nothing is shown.
+struct RewardWindows {
+  static inline void (*ShowItems)(const std::vector<TholmItemInfo>&) = nullptr;
+  static inline engine::Task<> (*ShowFeature)(const ConfigFeatureRewardRecord&) = nullptr;  // until it is closed
 };
 
 // All that is saved of the player. Its object stays when scenes change.

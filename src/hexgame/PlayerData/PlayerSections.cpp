@@ -6,13 +6,10 @@
 #include "frameworks/core/Utils/DateUtils.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UINotice.h"
-#include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/StageTables.h"
 #include "hexgame/PlayerData/FeatureLockingManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/UI/CommonControls.h"
-#include "hexgame/UI/UIFeatures.h"
 
 namespace Tarnholm {
 
@@ -78,8 +75,7 @@ engine::Task<> PlayerProfile::FireFeatureRewardSequence() {
     if (std::find(claimed.begin(), claimed.end(), reward->Id) != claimed.end()) continue;
     claimed.push_back(reward->Id);
     isNew = true;
-    co_await Orvo::UI::UIManager::ShowPopupWaitToHide(engine::EnumName(PopupName::FeatureReward),
-                                                      UIFeatureRewardPopup::Param{reward});
+    if (RewardWindows::ShowFeature) co_await RewardWindows::ShowFeature(*reward);
   }
   if (isNew) Save();
 }

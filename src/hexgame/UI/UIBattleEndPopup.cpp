@@ -4,11 +4,14 @@
 
 #include "engine/ui/Label.h"
 #include "frameworks/core/AudioManager.h"
+#include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/Transition.h"
 #include "frameworks/ui/UIHelpers.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/MenuTables.h"
 #include "hexgame/Config/StageTables.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
@@ -26,7 +29,7 @@ DESCRIBE(UIBattleEndPopup) {
 }
 DESCRIBE(UIWinPopup) {
   BASE(UIBattleEndPopup);
-  FIELDS(_objAllWon);
+  FIELDS(_objAllWon, _txtStreak);
 }
 DESCRIBE(UILosePopup) {
   BASE(UIBattleEndPopup);
@@ -66,7 +69,19 @@ void UIBattleEndPopup::OnCloseClick() {
 void UIWinPopup::OnShowing() {
   UIBattleEndPopup::OnShowing();
   const Param* param = ParameterAs<Param>();
-  _objAllWon->SetActive(param && param->Stage == ConfigStage::MaxStage);
+  const bool isAllWon = param && param->Stage == ConfigStage::MaxStage;
+  _objAllWon->SetActive(isAllWon);
+  _txtStreak->SetText(param && !isAllWon ? GetStreakText(param->Streak) : "");
+}
+
+std::string UIWinPopup::GetStreakText(int streak) {
+  const ConfigWinstreakRecord* step = ConfigManager::Winstreak->GetRecordByWinstreakCount(streak);
+  if (!step) return "";
+  if (streak == 1) return Orvo::Format("A new winning streak: +{0} coins", step->Reward);
+  const bool isFull = streak == ConfigManager::Winstreak->Records().Count();
+  return Orvo::Format(isFull ? "{0} wins in a row: +{1} coins!\nThe next win begins a new streak."
+                             : "{0} wins in a row: +{1} coins",
+                      streak, step->Reward);
 }
 
 void UILosePopup::OnShowing() {

@@ -26,6 +26,7 @@ public:
     int RogueliteLevel = 0;
     std::vector<TholmItemInfo> Rewards;  // what was paid
     bool EndsStreak = false;
+    int Streak = 0;  // the step that this win has reached; 0: it didn't count
   };
 
   void OnCloseClick() override;
@@ -48,7 +49,10 @@ protected:
   void OnShowing() override;
 
 private:
+  static std::string GetStreakText(int streak);
+
   engine::Ref<engine::SceneObject> _objAllWon;  // after the last stage
+  engine::Ref<engine::Label> _txtStreak;        // the part of the coins that the winning streak has brought
 };
 
 // The end of a battle that was lost.

@@ -6,8 +6,10 @@
 #include "engine/ui/Fades.h"
 #include "engine/ui/Graphic.h"
 #include "frameworks/ui/UIButton/UIButton.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/PlayerData/FeatureLockingManager.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/UI/CommonControls.h"
 
 namespace Tarnholm {
@@ -26,6 +28,16 @@ DESCRIBE(UIFeatureRewardPopup) {
   FIELDS(_iconFeature, _imgFeature, _iconLock, _otherUICanvas, _tmpDesc, _fxGlow, _fxGlowLoop, _btnUnlock);
   METHODS(OnUnlockClick);
 }
+
+namespace {
+const bool isForRewards = [] {
+  RewardWindows::ShowFeature = [](const ConfigFeatureRewardRecord& feature) -> Task<> {
+    co_await Orvo::UI::UIManager::ShowPopupWaitToHide(EnumName(PopupName::FeatureReward),
+                                                      UIFeatureRewardPopup::Param{&feature});
+  };
+  return true;
+}();
+}  // namespace
 
 void FeatureUnlockingObject::OnStart() {
   FeatureLockingManager::AddObject(this);

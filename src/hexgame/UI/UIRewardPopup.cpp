@@ -7,6 +7,7 @@
 #include "engine/ui/Label.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/MenuTables.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/UI/CommonControls.h"
 #include "hexgame/UI/UIFeatures.h"
 
@@ -24,6 +25,15 @@ DESCRIBE(UIRewardPopup) {
   BASE(RewardListPopup);
   FIELDS(_panel, _panelHeight, _rowHeight, _maxRows);
 }
+
+namespace {
+const bool isForRewards = [] {
+  RewardWindows::ShowItems = [](const std::vector<TholmItemInfo>& items) {
+    ShowPopup(PopupName::Reward, UIRewardPopup::Param{.LstInfos = items});
+  };
+  return true;
+}();
+}  // namespace
 
 void UITholmItemInfoPopup::OnShowing() {
   UIPopup::OnShowing();
