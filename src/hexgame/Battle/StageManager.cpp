@@ -11,6 +11,7 @@
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/SceneGameplay.h"
+#include "hexgame/Board/BoardEffects.h"
 #include "hexgame/Board/CameraDragVertical.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingEnemySpawnGateController.h"
@@ -23,6 +24,7 @@
 #include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/PlayerData/TholmAnalyticsManager.h"
 #include "hexgame/Shop/BuildingShopUI.h"
+#include "hexgame/UI/BuildingInfo.h"
 #include "hexgame/UI/CommonControls.h"
 #include "hexgame/UI/UIBattleEndPopup.h"
 #include "hexgame/Units/BoardUnitController.h"
@@ -115,6 +117,9 @@ void StageManager::StartStage(int stageId) {
   _pendingChoices.clear();
 
   ConfigManager::Init();
+  const auto news = TholmUtils::GetNewsByStage();
+  const auto newcomer = news.find(stageId);
+  _newcomer = newcomer == news.end() ? "" : newcomer->second;
   const ConfigStageRecord* stage = ConfigManager::Stage->GetStage(stageId);
   if (!stage) return Log::Error(Format("StageManager: Stage record not found for stage {0}.", stageId));
   if (GamePlayManager* battle = GamePlayManager::Instance()) {
@@ -220,9 +225,16 @@ void StageManager::HandleIntroFinished() {
 void StageManager::RegisterEnemy(TD::Unit* unit) {
   ++_redEnemyAlive;
   _hasMetEnemies = true;
+  if (unit->ID() == _newcomer) Introduce(*unit);
   auto* enemy = dynamic_cast<EnemyController*>(unit->Controller());
   int exp = enemy ? enemy->RogueliteExp() : 0;
   unit->OnDie.Add(this, [this, exp] { HandleRedEnemyDie(exp); });
+}
+
+void StageManager::Introduce(const TD::Unit& unit) {
+  constexpr float Seconds = 2.5f;
+  ShowFloatingText(unit.Owner()->Position() + engine::Vector3(0, unit.Height()),
+                   BuildingInfo::GetName(std::exchange(_newcomer, "")) + "!", {.Duration = Seconds});
 }
 
 void StageManager::HandleRedEnemyDie(int rogueliteExp) {

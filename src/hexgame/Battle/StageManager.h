@@ -99,6 +99,7 @@ private:
   void HandleIntroFinished();
 
   void RegisterEnemy(TD::Unit* unit);
+  void Introduce(const TD::Unit& unit);
   void HandleRedEnemyDie(int rogueliteExp);
   void HandleRedBuildingDie(const BuildingController& building);
   void ShowLastStand(const BuildingController& building);  // of the horde's last building
@@ -125,6 +126,7 @@ private:
   int _redBuildingAlive = 0;
   int _redEnemyAlive = 0;
   bool _hasMetEnemies = false;
+  std::string _newcomer;  // whom nobody has met before this stage, until he comes
   bool _isLastStandShown = false;
   std::vector<Gate> _gates;
   std::deque<UIRogueliteChoicePopup::Source> _pendingChoices;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "frameworks/core/AudioManager.h"
 #include "frameworks/core/Utils/Format.h"
@@ -15,6 +16,7 @@
 #include "hexgame/Config/StageTables.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/UI/BuildingInfo.h"
 #include "hexgame/UI/CommonControls.h"
 #include "hexgame/UI/PopupStaggerScaleDynamic.h"
 #include "hexgame/UI/UIRewardPopup.h"
@@ -29,7 +31,7 @@ DESCRIBE(UIBattleEndPopup) {
 }
 DESCRIBE(UIWinPopup) {
   BASE(UIBattleEndPopup);
-  FIELDS(_objAllWon, _txtStreak);
+  FIELDS(_objAllWon, _txtStreak, _next, _imgNext, _txtNext);
 }
 DESCRIBE(UILosePopup) {
   BASE(UIBattleEndPopup);
@@ -72,6 +74,19 @@ void UIWinPopup::OnShowing() {
   const bool isAllWon = param && param->Stage == ConfigStage::MaxStage;
   _objAllWon->SetActive(isAllWon);
   _txtStreak->SetText(param && !isAllWon ? GetStreakText(param->Streak) : "");
+  ShowNextNews(param ? param->Stage : ConfigStage::MaxStage);
+}
+
+void UIWinPopup::ShowNextNews(int stage) {
+  const PlayerDataManager* player = PlayerDataManager::Instance();
+  if (player && player->Profile()) stage = std::max(stage, player->Profile()->GetCompletedStage());
+  const auto news = TholmUtils::GetNewsByStage();
+  const auto next = news.upper_bound(stage);
+  _next->SetActive(next != news.end() && ShowBuildingOrFace(_imgNext, next->second));
+  if (!_next->IsActive()) return;
+  const std::string name = BuildingInfo::GetName(next->second);
+  _txtNext->SetText(next->first == stage + 1 ? Orvo::Format("New in the next stage: {0}!", name)
+                                             : Orvo::Format("New in stage {0}: {1}", next->first, name));
 }
 
 std::string UIWinPopup::GetStreakText(int streak) {

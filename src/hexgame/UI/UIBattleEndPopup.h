@@ -50,9 +50,13 @@ protected:
 
 private:
   static std::string GetStreakText(int streak);
+  void ShowNextNews(int stage);
 
   engine::Ref<engine::SceneObject> _objAllWon;  // after the last stage
   engine::Ref<engine::Label> _txtStreak;        // the part of the coins that the winning streak has brought
+  engine::Ref<engine::SceneObject> _next;       // what waits for the player on the way
+  engine::Ref<engine::Image> _imgNext;
+  engine::Ref<engine::Label> _txtNext;
 };
 
 // The end of a battle that was lost.
