@@ -232,8 +232,9 @@ void StageManager::RegisterEnemy(TD::Unit* unit) {
 }
 
 void StageManager::Introduce(const TD::Unit& unit) {
-  constexpr float Seconds = 2.5f;
-  ShowFloatingText(unit.Owner()->Position() + engine::Vector3(0, unit.Height()),
+  constexpr float Seconds = 2.5f, Inwards = 0.75f;  // a name needs room at the board's edge
+  const engine::Vector3 place = unit.Owner()->Position();
+  ShowFloatingText({place.x * Inwards, place.y + unit.Height()},
                    BuildingInfo::GetName(std::exchange(_newcomer, "")) + "!", {.Duration = Seconds});
 }
 
