@@ -394,7 +394,8 @@ for id_ in ENEMIES:
     if "Skin" in look:
         name = look.get("Rig") or rig(fighters[fighters[id_]["template"]], "Body")["Rig"]
         need(look["Skin"] in load(os.path.join(ASSETS, "hexgame", "rigs", name + ".json"))["skins"], id_, "has no skin of its own")
-wanted = [f"icon_{id_}_{star}" for id_, star in building] + ["icon_" + id_ for id_ in (*ENEMIES, *TROOPS)]
+wanted = [f"icon_{id_}_{star}" for id_, star in building] + [f"{id_}_{star}" for id_, star in building if id_ in offered]
+wanted += ["icon_" + id_ for id_ in (*ENEMIES, *TROOPS)]
 wanted += [row["Icon"] for row in T["ConfigRogueliteChoice"]] + [row["IconName"] for row in T["ConfigFeatureReward"]]
 wanted += ["icon_" + skill for skill in reached] + TROOPS
 wanted += [rig(templates[id_], "Main")["Rig"] for id_ in BUILDINGS if id_ in templates]

@@ -34,7 +34,7 @@ TEST_F(StageFilesTest, WhatNobodyChangedIsWrittenByteForByte) {
   stages.replace(stages.find('\n'), 1, "\tAuthor\n");
   for (const char* row : {"\n7\t", "\n100\t"}) stages.insert(stages.find(row), "\n\n// a note\twith a TAB");
   stages += "101\t1\tOdd\tmany\t12\t5\t2\t6\tTRUE\tFALSE\tNormal\t\t\t\t\t1\t1\tme\t\t\n";
-  buildings.insert(buildings.find("\n2\t"), "\n1\tBakery\t1\t2\t-3\t-1\tFALSE\n1\tRock");
+  buildings.insert(buildings.find("\n2\t"), "\n1\tNoSuchBuilding\t1\t2\t-3\t-1\tFALSE\n1\tRock");
   tables.Write("ConfigStage", stages);
   tables.Write("ConfigStageBuilding", buildings);
   files.LoadAllConfigs();

@@ -5,26 +5,34 @@
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "frameworks/ui/UIHelpers.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/StageTables.h"
+#include "hexgame/UI/CommonControls.h"
 
 namespace Tarnholm {
 
 DESCRIBE(BoardSandboxOffer) {
-  FIELDS(_id, _star);
+  FIELDS(_icon);
 }
 DESCRIBE(BoardSandbox) {
-  FIELDS(_buildings, _caption, _gizmos, _stage);
+  FIELDS(_buildings, _offers, _caption, _gizmos, _stage);
   METHODS(Show, Next, Previous, Pay);
 }
 
+void BoardSandboxOffer::Setup(BuildingId id) {
+  _id = id;
+  Owner()->SetName(engine::EnumName(id));
+  ShowBuildingOrFace(_icon, Owner()->Name());
+}
+
 void BoardSandboxOffer::OnBeginDrag(const engine::PointerEvent& event) {
-  _building = BuildingManager::CreateBuilding(_id, _star);
+  _building = BuildingManager::CreateBuilding(_id, 1);
   if (!_building) return;
   bool begins = _building->Drag()->BeginDragFromShop(event.Position, {this, [this](DropResult result) {
                                                                         BuildingController* building =
@@ -50,7 +58,18 @@ void BoardSandbox::OnStart() {
   ConfigManager::Init();
   if (GamePlayManager* battle = GamePlayManager::Instance()) battle->InitCamera();
   Pay();
+  ShowOffers();
   Show(std::to_string(_stage));
+}
+
+void BoardSandbox::ShowOffers() {
+  std::vector<BuildingId> ids;
+  for (const ConfigBuildingRecord& row : ConfigManager::Building->Records()) {
+    const auto id = engine::ParseEnum<BuildingId>(row.Id);
+    if (id && row.Star == 1 && row.Team == BuildingTeam::Blue) ids.push_back(*id);
+  }
+  auto id = ids.begin();
+  for (auto* offer : _offers->Setup<BoardSandboxOffer>(static_cast<int>(ids.size()))) offer->Setup(*id++);
 }
 
 void BoardSandbox::OnUpdate() {

@@ -5,7 +5,12 @@
 #include "hexgame/Building/BuildingManager.h"
 
 namespace engine {
+class Image;
 class Label;
+}  // namespace engine
+
+namespace Sorvani::Utils {
+class ListItemGenerator;
 }
 
 namespace Tarnholm {
@@ -14,13 +19,14 @@ namespace Tarnholm {
 class BoardSandboxOffer : public engine::Component, public engine::DragListener {
   COMPONENT(BoardSandboxOffer)
 public:
+  void Setup(BuildingId id);
   void OnBeginDrag(const engine::PointerEvent& event) override;
   void OnDrag(const engine::PointerEvent& event) override;
   void OnEndDrag(const engine::PointerEvent& event) override;
 
 private:
+  engine::Ref<engine::Image> _icon;
   BuildingId _id = BuildingId::Farmland;
-  int _star = 1;
   engine::Ref<BuildingController> _building;  // while it is dragged
 };
 
@@ -40,7 +46,10 @@ protected:
   void OnUpdate() override;
 
 private:
+  void ShowOffers();
+
   engine::Ref<BuildingManager> _buildings;
+  engine::Ref<Sorvani::Utils::ListItemGenerator> _offers;
   engine::Ref<engine::Label> _caption;
   engine::Ref<engine::SceneObject> _gizmos;
   int _stage = 1;

@@ -98,9 +98,8 @@ void BuildingController::HandleUnitDie() {
 }
 
 void BuildingController::Setup(const ConfigBuildingRecord* config, BuildingTeam team, int star) {
-  _isUnderConstruction = false;
+  _isUnderConstruction = _isBuilt = false;
   _pendingStar = 0;
-  _constructionTimer = _constructionDuration = 0;
   SetWorking(true);
   _config = config;
   _team = team;
@@ -170,8 +169,7 @@ void BuildingController::SetCoord(HexCoord coord) {
   _coord = coord;
   _hasCoord = true;
   GetFootprintCoords(coord, _occupiedCoords);
-  bool wasBuilt = _constructionTimer > 0 && _constructionTimer >= _constructionDuration;
-  if (_buffVisual && wasBuilt) _buffVisual->EnableVisuals();
+  if (_buffVisual && _isBuilt) _buffVisual->EnableVisuals();
 }
 
 void BuildingController::ClearCoord() {
@@ -210,6 +208,7 @@ void BuildingController::StartConstruction(float duration, int upgradeTo) {
     return;
   }
   _isUnderConstruction = true;
+  _isBuilt = false;
   _constructionDuration = duration;
   _constructionTimer = 0;
   _pendingStar = upgradeTo;
@@ -245,10 +244,9 @@ bool BuildingController::UpdateConstruction(float dt) {
 
 void BuildingController::CompleteConstruction(bool forceComplete) {
   if (!_isUnderConstruction && !forceComplete) return;
-  if (forceComplete) _constructionDuration = _config ? _config->BuildTime : 0;
   int newStar = std::exchange(_pendingStar, 0);
   _isUnderConstruction = false;
-  _constructionTimer = std::exchange(_constructionDuration, 0);
+  _isBuilt = true;
   SetWorking(true);
   OnConstructionChanged(this);
   BuildingManager* manager = Manager();

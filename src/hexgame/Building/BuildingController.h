@@ -197,7 +197,7 @@ private:
   bool _hasCoord = false;
   HexCoord _coord;
   bool _isLocked = false;
-  bool _isUnderConstruction = false;
+  bool _isUnderConstruction = false, _isBuilt = false;
   float _constructionTimer = 0, _constructionDuration = 0;
   int _pendingStar = 0;  // 0: no upgrade
 };

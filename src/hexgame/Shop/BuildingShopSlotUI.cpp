@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "TDFramework/Units/Unit.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/graphics/Camera.h"
 #include "engine/ui/Canvas.h"
@@ -79,7 +80,8 @@ void BuildingShopSlotUI::SetItem(const std::optional<BuildingShopItem>& item) {
   if (_starRoot) _starRoot->SetActive(item.has_value());
   if (_costText) _costText->SetText(item ? std::to_string(item->Cost) : "");
   if (_starText) _starText->SetText(item ? std::to_string(item->Star) : "");
-  ShowIcon(_icon, item ? engine::EnumName(item->Id) + "_" + std::to_string(item->Star) : "");
+  const std::string picture = item ? engine::EnumName(item->Id) + "_" + std::to_string(item->Star) : "";
+  if (!ShowIcon(_icon, picture) && item) engine::Log::Error("The shop has no picture " + picture);
   RefreshAffordability();
 }
 

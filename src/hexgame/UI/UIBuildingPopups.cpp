@@ -150,8 +150,7 @@ void UIBuildingUpgradePopup::OnUpdate() {
 
 void UIBuildingUpgradePopup::ApplyData() {
   BuildingController& building = *_param.Building;
-  ShowTexts(building.ID(), BuildingInfo::GetDescription(building.ID(), building.Config()),
-            BuildingInfo::GetBuffText(building));
+  ShowTexts(building.ID(), BuildingInfo::GetDescription(building), BuildingInfo::GetBuffText(building));
   _card->Setup(building.ID(), building.Star(), building.Config());
 
   BuildingUpgradeInfo info;
@@ -208,7 +207,8 @@ void UIBuildingUpgradePopup::ApplyButtons() {
 }
 
 void UIBuildingUpgradePopup::OnUpgradeClick() {
-  if (BuildingManager* buildings = BuildingManager::InBattle()) buildings->TryUpgradeFromPopup(_param.Building);
+  if (BuildingManager* buildings = BuildingManager::InBattle())
+    buildings->TryUpgradeFromPopup(_param.Building);
   Hide(false);
 }
 
