@@ -24,8 +24,8 @@ with open(os.path.join(ASSETS, "..", "src", "hexgame", "Config", "StageTables.h"
 TROOPS = "Soldier Archer Cavalry Wizard".split()
 PERK_GROUPS = ("TroopHp TroopAtk BuildingSpawnSpeed SwordsmanHp SwordsmanAtk SwordsmanBarracksSpawnSpeed "
                "ArcherHp ArcherAtk ArcheryBarracksSpawnSpeed KnightHp KnightAtk KnightBarracksSpawnSpeed "
-               "PlayerTokenPer20s PlayerTokenReceive").split()
-# Left out: ids 40 to 43, which do nothing yet, and BuildingHp, which strengthens the horde's buildings too.
+               "PlayerTokenPer20s PlayerTokenReceive PlayerExpPerUpgrade").split()
+# Left out: BuildingHp, which strengthens the horde's buildings too.
 ENUMS = {
     "building": BUILDINGS,
     "enemy": ENEMIES,
@@ -44,7 +44,7 @@ ENUMS = {
     "feature": "None SkillTree Troops Battle".split(),
     "money": "None Coin Gem FeatureReward".split(),
     "skill": "TroopHP TroopDMG CoinBonus BuildingHP".split(),  # the others do nothing yet
-    "perk": [group + rarity for group in PERK_GROUPS for rarity in ("Rare", "Epic", "Legendary")],
+    "perk": [group + rarity for group in PERK_GROUPS for rarity in ("Rare", "Epic", "Legendary")] + ["PlayerTokenPerUpgradeLegendary"],
 }
 WAVE = ("Stage:int GateIndex:int WaveIndex:int WaveDelay:float EnemyId:text Count:int SpawnInterval:float HpScale:float "
         "AtkScale:float")
@@ -315,7 +315,7 @@ need(building["SwordsmanBarracks", 1]["Cost"] + building["Farmland", 1]["Cost"] 
 # -------------------------------------------------------------------------------------------------------- menu and perks
 
 for row in T["ConfigRogueliteChoice"]:
-    whole = row["Id"].startswith("PlayerToken")
+    whole = row["Id"].startswith("Player")
     values = row["Star1"], row["Star2"], row["Star3"]
     need("{0}" in row["Description"], row["Id"], "does not tell its value")
     need(values == tuple(sorted(set(values))), row["Id"], "does not grow with its stars")

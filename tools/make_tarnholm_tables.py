@@ -81,6 +81,8 @@ PERKS = [  # with their first stages
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
     ("PlayerTokenPer20s", 1, ((10, 15, 20), (18, 28, 36), (30, 45, 60)), "+{0} gold every 20 seconds"),
     ("PlayerTokenReceive", 1, ((15, 20, 25), (25, 35, 45), (45, 60, 75)), "{0} gold at once"),
+    ("PlayerExpPerUpgrade", 37, ((15, 25, 35), (25, 40, 55), (45, 65, 85)), "+{0} crowns for a castle upgrade"),
+    ("PlayerTokenPerUpgrade", 48, (None, None, (60, 90, 120)), "+{0} gold for a castle upgrade"),
 ]
 RARITIES = {"Rare": 10, "Epic": 5, "Legendary": 2}  # how often they are offered
 PERK_LEVELS = 30
@@ -207,7 +209,7 @@ def write_stages():
 def write_perks():
     write_table("ConfigRogueliteChoice", "Id Rarity MaxStack StageUnlock Star1 Star2 Star3 Rate Description Icon",
                 [[group + rarity, rarity, 3, stage, *stars, rate, text, "perk_" + group]
-                 for group, stage, values, text in PERKS for (rarity, rate), stars in zip(RARITIES.items(), values)])
+                 for group, stage, values, text in PERKS for (rarity, rate), stars in zip(RARITIES.items(), values) if stars])
     write_table("ConfigRogueliteLevel", "Level Exp", [[level, PERK_EXP(level)] for level in range(1, PERK_LEVELS + 1)])
 
 

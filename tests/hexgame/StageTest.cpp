@@ -4,6 +4,7 @@
 #include "hexgame/Building/BuildingEnemySpawnGateController.h"
 #include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/PerkTables.h"
 #include "hexgame/Config/StageTables.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/Units/BoardUnitController.h"
@@ -79,6 +80,16 @@ TEST_F(StageTest, IsWonWhenNothingRedIsLeft) {
   EXPECT_EQ(PlayerDataManager::Instance()->Profile()->GetCompletedStage(), 1);
   Stage().EndStage(false);
   EXPECT_EQ(PlayerDataManager::Instance()->Profile()->WinStreak(), 1) << "it has ended already";
+}
+
+TEST_F(StageTest, ABetterCastlePaysThePerksForIt) {
+  BuffManager& perks = *Battle().BuffManager();
+  perks.AddPerk(RogueliteChoiceId::PlayerTokenPerUpgradeLegendary);
+  perks.AddPerk(RogueliteChoiceId::PlayerExpPerUpgradeRare);
+  const int gold = Battle().Gold(), points = perks.TotalExp();
+  Buildings().HandleCastleUpgradeCompleted(Buildings().GetCastle(BuildingTeam::Blue));
+  EXPECT_EQ(Battle().Gold(), gold + 60);
+  EXPECT_EQ(perks.TotalExp(), points + 15);
 }
 
 TEST_F(StageTest, IsLostWithTheCastle) {

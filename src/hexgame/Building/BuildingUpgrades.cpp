@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
@@ -102,6 +103,10 @@ void BuildingManager::HandleCastleUpgradeCompleted(BuildingController* castle) {
   }
   OnCastleStarChanged(castle->Team(), castleStar);
   RefreshUpgradeIndicators();
+  BuffManager* perks = GamePlayManager::Instance() ? GamePlayManager::Instance()->BuffManager() : nullptr;
+  if (!perks || castle->Team() != BuildingTeam::Blue) return;
+  perks->AddToken(perks->GetTokenPerUpgradeBonus());
+  perks->AddRogueliteExp(perks->GetExpPerUpgradeBonus());
 }
 
 void BuildingManager::RefreshActiveBuildingStats() {

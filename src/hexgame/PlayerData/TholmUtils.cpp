@@ -7,6 +7,7 @@
 #include "engine/base/Text.h"
 #include "frameworks/core/Utils/Texts.h"
 #include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/PerkTables.h"
 
 namespace Tarnholm {
 
@@ -73,6 +74,9 @@ std::map<int, std::string> TholmUtils::GetNewsByStage() {
   }
   for (const ConfigStageRecord& row : ConfigManager::Stage->Records()) {
     for (EnemyId enemy : GetListEnemyIdByStage(row.Stage)) meet(row.Stage, engine::EnumName(enemy));
+  }
+  for (const ConfigRogueliteChoiceRecord& perk : ConfigManager::RogueliteChoice->Records()) {
+    if (perk.StageUnlock > 1) meet(perk.StageUnlock, engine::EnumName(perk.Id));
   }
   return news;
 }

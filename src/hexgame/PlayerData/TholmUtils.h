@@ -31,7 +31,8 @@ struct TholmUtils : Orvo::RandomPicks {
 
   // The kinds of enemies that a stage's gates send, each once.
   static std::vector<EnemyId> GetListEnemyIdByStage(int stage);
-  // What a stage has that none before it had, by its id: a building of the shop, else somebody in the horde.
+  // What a stage has that none before it had, by its id: a building of the shop, else somebody in
+  // the horde, else a perk.
   static std::map<int, std::string> GetNewsByStage();
   static TroopId GetTroopIdFromCard(std::string_view cardId);  // "unit_Soldier"
 };
