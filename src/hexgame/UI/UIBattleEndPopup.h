@@ -9,6 +9,9 @@
 
 // The ways out of a battle.
 
+namespace engine {
+class Image;
+}
 namespace Sorvani::Utils {
 class ListItemGenerator;
 }

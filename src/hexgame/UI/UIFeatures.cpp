@@ -30,7 +30,7 @@ DESCRIBE(UIFeatureRewardPopup) {
 }
 
 namespace {
-const bool isForRewards = [] {
+const bool showsFeature = [] {
   RewardWindows::ShowFeature = [](const ConfigFeatureRewardRecord& feature) -> Task<> {
     co_await Orvo::UI::UIManager::ShowPopupWaitToHide(EnumName(PopupName::FeatureReward),
                                                       UIFeatureRewardPopup::Param{&feature});

@@ -27,7 +27,7 @@ DESCRIBE(UIRewardPopup) {
 }
 
 namespace {
-const bool isForRewards = [] {
+const bool showsItems = [] {
   RewardWindows::ShowItems = [](const std::vector<TholmItemInfo>& items) {
     ShowPopup(PopupName::Reward, UIRewardPopup::Param{.LstInfos = items});
   };
