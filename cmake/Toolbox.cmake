@@ -4,10 +4,9 @@ find_package(PkgConfig REQUIRED)
 find_package(fmt REQUIRED)
 find_package(nlohmann_json REQUIRED)
 find_package(box2d REQUIRED)
-find_package(CURL REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
-foreach(module sdl2 SDL2_image SDL2_mixer vorbisfile epoxy freetype2 sqlite3 imgui)
+foreach(module sdl2 SDL2_image SDL2_mixer vorbisfile epoxy freetype2 sqlite3 libcurl imgui)
   string(TOLOWER ${module} name)
   pkg_check_modules(${name} REQUIRED IMPORTED_TARGET ${module})
   add_library(outside_${name} ALIAS PkgConfig::${name})
@@ -15,17 +14,16 @@ endforeach()
 add_library(outside_fmt ALIAS fmt::fmt)
 add_library(outside_json ALIAS nlohmann_json::nlohmann_json)
 add_library(outside_box2d ALIAS box2d::box2d)
-add_library(outside_curl ALIAS CURL::libcurl)
 
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
-                                  CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+                                  CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
 endif()
 
 add_compile_options(-Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Wno-invalid-offsetof
-                    -Werror=return-type -fno-math-errno -ffp-contract=off -fcolor-diagnostics
-                    "SHELL:-Xclang -fno-pch-timestamp" -fpch-instantiate-templates -pthread)
+                    -Wno-deprecated-declarations -Werror=return-type -fno-math-errno -ffp-contract=off
+                    -fcolor-diagnostics "SHELL:-Xclang -fno-pch-timestamp" -fpch-instantiate-templates -pthread)
 add_link_options(-fuse-ld=lld)
 string(REPLACE "-O2 -g -DNDEBUG" "-O2 -g1" CMAKE_CXX_FLAGS_RELWITHDEBINFO "${CMAKE_CXX_FLAGS_RELWITHDEBINFO}")
 if(SANITIZE)
@@ -44,9 +42,9 @@ function(house_link target visibility)
   endforeach()
 endfunction()
 
-# Reading headers is most of a compile, so sources are compiled in batches, and checkouts side by side share the
-# objects through ccache. A source that has been edited in this checkout is compiled alone from then on, with the common
-# headers precompiled. `build` in setup.sh lists what was edited.
+# Reading headers is most of a compile, so what most sources include is precompiled, and sources are compiled in
+# batches. Checkouts side by side share the objects through ccache. A batch is split up for good once one of its sources
+# has been edited in this checkout. `build` in setup.sh lists what was edited.
 set(edited_list ${CMAKE_BINARY_DIR}/edited.txt)
 if(NOT EXISTS ${edited_list})
   file(TOUCH ${edited_list})
@@ -54,7 +52,7 @@ endif()
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${edited_list})
 file(STRINGS ${edited_list} edited_sources)
 
-# A batch of 5 to 9 ends where a source's name says so: a new source changes the batch that it falls into, not all that
+# A batch of 3 to 5 ends where a source's name says so: a new source changes the batch that it falls into, not all that
 # follow.
 function(house_batches result name)
   set(compiled)
@@ -65,7 +63,7 @@ function(house_batches result name)
     list(LENGTH batch size)
     file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})
     string(MD5 mark ${path})
-    if(size EQUAL 9 OR (size GREATER 4 AND mark MATCHES "^[0-3]"))
+    if(size EQUAL 5 OR (size GREATER 2 AND mark MATCHES "^[0-3]"))
       house_batch(compiled ${name}_${number} ${batch})
       set(batch)
       math(EXPR number "${number} + 1")
@@ -78,27 +76,14 @@ function(house_batches result name)
 endfunction()
 
 # Adds to `result` what is compiled for these sources: one that includes them all or, once one of them has been edited,
-# that one alone and the others by twos.
+# each alone.
 function(house_batch result name)
-  house_has_edited(edited ${ARGN})
+  set(sources ${ARGN})
+  house_has_edited(edited ${sources})
   if(NOT edited)
-    house_join(joined ${name} ${ARGN})
-    set_source_files_properties(${joined} PROPERTIES SKIP_PRECOMPILE_HEADERS ON)
-    set(${result} ${${result}} ${joined} PARENT_SCOPE)
-    return()
+    house_join(sources ${name} ${sources})
   endif()
-  set(parts)
-  while(ARGN)
-    list(SUBLIST ARGN 0 2 pair)
-    list(REMOVE_ITEM ARGN ${pair})
-    list(LENGTH ARGN left)
-    house_has_edited(edited ${pair})
-    if(NOT edited)
-      house_join(pair ${name}_${left} ${pair})
-    endif()
-    list(APPEND parts ${pair})
-  endwhile()
-  set(${result} ${${result}} ${parts} PARENT_SCOPE)
+  set(${result} ${${result}} ${sources} PARENT_SCOPE)
 endfunction()
 
 function(house_has_edited result)
@@ -146,7 +131,7 @@ function(house_library name folder prefix)
   target_include_directories(${name} PUBLIC ${include_root} PRIVATE ${inner_root})
   house_link(${name} PUBLIC ${USES_PUBLIC})
   house_link(${name} PRIVATE ${USES_PRIVATE})
-  target_precompile_headers(${name} REUSE_FROM ${USES_HEADERS})
+  house_begin_with(${name} ${USES_HEADERS})
 endfunction()
 
 # Types register themselves by name, so a program takes every object of each library, called or not.
@@ -172,22 +157,35 @@ endfunction()
 function(house_program target source name)
   add_executable(${target} ${source})
   house_link_whole(${target} ${name})
-  target_precompile_headers(${target} REUSE_FROM common_headers)
+  house_begin_with(${target} common_headers)
 endfunction()
 
-# What nearly every source includes, for those that are compiled alone: house_precompile(name "libraries" header...)
+# What nearly every source includes, read once for all: house_precompile(name "libraries" header...)
 function(house_precompile name libraries)
   add_library(${name} OBJECT cmake/empty.cpp)
   foreach(library ${libraries})
     target_include_directories(${name} PRIVATE ${CMAKE_BINARY_DIR}/include/${library})
   endforeach()
+  target_include_directories(${name} PRIVATE cmake)
   target_link_libraries(${name} PRIVATE outside_fmt)
   target_precompile_headers(${name} PRIVATE ${ARGN})
+  if(CCACHE)
+    set_target_properties(${name} PROPERTIES CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/cmake/precompile.sh)
+  endif()
+endfunction()
+
+# Each source of this target begins with these precompiled headers. CMake's REUSE_FROM does the same, but names them by
+# a full path, by which ccache would tell checkouts apart.
+function(house_begin_with target headers)
+  set(precompiled CMakeFiles/${headers}.dir/cmake_pch.hxx.pch)
+  target_compile_options(${target} PRIVATE "SHELL:-include-pch ${precompiled}")
+  get_target_property(sources ${target} SOURCES)
+  set_source_files_properties(${sources} PROPERTIES OBJECT_DEPENDS ${CMAKE_BINARY_DIR}/${precompiled})
 endfunction()
 
 # One test program a library, from tests/<folder of the library>/.
 function(house_tests)
-  house_precompile(common_test_headers engine src/engine/Precompiled.h <gtest/gtest.h> <gmock/gmock.h>)
+  house_precompile(common_test_headers engine <engine/Precompiled.h> <gtest/gtest.h> <gmock/gmock.h>)
   foreach(name ${ARGN})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${name}/*.cpp)
     if(sources)
@@ -197,7 +195,7 @@ function(house_tests)
       house_link_whole(${name}_tests ${name})
       target_link_libraries(${name}_tests PRIVATE GTest::gtest GTest::gmock GTest::gtest_main outside_sdl2)
       target_compile_definitions(${name}_tests PRIVATE PROJECT_DIR="${CMAKE_SOURCE_DIR}")
-      target_precompile_headers(${name}_tests REUSE_FROM common_test_headers)
+      house_begin_with(${name}_tests common_test_headers)
       set(environment SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy UBSAN_OPTIONS=print_stacktrace=1
                       LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/leaks.txt GTEST_TOTAL_SHARDS=4)
       foreach(part RANGE 3)

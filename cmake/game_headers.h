@@ -1,4 +1,4 @@
-// What most sources of both games include, read once for those that are compiled alone.
+// What most sources of both games include, read once for all.
 #pragma once
 
 #include "TDFramework/Core/TDObjectManager.h"
