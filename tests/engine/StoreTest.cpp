@@ -125,13 +125,14 @@ TEST_F(StoreTest, ADocumentThatMakesNoSenseIsKeptAsideAndTheOlderOneGoesOn) {
   EXPECT_EQ(Store::Read("Pets"), "[1]");
   EXPECT_TRUE(Store::TakeNotice());
 
-  Store::Write("Pets", "{broken");
-  Store::ReplaceDamaged("Pets");
-  Store::Write("Pets", "{worse");
-  Store::ReplaceDamaged("Pets");
-  EXPECT_EQ(Store::Read("Pets.damaged-1"), "{broken") << "once";
-  EXPECT_EQ(Store::Read("Pets.damaged-2"), "{worse");
-  EXPECT_FALSE(Store::Exists("Pets.damaged-3"));
+  for (const char* damaged : {"{broken", "{worse", "{2", "{3", "{2"}) {
+    Store::Write("Pets", damaged);
+    Store::ReplaceDamaged("Pets");
+    EXPECT_EQ(Store::Read("Pets.damaged-1"), damaged);
+  }
+  EXPECT_EQ(Store::Read("Pets.damaged-2"), "{3");
+  EXPECT_EQ(Store::Read("Pets.damaged-3"), "{worse") << "each once";
+  EXPECT_FALSE(Store::Exists("Pets.damaged-4")) << "they would fill the device";
   EXPECT_FALSE(Store::TakeNotice()) << "the player is told once";
 }
 
@@ -325,6 +326,7 @@ class JournalTest : public DamagedStoreTest {
 protected:
   void SetUp() override {
     DamagedStoreTest::SetUp();
+    oldMark = *ReadFile(Path() + ".mark");
     ASSERT_TRUE(Store::Open("test"));
     for (int i = 0; i < 10; ++i) {
       Store::Write("Last", std::to_string(100 + i));
@@ -345,7 +347,7 @@ protected:
     for (int i = 0; i < 10; ++i) count += Store::Read(Key(i)) == "\"new\"";
     return count;
   }
-  std::string journal, mark;
+  std::string journal, mark, oldMark;
 };
 
 TEST_F(JournalTest, DamageCostsAtMostWhatItHitsAndIsTold) {
@@ -373,6 +375,36 @@ TEST_F(JournalTest, WhatACutOneLacksIsTold) {
   ASSERT_TRUE(Store::Open("test"));
   EXPECT_FALSE(Store::TakeNotice());
   EXPECT_EQ(CountNew(), 10);
+}
+
+TEST_F(JournalTest, WhoeverLosesItTogetherWithTheMarkIsTold) {
+  Restore("");
+  std::filesystem::remove(Path() + ".mark");
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_TRUE(Store::TakeNotice());
+  Store::Abandon();
+
+  // An old mark is brought up to date at once, so that it can't hide what is lost later.
+  Restore(journal);
+  WriteFile(Path() + ".mark", oldMark);
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_FALSE(Store::TakeNotice());
+  Store::Abandon();
+  WriteFile(Path() + "-wal", "");
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_TRUE(Store::TakeNotice());
+}
+
+// Killed between its first write and the mark of that.
+TEST_F(StoreTest, AnInterruptedFirstStartIsNoLoss) {
+  const std::string mark = *ReadFile(folder + "/test.save.mark");
+  Store::Write("A", "1");
+  Store::Flush();
+  Store::Abandon();
+  WriteFile(folder + "/test.save.mark", mark);
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_EQ(Store::Read("A"), "1");
+  EXPECT_FALSE(Store::TakeNotice());
 }
 
 TEST_F(JournalTest, IsEmptyAfterAPause) {

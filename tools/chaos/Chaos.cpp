@@ -213,7 +213,7 @@ private:
     Lost += !lost.empty();
     if (!lost.empty()) _kept.clear();  // they aren't from this game's past any more
     Told += _diary->IsTold();
-    _isOwed |= !lost.empty() && !_isExcused && !_isMarkHarmed;
+    _isOwed |= !lost.empty() && !_isExcused;
     if (_diary->IsTold()) _isOwed = false;
     if (_isOwed && _diary->Frames > ASecond) Fail("without a word:" + lost);
     if (!older.empty() && !_isCopyHarmed) Fail("older than the whole copy:" + older);
@@ -221,7 +221,6 @@ private:
       Fail("nothing is missing, but he reads: ");
 
     const int frames = _diary->Frames;
-    if (frames > 1 && run.What == Trouble::None) _isMarkHarmed = false;
     if (_diary->Safe > 0) _seen.clear();
     const int first = _diary->Safe > 0 ? frames - 1 : 0;
     const size_t before = _seen.size();
@@ -235,8 +234,12 @@ private:
     if (_diary->Safe > 0 && !_isHarmed && !_isOwed) _story.erase(_story.begin(), _story.end() - 1);
   }
 
+  // Often several files at once.
   void Damage() {
-    if (Now(2)) return;
+    while (Now(2)) DamageOne();
+  }
+
+  void DamageOne() {
     constexpr const char* Endings[] = {"", "-wal", ".older", ".mark"};
     const std::string ending = Endings[Number(0, 3)], path = File(ending.c_str());
     std::string content = engine::ReadFile(path).value_or("");
@@ -273,7 +276,6 @@ private:
     _story.push_back(fmt::format("quillora.save{}: {}", ending, what));
     _isHarmed = true;
     _isCopyHarmed |= ending == ".older";
-    _isMarkHarmed |= ending == ".mark";
     fs::remove(path);
     if (what != "gone") engine::WriteFile(path, content);
   }
@@ -296,7 +298,6 @@ private:
   bool _isExcused = false;     // he knew that nothing was saved any more
   bool _isOwed = false;        // something is missing, and he hasn't read it yet
   bool _isHarmed = false, _isCopyHarmed = false;
-  bool _isMarkHarmed = false;  // with another damage at the same time nothing may tell of a loss
   std::vector<std::string> _story;
   bool _hasFailed = false;
 };

@@ -71,9 +71,10 @@ SavedTables ReadCopy() {
   return older;
 }
 
-// As the latest of a few, together with its journal, which would else be played into the next file.
+constexpr int MostKept = 3;  // of what was damaged, the latest first
+
+// Together with its journal, which would else be played into the next file.
 void MoveAside(const std::string& damaged) {
-  constexpr int MostKept = 3;
   std::error_code error;
   if (!fs::exists(damaged, error) && !fs::exists(damaged + "-wal", error)) return;
   auto name = [&](int number) {
@@ -172,21 +173,31 @@ bool IsLocked(const std::string& path) {
   return file < 0 && errno != ENOENT && errno != ENOTDIR;
 }
 
+// Than what was just read.
+bool IsCopyNewer() {
+  const SavedTables& saved = TheStore().saved;
+  if (saved.IsEmpty()) return SaveFile::HasContent(CopyPath());
+  const int64_t written = saved.Mark().Written, copied = SaveFile::LastWriteIn(CopyPath());
+  return (copied == 0 || copied > written) && ReadCopy().Mark().Written > written;
+}
+
 // What the player reads of what was lost; none if nothing was.
 const char* GatherCopies(bool wasMissing) {
   StoreState& state = TheStore();
-  const SaveMark last = SaveFile::LastMark(state.path);
+  const std::optional<SaveMark> last = SaveFile::LastMark(state.path);
   state.saved = {};
   bool isWhole = RescueTables(state.path, state.saved);
   isWhole |= RescueTables(NextPath(), state.saved);
   const bool isCopyNewer = state.saved.TakeNewer(ReadCopy());
   const SaveMark found = state.saved.Mark();
-  if (last.Written > 0 && found == last) return nullptr;
+  if (found.Written > 0 && found == last) return nullptr;
   if (state.saved.IsEmpty()) {
-    const bool isFirstStart = wasMissing && last.Written == 0 && !SaveFile::HasContent(CopyPath());
-    return isFirstStart ? nullptr : AllLost;
+    const bool hadNothing = !last || last->Written == 0;
+    return wasMissing && hadNothing && !SaveFile::HasContent(CopyPath()) ? nullptr : AllLost;
   }
-  if (isWhole && !isCopyNewer && found.Written >= last.Written) return nullptr;
+  // Without a mark whatever was written last may be gone together with it.
+  const bool isNewest = last ? found.Written >= last->Written : found.Written == 0;
+  if (isWhole && !isCopyNewer && isNewest) return nullptr;
   return wasMissing ? Missing : PartLost;
 }
 
@@ -222,12 +233,6 @@ bool Store::Open(std::string_view game) {
   state.notices.clear();
   state.noticesTaken = 0;
 
-  for (const char* ending : {"", "-wal"}) {
-    if (!IsLocked(state.path + ending)) continue;
-    Log::Error(fmt::format("{}{} can't be read", state.path, ending));
-    AddNotice(Unreadable);
-    return false;
-  }
   const bool wasMissing = !SaveFile::HasContent(state.path) && !SaveFile::HasContent(state.path + "-wal");
   auto file = std::make_unique<SaveFile>(state.path);
   if (file->Fault() == FileFault::InUse) {
@@ -235,10 +240,15 @@ bool Store::Open(std::string_view game) {
     AddNotice(InUse);
     return false;
   }
+  for (const char* ending : {"", "-wal"}) {
+    if (file->Fault() == FileFault::None || !IsLocked(state.path + ending)) continue;
+    Log::Error(fmt::format("{}{} can't be read", state.path, ending));
+    AddNotice(Unreadable);
+    return false;
+  }
   const bool isWhole = file->Fault() == FileFault::None && file->Read(state.saved);
   const bool hasNext = SaveFile::HasContent(NextPath());
-  const bool isCopyNewer = ReadCopy().Mark().Written > state.saved.Mark().Written ||
-                           (state.saved.IsEmpty() && SaveFile::HasContent(CopyPath()));
+  const bool isCopyNewer = IsCopyNewer();
   if (!isWhole || hasNext || isCopyNewer) {
     const FileFault fault = file->Fault();
     const std::string reason = !isWhole  ? file->Reason()
@@ -331,11 +341,11 @@ void Store::Remove(std::string_view key) {
 std::optional<std::string> Store::ReplaceDamaged(std::string_view key) {
   std::optional<std::string> damaged = Read(key);
   if (!damaged) return std::nullopt;
-  for (int number = 1;; ++number) {
-    std::string copy = fmt::format("{}.damaged-{}", key, number);
-    std::optional<std::string> earlier = Read(copy);
-    if (!earlier) Write(copy, *damaged);
-    if (!earlier || earlier == damaged) break;  // equal: from the last start
+  std::string next = *damaged;
+  for (int number = 1; number <= MostKept; ++number) {
+    const std::string name = fmt::format("{}.damaged-{}", key, number), earlier = Read(name).value_or("");
+    Write(name, std::exchange(next, earlier));
+    if (earlier.empty() || earlier == damaged) break;  // once, also if it comes again
   }
   AddNotice(PartLost);
   const SavedTables copy = ReadCopy();

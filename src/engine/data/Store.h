@@ -30,8 +30,8 @@ public:
   static std::optional<std::string> Read(std::string_view key);
   static void Write(std::string_view key, std::string text);
   static void Remove(std::string_view key);
-  // For a document whose text makes no sense: copies it to "<key>.damaged-<n>" and answers that of the older
-  // copy.
+  // For a document whose text makes no sense: keeps it as "<key>.damaged-1", together with the two before it,
+  // and answers that of the older copy.
   static std::optional<std::string> ReplaceDamaged(std::string_view key);
 
   static int GetInt(std::string_view setting, int fallback = 0);

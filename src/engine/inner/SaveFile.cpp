@@ -25,7 +25,8 @@ constexpr const char* OpenSafely = R"(
 // In memory, from where the page takes whole files.
 constexpr const char* OpenInPage = "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = MEMORY;";
 // For a file that nobody reads before it is whole.
-constexpr const char* OpenQuickly = "PRAGMA journal_mode = OFF; PRAGMA synchronous = OFF;";
+constexpr const char* OpenQuickly =
+    "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = OFF; PRAGMA synchronous = OFF;";
 
 constexpr const char* Tables = R"(
   CREATE TABLE IF NOT EXISTS documents (key TEXT PRIMARY KEY, text TEXT NOT NULL,
@@ -33,9 +34,8 @@ constexpr const char* Tables = R"(
   CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, text TEXT NOT NULL,
                                        written INTEGER NOT NULL DEFAULT 0, sum INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID;
 )";
-// For files of older versions, which have two columns: after a try that has failed.
+// For files of older versions, which have two columns.
 constexpr const char* AddColumns = R"(
-  ROLLBACK;
   BEGIN;
   ALTER TABLE documents ADD COLUMN written INTEGER NOT NULL DEFAULT 0;
   ALTER TABLE documents ADD COLUMN sum INTEGER NOT NULL DEFAULT 0;
@@ -43,13 +43,11 @@ constexpr const char* AddColumns = R"(
   ALTER TABLE settings ADD COLUMN sum INTEGER NOT NULL DEFAULT 0;
   COMMIT;
 )";
-// Whether the file will take and give what is asked of it.
+// Whether we may write there, and find what we look for.
 constexpr const char* Try = R"(
   BEGIN IMMEDIATE;
-  INSERT OR REPLACE INTO documents VALUES ('', '', 0, 0);
-  INSERT OR REPLACE INTO settings VALUES ('', '', 0, 0);
-  SELECT text FROM documents WHERE key = '';
-  SELECT text FROM settings WHERE key = '';
+  SELECT text, written, sum FROM documents WHERE key = '';
+  SELECT text, written, sum FROM settings WHERE key = '';
   ROLLBACK;
 )";
 
@@ -86,6 +84,18 @@ struct WrittenMark {
   bool IsWhole() const { return Check == (Mark.Written ^ ~Mark.Total); }
 };
 
+std::optional<SaveMark> ReadMark(int file) {
+  WrittenMark mark;
+  if (file < 0 || pread(file, &mark, sizeof mark, 0) != sizeof mark || !mark.IsWhole()) return std::nullopt;
+  return mark.Mark;
+}
+
+// In the head of a file SQLite leaves two numbers to us, on both sides of one that is 0 here.
+struct LastWrite {
+  static constexpr off_t Place = 60;
+  uint32_t Low = 0, Zero = 0, High = 0;
+};
+
 }  // namespace
 
 // The statements of every frame.
@@ -101,7 +111,11 @@ struct SaveFile::Statements {
 SaveFile::SaveFile(const std::string& path) : SaveFile(path, Page::IsHere ? OpenInPage : OpenSafely) {
   if (_fault != FileFault::None) return;
   int tried = Run(_file, Try);
-  if (tried == SQLITE_ERROR && Run(_file, AddColumns) == SQLITE_OK) tried = Run(_file, Try);
+  for (const char* missing : {Tables, AddColumns}) {
+    if (tried != SQLITE_ERROR) break;
+    Run(_file, "ROLLBACK");
+    if (Run(_file, missing) == SQLITE_OK) tried = Run(_file, Try);
+  }
   if (!Check(tried)) return;
   Statement check(_file, "PRAGMA integrity_check(1)");
   int result = check.Step();
@@ -119,7 +133,6 @@ SaveFile::SaveFile(const std::string& path, const char* way) : _path(path) {
   // Nothing may be done to a file before all of it is known to be there.
   sqlite3_db_config(_file, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
   if (result == SQLITE_OK) result = Run(_file, way);
-  if (result == SQLITE_OK) result = Run(_file, Tables);
   Check(result);
 }
 
@@ -160,11 +173,15 @@ bool SaveFile::Check(int result) {
 
 bool SaveFile::Read(SavedTables& saved) {
   if (!ReadTables(_file, saved)) return Check(SQLITE_CORRUPT);
-  const SaveMark last = LastMark(_path), found = saved.Mark();
-  const bool hasMark = last.Written > 0 || found.Written == 0;
-  if (hasMark && (found.Written > last.Written || found == last)) return true;
+  const std::optional<SaveMark> last = ReadMark(_mark);
+  const SaveMark found = saved.Mark();
+  if (found == last || _mark < 0) return true;
+  if (last ? found.Written > last->Written : found.Written == 0) {
+    SetMark(saved);
+    return true;
+  }
   Check(SQLITE_CORRUPT);
-  _reason = hasMark ? "it lacks what was written last" : "nothing tells whether it is the newest";
+  _reason = last ? "it lacks what was written last" : "nothing tells whether it is the newest";
   return false;
 }
 
@@ -204,12 +221,19 @@ bool SaveFile::HasContent(const std::string& path) {
   return !error && size > 0;
 }
 
-SaveMark SaveFile::LastMark(const std::string& path) {
-  WrittenMark mark;
+std::optional<SaveMark> SaveFile::LastMark(const std::string& path) {
   int file = open(MarkPath(path).c_str(), O_RDONLY | O_CLOEXEC);
-  bool isRead = file >= 0 && read(file, &mark, sizeof mark) == sizeof mark && mark.IsWhole();
+  std::optional<SaveMark> mark = ReadMark(file);
   if (file >= 0) close(file);
-  return isRead ? mark.Mark : SaveMark();
+  return mark;
+}
+
+int64_t SaveFile::LastWriteIn(const std::string& path) {
+  LastWrite last;
+  int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  const bool isRead = file >= 0 && pread(file, &last, sizeof last, LastWrite::Place) == sizeof last;
+  if (file >= 0) close(file);
+  return isRead ? static_cast<int64_t>(last.High) << 32 | last.Low : 0;
 }
 
 bool SaveFile::HandToPage(bool atOnce) {
@@ -232,13 +256,16 @@ bool SaveFile::Create(const std::string& path, const SavedTables& saved, bool is
   for (const char* ending : {"", "-wal"}) fs::remove(path + ending, ignored);
   {
     SaveFile file(path, OpenQuickly);
-    if (file._fault != FileFault::None || !file.Write(saved, true)) return false;
+    if (file._fault != FileFault::None || !file.Check(Run(file._file, Tables)) || !file.Write(saved, true))
+      return false;
   }
-  if (!isAlone) return true;
-  int written = open(path.c_str(), O_RDONLY);
-  bool isOnDisk = written >= 0 && fsync(written) == 0;
+  const int64_t time = saved.Mark().Written;
+  const LastWrite last{.Low = static_cast<uint32_t>(time), .High = static_cast<uint32_t>(time >> 32)};
+  int written = open(path.c_str(), O_RDWR | O_CLOEXEC);
+  bool isDone = written >= 0 && pwrite(written, &last, sizeof last, LastWrite::Place) == sizeof last;
+  if (isAlone) isDone = isDone && fsync(written) == 0;
   if (written >= 0) close(written);
-  return isOnDisk;
+  return isDone;
 }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/inner/SavedTables.h"
@@ -29,7 +30,9 @@ public:
   // A new file with everything, changed or not. If it is to stand alone it has to reach the disk at once.
   static bool Create(const std::string& path, const SavedTables& saved, bool isAlone);
   static bool HasContent(const std::string& path);
-  static SaveMark LastMark(const std::string& path);  // all 0 if it can't be read
+  static std::optional<SaveMark> LastMark(const std::string& path);
+  // The number of the last write in a file from Create, which isn't opened for it; 0 if it doesn't tell.
+  static int64_t LastWriteIn(const std::string& path);
 
 private:
   struct Statements;
