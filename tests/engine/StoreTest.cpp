@@ -260,13 +260,25 @@ TEST_F(DamagedStoreTest, WithoutAnyFileTheOlderCopyGoesOn) {
   Store::Write("New", "1");
   Store::Flush();
   Store::Abandon();
-  for (const char* ending : {"", "-wal", ".older"}) std::filesystem::remove(Path() + ending);
+  for (const auto& file : std::filesystem::directory_iterator(folder)) {
+    if (file.path() != Path() + ".mark") std::filesystem::remove(file);
+  }
   ASSERT_TRUE(Store::Open("test"));
   EXPECT_TRUE(Store::TakeNotice()) << "its mark is left";
   Store::Abandon();
   std::filesystem::remove_all(folder);
   ASSERT_TRUE(Store::Open("test"));
   EXPECT_FALSE(Store::TakeNotice()) << "a first start is nothing to speak of";
+}
+
+TEST_F(DamagedStoreTest, TheLastResortIsWhatWasKeptAside) {
+  WriteFile(Path(), std::string(whole).replace(whole.find("dddd"), 1, "e"));
+  ASSERT_TRUE(Store::Open("test"));
+  Store::Abandon();
+  for (const char* ending : {"", "-wal", ".older", ".mark"}) std::filesystem::remove(Path() + ending);
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_EQ(CountWhole(), 11);
+  EXPECT_TRUE(Store::TakeNotice());
 }
 
 TEST_F(DamagedStoreTest, WhatWasLostIsToldUntilThePlayerHasReadIt) {

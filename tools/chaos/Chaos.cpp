@@ -231,12 +231,17 @@ private:
     if (frames > ASecond && !_diary->IsTold()) _isHarmed = false;
     _isHarmed |= run.What != Trouble::None;
     if (_diary->Safe > 0 || _seen.size() == before) _isCopyHarmed = false;
+    _isCopyHarmed |= !HasContent(".older");  // on a full disk it gives way
     if (_diary->Safe > 0 && !_isHarmed && !_isOwed) _story.erase(_story.begin(), _story.end() - 1);
   }
 
   // Often several files at once.
   void Damage() {
     while (Now(2)) DamageOne();
+    bool isAnythingLeft = false;
+    for (const fs::directory_entry& file : fs::directory_iterator(Saves()))
+      isAnythingLeft |= file.is_regular_file() && file.file_size() > 0;
+    if (!isAnythingLeft) _seen.clear();  // a first start
   }
 
   void DamageOne() {

@@ -73,17 +73,31 @@ SavedTables ReadCopy() {
 
 constexpr int MostKept = 3;  // of what was damaged, the latest first
 
+std::string DamagedPath(int number) {
+  return fmt::format("{}.damaged-{}", TheStore().path, number);
+}
+bool HasDamaged() {
+  return SaveFile::HasContent(DamagedPath(1)) || SaveFile::HasContent(DamagedPath(1) + "-wal");
+}
+bool RemoveDamaged() {
+  int removed = 0;
+  std::error_code ignored;
+  for (int number = 1; number <= MostKept; ++number) {
+    for (const char* ending : {"-wal", ""}) removed += fs::remove(DamagedPath(number) + ending, ignored);
+  }
+  return removed > 0;
+}
+
 // Together with its journal, which would else be played into the next file.
-void MoveAside(const std::string& damaged) {
+void MoveAside() {
+  const std::string& damaged = TheStore().path;
   std::error_code error;
   if (!fs::exists(damaged, error) && !fs::exists(damaged + "-wal", error)) return;
-  auto name = [&](int number) {
-    return number == 0 ? damaged : fmt::format("{}.damaged-{}", damaged, number);
-  };
   for (int number = MostKept; number > 0; --number) {
+    const std::string from = number == 1 ? damaged : DamagedPath(number - 1), to = DamagedPath(number);
     for (const char* ending : {"-wal", ""}) {
-      fs::remove(name(number) + ending, error);
-      fs::rename(name(number - 1) + ending, name(number) + ending, error);
+      fs::remove(to + ending, error);
+      fs::rename(from + ending, to + ending, error);
     }
   }
 }
@@ -92,11 +106,13 @@ void MoveAside(const std::string& damaged) {
 bool WriteAnew(const std::string& path) {
   const std::string draft = path + ".draft";
   std::error_code error;
-  if (SaveFile::Create(draft, TheStore().saved, path != CopyPath())) {
-    fs::rename(draft, path, error);
-    if (!error) return true;
-  }
-  for (const char* ending : {"", "-wal"}) fs::remove(draft + ending, error);
+  do {
+    if (SaveFile::Create(draft, TheStore().saved, path != CopyPath())) {
+      fs::rename(draft, path, error);
+      if (!error) return true;
+    }
+    for (const char* ending : {"", "-wal"}) fs::remove(draft + ending, error);
+  } while (RemoveDamaged());
   return false;
 }
 
@@ -105,7 +121,7 @@ bool BeginNewFile() {
   StoreState& state = TheStore();
   state.file.reset();
   if (!WriteAnew(NextPath())) return false;
-  MoveAside(state.path);
+  MoveAside();
   std::error_code error;
   fs::rename(NextPath(), state.path, error);
   if (error) return false;
@@ -117,10 +133,11 @@ bool BeginNewFile() {
 }
 
 // The journal may have taken all the room there was. If there is none even to put it into the file, a game
-// that goes on is worth more than its older copy.
+// that goes on is worth more than its older copies.
 void MakeRoom() {
   StoreState& state = TheStore();
-  if (state.file->WaitForDisk() || state.file->Fault() != FileFault::NoRoom) return;
+  auto isDone = [&] { return state.file->WaitForDisk() || state.file->Fault() != FileFault::NoRoom; };
+  if (isDone() || (RemoveDamaged() && isDone())) return;
   std::error_code ignored;
   fs::remove(CopyPath(), ignored);
   state.isCopied = false;
@@ -176,7 +193,7 @@ bool IsLocked(const std::string& path) {
 // Than what was just read.
 bool IsCopyNewer() {
   const SavedTables& saved = TheStore().saved;
-  if (saved.IsEmpty()) return SaveFile::HasContent(CopyPath());
+  if (saved.IsEmpty()) return SaveFile::HasContent(CopyPath()) || HasDamaged();
   const int64_t written = saved.Mark().Written, copied = SaveFile::LastWriteIn(CopyPath());
   return (copied == 0 || copied > written) && ReadCopy().Mark().Written > written;
 }
@@ -188,12 +205,19 @@ const char* GatherCopies(bool wasMissing) {
   state.saved = {};
   bool isWhole = RescueTables(state.path, state.saved);
   isWhole |= RescueTables(NextPath(), state.saved);
-  const bool isCopyNewer = state.saved.TakeNewer(ReadCopy());
+  bool isCopyNewer = state.saved.TakeNewer(ReadCopy());
+  auto isAllThere = [&] { return last && last->Written > 0 && state.saved.Mark() == last; };
+  for (int number = 1; number <= MostKept && !isAllThere(); ++number) {
+    SavedTables damaged;
+    RescueTables(DamagedPath(number), damaged);
+    isCopyNewer |= state.saved.TakeNewer(damaged);
+  }
+  if (isAllThere()) return nullptr;
   const SaveMark found = state.saved.Mark();
-  if (found.Written > 0 && found == last) return nullptr;
   if (state.saved.IsEmpty()) {
     const bool hadNothing = !last || last->Written == 0;
-    return wasMissing && hadNothing && !SaveFile::HasContent(CopyPath()) ? nullptr : AllLost;
+    const bool isFirstStart = wasMissing && hadNothing && !SaveFile::HasContent(CopyPath()) && !HasDamaged();
+    return isFirstStart ? nullptr : AllLost;
   }
   // Without a mark whatever was written last may be gone together with it.
   const bool isNewest = last ? found.Written >= last->Written : found.Written == 0;
