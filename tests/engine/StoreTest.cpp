@@ -488,6 +488,30 @@ TEST_F(DamagedStoreTest, AFileThatIsDamagedWhileTheGameRunsIsWrittenAnew) {
   EXPECT_EQ(Store::Read("Last"), "3");
 }
 
+// Programs that tidy up do it, and those that bring in another device's files.
+TEST_F(DamagedStoreTest, FilesTakenAwayWhileTheGameRunsAreWrittenAnew) {
+  for (const char* last : {"changes afterwards", "goes away"}) {
+    for (bool isReplaced : {false, true}) {
+      ASSERT_TRUE(Store::Open("test"));
+      Store::Write("Last", "3");
+      Store::Flush();
+      std::filesystem::remove_all(folder);
+      if (isReplaced) {
+        std::filesystem::create_directory(folder);
+        WriteFile(Path(), whole);
+      }
+      if (*last == 'c') Store::Write("New", "1");
+      EXPECT_TRUE(Store::Flush(*last == 'g')) << last;
+      Store::Abandon();
+      ASSERT_TRUE(Store::Open("test"));
+      EXPECT_EQ(CountWhole(), 12) << last;
+      EXPECT_EQ(Store::Read("Last"), "3") << last;
+      EXPECT_FALSE(Store::TakeNotice());
+      Store::Abandon();
+    }
+  }
+}
+
 TEST_F(DamagedStoreTest, WhereNothingCanBeWrittenTheGameGoesOnFromWhatIsThere) {
   {
     Closed here(folder);
@@ -585,6 +609,16 @@ TEST_F(StoreTest, ASecondProcessIsLockedOut) {
   EXPECT_FALSE(Store::Open("test"));
   first.Kill();
   EXPECT_TRUE(Store::Open("test"));
+}
+
+TEST_F(DamagedStoreTest, OfTwoThatStartAtOnceOnlyOneRepairs) {
+  WriteFile(Path(), std::string(whole).replace(whole.find("dddd"), 1, "e"));
+  auto start = [](auto report) {
+    report(Store::Open("test"));
+    pause();
+  };
+  Child first(start), second(start);
+  EXPECT_EQ(first.Next() + second.Next(), 1);
 }
 
 // Documents of many sizes, all of them new in every frame; each says which.

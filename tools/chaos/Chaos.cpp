@@ -45,7 +45,7 @@ struct Diary {
   }
 };
 
-enum class Trouble { None, Full, Closed };
+enum class Trouble { None, Full, Closed, Removed, Replaced };
 enum class End { Killed, KilledInAWrite, PausedAndKilled, Quit };
 
 struct Run {
@@ -56,15 +56,20 @@ struct Run {
   int64_t Room = 0;
   End How = End::Killed;
   int KillFrom = 0, Changes = 0;
+  bool LosesPower = false;
+  int DaysAhead = 0;  // of the clock
 
   std::string ToString() const {
-    constexpr const char* Troubles[] = {"", "a full disk", "a closed disk"};
+    constexpr const char* Troubles[] = {"", "a full disk", "a closed disk", "files removed",
+                                        "files replaced by older ones"};
     constexpr const char* Ends[] = {"killed", "killed in a write", "paused and killed", "quit"};
     std::string text = fmt::format("{} frames, {}", Frames, Ends[static_cast<int>(How)]);
     if (How == End::KilledInAWrite) text += fmt::format(" ({} changes after frame {})", Changes, KillFrom);
     if (What != Trouble::None)
       text +=
           fmt::format(", {} from {} to {} ({} bytes)", Troubles[static_cast<int>(What)], From, Until, Room);
+    if (LosesPower) text += ", without power";
+    if (DaysAhead != 0) text += fmt::format(", {} days ahead", DaysAhead);
     return text;
   }
 };
@@ -80,12 +85,24 @@ void ReadMessage(Diary& diary) {
   box->OnOKClick();
 }
 
+// As others do it who know nothing of the game that runs: programs that tidy up, or bring in another
+// device's.
+void Replace(const std::string& folder, const std::string& other) {
+  for (const auto& file : fs::directory_iterator(folder)) fs::remove(file);
+  if (other.empty()) return;
+  for (const auto& file : fs::directory_iterator(other)) fs::copy(file, folder);
+}
+
 [[noreturn]] void Play(const ChaosGame& game, const std::string& folder, const Run& run, Diary& diary) {
   alarm(120);
   Disk& disk = Disk::Instance();
   disk.Folder = folder;
+  disk.ClockAhead = run.DaysAhead * int64_t{86400};
   auto meet = [&](int frame) {
-    const bool isThere = run.What != Trouble::None && frame >= run.From && frame < run.Until;
+    if (frame == run.From && run.What == Trouble::Removed) Replace(folder, "");
+    if (frame == run.From && run.What == Trouble::Replaced) Replace(folder, folder + "/../before");
+    const bool isThere =
+        (run.What == Trouble::Full || run.What == Trouble::Closed) && frame >= run.From && frame < run.Until;
     disk.IsClosed = isThere && run.What == Trouble::Closed;
     if (run.What == Trouble::Full && frame == run.From) disk.Room = run.Room;
     if (run.What == Trouble::Full && frame == run.Until) disk.Room = Disk::Endless;
@@ -109,7 +126,13 @@ void ReadMessage(Diary& diary) {
     ++diary.Frames;
   };
   look();
-  disk.BeforeKill = look;  // what the frame would have shown may be there too
+  auto end = [&] {
+    if (run.LosesPower) disk.LosePower(run.Luck);
+  };
+  disk.BeforeKill = [&] {
+    look();  // what the frame would have shown may be there too
+    end();
+  };
   game.Begin();
   for (int frame = 1; frame <= run.Frames; ++frame) {
     isTrouble = meet(frame);
@@ -122,6 +145,7 @@ void ReadMessage(Diary& diary) {
   if (run.How == End::PausedAndKilled) application->Pause();
   if (run.How == End::Quit) application.reset();
   if (run.How >= End::PausedAndKilled && !isTrouble) diary.Safe = diary.Frames;
+  end();
   raise(SIGKILL);
   _exit(1);
 }
@@ -181,14 +205,17 @@ private:
     run.Luck = _random();
     run.Frames = Number(0, Now(4) ? MostFrames : 15);
     if (Now(4)) {
-      run.What = Now(2) ? Trouble::Full : Trouble::Closed;
+      run.What = static_cast<Trouble>(Number(1, 4));
       run.From = Now(2) ? 0 : Number(0, run.Frames);
       run.Until = Now(2) ? MostFrames + 1 : Number(run.From, run.Frames + 1);
       run.Room = Number(0, Now(2) ? 20'000 : 400'000);
+      if (run.What >= Trouble::Removed) run.From = Number(1, MostFrames);
     }
     run.How = static_cast<End>(Number(0, 3));
     run.KillFrom = Number(0, std::min(run.Frames, 5));
     run.Changes = Number(1, Now(2) ? 12 : 200);
+    run.LosesPower = Now(6);
+    if (Now(6)) run.DaysAhead = Number(-400, 400);
     return run;
   }
 
@@ -211,6 +238,7 @@ private:
       if (!isThere(0)) older += fmt::format(" {} {} instead of {};", _game.Names[i], now[i], _seen.back()[i]);
     }
     Lost += !lost.empty();
+    if (!lost.empty()) _story.push_back("  missing:" + lost);
     if (!lost.empty()) _kept.clear();  // they aren't from this game's past any more
     Told += _diary->IsTold();
     _isOwed |= !lost.empty() && !_isExcused;
@@ -226,18 +254,22 @@ private:
     const size_t before = _seen.size();
     _seen.insert(_seen.end(), _diary->Seen.begin() + first, _diary->Seen.begin() + frames);
     _lastSecond = std::max(before, _seen.size() - std::min<size_t>(_seen.size(), ASecond + 1));
-    _isExcused = _diary->IsToldOfRefusal();
+    const bool areFilesNew = run.What >= Trouble::Removed && frames > run.From && frames < run.From + ASecond;
+    const bool isUncertain = run.LosesPower || (_isUncertain && run.What != Trouble::None);
+    _isExcused = _diary->IsToldOfRefusal() || areFilesNew || (isUncertain && _diary->Safe == 0);
     // A sentence may come late, and again if he was interrupted.
     if (frames > ASecond && !_diary->IsTold()) _isHarmed = false;
-    _isHarmed |= run.What != Trouble::None;
+    _isHarmed |= run.What != Trouble::None || run.LosesPower;
     if (_diary->Safe > 0 || _seen.size() == before) _isCopyHarmed = false;
-    _isCopyHarmed |= !HasContent(".older");  // on a full disk it gives way
+    _isCopyHarmed |= !HasContent(".older") || areFilesNew;  // on a full disk it gives way
+    _isCopyHarmed |= _isUncertain && _diary->Safe == 0;
+    _isUncertain = isUncertain;
     if (_diary->Safe > 0 && !_isHarmed && !_isOwed) _story.erase(_story.begin(), _story.end() - 1);
   }
 
   // Often several files at once.
   void Damage() {
-    while (Now(2)) DamageOne();
+    while (!_isUncertain && Now(2)) DamageOne();
     bool isAnythingLeft = false;
     for (const fs::directory_entry& file : fs::directory_iterator(Saves()))
       isAnythingLeft |= file.is_regular_file() && file.file_size() > 0;
@@ -252,7 +284,7 @@ private:
     const int size = static_cast<int>(content.size());
     const int at = Number(0, size - 1), length = std::min(Number(1, Now(2) ? 100 : 5000), size - at);
     std::string what;
-    switch (Number(0, 4)) {
+    switch (Number(0, 5)) {
       case 0:
         what = fmt::format("{} bytes of noise at {}", length, at);
         for (int i = at; i < at + length; ++i) content[static_cast<size_t>(i)] = static_cast<char>(_random());
@@ -264,6 +296,10 @@ private:
       case 2:
         what = fmt::format("cut at {}", at);
         content.resize(static_cast<size_t>(at));
+        break;
+      case 5:
+        what = "all zeros";
+        std::fill(content.begin(), content.end(), '\0');
         break;
       case 3:
         what = "gone";
@@ -303,6 +339,7 @@ private:
   bool _isExcused = false;     // he knew that nothing was saved any more
   bool _isOwed = false;        // something is missing, and he hasn't read it yet
   bool _isHarmed = false, _isCopyHarmed = false;
+  bool _isUncertain = false;  // what is left after a loss of power; then nothing else is damaged
   std::vector<std::string> _story;
   bool _hasFailed = false;
 };

@@ -1,6 +1,7 @@
 #include "Disk.h"
 
 #include <fcntl.h>
+#include <fmt/format.h>
 #include <sys/stat.h>
 #include <sys/syscall.h>
 #include <unistd.h>
@@ -11,6 +12,10 @@
 #include <csignal>
 #include <cstdarg>
 #include <cstdio>
+#include <ctime>
+#include <filesystem>
+#include <map>
+#include <random>
 #include <string_view>
 
 // These take the place of the system's own functions in this program, also for the libraries that it uses.
@@ -54,6 +59,31 @@ int64_t SizeOf(int file) {
   return fstat(file, &about) == 0 ? about.st_size : 0;
 }
 
+// What the files had when somebody last waited for them, if they have changed since.
+std::map<ino_t, std::string> waitedFor;
+
+std::string ContentOf(int file, int64_t size) {
+  std::string content(static_cast<size_t>(size), '\0');
+  const ssize_t read = pread(file, content.data(), content.size(), 0);
+  content.resize(static_cast<size_t>(std::max<ssize_t>(read, 0)));
+  return content;
+}
+
+void KeepOld(int file) {
+  struct stat about{};
+  if (fstat(file, &about) != 0 || waitedFor.contains(about.st_ino)) return;
+  const int readable = static_cast<int>(
+      syscall(SYS_openat, AT_FDCWD, fmt::format("/proc/self/fd/{}", file).c_str(), O_RDONLY, 0));
+  waitedFor[about.st_ino] = ContentOf(readable, about.st_size);
+  close(readable);
+}
+
+// Another file may get its number.
+void ForgetOld(const char* path) {
+  struct stat about{};
+  if (lstat(path, &about) == 0) waitedFor.erase(about.st_ino);
+}
+
 int Open(const char* path, int flags, mode_t mode) {
   const bool isOurs = IsOurs(path);
   if (isOurs && Disk::Instance().IsClosed && (flags & (O_WRONLY | O_RDWR | O_CREAT))) return Refuse(EACCES);
@@ -69,6 +99,7 @@ ssize_t Write(int file, const void* bytes, size_t size, off_t at) {
     const int64_t growth = std::max<int64_t>(at + static_cast<int64_t>(size) - SizeOf(file), 0);
     if (growth > disk.Room) return Refuse(ENOSPC);
     disk.Room -= growth;
+    KeepOld(file);
     if (IsLast()) {
       // A killed process leaves whole pages, or nothing.
       const off_t half = (at + static_cast<off_t>(size) / 2) / 4096 * 4096;
@@ -85,6 +116,7 @@ int Truncate(int file, off_t size) {
     if (disk.IsClosed) return Refuse(EROFS);
     EndIfLast();
     disk.Room += SizeOf(file) - size;
+    KeepOld(file);
   }
   return static_cast<int>(syscall(SYS_ftruncate, file, size));
 }
@@ -94,6 +126,7 @@ int Unlink(const char* path) {
     if (Disk::Instance().IsClosed) return Refuse(EACCES);
     EndIfLast();
     Disk::Instance().Room += SizeOf(path);
+    ForgetOld(path);
   }
   return static_cast<int>(syscall(SYS_unlink, path));
 }
@@ -103,6 +136,28 @@ int Unlink(const char* path) {
 Disk& Disk::Instance() {
   static Disk disk;
   return disk;
+}
+
+void Disk::LosePower(uint64_t luck) {
+  constexpr size_t Page = 4096;
+  std::mt19937_64 random(luck);
+  for (const auto& entry : std::filesystem::directory_iterator(Folder)) {
+    const int file = static_cast<int>(syscall(SYS_openat, AT_FDCWD, entry.path().c_str(), O_RDWR, 0));
+    struct stat about{};
+    fstat(file, &about);
+    if (const auto found = waitedFor.find(about.st_ino); found != waitedFor.end()) {
+      std::string content = ContentOf(file, about.st_size), old = found->second;
+      const size_t size = random() % 2 ? content.size() : old.size();
+      content.resize(size);
+      old.resize(size);
+      for (size_t at = 0; at < size; at += Page) {
+        if (random() % 2) content.replace(at, Page, old, at, Page);
+      }
+      syscall(SYS_ftruncate, file, content.size());
+      syscall(SYS_pwrite64, file, content.data(), content.size(), 0);
+    }
+    close(file);
+  }
 }
 
 extern "C" {
@@ -145,6 +200,7 @@ int rename(const char* from, const char* to) noexcept {
     if (Disk::Instance().IsClosed) return Refuse(EACCES);
     EndIfLast();
     Disk::Instance().Room += SizeOf(to);
+    ForgetOld(to);
   }
   return static_cast<int>(syscall(SYS_rename, from, to));
 }
@@ -152,12 +208,20 @@ int access(const char* path, int rights) noexcept {
   if (IsOurs(path) && Disk::Instance().IsClosed && (rights & W_OK)) return Refuse(EACCES);
   return static_cast<int>(syscall(SYS_access, path, rights));
 }
-// What is written is kept by the system, however the process ends.
+// What is written is kept by the system, however the process ends; only a loss of power makes a difference.
 int fsync(int file) {
-  if (IsOurs(file)) EndIfLast();
+  if (!IsOurs(file)) return 0;
+  EndIfLast();
+  struct stat about{};
+  if (fstat(file, &about) == 0) waitedFor.erase(about.st_ino);
   return 0;
 }
 int fdatasync(int file) {
   return fsync(file);
+}
+int clock_gettime(clockid_t clock, timespec* now) noexcept {
+  const int result = static_cast<int>(syscall(SYS_clock_gettime, clock, now));
+  if (clock == CLOCK_REALTIME) now->tv_sec += Disk::Instance().ClockAhead;
+  return result;
 }
 }

@@ -4,8 +4,8 @@
 #include <functional>
 #include <string>
 
-// Stands between the game and the files of one folder. It can fill up, be closed to writing, and end the
-// process in the middle of whatever it does there.
+// Stands between the game and the files of one folder. It can fill up, be closed to writing, end the process in
+// the middle of whatever it does there, and forget what nobody waited for.
 struct Disk {
   static constexpr int64_t Endless = INT64_MAX / 2;
 
@@ -14,6 +14,10 @@ struct Disk {
   bool IsClosed = false;     // nothing there can be written
   int ChangesUntilKill = 0;  // 0: none ends it
   std::function<void()> BeforeKill;
+  int64_t ClockAhead = 0;  // seconds
+
+  // Of each page that was written and never waited for, either the old or the new one is left.
+  void LosePower(uint64_t luck);
 
   static Disk& Instance();
 };

@@ -43,6 +43,7 @@ struct StoreState {
   bool isOpen = false;
   SavedTables saved;
   std::optional<SavedTables> beforeTrial;
+  std::unique_ptr<MarkFile> mark;
   std::unique_ptr<SaveFile> file;  // none while the disk refuses one
   bool diskRefused = false;
   bool isCopied = true;  // the older copy holds all of it
@@ -106,6 +107,7 @@ void MoveAside() {
 bool WriteAnew(const std::string& path) {
   const std::string draft = path + ".draft";
   std::error_code error;
+  fs::create_directories(fs::path(path).parent_path(), error);
   do {
     if (SaveFile::Create(draft, TheStore().saved, path != CopyPath())) {
       fs::rename(draft, path, error);
@@ -116,17 +118,20 @@ bool WriteAnew(const std::string& path) {
   return false;
 }
 
-// In place of a file that is damaged or out of reach.
+// In place of a file that is damaged or out of reach. Whatever else lies about is older.
 bool BeginNewFile() {
   StoreState& state = TheStore();
   state.file.reset();
+  state.saved.ChangeAll();
+  state.saved.NumberChanges();
   if (!WriteAnew(NextPath())) return false;
+  state.mark->Renew();
   MoveAside();
   std::error_code error;
   fs::rename(NextPath(), state.path, error);
   if (error) return false;
   state.file = std::make_unique<SaveFile>(state.path);
-  state.file->SetMark(state.saved);
+  state.mark->Write(state.saved.Mark());
   state.saved.ForgetChanges();
   state.isCopied = false;
   return true;
@@ -156,6 +161,7 @@ bool WriteChanges() {
       isWritten = state.file->Write(state.saved);
     }
     if (isWritten) {
+      state.mark->Write(state.saved.Mark());
       state.saved.ForgetChanges();
       return true;
     }
@@ -198,10 +204,25 @@ bool IsCopyNewer() {
   return (copied == 0 || copied > written) && ReadCopy().Mark().Written > written;
 }
 
+// Why the file can't go on as it is; empty if it can.
+std::string FindFlaw(SaveFile& file) {
+  StoreState& state = TheStore();
+  if (file.Fault() != FileFault::None || !file.Read(state.saved)) return file.Reason();
+  if (SaveFile::HasContent(NextPath())) return "another was to replace it";
+  const std::optional<SaveMark> last = state.mark->Read();
+  const SaveMark found = state.saved.Mark();
+  if (found != last) {
+    if (last && found.Written <= last->Written) return "it lacks what was written last";
+    if (!last && found.Written > 0 && state.mark->IsOpen()) return "nothing tells whether it is the newest";
+    state.mark->Write(found);
+  }
+  return IsCopyNewer() ? "its copy is newer" : "";
+}
+
 // What the player reads of what was lost; none if nothing was.
 const char* GatherCopies(bool wasMissing) {
   StoreState& state = TheStore();
-  const std::optional<SaveMark> last = SaveFile::LastMark(state.path);
+  const std::optional<SaveMark> last = state.mark->Read();
   state.saved = {};
   bool isWhole = RescueTables(state.path, state.saved);
   isWhole |= RescueTables(NextPath(), state.saved);
@@ -231,9 +252,6 @@ bool Rescue(FileFault fault, const std::string& reason, bool wasMissing) {
   StoreState& state = TheStore();
   const char* loss = GatherCopies(wasMissing);
   if (loss) state.saved.Settings.Put(Untold, loss);
-  // From here on this is the newest, whatever else lies about.
-  state.saved.ChangeAll();
-  state.saved.NumberChanges();
   bool isWritten = BeginNewFile();
   state.isOpen = isWritten || !state.saved.IsEmpty();
   if (isWritten) {
@@ -257,10 +275,10 @@ bool Store::Open(std::string_view game) {
   state.notices.clear();
   state.noticesTaken = 0;
 
-  const bool wasMissing = !SaveFile::HasContent(state.path) && !SaveFile::HasContent(state.path + "-wal");
-  auto file = std::make_unique<SaveFile>(state.path);
-  if (file->Fault() == FileFault::InUse) {
-    Log::Error(fmt::format("{} can't be opened: {}", state.path, file->Reason()));
+  state.mark = std::make_unique<MarkFile>(state.path + ".mark");
+  auto file = state.mark->IsInUse() ? nullptr : std::make_unique<SaveFile>(state.path);
+  if (!file || file->Fault() == FileFault::InUse) {
+    Log::Error(state.path + " is open in another process");
     AddNotice(InUse);
     return false;
   }
@@ -270,20 +288,15 @@ bool Store::Open(std::string_view game) {
     AddNotice(Unreadable);
     return false;
   }
-  const bool isWhole = file->Fault() == FileFault::None && file->Read(state.saved);
-  const bool hasNext = SaveFile::HasContent(NextPath());
-  const bool isCopyNewer = IsCopyNewer();
-  if (!isWhole || hasNext || isCopyNewer) {
+  if (const std::string flaw = FindFlaw(*file); !flaw.empty()) {
     const FileFault fault = file->Fault();
-    const std::string reason = !isWhole  ? file->Reason()
-                               : hasNext ? "another was to replace it"
-                                         : "its copy is newer";
+    const bool wasMissing = file->IsNew();
     file.reset();
     std::error_code ignored;
     for (const char* ending : {"", "-wal"}) {
       if (wasMissing) fs::remove(state.path + ending, ignored);  // just made
     }
-    if (!Rescue(fault, reason, wasMissing)) return false;
+    if (!Rescue(fault, flaw, wasMissing)) return false;
   } else {
     state.file = std::move(file);
     state.isOpen = true;
@@ -302,6 +315,7 @@ void Store::Close() {
 void Store::Abandon() {
   StoreState& state = TheStore();
   state.file.reset();
+  state.mark.reset();
   state.isOpen = false;
   state.saved = {};
   state.beforeTrial.reset();
@@ -326,6 +340,7 @@ std::string Store::Path() {
 bool Store::Flush(bool toDisk) {
   StoreState& state = TheStore();
   if (!state.isOpen || state.beforeTrial) return true;
+  if (toDisk && state.file && state.file->HasMoved()) state.saved.ChangeAll();
   if (state.saved.HasChanged()) {
     if (!WriteChanges()) {
       state.diskRefused = true;

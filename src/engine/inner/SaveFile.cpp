@@ -1,11 +1,15 @@
 #include "engine/inner/SaveFile.h"
 
 #include <fcntl.h>
-#include <fmt/format.h>
 #include <sqlite3.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
+#include <cerrno>
+#include <chrono>
 #include <filesystem>
+#include <thread>
+#include <utility>
 
 #include "engine/inner/Page.h"
 
@@ -43,14 +47,6 @@ constexpr const char* AddColumns = R"(
   ALTER TABLE settings ADD COLUMN sum INTEGER NOT NULL DEFAULT 0;
   COMMIT;
 )";
-// Whether we may write there, and find what we look for.
-constexpr const char* Try = R"(
-  BEGIN IMMEDIATE;
-  SELECT text, written, sum FROM documents WHERE key = '';
-  SELECT text, written, sum FROM settings WHERE key = '';
-  ROLLBACK;
-)";
-
 int Run(sqlite3* file, const char* sql) {
   return sqlite3_exec(file, sql, nullptr, nullptr, nullptr);
 }
@@ -73,22 +69,12 @@ int PutAll(Statement& put, const SavedTable& table, bool all) {
   return result;
 }
 
-std::string MarkPath(const std::string& path) {
-  return path + ".mark";
-}
-
 // The third number shows that the other two are whole.
 struct WrittenMark {
   SaveMark Mark;
   int64_t Check = 0;
-  bool IsWhole() const { return Check == (Mark.Written ^ ~Mark.Total); }
+  int64_t Sum() const { return Mark.Written ^ ~Mark.Total; }
 };
-
-std::optional<SaveMark> ReadMark(int file) {
-  WrittenMark mark;
-  if (file < 0 || pread(file, &mark, sizeof mark, 0) != sizeof mark || !mark.IsWhole()) return std::nullopt;
-  return mark.Mark;
-}
 
 // In the head of a file SQLite leaves two numbers to us, on both sides of one that is 0 here.
 struct LastWrite {
@@ -97,6 +83,51 @@ struct LastWrite {
 };
 
 }  // namespace
+
+// The mark --------------------------------------------------------------------------------------------------
+
+MarkFile::MarkFile(std::string path) : _path(std::move(path)) {
+  Open(LockPatienceMilliseconds);
+}
+MarkFile::~MarkFile() {
+  if (_file >= 0) close(_file);
+}
+
+void MarkFile::Open(int patience) {
+  if (_file >= 0) close(_file);
+  _file = open(_path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+  if (_file < 0) _file = open(_path.c_str(), O_RDONLY | O_CLOEXEC);
+  constexpr int Pause = 10;
+  for (int waited = 0; _file >= 0; waited += Pause) {
+    struct flock lock{.l_type = F_WRLCK, .l_whence = SEEK_SET};
+    _isInUse = fcntl(_file, F_SETLK, &lock) != 0 && (errno == EAGAIN || errno == EACCES);
+    if (!_isInUse || waited >= patience) break;
+    std::this_thread::sleep_for(std::chrono::milliseconds(Pause));
+  }
+}
+
+std::optional<SaveMark> MarkFile::Read() const {
+  WrittenMark mark;
+  const bool isRead = pread(_file, &mark, sizeof mark, 0) == sizeof mark && mark.Check == mark.Sum();
+  return isRead ? std::optional(mark.Mark) : std::nullopt;
+}
+
+void MarkFile::Write(const SaveMark& mark) {
+  WrittenMark written{mark};
+  written.Check = written.Sum();
+  // If it can't be written the last one stays, and a file may always be newer than its mark.
+  [[maybe_unused]] const auto size = pwrite(_file, &written, sizeof written, 0);
+}
+
+void MarkFile::Renew() {
+  struct stat there{}, ours{};
+  const bool isThere =
+      stat(_path.c_str(), &there) == 0 && fstat(_file, &ours) == 0 && there.st_ino == ours.st_ino;
+  const bool isWritable = (fcntl(_file, F_GETFL) & O_ACCMODE) == O_RDWR;
+  if (!isThere || !isWritable) Open(0);
+}
+
+// The file --------------------------------------------------------------------------------------------------
 
 // The statements of every frame.
 struct SaveFile::Statements {
@@ -108,23 +139,12 @@ struct SaveFile::Statements {
   Statement Begin, Commit, PutDocument, PutSetting;
 };
 
-SaveFile::SaveFile(const std::string& path) : SaveFile(path, Page::IsHere ? OpenInPage : OpenSafely) {
-  if (_fault != FileFault::None) return;
-  int tried = Run(_file, Try);
-  for (const char* missing : {Tables, AddColumns}) {
-    if (tried != SQLITE_ERROR) break;
-    Run(_file, "ROLLBACK");
-    if (Run(_file, missing) == SQLITE_OK) tried = Run(_file, Try);
-  }
-  if (!Check(tried)) return;
-  Statement check(_file, "PRAGMA integrity_check(1)");
-  int result = check.Step();
-  if (!Check(result != SQLITE_ROW ? result : check.Text(0) == "ok" ? SQLITE_OK : SQLITE_CORRUPT)) return;
-  _mark = open(MarkPath(path).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
-}
+SaveFile::SaveFile(const std::string& path) : SaveFile(path, Page::IsHere ? OpenInPage : OpenSafely) {}
 
 SaveFile::SaveFile(const std::string& path, const char* way) : _path(path) {
-  if (!HasContent(path) && HasContent(path + "-wal")) {
+  const bool hasJournal = HasContent(path + "-wal");
+  _isNew = !hasJournal && !HasContent(path);
+  if (hasJournal && !HasContent(path)) {
     Check(SQLITE_NOTADB);  // opened, it would throw away the journal that is left of it
     return;
   }
@@ -139,7 +159,6 @@ SaveFile::SaveFile(const std::string& path, const char* way) : _path(path) {
 SaveFile::~SaveFile() {
   _statements.reset();
   sqlite3_close(_file);
-  if (_mark >= 0) close(_mark);
 }
 
 bool SaveFile::Check(int result) {
@@ -172,23 +191,34 @@ bool SaveFile::Check(int result) {
 }
 
 bool SaveFile::Read(SavedTables& saved) {
-  if (!ReadTables(_file, saved)) return Check(SQLITE_CORRUPT);
-  const std::optional<SaveMark> last = ReadMark(_mark);
-  const SaveMark found = saved.Mark();
-  if (found == last || _mark < 0) return true;
-  if (last ? found.Written > last->Written : found.Written == 0) {
-    SetMark(saved);
-    return true;
+  bool isRead = ReadTables(_file, saved);
+  for (const char* missing : {Tables, AddColumns}) {
+    if (isRead || sqlite3_errcode(_file) != SQLITE_ERROR) break;
+    isRead = Run(_file, missing) == SQLITE_OK && ReadTables(_file, saved);
   }
-  Check(SQLITE_CORRUPT);
-  _reason = last ? "it lacks what was written last" : "nothing tells whether it is the newest";
-  return false;
+  if (!isRead) return Check(SQLITE_CORRUPT);
+  Statement check(_file, "PRAGMA integrity_check(1)");
+  const int result = check.Step();
+  return Check(result != SQLITE_ROW    ? result
+               : check.Text(0) == "ok" ? SQLITE_OK
+                                       : SQLITE_CORRUPT) &&
+         Check(Run(_file, "BEGIN IMMEDIATE; ROLLBACK"));  // whether we may write there
+}
+
+bool SaveFile::HasMoved() const {
+  int hasMoved = 0;
+  return !Page::IsHere && _file &&
+         sqlite3_file_control(_file, nullptr, SQLITE_FCNTL_HAS_MOVED, &hasMoved) == SQLITE_OK &&
+         hasMoved != 0;
 }
 
 bool SaveFile::Write(const SavedTables& saved) {
-  if (!Write(saved, false)) return false;
-  SetMark(saved);
-  return HandToPage(false);
+  if (HasMoved()) {
+    Check(SQLITE_CORRUPT);
+    _reason = "it was taken away while the game runs";
+    return false;
+  }
+  return Write(saved, false) && HandToPage(false);
 }
 
 bool SaveFile::Write(const SavedTables& saved, bool all) {
@@ -207,25 +237,10 @@ bool SaveFile::Write(const SavedTables& saved, bool all) {
   return false;
 }
 
-void SaveFile::SetMark(const SavedTables& saved) {
-  WrittenMark mark{saved.Mark()};
-  mark.Check = mark.Mark.Written ^ ~mark.Mark.Total;
-  // If it can't be written the last one stays, and a file may always be newer than its mark.
-  if (_mark >= 0) [[maybe_unused]]
-    auto size = pwrite(_mark, &mark, sizeof mark, 0);
-}
-
 bool SaveFile::HasContent(const std::string& path) {
   std::error_code error;
   const auto size = fs::file_size(path, error);
   return !error && size > 0;
-}
-
-std::optional<SaveMark> SaveFile::LastMark(const std::string& path) {
-  int file = open(MarkPath(path).c_str(), O_RDONLY | O_CLOEXEC);
-  std::optional<SaveMark> mark = ReadMark(file);
-  if (file >= 0) close(file);
-  return mark;
 }
 
 int64_t SaveFile::LastWriteIn(const std::string& path) {

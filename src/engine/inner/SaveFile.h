@@ -10,8 +10,30 @@ namespace engine {
 
 enum class FileFault { None, InUse, Damaged, NoRoom, Refused };
 
-// An SQLite file, open for this process alone. Beside it lies the mark of its last write, so that a file that
-// has lost some is known by it.
+// The mark of the last write lies beside the saved game, so that a file that has lost some is known by it.
+// Whoever plays keeps it locked, also while he replaces a damaged file.
+class MarkFile {
+public:
+  explicit MarkFile(std::string path);
+  ~MarkFile();
+  MarkFile(const MarkFile&) = delete;
+  MarkFile& operator=(const MarkFile&) = delete;
+
+  bool IsOpen() const { return _file >= 0; }
+  bool IsInUse() const { return _isInUse; }  // by another process
+  std::optional<SaveMark> Read() const;
+  void Write(const SaveMark& mark);
+  void Renew();  // if somebody has taken it away, or the disk was closed before
+
+private:
+  void Open(int patience);  // milliseconds
+
+  std::string _path;
+  int _file = -1;
+  bool _isInUse = false;
+};
+
+// An SQLite file, open for this process alone.
 class SaveFile {
 public:
   explicit SaveFile(const std::string& path);
@@ -22,15 +44,15 @@ public:
   FileFault Fault() const { return _fault; }  // of the last call
   const std::string& Reason() const { return _reason; }
 
-  bool Read(SavedTables& saved);         // damaged if anything isn't there any more
+  bool IsNew() const { return _isNew; }  // nothing was there
+  bool Read(SavedTables& saved);         // damaged if anything can't be read
   bool Write(const SavedTables& saved);  // what has changed: all or nothing
   bool WaitForDisk();                    // and gives back the room of the journal
-  void SetMark(const SavedTables& saved);
+  bool HasMoved() const;                 // or was removed, by whoever tidies up there
 
   // A new file with everything, changed or not. If it is to stand alone it has to reach the disk at once.
   static bool Create(const std::string& path, const SavedTables& saved, bool isAlone);
   static bool HasContent(const std::string& path);
-  static std::optional<SaveMark> LastMark(const std::string& path);
   // The number of the last write in a file from Create, which isn't opened for it; 0 if it doesn't tell.
   static int64_t LastWriteIn(const std::string& path);
 
@@ -44,7 +66,7 @@ private:
 
   sqlite3* _file = nullptr;
   std::unique_ptr<Statements> _statements;
-  int _mark = -1;
+  bool _isNew = false;
   FileFault _fault = FileFault::None;
   std::string _path, _reason;
 };

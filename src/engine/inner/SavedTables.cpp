@@ -43,8 +43,8 @@ SavedText ReadText(Statement& row) {
 
 // Rows ------------------------------------------------------------------------------------------------------
 
-bool ReadTable(sqlite3* file, const std::string& name, SavedTable& table) {
-  Statement rows(file, "SELECT * FROM " + name);
+bool ReadTable(sqlite3* file, const std::string& name, SavedTable& table, const char* columns = "*") {
+  Statement rows(file, fmt::format("SELECT {} FROM {}", columns, name));
   int result = 0;
   bool isWhole = true;
   while ((result = rows.Step()) == SQLITE_ROW) {
@@ -256,7 +256,9 @@ int64_t Statement::Number(int column) {
 // Reading --------------------------------------------------------------------------------------------------
 
 bool ReadTables(sqlite3* file, SavedTables& saved) {
-  return ReadTable(file, "documents", saved.Documents) && ReadTable(file, "settings", saved.Settings);
+  constexpr const char* Columns = "key, text, written, sum";  // not only those of older versions
+  return ReadTable(file, "documents", saved.Documents, Columns) &&
+         ReadTable(file, "settings", saved.Settings, Columns);
 }
 
 bool RescueTables(const std::string& path, SavedTables& saved) {
