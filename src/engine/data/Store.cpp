@@ -125,9 +125,13 @@ bool BeginNewFile() {
   state.saved.ChangeAll();
   state.saved.NumberChanges();
   if (!WriteAnew(NextPath())) return false;
-  state.mark->Renew();
-  MoveAside();
   std::error_code error;
+  state.mark->Renew();
+  if (state.mark->IsInUse()) {  // another game has begun where our files were taken away
+    fs::remove(NextPath(), error);
+    return false;
+  }
+  MoveAside();
   fs::rename(NextPath(), state.path, error);
   if (error) return false;
   state.file = std::make_unique<SaveFile>(state.path);

@@ -47,6 +47,7 @@ constexpr const char* AddColumns = R"(
   ALTER TABLE settings ADD COLUMN sum INTEGER NOT NULL DEFAULT 0;
   COMMIT;
 )";
+
 int Run(sqlite3* file, const char* sql) {
   return sqlite3_exec(file, sql, nullptr, nullptr, nullptr);
 }
@@ -194,7 +195,8 @@ bool SaveFile::Read(SavedTables& saved) {
   bool isRead = ReadTables(_file, saved);
   for (const char* missing : {Tables, AddColumns}) {
     if (isRead || sqlite3_errcode(_file) != SQLITE_ERROR) break;
-    isRead = Run(_file, missing) == SQLITE_OK && ReadTables(_file, saved);
+    if (const int result = Run(_file, missing); result != SQLITE_OK) return Check(result);
+    isRead = ReadTables(_file, saved);
   }
   if (!isRead) return Check(SQLITE_CORRUPT);
   Statement check(_file, "PRAGMA integrity_check(1)");
