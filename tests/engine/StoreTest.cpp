@@ -1,6 +1,7 @@
 #include "engine/data/Store.h"
 
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -76,6 +77,24 @@ TEST_F(StoreTest, WhatAnOlderVersionSavedGoesOn) {
     EXPECT_FALSE(Store::TakeNotice());
     Store::Write("New", "1");
     EXPECT_TRUE(Store::Flush());
+    Store::Abandon();
+  }
+}
+
+TEST_F(StoreTest, WhatANewerVersionSavedGoesOn) {
+  Store::Write("A", "1");
+  Store::Close();
+  sqlite3* file = nullptr;
+  sqlite3_open((folder + "/test.save").c_str(), &file);
+  EXPECT_EQ(sqlite3_exec(file, "ALTER TABLE documents ADD COLUMN more TEXT", nullptr, nullptr, nullptr),
+            SQLITE_OK);
+  sqlite3_close(file);
+  for (const char* text : {"1", "2"}) {
+    ASSERT_TRUE(Store::Open("test"));
+    EXPECT_EQ(Store::Read("A"), text);
+    Store::Write("A", "2");
+    EXPECT_TRUE(Store::Flush());
+    EXPECT_FALSE(Store::TakeNotice());
     Store::Abandon();
   }
 }
@@ -386,6 +405,17 @@ TEST_F(JournalTest, WhatACutOneLacksIsTold) {
   Restore(journal);
   ASSERT_TRUE(Store::Open("test"));
   EXPECT_FALSE(Store::TakeNotice());
+  EXPECT_EQ(CountNew(), 10);
+}
+
+TEST_F(JournalTest, IsFoundBesideTheFileThatALinkLeadsTo) {
+  Restore(journal);
+  std::filesystem::create_directory(folder + "/shared");
+  for (const char* ending : {"", "-wal"})
+    std::filesystem::rename(Path() + ending, folder + "/shared/test.save" + ending);
+  WriteFile(folder + "/shared/test.save", std::string(whole).replace(whole.find("llll"), 1, "e"));
+  std::filesystem::create_symlink("shared/test.save", Path());
+  ASSERT_TRUE(Store::Open("test"));
   EXPECT_EQ(CountNew(), 10);
 }
 

@@ -135,8 +135,8 @@ struct SaveFile::Statements {
   explicit Statements(sqlite3* file)
       : Begin(file, "BEGIN IMMEDIATE"),
         Commit(file, "COMMIT"),
-        PutDocument(file, "INSERT OR REPLACE INTO documents VALUES (?, ?, ?, ?)"),
-        PutSetting(file, "INSERT OR REPLACE INTO settings VALUES (?, ?, ?, ?)") {}
+        PutDocument(file, "INSERT OR REPLACE INTO documents (key, text, written, sum) VALUES (?, ?, ?, ?)"),
+        PutSetting(file, "INSERT OR REPLACE INTO settings (key, text, written, sum) VALUES (?, ?, ?, ?)") {}
   Statement Begin, Commit, PutDocument, PutSetting;
 };
 

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstring>
+#include <filesystem>
 #include <functional>
 #include <vector>
 
@@ -262,8 +263,10 @@ bool ReadTables(sqlite3* file, SavedTables& saved) {
 }
 
 bool RescueTables(const std::string& path, SavedTables& saved) {
+  std::error_code ignored;
+  const std::string target = std::filesystem::weakly_canonical(path, ignored).string();  // of a link
   const std::string file = ReadFile(path).value_or("");
-  const Journal journal(ReadFile(path + "-wal").value_or(""));
+  const Journal journal(ReadFile(target + "-wal").value_or(""));
   const size_t writes = journal.WriteCount();
   // A killed game may have been in the middle of the last write, and a file may be newer than what is left of
   // its journal.
