@@ -35,28 +35,59 @@ void FormatCountdown(benchmark::State& state) {
 }
 BENCHMARK(FormatCountdown);
 
-// A frame that saves three currencies and an inventory of 60 items.
-void SaveAFrame(benchmark::State& state) {
-  std::string folder = (std::filesystem::temp_directory_path() / "services_benchmark").string();
-  engine::Assets::SetDataFolder(folder);
-  engine::Store::Open("benchmark");
-  LocalPlayerData::Init();
-  PlayerInventory<int> bag("Bag");
-  bag.Load();
-  LocalPlayerData::Pause = true;
-  for (int i = 0; i < 60; ++i) bag.Add("item_" + std::to_string(i), 1, "");
-  LocalPlayerData::Pause = false;
-  for (auto _ : state) {
+// Three currencies and an inventory of 60 items.
+struct SavedGame {
+  SavedGame() {
+    engine::Assets::SetDataFolder(folder);
+    engine::Store::Open("benchmark");
+    LocalPlayerData::Init();
+    bag.Load();
+    LocalPlayerData::Pause = true;
+    for (int i = 0; i < 60; ++i) bag.Add("item_" + std::to_string(i), 1, "");
+    LocalPlayerData::Pause = false;
+    Change();
+  }
+  ~SavedGame() {
+    engine::Store::Close();
+    engine::ResetProcessState();
+    std::filesystem::remove_all(folder);
+  }
+  void Change() {
     for (const char* name : {"Gold", "Gem", "Essence"})
       LocalPlayerData::Currencies->UpdateCurrency({name, 5});
     bag.Add("item_1", 1, "");
+  }
+  std::string folder = (std::filesystem::temp_directory_path() / "services_benchmark").string();
+  PlayerInventory<int> bag{"Bag"};
+};
+
+void SaveAFrame(benchmark::State& state) {
+  SavedGame game;
+  for (auto _ : state) {
+    game.Change();
     engine::Store::Flush();
   }
-  engine::Store::Close();
-  engine::ResetProcessState();
-  std::filesystem::remove_all(folder);
 }
 BENCHMARK(SaveAFrame)->Unit(benchmark::kMicrosecond);
+
+void SaveAtAPause(benchmark::State& state) {
+  SavedGame game;
+  for (auto _ : state) {
+    game.Change();
+    engine::Store::Flush(true);
+  }
+}
+BENCHMARK(SaveAtAPause)->Unit(benchmark::kMicrosecond);
+
+void OpenSavedGame(benchmark::State& state) {
+  SavedGame game;
+  engine::Store::Flush(true);
+  for (auto _ : state) {
+    engine::Store::Abandon();
+    engine::Store::Open("benchmark");
+  }
+}
+BENCHMARK(OpenSavedGame)->Unit(benchmark::kMicrosecond);
 
 void WakeAudioManager(benchmark::State& state) {
   for (auto _ : state) {

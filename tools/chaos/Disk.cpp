@@ -60,7 +60,11 @@ int64_t SizeOf(int file) {
 }
 
 // What the files had when somebody last waited for them, if they have changed since.
-std::map<ino_t, std::string> waitedFor;
+struct OldFile {
+  std::string Content;
+  bool IsCut = false;  // then it is there as it was, or nothing of it
+};
+std::map<ino_t, OldFile> waitedFor;
 
 std::string ContentOf(int file, int64_t size) {
   std::string content(static_cast<size_t>(size), '\0');
@@ -69,12 +73,16 @@ std::string ContentOf(int file, int64_t size) {
   return content;
 }
 
-void KeepOld(int file) {
+void KeepOld(int file, bool isCut) {
   struct stat about{};
-  if (fstat(file, &about) != 0 || waitedFor.contains(about.st_ino)) return;
+  if (fstat(file, &about) != 0) return;
+  if (auto found = waitedFor.find(about.st_ino); found != waitedFor.end()) {
+    found->second.IsCut |= isCut;
+    return;
+  }
   const int readable = static_cast<int>(
       syscall(SYS_openat, AT_FDCWD, fmt::format("/proc/self/fd/{}", file).c_str(), O_RDONLY, 0));
-  waitedFor[about.st_ino] = ContentOf(readable, about.st_size);
+  waitedFor[about.st_ino] = {ContentOf(readable, about.st_size), isCut};
   close(readable);
 }
 
@@ -99,7 +107,7 @@ ssize_t Write(int file, const void* bytes, size_t size, off_t at) {
     const int64_t growth = std::max<int64_t>(at + static_cast<int64_t>(size) - SizeOf(file), 0);
     if (growth > disk.Room) return Refuse(ENOSPC);
     disk.Room -= growth;
-    KeepOld(file);
+    KeepOld(file, false);
     if (IsLast()) {
       // A killed process leaves whole pages, or nothing.
       const off_t half = (at + static_cast<off_t>(size) / 2) / 4096 * 4096;
@@ -116,7 +124,7 @@ int Truncate(int file, off_t size) {
     if (disk.IsClosed) return Refuse(EROFS);
     EndIfLast();
     disk.Room += SizeOf(file) - size;
-    KeepOld(file);
+    KeepOld(file, true);
   }
   return static_cast<int>(syscall(SYS_ftruncate, file, size));
 }
@@ -146,12 +154,17 @@ void Disk::LosePower(uint64_t luck) {
     struct stat about{};
     fstat(file, &about);
     if (const auto found = waitedFor.find(about.st_ino); found != waitedFor.end()) {
-      std::string content = ContentOf(file, about.st_size), old = found->second;
-      const size_t size = random() % 2 ? content.size() : old.size();
-      content.resize(size);
-      old.resize(size);
-      for (size_t at = 0; at < size; at += Page) {
-        if (random() % 2) content.replace(at, Page, old, at, Page);
+      auto [old, isCut] = found->second;
+      std::string content = ContentOf(file, about.st_size);
+      if (isCut && random() % 2) {
+        content = old;
+      } else {
+        if (isCut) old.clear();
+        content.resize(random() % 2 ? content.size() : old.size());
+        old.resize(content.size());
+        for (size_t at = 0; at < content.size(); at += Page) {
+          if (random() % 2) content.replace(at, Page, old, at, Page);
+        }
       }
       syscall(SYS_ftruncate, file, content.size());
       syscall(SYS_pwrite64, file, content.data(), content.size(), 0);
