@@ -62,8 +62,8 @@ TEST_F(LocalPlayerDataTest, DamagedDocumentsAreKept) {
     LocalPlayerData::Currencies->UpdateCurrency({"Gold", 1});
     EXPECT_EQ(LocalPlayerData::GetPlayerData<CurrenciesModel>("Currency")->Version, 1);
   }
-  EXPECT_EQ(Store::Read("Currency.damaged-1"), "{\"Currencies\":{\"Gold\":5");
-  EXPECT_TRUE(Store::Exists("Currency.damaged-5"));
+  EXPECT_EQ(Store::Read("Currency.damaged-1"), "[]");
+  EXPECT_EQ(Store::Read("Currency.damaged-3"), "{\"Version\":4,\"Currencies\":\"Gold\"}");
 }
 
 TEST_F(LocalPlayerDataTest, ADamagedDocumentGoesOnFromTheOlderCopy) {
