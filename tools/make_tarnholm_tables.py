@@ -32,6 +32,7 @@ CASTLE_STAR_STRENGTH = 1.4  # where the player begins with a better castle
 FIRST_WAVE = {1: 36, 3: 36, 4: 24, 11: 18, 100: 15}  # seconds
 WAVE_PAUSE = 15
 LAST_WAVES = 2  # come again and again after the others
+FIRST_WAVES = 0.55, 0.75  # of their size: who is overrun at once has learnt nothing
 LEADERS_EVERY = 3  # waves; they make up half of it
 BOSS_WAVE = 4  # soon enough to be met before the battle is won
 
@@ -47,6 +48,7 @@ FIRST_OFFER = {  # from which stage on
     "TowerArrow": 12, "Bank": 16, "KnightBarracks": 24, "Stables": 26, "EngineerGuild": 32, "WizardUniversity": 41,
     "Mine": 51}
 NEW_OFFER = 6  # times as often in its first stage, which is named after it
+DEAR = "KnightBarracks", "WizardUniversity"  # among the first cards only there, and beside a cheap one
 # How often each place offers what, and at most how many times in a battle (0: no end).
 CAMP = {"SwordsmanBarracks": (4, 8), "ArcheryBarracks": (4, 0), "KnightBarracks": (3, 0), "WizardUniversity": (3, 0)}
 FIELDS = {"Farmland": (5, 5), "WindmillBarn": (3, 2), "Bank": (2, 2), "Mine": (2, 2)}
@@ -93,7 +95,7 @@ PERK_EXP = lambda level: 5 * (level - 1) ** 2 + 3 * (level - 1)
 COINS = {1: 20, 100: 420}  # for a win, as ConfigStage has it
 TROOP_LEVELS = 30
 LEVEL_GAIN = 0.1
-LEVEL_STAGES = 2  # from one level to the next: only stops those who play old stages all day
+LEVEL_STAGES = {2: 3, 10: 11, 30: 59}  # from which stage on: only stops those who play old stages all day
 LEVEL_COINS = 27  # for the second level, twice that for the third, and so on
 SKILLS = {"TroopHP": 0.02, "TroopDMG": 0.02, "CoinBonus": 0.04, "BuildingHP": 0.08}  # what each step adds, in turn
 SKILL_COUNT, SKILL_STAGES = 48, 2  # one every two stages
@@ -143,6 +145,7 @@ def waves(stage, gate, gates, size, strength, enemies, rules):
     for wave in range(count + LAST_WAVES):
         step = min(wave, count - 1)
         weight = size * curve(WAVE_SIZE, stage) * float(rules.get("growth", WAVE_GROWTH)) ** step / gates**0.7
+        weight *= FIRST_WAVES[wave] if wave < len(FIRST_WAVES) else 1
         power = strength * ENEMY_GROWTH**step
         delay = float(rules.get("pause", WAVE_PAUSE))
         if wave == 0:
@@ -171,6 +174,13 @@ def offers(stage, kind, shop, without):
     return tuple(box)
 
 
+def first_cards(stage, kind, shop):
+    """What can be paid with the gold of the beginning."""
+    if kind == "Start" and stage in map(FIRST_OFFER.get, DEAR):
+        return {"SwordsmanBarracks": shop["SwordsmanBarracks"]}
+    return {building: offer for building, offer in shop.items() if building not in DEAR or FIRST_OFFER[building] == stage}
+
+
 def write_stages():
     stages, placed = read_table("ConfigStage"), read_table("ConfigStageBuilding")
     hordes = {int(row["Stage"]): row for row in read_table(HORDES)}
@@ -192,6 +202,8 @@ def write_stages():
         for level, shop in SHOP.items():
             names = []
             for kind, content in shop.items():
+                if level == 1:
+                    content = first_cards(stage, kind, content)
                 box = offers(stage, kind, content, rules.get("without", "").split(","))
                 if box and box not in boxes:
                     boxes[box] = kind + str(1 + sum(other.startswith(kind) for other in boxes.values()))
@@ -217,7 +229,7 @@ def write_menu():
     levels = [[1, 0, 0, 0, 1]]
     for level in range(2, TROOP_LEVELS + 1):
         gain = LEVEL_GAIN * (level - 1)
-        levels.append([level, gain, gain, LEVEL_COINS * (level - 1), 3 + round(LEVEL_STAGES * (level - 2))])
+        levels.append([level, gain, gain, LEVEL_COINS * (level - 1), round(curve(LEVEL_STAGES, level))])
     write_table("ConfigTroopLevel", "Level HpAddPercent AttackAddPercent CostCoin Stage", levels)
     skills, values = [], dict.fromkeys(SKILLS, 0.0)
     for index in range(SKILL_COUNT):

@@ -58,10 +58,10 @@ float AttackOf(double strength) {
 
 double WinsWanted(const ConfigStageRecord& stage) {
   const bool isEarly = stage.Stage <= 20;
-  if (stage.Mode == StageMode::Easy) return isEarly ? 0.9 : 0.8;
-  if (stage.Mode == StageMode::Hard) return isEarly ? 0.65 : 0.57;
-  if (stage.Stage < 10) return 0.94 - 0.02 * (stage.Stage - 4);
-  return isEarly ? 0.8 : 0.69;
+  if (stage.Mode == StageMode::Easy) return isEarly ? 0.95 : 0.9;
+  if (stage.Mode == StageMode::Hard) return isEarly ? 0.68 : 0.62;
+  if (stage.Stage < 10) return 0.94 - 0.01 * (stage.Stage - 4);
+  return isEarly ? 0.84 : 0.75;
 }
 
 // From when a battle is decided to when it is won: else the player only watches his soldiers walk.

@@ -254,7 +254,7 @@ TEST_F(MenuTest, AKillLosesNothingAndPaysNothingTwice) {
   double gems = 0;
   for (int stage = 4; stage <= Player().Profile()->GetCompletedStage(); ++stage) {
     auto reward = TholmUtils::ParseStringToItemInfo(ConfigManager::Stage->GetStage(stage)->FirstReward);
-    if (reward) gems += reward->Quantity;
+    if (reward && reward->Type == ItemType::Gem) gems += reward->Quantity;
   }
   EXPECT_GT(Player().Profile()->GetCompletedStage(), 4);
   EXPECT_EQ(Player().Gem()->Value(), gems);

@@ -39,7 +39,8 @@ TEST_F(ReturningPlayerTest, IsGreetedOnceADay) {
   application.LetTimePass(30 * 3600);
   Open();
   EXPECT_TRUE(IsGreeted());
-  EXPECT_EQ(TextOf("Tutorial/Tip/Bubble/Text"), "Welcome back! The horde has missed you.");
+  EXPECT_EQ(TextOf("Tutorial/Tip/Bubble/Text"),
+            "Welcome back! The horde has missed you.\nNew in stage 21: Raven");
   Open();
   EXPECT_FALSE(IsGreeted());
   application.Pause();

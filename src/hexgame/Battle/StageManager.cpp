@@ -362,6 +362,7 @@ std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin) {
   PlayerDataManager* player = PlayerDataManager::Instance();
   PlayerProfile* profile = player ? player->Profile() : nullptr;
   if (!profile) return rewards;
+  profile->NoteBattle(isWin);
   if (isWin) {
     if (profile->ClaimStageFirstReward(stage)) {
       player->NewRewards = player->AddListItem(row->FirstReward, SourceReason::ChapterReward, true, false);

@@ -5,6 +5,7 @@
 #include "engine/time/Time.h"
 #include "engine/time/Wait.h"
 #include "frameworks/core/AudioManager.h"
+#include "frameworks/core/Utils/Format.h"
 #include "frameworks/core/Utils/Texts.h"
 #include "frameworks/ui/Tutorial/TutorialHand.h"
 #include "frameworks/ui/Tutorial/TutorialManager.h"
@@ -15,6 +16,8 @@
 #include "hexgame/PlayerData/FeatureLockingManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/PlayerData/TholmUtils.h"
+#include "hexgame/UI/BuildingInfo.h"
 #include "hexgame/UI/UIRewardPopup.h"
 
 namespace Tarnholm {
@@ -77,7 +80,8 @@ Task<> SceneMain::Begin() {
   co_await Greet();
 }
 
-// Phones keep the game in the background for days. Who comes back to another screen is greeted on the next map.
+// Phones keep the game in the background for days. Who comes back to another screen is greeted on the next
+// map.
 void SceneMain::OnPause(bool paused) {
   if (!paused && _hasBegun && IsMapInSight()) Greet();
 }
@@ -128,6 +132,8 @@ Task<> SceneMain::Greet() {
   } else if (profile.WinStreak() > 0) {
     news = "Your winning streak goes on!";
   }
+  const auto [stage, id] = TholmUtils::GetNextNews(profile.GetCompletedStage());
+  if (!id.empty()) news += Orvo::Format("\nNew in stage {0}: {1}", stage, BuildingInfo::GetName(id));
   const Vector2 screen = Device::ScreenSize();
   co_await tip->Show({.ScreenPoint = {screen.x / 2, screen.y * 0.4f}, .Message = "Welcome back! " + news},
                      0.5f);

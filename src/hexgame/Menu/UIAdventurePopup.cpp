@@ -162,13 +162,15 @@ void UIStageInfoPopup::Setup() {
     if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->AddTarget(item->GetRect());
   }
   ShowNews();
-  auto showReward = [](UITholmItem& item, const std::string& text) {
-    const auto reward = TholmUtils::ParseStringToItemInfo(text);
+  auto showReward = [](UITholmItem& item, const std::string& text, float times) {
+    auto reward = TholmUtils::ParseStringToItemInfo(text);
     item.Owner()->SetActive(reward.has_value());
-    if (reward) item.Setup(*reward);
+    if (!reward) return;
+    reward->Quantity *= times;
+    item.Setup(*reward);
   };
-  showReward(*_firstRewardItem, row->FirstReward);
-  showReward(*_winRewardItem, row->CompleteReward);
+  showReward(*_firstRewardItem, row->FirstReward, 1);
+  showReward(*_winRewardItem, row->CompleteReward, 1 + PlayerDataManager::GetSkillStat(SkillId::CoinBonus));
   const int current = PlayerDataManager::Instance()->Profile()->GetCurrentStage();
   _btnPlay->SetActive(row->Stage == current || (row->Stage < current && row->Repeatable));
   _tmpStageName->SetText(row->StageName);

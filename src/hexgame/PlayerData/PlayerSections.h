@@ -67,6 +67,8 @@ public:
 
   int WinStreak() const { return _model.WinStreak; }
   void SetWinStreak(int winStreak);
+  int DefeatsInARow() const { return _defeatsInARow; }  // never saved
+  void NoteBattle(bool isWon) { _defeatsInARow = isWon ? 0 : _defeatsInARow + 1; }
 
   bool FirstTimeLogin() const { return _model.FirstTimeLogin; }
   void SetFirstTimeLogin(bool firstTimeLogin);
@@ -77,7 +79,7 @@ public:
   engine::Task<> FireFeatureRewardSequence();
 
 private:
-  int _selectedStage = 0;
+  int _selectedStage = 0, _defeatsInARow = 0;
 };
 
 // The levels of the player's troops.

@@ -81,6 +81,13 @@ std::map<int, std::string> TholmUtils::GetNewsByStage() {
   return news;
 }
 
+std::pair<int, std::string> TholmUtils::GetNextNews(int stage) {
+  const auto news = GetNewsByStage();
+  const auto next = news.upper_bound(stage);
+  if (next == news.end()) return {};
+  return *next;
+}
+
 TroopId TholmUtils::GetTroopIdFromCard(std::string_view cardId) {
   std::vector<std::string> pieces = ParseStringToList(cardId, '_');
   if (pieces.size() < 2) {

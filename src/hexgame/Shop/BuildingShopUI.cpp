@@ -181,6 +181,7 @@ void BuildingShopUI::RefreshRerollCost() {
 
 void BuildingShopUI::RefreshCastleUpgradeUI() {
   const BuildingManager* buildings = BuildingManager::InBattle();
+  if (buildings && !buildings->GetCastle(_team)) return;  // it has just fallen: its card stays as it was
   BuildingUpgradeInfo info;
   bool canUpgrade = buildings && buildings->TryGetCastleUpgradeInfo(_team, info);
   bool isGrowing = canUpgrade && buildings->GetCastleStar(_team) < _promisedCastleStar;

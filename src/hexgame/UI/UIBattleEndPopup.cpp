@@ -35,7 +35,7 @@ DESCRIBE(UIWinPopup) {
 }
 DESCRIBE(UILosePopup) {
   BASE(UIBattleEndPopup);
-  FIELDS(_objStreak, _objNoCoins, _txtHint, _troopsHint, _skillHint, _hints);
+  FIELDS(_objStreak, _objNoCoins, _txtHint, _troopsHint, _skillHint, _coinsHint, _hints);
   METHODS(OnReplayClick);
 }
 DESCRIBE(UIBattleSettingPopup) {
@@ -80,13 +80,12 @@ void UIWinPopup::OnShowing() {
 void UIWinPopup::ShowNextNews(int stage) {
   const PlayerDataManager* player = PlayerDataManager::Instance();
   if (player && player->Profile()) stage = std::max(stage, player->Profile()->GetCompletedStage());
-  const auto news = TholmUtils::GetNewsByStage();
-  const auto next = news.upper_bound(stage);
-  _next->SetActive(next != news.end() && ShowBuildingOrFace(_imgNext, next->second));
+  const auto [next, id] = TholmUtils::GetNextNews(stage);
+  _next->SetActive(!id.empty() && ShowBuildingOrFace(_imgNext, id));
   if (!_next->IsActive()) return;
-  const std::string name = BuildingInfo::GetName(next->second);
-  _txtNext->SetText(next->first == stage + 1 ? Orvo::Format("New in the next stage: {0}!", name)
-                                             : Orvo::Format("New in stage {0}: {1}", next->first, name));
+  const std::string name = BuildingInfo::GetName(id);
+  _txtNext->SetText(next == stage + 1 ? Orvo::Format("New in the next stage: {0}!", name)
+                                      : Orvo::Format("New in stage {0}: {1}", next, name));
 }
 
 std::string UIWinPopup::GetStreakText(int streak) {
@@ -111,6 +110,7 @@ std::string UILosePopup::FindHint(const Param& param) const {
   const PlayerDataManager* player = PlayerDataManager::Instance();
   if (player && player->Troops() && player->Troops()->HasUpgrade()) return _troopsHint;
   if (player && player->SkillTree() && player->SkillTree()->CanBuyNext()) return _skillHint;
+  if (player && player->Profile() && player->Profile()->DefeatsInARow() > 1) return _coinsHint;
   const size_t known = std::min(_hints.size(), static_cast<size_t>(std::max(param.Stage, 0)));
   return known > 0 ? _hints[static_cast<size_t>(param.Stage + param.RogueliteLevel) % known] : "";
 }

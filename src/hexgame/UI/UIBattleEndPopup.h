@@ -77,7 +77,7 @@ private:
   engine::Ref<engine::SceneObject> _objStreak;   // what else was lost
   engine::Ref<engine::SceneObject> _objNoCoins;  // for who left before the horde came
   engine::Ref<engine::Label> _txtHint;           // what may help at the next try
-  std::string _troopsHint, _skillHint;
+  std::string _troopsHint, _skillHint, _coinsHint;
   std::vector<std::string> _hints;  // when coins can't help; each new stage adds one
 };
 
