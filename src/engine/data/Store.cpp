@@ -33,6 +33,8 @@ constexpr const char* PartLost =
 constexpr const char* AllLost =
     "Your saved game was damaged and can't be read any more, so a new one begins.";
 constexpr const char* Missing = "Your saved game was missing, so it goes on from an older copy.";
+constexpr const char* Incomplete =
+    "A part of your saved game was missing, and maybe some of your latest progress with it.";
 constexpr const char* Unreadable =
     "Your saved game can't be reached: start again when this device lets the game read it.";
 // The setting that keeps what a player has to hear until he has read it.
@@ -247,7 +249,7 @@ const char* GatherCopies(bool wasMissing) {
   // Without a mark whatever was written last may be gone together with it.
   const bool isNewest = last ? found.Written >= last->Written : found.Written == 0;
   if (isWhole && !isCopyNewer && isNewest) return nullptr;
-  return wasMissing ? Missing : PartLost;
+  return wasMissing ? Missing : isWhole && !last ? Incomplete : PartLost;
 }
 
 // Of a file that is damaged, or of a disk that can't be written: the newest of all copies goes on in memory,
