@@ -81,10 +81,11 @@ TEST_F(ConfigDataTableTest, LeavesOutWhatDoesNotFitAndSaysWhy) {
   for (const char* line : refused) coins.LoadFromString(std::string(Header) + line);
   EXPECT_FALSE(coins.HasData());
   EXPECT_TRUE(coins.HasRebuilt);
-  ASSERT_EQ(log.size(), 2 * std::size(refused));
-  EXPECT_EQ(log[2], "Conver Error 0-1.5-Id-int");
-  EXPECT_EQ(log[3], "Load config Orvo.Coin line 2 error text:1.5\tgold\tx\t1\t1\t1");
-  EXPECT_EQ(log[4], "Conver Error 1-3-Kind-Orvo.Metal");
+  ASSERT_EQ(log.size(), 3 * std::size(refused));
+  EXPECT_EQ(log[3], "Conver Error 0-1.5-Id-int");
+  EXPECT_EQ(log[4], "Load config Orvo.Coin line 2 error text:1.5\tgold\tx\t1\t1\t1");
+  EXPECT_EQ(log[5], "\"1.5\" under Id is no int");
+  EXPECT_EQ(log[6], "Conver Error 1-3-Kind-Orvo.Metal");
 
   log.clear();
   coins.LoadFromString(std::string("sep=\t\n") + Header + "\n5\tgold\tlost its tabs\n7\ttin\t\t0\t0\t1");
@@ -103,7 +104,8 @@ TEST_F(ConfigDataTableTest, FilesCountTheirOwnLinesAndTakeAnyLineEnd) {
        "1\ttin\ta\t1\t1\t1\r2\ttin\tb\t1\t1\t1\r\n\r\n3\ttin\r\nx\ttin\tb\t1\t1\t1");
   EXPECT_EQ(coins.Records().Count(), 2);
   EXPECT_THAT(log, testing::ElementsAre("3\ttin", "Load config " + path + " line 4 error 2,6", "x",
-                                        "Load config " + path + " line 5 error text:x\ttin\tb\t1\t1\t1"));
+                                        "Load config " + path + " line 5 error text:x\ttin\tb\t1\t1\t1",
+                                        "\"x\" under Id is no int"));
   load("");
   EXPECT_EQ(coins.Records().Count(), 2);
   std::remove(path.c_str());
@@ -114,7 +116,8 @@ TEST_F(ConfigDataTableTest, FilesCountTheirOwnLinesAndTakeAnyLineEnd) {
 TEST_F(ConfigDataTableTest, FindsRecordsByFieldAndKeepsThemInPlace) {
   std::string rows = std::string(Header) + "5\ttin\tx\t1\t1\t1\n6\tgold\tX\t1\t1\t1\n5\ttin\tx\t2\t1\t1\n";
   coins.LoadFromString(rows);
-  EXPECT_THAT(log, testing::ElementsAre("Trung id: Orvo.Coin,5"));
+  EXPECT_THAT(log, testing::ElementsAre("Trung id: Orvo.Coin,5",
+                                        "5 stands there twice under Id; the first row counts"));
   EXPECT_EQ(coins.GetRecordsByIndex("Id", 5).Count(), 2);
   const Coin* first = coins.GetRecordByIndex("Id", 5);
   EXPECT_EQ(first, &coins.Records()[0]);

@@ -50,6 +50,8 @@ TEST_F(QDUtilsTest, MakesIds) {
               testing::MatchesRegex("[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}"));
   EXPECT_THAT(QDUtils::CreatShortUID(), testing::MatchesRegex("[-_0-9A-Za-z]{22}"));
   EXPECT_NE(QDUtils::CreatLongUID(), QDUtils::CreatLongUID());
+  auto ofSeed = [](uint64_t seed) { return engine::Random::Fix(seed), QDUtils::CreatLongUID(); };
+  EXPECT_EQ(ofSeed(5), ofSeed(5)) << "a fixed run repeats its ids too";
 }
 
 TEST_F(QDUtilsTest, DrawsWithinItsBounds) {

@@ -115,6 +115,14 @@ TEST_F(DriverTest, PlaysByScript) {
   EXPECT_LT(Device::SafeArea().Top(), 2400);
 }
 
+TEST_F(DriverTest, FindsCopiesByTheNameOfWhatTheyWereMadeFrom) {
+  SceneObject* copy = Clone(World::Find("Foe"));
+  copy->SetLocalPosition({3, 4});
+  EXPECT_TRUE(driver->Run("expect Foe.position.x = 0; expect Foe(Clone).position.x = 3")) << lastLine;
+  Destroy(World::Find("Foe"));
+  EXPECT_TRUE(driver->Run("frames 1; expect Foe.position.x = 3; expect no Foe#2")) << lastLine;
+}
+
 TEST_F(DriverTest, SaysWhyAStepFails) {
   for (auto [step, reason] :
        std::vector<std::pair<std::string, std::string>>{{"tap Carft", "did you mean \"Craft\"?"},

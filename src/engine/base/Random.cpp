@@ -55,8 +55,8 @@ uint64_t Random::NewSeed() {
 }
 
 void Random::Fix(uint64_t seed) {
+  Seed(seed);  // first: the shared generator takes a new seed when it is made
   fixedSeeds.emplace(~seed);
-  Seed(seed);
 }
 
 }  // namespace engine

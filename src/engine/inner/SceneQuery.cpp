@@ -22,6 +22,8 @@ namespace engine {
 
 namespace {
 
+constexpr std::string_view CopyEnding = "(Clone)";
+
 std::map<std::string, std::function<JsonValue()>, std::less<>>& Values() {
   static auto& values = *new std::map<std::string, std::function<JsonValue()>, std::less<>>;
   return values;
@@ -186,6 +188,9 @@ SceneObject* SceneQuery::Find(std::string_view name, std::string& reason) {
   });
   if (shown) return shown;
   if (hidden && number == 1) return hidden;
+  if (!isText && count == 0 && !path.ends_with(CopyEnding)) {
+    if (SceneObject* copy = Find(fmt::format("{}{}#{}", path, CopyEnding, number), reason)) return copy;
+  }
   reason = isText      ? fmt::format("nothing shows {}", path)
            : count > 0 ? fmt::format("only {} of \"{}\" are shown", count, path)
                        : Sought(path);

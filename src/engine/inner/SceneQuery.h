@@ -12,7 +12,8 @@ namespace engine {
 
 // Finds things in the running game by what scripts call them:
 //
-//   BtnCraft        the first object of that name; those that are shown go first
+//   BtnCraft        the first object of that name; those that are shown go first, and copies, which are called
+//                   BtnCraft(Clone), last
 //   Hud/BtnCraft    one somewhere below another
 //   Row#2           the second of that name
 //   "Craft"         whatever shows this text

@@ -2,9 +2,6 @@
 
 namespace Tarnholm {
 
-DESCRIBE(ConfigItemTypeRecord) {
-  FIELDS(ItemType, SubCategory, Category, Equal, RangeMin, RangeMax, Contain);
-}
 DESCRIBE(ConfigNameAndDescriptionRecord) {
   FIELDS(Id, Name, Description);
 }

@@ -18,19 +18,10 @@ enum class TholmFeature { None = 0, SkillTree = 2, Troops = 3, Battle = 8 };
 
 enum class SkillId { TroopHP, TroopDMG, PowerupDMG, CoinBonus, BuildingHP, Luck, TroopLimit };
 
-// A rule by which a reward's id tells what it is.
-struct ConfigItemTypeRecord {
-  Tarnholm::ItemType ItemType = Tarnholm::ItemType::None;
-  std::string SubCategory;
-  std::string Category;
-  std::string Equal;    // the id itself
-  int RangeMin = 0;     // or a number from here
-  int RangeMax = 0;     // to there
-  std::string Contain;  // or a part of the id
-  DESCRIBED(ConfigItemTypeRecord)
-};
+using ConfigItemTypeRecord = Orvo::ItemTypeRecord<ItemType>;
 
-class ConfigItemType : public Orvo::ItemTypeTable<ConfigItemTypeRecord> {};
+// Tells from a reward's id what it is.
+class ConfigItemType : public Orvo::ItemTypeTable<ItemType> {};
 
 struct ConfigNameAndDescriptionRecord {
   std::string

@@ -258,6 +258,7 @@ void ConfigTable::Read(std::string_view text, const Origin& origin) {
                : origin.namesColumn ? fmt::format("{} | {}", refused, cells[refused])
                                     : std::string(cells[refused]));
     Log::Error(fmt::format("Load config {} line {} error text:{}", origin.name, number, line));
+    Log::Error(fmt::format("\"{}\" under {} is no {}", cells[refused], field.Name, field.GetType().Name));
   }
   RebuildIndex();
 }
@@ -294,7 +295,9 @@ void ConfigTable::RebuildIndexByField(std::string_view fieldName, bool canMulti)
   const FieldIndex& index = _rebuildIndexDic.emplace_back(*field, _records);
   if (canMulti) return;
   for (const void* repeat : index.Repeats()) {
-    Log::Error(fmt::format("Trung id: {},{}", _type.Name, index.TextOf(repeat)));
+    std::string id = index.TextOf(repeat);
+    Log::Error(fmt::format("Trung id: {},{}", _type.Name, id));
+    Log::Error(fmt::format("{} stands there twice under {}; the first row counts", id, fieldName));
   }
 }
 

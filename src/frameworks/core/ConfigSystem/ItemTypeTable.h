@@ -9,12 +9,26 @@
 
 namespace Orvo {
 
-// Tells from its id what kind of thing a reward is. Each row is a rule, and the first that fits counts: by
-// the id itself (Equal), a range of numbers (RangeMin, RangeMax) or a part of the id (Contain).
-template <class Record>
-class ItemTypeTable : public ConfigDataTable<Record> {
+// A rule by which a reward's id tells what it is. Each game has its own enumeration of that.
+template <class Type>
+struct ItemTypeRecord {
+  Type ItemType = Type::None;
+  std::string SubCategory;
+  std::string Category;
+  std::string Equal;    // the id itself
+  int RangeMin = 0;     // or a number from here
+  int RangeMax = 0;     // to there
+  std::string Contain;  // or a part of the id
+  DESCRIBED_TEMPLATE(ItemTypeRecord) {
+    FIELDS(ItemType, SubCategory, Category, Equal, RangeMin, RangeMax, Contain);
+  }
+};
+
+// Tells from its id what kind of thing a reward is. The first rule that fits counts.
+template <class Type>
+class ItemTypeTable : public ConfigDataTable<ItemTypeRecord<Type>> {
 public:
-  using Type = decltype(Record::ItemType);
+  using Record = ItemTypeRecord<Type>;
   using Rules = RecordList<const Record>;
 
   const Record* GetRecordByItemType(Type type) const { return this->GetRecordByIndex("ItemType", type); }

@@ -3,10 +3,11 @@
 #include <fmt/format.h>
 
 #include <array>
+#include <bit>
 #include <clocale>
 #include <locale>
-#include <random>
 
+#include "engine/base/Random.h"
 #include "engine/base/Text.h"
 
 namespace Orvo::QDUtils {
@@ -33,9 +34,7 @@ namespace {
 using Uuid = std::array<uint8_t, 16>;
 
 Uuid NewUuid() {
-  std::random_device random;  // not a generator that somebody could seed
-  Uuid bytes;
-  for (uint8_t& byte : bytes) byte = static_cast<uint8_t>(random());
+  auto bytes = std::bit_cast<Uuid>(std::array{engine::Random::NewSeed(), engine::Random::NewSeed()});
   bytes[6] = static_cast<uint8_t>((bytes[6] & 0x0F) | 0x40);  // version 4
   bytes[8] = static_cast<uint8_t>((bytes[8] & 0x3F) | 0x80);
   return bytes;

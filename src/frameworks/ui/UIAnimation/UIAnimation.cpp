@@ -4,21 +4,24 @@
 
 namespace Orvo::UI::Animation {
 
+DESCRIBE(TweenChannel) {
+  FIELDS(AnimationType, Enabled, UseCustomFromAndTo, NumberOfLoops, LoopType, Ease, StartDelay, Duration);
+}
 DESCRIBE(TweenMove) {
-  FIELDS(AnimationType, Enabled, UseCustomFromAndTo, From, To, By, Vibrato, Elasticity, NumberOfLoops,
-         LoopType, Direction, CustomPosition, Ease, OverShot, StartDelay, Duration);
+  BASE(TweenChannel);
+  FIELDS(From, To, By, Vibrato, Elasticity, Direction, CustomPosition, OverShot);
 }
 DESCRIBE(TweenRotate) {
-  FIELDS(AnimationType, Enabled, From, To, By, UseCustomFromAndTo, Vibrato, Elasticity, NumberOfLoops,
-         LoopType, RotateMode, Ease, StartDelay, Duration);
+  BASE(TweenChannel);
+  FIELDS(From, To, By, Vibrato, Elasticity, RotateMode);
 }
 DESCRIBE(TweenScale) {
-  FIELDS(AnimationType, Enabled, From, To, By, UseCustomFromAndTo, Vibrato, Elasticity, NumberOfLoops,
-         LoopType, Ease, OverShot, StartDelay, Duration);
+  BASE(TweenChannel);
+  FIELDS(From, To, By, Vibrato, Elasticity, OverShot);
 }
 DESCRIBE(TweenFade) {
-  FIELDS(AnimationType, Enabled, From, To, By, UseCustomFromAndTo, NumberOfLoops, LoopType, Ease, StartDelay,
-         Duration);
+  BASE(TweenChannel);
+  FIELDS(From, To, By);
 }
 DESCRIBE(UIAnimation) {
   FIELDS(Move, Rotate, Scale, Fade, AnimationType);
@@ -32,11 +35,8 @@ engine::Tween TurnIn(engine::SceneObject* object, float degrees, float seconds, 
 }
 
 void UIAnimation::Reset(Animation::AnimationType type) {
-  Move = {.AnimationType = type};
-  Rotate = {.AnimationType = type};
-  Scale = {.AnimationType = type};
-  Fade = {.AnimationType = type};
-  AnimationType = type;
+  *this = UIAnimation();
+  AnimationType = Move.AnimationType = Rotate.AnimationType = Scale.AnimationType = Fade.AnimationType = type;
 }
 
 float UIAnimation::TotalDuration() const {

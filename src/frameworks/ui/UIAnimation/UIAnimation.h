@@ -40,73 +40,53 @@ enum class RotateMode { Shortest, Beyond360, WorldAxisAdd, LocalAxisAdd };
 // To an angle, or by an angle where the mode says so.
 engine::Tween TurnIn(engine::SceneObject* object, float degrees, float seconds, RotateMode mode);
 
-// Anchored position.
-struct TweenMove {
+// What the four channels of an animation have in common.
+struct TweenChannel {
   Animation::AnimationType AnimationType = Animation::AnimationType::Undefined;
   bool Enabled = false;
   bool UseCustomFromAndTo = false;
-  engine::Vector3 From, To, By;
-  int Vibrato = 5;
-  float Elasticity = 1;
   int NumberOfLoops = -1;
   engine::LoopType LoopType = engine::LoopType::Yoyo;
-  Animation::Direction Direction = Animation::Direction::Left;
-  engine::Vector3 CustomPosition;
   engine::Ease Ease = engine::Ease::Linear;
-  float OverShot = 0;
   float StartDelay = 0, Duration = 1;
 
   float TotalDuration() const { return StartDelay + Duration; }
+  DESCRIBED(TweenChannel)
+};
+
+// Anchored position.
+struct TweenMove : TweenChannel {
+  engine::Vector3 From, To, By;
+  int Vibrato = 5;
+  float Elasticity = 1;
+  Animation::Direction Direction = Animation::Direction::Left;
+  engine::Vector3 CustomPosition;
+  float OverShot = 0;
   DESCRIBED(TweenMove)
 };
 
 // Local angles in degrees; the screen shows the turn about z.
-struct TweenRotate {
-  Animation::AnimationType AnimationType = Animation::AnimationType::Undefined;
-  bool Enabled = false;
+struct TweenRotate : TweenChannel {
   engine::Vector3 From, To, By;
-  bool UseCustomFromAndTo = false;
   int Vibrato = 10;
   float Elasticity = 1;
-  int NumberOfLoops = -1;
-  engine::LoopType LoopType = engine::LoopType::Yoyo;
   Animation::RotateMode RotateMode = Animation::RotateMode::Beyond360;
-  engine::Ease Ease = engine::Ease::Linear;
-  float StartDelay = 0, Duration = 1;
-
-  float TotalDuration() const { return StartDelay + Duration; }
   DESCRIBED(TweenRotate)
 };
 
-struct TweenScale {
-  Animation::AnimationType AnimationType = Animation::AnimationType::Undefined;
-  bool Enabled = false;
+struct TweenScale : TweenChannel {
+  TweenScale() { Duration = 0.3f; }
+
   engine::Vector3 From{0.7f, 0.7f, 1}, To{1.2f, 1.2f, 1}, By{0.1f, 0.1f, 1};
-  bool UseCustomFromAndTo = false;
   int Vibrato = 5;
   float Elasticity = 1;
-  int NumberOfLoops = -1;
-  engine::LoopType LoopType = engine::LoopType::Yoyo;
-  engine::Ease Ease = engine::Ease::Linear;
   float OverShot = 0;
-  float StartDelay = 0, Duration = 0.3f;
-
-  float TotalDuration() const { return StartDelay + Duration; }
   DESCRIBED(TweenScale)
 };
 
 // Alpha of the element's canvas group.
-struct TweenFade {
-  Animation::AnimationType AnimationType = Animation::AnimationType::Undefined;
-  bool Enabled = false;
+struct TweenFade : TweenChannel {
   float From = 0, To = 0, By = 0.5f;
-  bool UseCustomFromAndTo = false;
-  int NumberOfLoops = -1;
-  engine::LoopType LoopType = engine::LoopType::Yoyo;
-  engine::Ease Ease = engine::Ease::Linear;
-  float StartDelay = 0, Duration = 1;
-
-  float TotalDuration() const { return StartDelay + Duration; }
   DESCRIBED(TweenFade)
 };
 

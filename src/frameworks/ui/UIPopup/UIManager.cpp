@@ -21,7 +21,10 @@ const bool hasStep = [] {
                   [](std::string_view name, std::string& answer) {
                     if (!Templates::Exists(name)) return answer = "there is no such template", false;
                     UIManager::ShowPopup(std::string(name));
-                    return true;
+                    Application::Current()->StepFor(3 * Driver::Frame);
+                    const UIPopup* popup = UIManager::Instance()->GetPopup(name);
+                    if (popup && popup->VisibilityState() < VisibilityState::Hiding) return true;
+                    return answer = "it went at once, as one does that isn't told what to show", false;
                   });
   return true;
 }();

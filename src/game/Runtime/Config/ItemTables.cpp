@@ -2,9 +2,6 @@
 
 namespace Quillora {
 
-DESCRIBE(ConfigItemTypeRecord) {
-  FIELDS(ItemType, SubCategory, Category, Equal, RangeMin, RangeMax, Contain);
-}
 DESCRIBE(ConfigCurrencyRecord) {
   FIELDS(Currency, StartValue);
 }

@@ -8,19 +8,10 @@
 
 namespace Quillora {
 
-// A rule by which a reward's id tells what it is.
-struct ConfigItemTypeRecord {
-  Quillora::ItemType ItemType = Quillora::ItemType::None;
-  std::string SubCategory;
-  std::string Category;
-  std::string Equal;    // the id itself
-  int RangeMin = 0;     // or a number from here
-  int RangeMax = 0;     // to there
-  std::string Contain;  // or a part of the id
-  DESCRIBED(ConfigItemTypeRecord)
-};
+using ConfigItemTypeRecord = Orvo::ItemTypeRecord<ItemType>;
 
-class ConfigItemType : public Orvo::ItemTypeTable<ConfigItemTypeRecord> {};
+// Tells from a reward's id what it is.
+class ConfigItemType : public Orvo::ItemTypeTable<ItemType> {};
 
 struct ConfigCurrencyRecord {
   CurrencyType Currency = CurrencyType::Essence;
