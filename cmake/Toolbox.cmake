@@ -11,6 +11,8 @@ foreach(module sdl2 SDL2_image SDL2_mixer vorbisfile epoxy freetype2 sqlite3 lib
   pkg_check_modules(${name} REQUIRED IMPORTED_TARGET ${module})
   add_library(outside_${name} ALIAS PkgConfig::${name})
 endforeach()
+# It wants macros redefined that the precompiled headers have defined already.
+set_target_properties(PkgConfig::sdl2_mixer PROPERTIES INTERFACE_COMPILE_OPTIONS "")
 add_library(outside_fmt ALIAS fmt::fmt)
 add_library(outside_json ALIAS nlohmann_json::nlohmann_json)
 add_library(outside_box2d ALIAS box2d::box2d)
@@ -186,6 +188,7 @@ endfunction()
 # One test program a library, from tests/<folder of the library>/.
 function(house_tests)
   house_precompile(common_test_headers engine <engine/Precompiled.h> <gtest/gtest.h> <gmock/gmock.h>)
+  target_link_libraries(common_test_headers PRIVATE GTest::gtest)
   foreach(name ${ARGN})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${name}/*.cpp)
     if(sources)
