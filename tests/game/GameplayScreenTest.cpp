@@ -184,6 +184,25 @@ TEST_F(GameplayScreenTest, AChoiceWaitsForOtherWindowsAndAutoCraftForTheChoice) 
   EXPECT_TRUE(IsOpen("VelmoraCraftChoice")) << "nothing would be crafted, and nobody knew why";
 }
 
+TEST_F(GameplayScreenTest, AChoiceNeverLiesOverAWindowThatHasJustBeenOpened) {
+  FillBook();
+  GoTo(1, 5);
+  for (double moment = 0.5; moment < 1.5; moment += 0.05) {
+    SCOPED_TRACE(moment);
+    Book().SetGuaranteedCraft("Fire_1a", 1);
+    Tap("BtnCraft");
+    Play(moment);
+    auto* level = Find("Panel/BtnLevel")->GetComponent<Button>();
+    if (!UIManager::GetComingPopup() && !IsOpen("VelmoraCraftChoice")) level->OnClick();
+    Play(1.5);
+    EXPECT_NE(IsOpen("VelmoraCraftChoice"), IsOpen("ProbabilityInfomation"));
+    if (IsOpen("ProbabilityInfomation")) UIManager::GetVisiblePopup("ProbabilityInfomation")->Hide(true);
+    Play(0.6);
+    Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
+    Play(1.2);
+  }
+}
+
 TEST_F(GameplayScreenTest, ASimplePlayerAnswersWhatAutoCraftAsks) {
   FillBook();
   Game().Wallet()->Set(CurrencyType::Essence, 1000);

@@ -1,6 +1,8 @@
 #include "engine/app/Driver.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
+#include "frameworks/ui/Tutorial/TutorialHand.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/RunningGameTest.h"
 #include "game/Runtime/GameDriver.h"
@@ -102,6 +104,26 @@ TEST_F(ProgressScreensTest, WhatOpensIsAnnouncedOnce) {
   }
   GoTo(4, 1);
   EXPECT_TRUE(hears("A third pet can join you!"));
+}
+
+TEST_F(ProgressScreensTest, WhoWasAwayForLongIsGreetedInTheBattle) {
+  auto* tip = Sorvani::Tutorial::TutorialTip::Instance();
+  auto isGreeted = [&](double hours) {
+    StayAway(hours * 3600);
+    Play(3);
+    const bool isGreeted = tip->GetComponent<CanvasGroup>()->Alpha() > 0.9f &&
+                           tip->GetComponentInChildren<Label>()->Text().starts_with("Welcome back!");
+    Play(5);
+    return isGreeted;
+  };
+  SimplePlayer::Begin(0.5f);
+  Play(5);
+  SimplePlayer::End();
+  EXPECT_FALSE(isGreeted(0.2));
+  EXPECT_TRUE(isGreeted(9));
+  UIManager::ShowPopup("ProbabilityInfomation");
+  Play(0.5);
+  EXPECT_FALSE(isGreeted(9)) << "nothing lies over a window";
 }
 
 class AutoCraftTest : public ProgressScreensTest {

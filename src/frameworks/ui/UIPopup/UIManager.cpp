@@ -98,6 +98,11 @@ UIPopup* UIManager::GetTopVisiblePopup() {
   return popups ? popups->GetTopVisiblePopup() : nullptr;
 }
 
+UIPopup* UIManager::GetComingPopup() {
+  UIPopupManager* popups = Popups();
+  return popups ? popups->GetComingPopup() : nullptr;
+}
+
 int UIManager::GetVisiblePopupCount() {
   UIPopupManager* popups = Popups();
   return popups ? static_cast<int>(popups->VisiblePopups().size()) : 0;

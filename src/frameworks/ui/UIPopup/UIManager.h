@@ -31,6 +31,7 @@ public:
   // Only popups whose show has ended count as visible.
   static UIPopup* GetVisiblePopup(std::string_view popupName);
   static UIPopup* GetTopVisiblePopup();
+  static UIPopup* GetComingPopup();  // asked for, and not yet all there
   static int GetVisiblePopupCount();
   static void HideAllPopups(bool instantHide);
   static void DestroyAllPopups();

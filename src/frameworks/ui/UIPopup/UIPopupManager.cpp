@@ -1,6 +1,7 @@
 #include "frameworks/ui/UIPopup/UIPopupManager.h"
 
 #include <algorithm>
+#include <ranges>
 #include <stdexcept>
 
 #include "engine/app/Device.h"
@@ -196,6 +197,14 @@ UIPopup* UIPopupManager::GetTopVisiblePopup() const {
 UIPopup* UIPopupManager::GetVisiblePopup(std::string_view popupName) const {
   for (const Ref<UIPopup>& popup : _visiblePopups) {
     if (popup && popup->Name() == popupName) return popup;
+  }
+  return nullptr;
+}
+
+UIPopup* UIPopupManager::GetComingPopup() const {
+  for (const Entry& popup : std::views::reverse(_popups)) {
+    UIPopup* coming = popup.Controller ? popup.Controller->Popup() : nullptr;
+    if (coming && coming->IsComing()) return coming;
   }
   return nullptr;
 }

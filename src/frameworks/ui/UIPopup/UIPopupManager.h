@@ -87,6 +87,7 @@ public:
   const std::vector<engine::Ref<UIPopup>>& VisiblePopups() const { return _visiblePopups; }
   UIPopup* GetTopVisiblePopup() const;
   UIPopup* GetVisiblePopup(std::string_view popupName) const;
+  UIPopup* GetComingPopup() const;  // the newest that is on its way; none
   void AddVisiblePopup(UIPopup* popup);
   void RemoveVisiblePopup(UIPopup* popup);
   void RemoveNullsFromVisiblePopups();

@@ -5,7 +5,6 @@
 
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/Format.h"
-#include "frameworks/ui/UINotice.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
@@ -296,10 +295,7 @@ std::vector<DefeatAdvice> GameplayStatus::AdviseAfterDefeat(const VelmoraPrototy
     VelmoraTabBarItem* tab = frame && frame->MainMenu() ? frame->MainMenu()->GetTab(state) : nullptr;
     add(std::move(text), tab ? tab->Owner()->Find("Icon") : nullptr);
   };
-  auto waits = [](NoticeKey key) {
-    const auto* notice = Sorvani::UI::UINoticeManager<std::string>::Instance().GetNotice(EnumName(key));
-    return notice && notice->Status != Sorvani::UI::NoticeStatus::None;
-  };
+  auto waits = &VelmoraTabBarGlobalManager::HasNotice;
 
   const bool canCraft = game.Wallet()->Get(CurrencyType::Essence) > 0;
   if (!canCraft) {

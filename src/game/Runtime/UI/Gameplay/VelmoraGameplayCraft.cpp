@@ -76,8 +76,8 @@ bool VelmoraGameplayCraft::IsSellGoldEffectPlaying() const {
 }
 
 bool VelmoraGameplayCraft::IsAnotherWindowOpen() const {
-  const Orvo::UI::UIPopup* top = UIManager::GetTopVisiblePopup();
-  return top && top->Owner() != Owner();
+  auto isAnother = [this](const Orvo::UI::UIPopup* popup) { return popup && popup->Owner() != Owner(); };
+  return isAnother(UIManager::GetTopVisiblePopup()) || isAnother(UIManager::GetComingPopup());
 }
 
 // While the game is away nobody watches, and it may never come back.

@@ -17,7 +17,8 @@ namespace Quillora::UI {
 using namespace engine;
 
 DESCRIBE(VelmoraProbabilityRarityRowView) {
-  FIELDS(_btnRow, _imgRarity, _imgIconRarity, _txtRarityName, _txtCurrentPercent, _txtNextPercent, _imgFlash);
+  FIELDS(_btnRow, _imgRarity, _imgIconRarity, _txtRarityName, _txtCurrentPercent, _txtNextPercent, _imgFlash,
+         _riseColor, _fallColor);
 }
 DESCRIBE(VelmoraProbabilityPopup) {
   BASE(UIPopup);
@@ -79,6 +80,10 @@ void VelmoraProbabilityRarityRowView::Bind(VelmoraRarity rarity, const Sprite* r
   BindLook(rarity, raritySprite, VelmoraUtils::GetDisplayName(rarity));
   ShowText(_txtCurrentPercent, Percent(currentPercent));
   ShowText(_txtNextPercent, Percent(nextPercent));
+  if (!_txtNextPercent) return;
+  _txtNextPercent->SetColor(nextPercent > currentPercent   ? _riseColor
+                            : nextPercent < currentPercent ? _fallColor
+                                                           : Color::White);
 }
 
 void VelmoraProbabilityRarityRowView::BindAutoCraftFilter(VelmoraRarity rarity, const Sprite* raritySprite,

@@ -54,6 +54,7 @@ private:
   engine::Ref<engine::Image> _imgRarity, _imgIconRarity;
   engine::Ref<engine::Label> _txtRarityName, _txtCurrentPercent, _txtNextPercent;
   engine::Ref<engine::Image> _imgFlash;  // none: "ImgFlash"
+  engine::Color _riseColor, _fallColor;  // of a chance that changes with the next level
 
   VelmoraRarity _boundRarity = VelmoraRarity::Common;
   bool _autoFilterSelected = false;

@@ -108,6 +108,9 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
     return _txtHint->SetText(
         Orvo::Format("Tired of selling? Untick {0} in Auto, and it sells them itself!", rarity));
   }
+  if (_game->IsAutoCraftEnabled() && crafted.InstanceId % 3 == 0) {
+    return _txtHint->SetText("Close this window to pause Auto. The spell waits for you.");
+  }
   if (_game->Inventory()->TotalCraftCount() <= CraftsToLearnTheButtons) return;
   std::vector<std::string> stats = {crafted.GetSpellType() == SpellType::Defense ? "Health" : "Damage"};
   for (const VelmoraSpellSubStat& stat : crafted.SubStats) stats.push_back(EnumName(stat.Type));

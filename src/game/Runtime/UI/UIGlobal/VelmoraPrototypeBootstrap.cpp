@@ -2,7 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/app/Device.h"
+#include "engine/time/Time.h"
 #include "engine/ui/Fades.h"
+#include "frameworks/core/Utils/DateUtils.h"
+#include "frameworks/ui/Tutorial/TutorialHand.h"
+#include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
@@ -38,6 +43,13 @@ namespace Quillora {
 
 using namespace engine;
 using Orvo::UI::UIManager;
+using Sorvani::Tutorial::TutorialManager;
+using Sorvani::Tutorial::TutorialTip;
+
+namespace {
+constexpr int LongAbsence = 3600;
+constexpr float SecondsUntilGreeting = 1.5f, GreetingSeconds = 4, LatestGreeting = 30;
+}  // namespace
 
 DESCRIBE(VelmoraUIGlobal) {
   FIELDS(CurrencyBurstFlyEffect, ObjCurrencyContainer, ObjCurrencyGold, ObjCurrencyGem, _uiMainMenu);
@@ -61,6 +73,46 @@ void VelmoraPrototypeBootstrap::OnStart() {
   BindBattleProgress();
   SyncUIGlobalState();
   if (_autoShowPopup) ShowFirstPopup();
+  if (_game && _game->IdleReward() && _game->IdleReward()->PendingCollectionSeconds() >= LongAbsence)
+    _greeting = StartRoutine(Greet());
+}
+
+// Phones keep the game in the background for days.
+void VelmoraPrototypeBootstrap::OnPause(bool paused) {
+  const int64_t now = Orvo::DateUtils::UtcSecondNow();
+  if (paused) {
+    _leftAt = now;
+  } else if (_leftAt > 0 && now - _leftAt >= LongAbsence && !_greeting.IsRunning()) {
+    _greeting = StartRoutine(Greet());
+  }
+}
+
+Routine VelmoraPrototypeBootstrap::Greet() {
+  auto isBattleInSight = [] {
+    const auto* top = UIManager::GetTopVisiblePopup();
+    return top && top == UI::FindVisiblePopup(PopupName::VelmoraGameplay) && !UIManager::GetComingPopup();
+  };
+  co_await RealSeconds(SecondsUntilGreeting);
+  const double latest = Time::RealNow() + LatestGreeting;
+  co_await Until(this, [=] { return isBattleInSight() || Time::RealNow() > latest; });
+  const Ref<TutorialTip> tip = TutorialTip::Instance();
+  if (!tip || !isBattleInSight() || TutorialManager::Instance()->CurrentStep()) co_return;
+  const Vector2 screen = Device::ScreenSize();
+  tip->Show(
+      {.ScreenPoint = {screen.x / 2, screen.y * 0.72f}, .Message = "Welcome back!\n" + NewsAfterAbsence()},
+      0.3f);
+  for (float seconds = 0; seconds < GreetingSeconds && isBattleInSight(); seconds += Time::RealDelta())
+    co_await NextFrame();
+  if (tip) tip->Hide(false);
+}
+
+std::string VelmoraPrototypeBootstrap::NewsAfterAbsence() const {
+  if (VelmoraTabBarGlobalManager::HasNotice(NoticeKey::IncubateEggNotice))
+    return "An egg waits for you in Pets.";
+  if (_game->Probability()->IsUpgradeCompleted()) return "Your book is ready to level up.";
+  if (VelmoraFeatureLockingManager::UnlockFeature(VelmoraFeature::Dungeons))
+    return "The dungeons are waiting.";
+  return "Your chest has something for you.";
 }
 
 void VelmoraPrototypeBootstrap::BindBattleProgress() {

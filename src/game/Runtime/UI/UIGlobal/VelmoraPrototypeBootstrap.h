@@ -67,9 +67,13 @@ class VelmoraPrototypeBootstrap : public engine::Component {
   COMPONENT(VelmoraPrototypeBootstrap)
 protected:
   void OnStart() override;
+  void OnPause(bool paused) override;
   void OnDestroy() override { UnbindBattleProgress(); }
 
 private:
+  // After an hour or more away the wizard says hello, and what has got ready meanwhile.
+  engine::Routine Greet();
+  std::string NewsAfterAbsence() const;
   void BindBattleProgress();
   void UnbindBattleProgress();
   engine::Routine Announce();
@@ -87,7 +91,8 @@ private:
 
   std::vector<FeatureOpening> _openings;
   std::vector<const FeatureOpening*> _newOpenings;  // that the player hasn't heard of yet
-  engine::RoutineHandle _announcing;
+  engine::RoutineHandle _announcing, _greeting;
+  int64_t _leftAt = 0;  // UTC seconds; 0 after a start
 
   engine::Ref<VelmoraBattleManager> _boundBattleManager;
 };

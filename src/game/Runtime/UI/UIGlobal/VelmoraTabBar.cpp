@@ -153,6 +153,11 @@ void VelmoraTabBarGlobalManager::ShowNotice(NoticeKey key, bool isOn) {
       EnumName(key), isOn ? NoticeStatus::Red : NoticeStatus::None, 0);
 }
 
+bool VelmoraTabBarGlobalManager::HasNotice(NoticeKey key) {
+  const auto* notice = Sorvani::UI::UINoticeManager<std::string>::Instance().GetNotice(EnumName(key));
+  return notice && notice->Status != Sorvani::UI::NoticeStatus::None;
+}
+
 void VelmoraTabBarGlobalManager::RefreshDungeonNotification() {
   _nextDungeonNotificationRefreshAt = Time::RealNow() + std::max(_dungeonNotificationRefreshInterval, 0.2f);
   VelmoraTabBarItem* tab = GetTab(TabBarState::Dungeons);

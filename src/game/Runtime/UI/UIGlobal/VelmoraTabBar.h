@@ -64,6 +64,7 @@ public:
   VelmoraTabBarItem* GetTab(TabBarState state) const;
   VelmoraTabBarItem* CurrentTab() const { return _currentTab; }
 
+  static bool HasNotice(NoticeKey key);  // whether its badge is shown
   // The dungeons' tab has a red dot while one of them can be entered.
   void RefreshDungeonNotification();
 
