@@ -7,6 +7,7 @@
 #include "engine/base/Math.h"
 #include "engine/graphics/Camera.h"
 #include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
@@ -233,6 +234,7 @@ void StageManager::RegisterEnemy(TD::Unit* unit) {
 
 void StageManager::Introduce(const TD::Unit& unit) {
   constexpr float Seconds = 2.5f, Inwards = 0.75f;  // a name needs room at the board's edge
+  Orvo::UI::PlaySFX("curse");
   const engine::Vector3 place = unit.Owner()->Position();
   ShowFloatingText({place.x * Inwards, place.y + unit.Height()},
                    BuildingInfo::GetName(std::exchange(_newcomer, "")) + "!", {.Duration = Seconds});
