@@ -28,11 +28,12 @@ def write(path, text):
 
 
 def batches(name, folder):
-    """As in cmake/Toolbox.cmake: reading headers is most of a compile."""
+    """As in cmake/Toolbox.cmake: reading headers is most of a compile, and each source has the same ones before it."""
+    headers = 'src/engine/Precompiled.h' if name in LAYERS else 'cmake/game_headers.h'
     sources = sorted(glob.glob(f'src/{folder}/**/*.cpp', recursive=True))
     for start in range(0, len(sources), 8):
         path = f'{PAGE}/batches/{name}_{start // 8}.cpp'
-        write(path, ''.join(f'#include "{os.path.relpath(source, os.path.dirname(path))}"\n' for source in sources[start:start + 8]))
+        write(path, ''.join(f'#include "{os.path.relpath(source, os.path.dirname(path))}"\n' for source in [headers, *sources[start:start + 8]]))
         yield path
 
 
