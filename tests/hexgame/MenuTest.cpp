@@ -164,7 +164,7 @@ TEST_F(MenuTest, CoinsBuyLevelsAndSkillsOnceEach) {
 }
 
 TEST_F(MenuTest, TheFirstWinOfAStageBringsItsReward) {
-  Begin(4);
+  Begin(14);
   StartBattle();
   Battle()->EndStage(true);
   Play(1);

@@ -44,15 +44,15 @@ TEST_F(HexPlayerDataTest, CurrenciesNeverGoBelowZero) {
 }
 
 TEST_F(HexPlayerDataTest, AStagePaysForItsFirstWinOnlyOnce) {
-  double gems = 5;  // stage 5
-  PayStage(5, 1, true);
+  double gems = 5;  // stage 15
+  PayStage(15, 1, true);
   EXPECT_EQ(player->Gem()->Value(), gems);
-  EXPECT_EQ(player->Profile()->GetCompletedStage(), 5);
+  EXPECT_EQ(player->Profile()->GetCompletedStage(), 15);
   EXPECT_TRUE(FeatureLockingManager::UnlockFeature(TholmFeature::SkillTree));
-  PayStage(5, 1, true);
+  PayStage(15, 1, true);
   EXPECT_EQ(player->Gem()->Value(), gems);
   player->Profile()->CompleteStage(3);
-  EXPECT_EQ(player->Profile()->GetCompletedStage(), 5);
+  EXPECT_EQ(player->Profile()->GetCompletedStage(), 15);
 }
 
 // New stages won in a row pay 30, 35, 40, 45 and 60 coins more than usual, and then the same again.
@@ -62,7 +62,7 @@ TEST_F(HexPlayerDataTest, EachStepOfAWinningStreakPays) {
     PayStage(stage, 0, isWin);
     return player->Coin()->Value() - before;
   };
-  int stage = 0;
+  int stage = 20;  // no coins wait for a first win there
   for (double step : {30, 35, 40, 45, 60, 30, 35}) {
     double first = coinsFor(++stage), again = coinsFor(stage);
     EXPECT_EQ(first - again, step);
@@ -73,16 +73,16 @@ TEST_F(HexPlayerDataTest, EachStepOfAWinningStreakPays) {
 }
 
 TEST_F(HexPlayerDataTest, AKillAfterAWinPaysAllOrNothing) {
-  PayStage(5, 2, true);
+  PayStage(15, 2, true);
   Kill();
   EXPECT_EQ(player->Profile()->GetCompletedStage(), 0);
   EXPECT_EQ(player->Profile()->WinStreak(), 0);
   EXPECT_EQ(player->Gem()->Value() + player->Coin()->Value(), 0);
-  PayStage(5, 2, true);
+  PayStage(15, 2, true);
   double coins = player->Coin()->Value();
   RunFrame();
   Kill();
-  EXPECT_EQ(player->Profile()->GetCompletedStage(), 5);
+  EXPECT_EQ(player->Profile()->GetCompletedStage(), 15);
   EXPECT_EQ(player->Profile()->WinStreak(), 1);
   EXPECT_EQ(player->Gem()->Value(), 5);
   EXPECT_EQ(player->Coin()->Value(), coins);
