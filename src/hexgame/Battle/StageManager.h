@@ -77,6 +77,9 @@ public:
   // False if no gate will send any more.
   bool TryGetNextEnemyIncomingTime(float& remainingSeconds) const;
 
+  // What no stage before this one has had: a building, or somebody who hasn't come yet.
+  const std::string& Newcomer() const { return _newcomer; }
+
   // Perk choices are shown one after the other, and the battle stands still meanwhile.
   void EnqueueTowerRogueliteChoice() { Enqueue(UIRogueliteChoicePopup::Source::TowerDestroy); }
   void EnqueueLevelUpRogueliteChoice() { Enqueue(UIRogueliteChoicePopup::Source::LevelUp); }
@@ -126,7 +129,7 @@ private:
   int _redBuildingAlive = 0;
   int _redEnemyAlive = 0;
   bool _hasMetEnemies = false;
-  std::string _newcomer;  // whom nobody has met before this stage, until he comes
+  std::string _newcomer;
   bool _isLastStandShown = false;
   std::vector<Gate> _gates;
   std::deque<UIRogueliteChoicePopup::Source> _pendingChoices;

@@ -11,6 +11,7 @@
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Battle/StageManager.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Shop/BuildingShopUI.h"
@@ -20,7 +21,7 @@
 namespace Tarnholm {
 
 DESCRIBE(BuildingShopSlotUI) {
-  FIELDS(_icon, _costRoot, _costText, _starText, _starRoot, _lockRoot, _emptyRoot, _costNormalColor,
+  FIELDS(_icon, _costRoot, _costText, _starText, _starRoot, _lockRoot, _emptyRoot, _newTag, _costNormalColor,
          _costInsufficientColor, _returnTweenDuration, _returnTweenEase);
   METHODS(OnClick);
 }
@@ -78,6 +79,9 @@ void BuildingShopSlotUI::SetItem(const std::optional<BuildingShopItem>& item) {
   if (_lockRoot) _lockRoot->SetActive(item && item->Locked);
   if (_costRoot) _costRoot->SetActive(item.has_value());
   if (_starRoot) _starRoot->SetActive(item.has_value());
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  const StageManager* stage = battle ? battle->StageManager() : nullptr;
+  if (_newTag) _newTag->SetActive(item && stage && stage->Newcomer() == engine::EnumName(item->Id));
   if (_costText) _costText->SetText(item ? std::to_string(item->Cost) : "");
   if (_starText) _starText->SetText(item ? std::to_string(item->Star) : "");
   const std::string picture = item ? engine::EnumName(item->Id) + "_" + std::to_string(item->Star) : "";
