@@ -47,12 +47,17 @@ class Browser:
             self.log.append(' '.join(str(part.get('value', part.get('description', ''))) for part in about['args']))
             if about['type'] == 'error':
                 self.errors.append(self.log[-1])
+        elif message.get('method') == 'Tracing.dataCollected':
+            self.trace += about['value']
+        elif message.get('method') == 'Tracing.tracingComplete':
+            self.is_traced = True
         elif message.get('method') == 'Runtime.exceptionThrown':
             details = about['exceptionDetails']
             self.errors.append(details.get('exception', {}).get('description') or details['text'])
         return message
 
-    def open(self, address):
+    def open(self, address, watch=None):
+        """With a script that runs before the page's own, and a profile of its work."""
         self.session = None
         self.target = self.ask('Target.createTarget', url='about:blank')['targetId']
         self.session = self.ask('Target.attachToTarget', targetId=self.target, flatten=True)['sessionId']
@@ -61,7 +66,23 @@ class Browser:
         self.ask('Emulation.setDeviceMetricsOverride', width=self.size[0], height=self.size[1], deviceScaleFactor=self.density, mobile=True)
         self.ask('Emulation.setTouchEmulationEnabled', enabled=True, maxTouchPoints=5)
         self.ask('Emulation.setCPUThrottlingRate', rate=self.slower)
+        if watch:
+            self.ask('Page.addScriptToEvaluateOnNewDocument', source=watch)
+            self.ask('Profiler.enable')
+            self.ask('Profiler.setSamplingInterval', interval=500)
+            self.ask('Profiler.start')
+            self.trace, self.is_traced = [], False
+            categories = ['devtools.timeline', 'disabled-by-default-devtools.timeline']
+            self.ask('Tracing.start', traceConfig={'includedCategories': categories, 'excludedCategories': ['*']})
         self.ask('Page.navigate', url=address)
+
+    def end_watch(self):
+        """What the browser has done since, and where its page was found meanwhile."""
+        profile = self.ask('Profiler.stop')['profile']
+        self.ask('Tracing.end')
+        while not self.is_traced:
+            self.read()
+        return self.trace, profile
 
     def close_page(self):
         target, self.session = self.target, None
@@ -88,6 +109,15 @@ class Browser:
         time.sleep(seconds)
         self.ask('Input.dispatchTouchEvent', type='touchEnd', touchPoints=[])
 
+    def drag(self, start, end, seconds=0.4):
+        self.ask('Input.dispatchTouchEvent', type='touchStart', touchPoints=[{'x': start[0], 'y': start[1]}])
+        for step in range(1, 11):
+            time.sleep(seconds / 10)
+            x, y = (a + (b - a) * step / 10 for a, b in zip(start, end))
+            self.ask('Input.dispatchTouchEvent', type='touchMove', touchPoints=[{'x': x, 'y': y}])
+        time.sleep(0.1)
+        self.ask('Input.dispatchTouchEvent', type='touchEnd', touchPoints=[])
+
     def picture(self, path):
         with open(path, 'wb') as file:
             file.write(base64.b64decode(self.ask('Page.captureScreenshot', format='png')['data']))
@@ -106,3 +136,43 @@ class Browser:
             self.process.wait(20)
         except subprocess.TimeoutExpired:
             self.process.kill()
+
+
+class Game:
+    """A game's page, and what its own driver tells of it."""
+
+    def __init__(self, browser, address, watch=None):
+        self.browser = browser
+        browser.open(address, watch)
+        if not browser.wait('window.Module && !document.getElementById("cover")', 120):
+            raise RuntimeError(f'nothing was drawn: {browser.errors or browser.log}')
+
+    def drive(self, steps):
+        return self.browser.evaluate(f"Module.ccall('Drive', 'boolean', ['string'], [{json.dumps(steps)}])")
+
+    def read(self, value):
+        start = len(self.browser.log)
+        if not self.drive(f'print {value}'):
+            return None  # there is no such thing now
+        text = '\n'.join(self.browser.log[start:])
+        try:
+            return json.loads(text)
+        except ValueError:
+            return text
+
+    def touch(self, *names):
+        """The first that a finger can reach, by a real touch."""
+        for _ in range(200):
+            for name in names:
+                if place := self.find(name):
+                    return self.browser.touch(place)
+            time.sleep(0.1)
+        raise RuntimeError(f'{name} can not be touched: {self.read(f"{name}.place")}')
+
+    def find(self, name):
+        """The point of the page where a finger reaches it; None if none does."""
+        place = self.read(f'{name}.place')
+        if not isinstance(place, list):
+            return None
+        density, height = self.browser.evaluate('[Module.canvas.width / innerWidth, Module.canvas.height]')
+        return place[0] / density, (height - place[1]) / density

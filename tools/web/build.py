@@ -14,7 +14,7 @@ PAGE = 'build/page'
 
 OURS = (f'-std=c++20 -fno-threadsafe-statics -Isrc -Itools/web/include -isystem {INCLUDE}/SDL2 -isystem {INCLUDE}/freetype2 '
         f'-isystem {INCLUDE}/imgui -Wall -Wno-invalid-offsetof')
-LINK = ('em++ -O2 -fwasm-exceptions -sSUPPORT_LONGJMP=wasm -sMAX_WEBGL_VERSION=2 -sMIN_WEBGL_VERSION=2 -sALLOW_MEMORY_GROWTH=1 '
+LINK = ('em++ -O2 --emit-symbol-map -fwasm-exceptions -sSUPPORT_LONGJMP=wasm -sMAX_WEBGL_VERSION=2 -sMIN_WEBGL_VERSION=2 -sALLOW_MEMORY_GROWTH=1 '
         '-sINITIAL_MEMORY=64MB -sTOTAL_STACK=4MB -sENVIRONMENT=web,worker -sEXPORTED_RUNTIME_METHODS=FS,ENV,HEAPU8,ccall,addRunDependency,removeRunDependency '
         "'-sDEFAULT_LIBRARY_FUNCS_TO_INCLUDE=$$autoResumeAudioContext,$$dynCall' -sFORCE_FILESYSTEM=1")
 

@@ -4,7 +4,7 @@
 Pictures of what it saw lie in pictures/."""
 import json, os, shutil, sys, tempfile, threading, time
 
-from browser import Browser
+from browser import Browser, Game
 from serve import open_server
 
 results = []
@@ -13,40 +13,6 @@ results = []
 def expect(holds, what):
     results.append(bool(holds))
     print(f'{"ok    " if holds else "FAILED"} {what}', flush=True)
-
-
-class Game:
-    """A game's page, and what its own driver tells of it."""
-
-    def __init__(self, browser, address):
-        self.browser = browser
-        browser.open(address)
-        if not browser.wait('window.Module && !document.getElementById("cover")', 120):
-            raise RuntimeError(f'nothing was drawn: {browser.errors or browser.log}')
-
-    def drive(self, steps):
-        return self.browser.evaluate(f"Module.ccall('Drive', 'boolean', ['string'], [{json.dumps(steps)}])")
-
-    def read(self, value):
-        start = len(self.browser.log)
-        if not self.drive(f'print {value}'):
-            return None  # there is no such thing now
-        text = '\n'.join(self.browser.log[start:])
-        try:
-            return json.loads(text)
-        except ValueError:
-            return text
-
-    def touch(self, *names):
-        """The first that a finger can reach, by a real touch."""
-        for _ in range(200):
-            for name in names:
-                place = self.read(f'{name}.place')
-                if isinstance(place, list):
-                    density, height = self.browser.evaluate('[Module.canvas.width / innerWidth, Module.canvas.height]')
-                    return self.browser.touch((place[0] / density, (height - place[1]) / density))
-            time.sleep(0.1)
-        raise RuntimeError(f'{name} can not be touched: {place}')
 
 
 def play_quillora(game):

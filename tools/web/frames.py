@@ -1,0 +1,182 @@
+#!/usr/bin/env python3
+"""Plays the battles of the built pages and tells how long the games work for a frame: tools/web/frames.py [quillora|tarnholm ...]
+
+Counted is the time of the processor, as that of a phone which is four times slower: so others may use the machine meanwhile.
+A first visit is followed by the next one of the same player. Of the longest frames it tells what they spent their time on."""
+import bisect, collections, itertools, os, re, shutil, sys, tempfile, threading, time
+
+from browser import Browser, Game
+from serve import open_server
+
+PAGE = os.path.dirname(os.path.abspath(__file__)) + '/../../build/page'
+SLOWER = 4  # than this processor is the phone's
+SECONDS = 45
+WARM_UP = 10  # seconds that are told on their own
+MEDIAN, SLOWEST, FIRST_SEEN = 8, 16, 60  # milliseconds that a frame may take: most, 99 of 100, each
+
+# No graphics chip is here, so painting is left out. A single helper draws pictures, so that they come as late as on a phone.
+# Memory that is touched for the first time costs a virtual machine far more than a phone, so that is done before.
+WATCH = '''
+for (const name of ['drawArrays', 'drawElements', 'drawArraysInstanced', 'drawElementsInstanced']) {
+  const draw = WebGL2RenderingContext.prototype[name];
+  WebGL2RenderingContext.prototype[name] = function(...how) { if (window.isPainting) draw.apply(this, how); };
+}
+Object.defineProperty(navigator, 'hardwareConcurrency', {value: 2});
+
+const instantiate = WebAssembly.instantiate;
+WebAssembly.instantiate = async (...parts) => {
+  const instance = await instantiate(...parts);
+  const bytes = new Uint8Array(Object.values(instance.exports).find(part => part instanceof WebAssembly.Memory).buffer);
+  for (let i = 0; i < bytes.length; i += 4096) bytes[i] ^= 0;
+  return instance;
+};
+const getContext = HTMLCanvasElement.prototype.getContext;
+HTMLCanvasElement.prototype.getContext = function(...how) {
+  const context = getContext.apply(this, how), side = 2048, bytes = new Uint8Array(4 * side * side);
+  const texture = context.createTexture();
+  context.bindTexture(context.TEXTURE_2D, texture);
+  for (let i = 0; i < 4; ++i) context.texImage2D(context.TEXTURE_2D, 0, context.RGBA, side, side, 0, context.RGBA, context.UNSIGNED_BYTE, bytes);
+  context.deleteTexture(texture);
+  return context;
+};
+'''
+
+
+class Profile:
+    """What the page was found at, every half a millisecond."""
+
+    def __init__(self, name, profile):
+        with open(f'{PAGE}/{name}.js.symbols') as file:
+            self.symbols = dict(line.rstrip('\n').split(':', 1) for line in file)
+        self.names = {node['id']: self.name_of(node['callFrame']['functionName']) for node in profile['nodes']}
+        self.parents = {child: node['id'] for node in profile['nodes'] for child in node.get('children', ())}
+        self.samples = profile['samples']
+        self.times = list(itertools.accumulate(profile['timeDeltas'], initial=profile['startTime']))[1:]
+
+    def name_of(self, function):
+        number = re.fullmatch(r'(?:wasm-function\[)?(\d+)\]?', function)
+        if not number:
+            return function or 'page'
+        name = re.sub(r'\\(..)', lambda code: chr(int(code[1], 16)), self.symbols.get(number[1], function))
+        while '<' in name and (shorter := re.sub(r'<[^<>]*>', '', name)) != name:
+            name = shorter
+        return re.sub(r'\(.*', '', name).split(' ')[-1].replace('engine::', '')
+
+    def path_of(self, node):
+        path = []
+        while node:
+            path.append(self.names[node])
+            node = self.parents.get(node)
+        return path[::-1]
+
+    def explain(self, began, length):
+        """Down to where the time was spent, or parted."""
+        part = self.samples[bisect.bisect(self.times, began):bisect.bisect(self.times, began + length)]
+        paths, depth, way = [self.path_of(node) for node in part], 0, []
+        while paths:
+            counts = collections.Counter(path[depth] for path in paths if len(path) > depth)
+            branches = [(name, count) for name, count in counts.most_common(4) if count > 0.12 * len(part)]
+            if not branches or branches[0][1] < 0.6 * len(part):
+                return ' > '.join(way[-4:]) + ''.join(f'\n{"":20}{100 * count // len(part)}% {name}' for name, count in branches)
+            way.append(branches[0][0])
+            paths = [path for path in paths if len(path) > depth and path[depth] == way[-1]]
+            depth += 1
+        return 'nothing that was seen'
+
+
+def play_quillora(game, visit, end):
+    if visit > 1:  # spells for another land, and its crowds
+        game.drive('player 4; stage 6-3; ' + '; '.join(f'equip {element}_7a 60' for element in ('Fire', 'Ice', 'Lightning', 'Wind', 'Light')))
+    while time.monotonic() < end:
+        for name in ('VelmoraCraftChoice/Container/Panel/BtnSell', 'Craft_TapButton/Target/Button', 'BtnCraft'):
+            if place := game.find(name):
+                game.browser.touch(place)
+                break
+        time.sleep(0.7)
+
+
+def play_tarnholm(game, visit, end):
+    """Buildings go where the lesson wants them, then to a row of tiles."""
+    width, height = game.browser.size
+    turn = 0
+    while time.monotonic() < end:
+        time.sleep(0.3)
+        if place := game.find('BattleWin/BtnContinue') or game.find('BtnGold') or game.find('Try Again'):
+            game.browser.touch(place)
+            continue
+        slot = game.find(f'Slot{turn % 3 + 1}')
+        target = game.find('LessonMark') or (width * (0.1 + turn * 0.16 % 0.8), height * (0.52 - turn // 5 % 3 * 0.07))
+        game.browser.touch((width * 0.18, height * 0.43))
+        if slot:
+            game.browser.drag(slot, target)
+        turn += 1
+
+
+PLAY = {'quillora': play_quillora, 'tarnholm': play_tarnholm}
+
+
+def part_of(lengths, share):
+    return sorted(lengths)[min(int(share * len(lengths)), len(lengths) - 1)] if lengths else 0
+
+
+class Work:
+    """Of the page's only thread, in milliseconds of a phone's processor."""
+
+    def __init__(self, event):
+        self.began, self.length = event['ts'], event['dur']
+        self.cost = event['tdur'] / 1000 * SLOWER
+        self.is_frame = False
+
+
+def read_work(trace):
+    """Each task of the page: a frame is one in which the game was asked for a picture."""
+    asked = [event for event in trace if event['name'] == 'FireAnimationFrame' and 'tdur' in event]
+    page = collections.Counter((event['pid'], event['tid']) for event in asked).most_common(1)[0][0]
+    mine = [event for event in trace if (event['pid'], event['tid']) == page and 'tdur' in event]
+    tasks = sorted((Work(event) for event in mine if event['name'] == 'RunTask'), key=lambda task: task.began)
+    begins = [task.began for task in tasks]
+    for event in sorted(asked, key=lambda event: event['ts']):
+        task = tasks[bisect.bisect(begins, event['ts']) - 1]
+        cost = event['tdur'] / 1000 * SLOWER
+        task.cost = task.cost + cost if task.is_frame else cost  # without what the browser does for the page itself
+        task.is_frame = True
+    return tasks
+
+
+def measure(name, browser, address, visit):
+    game = Game(browser, address, WATCH)
+    PLAY[name](game, visit, time.monotonic() + SECONDS)
+    trace, profile = browser.end_watch()
+    browser.evaluate('window.isPainting = true')
+    time.sleep(1)
+    browser.picture(f'pictures/frames-{name}-{visit}.png')
+
+    tasks, profile = read_work(trace), Profile(name, profile)
+    frames = [task for task in tasks if task.is_frame]
+    start = frames[0].began
+    later = [frame.cost for frame in frames if frame.began > start + WARM_UP * 1e6]
+    median, slowest = part_of(later, 0.5), part_of(later, 0.99)
+    print(f'{name}, visit {visit}: {len(later)} frames, median {median:.1f} ms, 99th percentile {slowest:.1f} ms', flush=True)
+    for task in sorted(tasks, key=lambda task: -task.cost)[:12]:
+        if task.cost > SLOWEST and task.began >= start:
+            kind = 'frame' if task.is_frame else 'between frames'
+            print(f'  {task.cost:4.0f} ms {kind}, {(task.began - start) / 1e6:.1f} s: {profile.explain(task.began, task.length)}', flush=True)
+    return median <= MEDIAN and slowest <= SLOWEST and max(frame.cost for frame in frames[1:]) < FIRST_SEEN
+
+
+if __name__ == '__main__':
+    os.makedirs('pictures', exist_ok=True)
+    server = open_server(8400)
+    threading.Thread(target=server.serve_forever, daemon=True).start()
+    holds = True
+    for name in sys.argv[1:] or PLAY:
+        profile = tempfile.mkdtemp(prefix='page-')
+        browser = Browser(profile)
+        try:
+            for visit in (1, 2):
+                holds &= measure(name, browser, f'http://127.0.0.1:{server.server_port}/{name}/', visit)
+                browser.close_page()
+        finally:
+            browser.end()
+            shutil.rmtree(profile, ignore_errors=True)
+    sys.exit(not holds)
