@@ -56,8 +56,8 @@ class Browser:
             self.errors.append(details.get('exception', {}).get('description') or details['text'])
         return message
 
-    def open(self, address, watch=None):
-        """With a script that runs before the page's own, and a profile of its work."""
+    def open(self, address, script=None, is_watched=False):
+        """The script runs before the page's own."""
         self.session = None
         self.target = self.ask('Target.createTarget', url='about:blank')['targetId']
         self.session = self.ask('Target.attachToTarget', targetId=self.target, flatten=True)['sessionId']
@@ -66,13 +66,14 @@ class Browser:
         self.ask('Emulation.setDeviceMetricsOverride', width=self.size[0], height=self.size[1], deviceScaleFactor=self.density, mobile=True)
         self.ask('Emulation.setTouchEmulationEnabled', enabled=True, maxTouchPoints=5)
         self.ask('Emulation.setCPUThrottlingRate', rate=self.slower)
-        if watch:
-            self.ask('Page.addScriptToEvaluateOnNewDocument', source=watch)
+        if script:
+            self.ask('Page.addScriptToEvaluateOnNewDocument', source=script)
+        if is_watched:
             self.ask('Profiler.enable')
             self.ask('Profiler.setSamplingInterval', interval=500)
             self.ask('Profiler.start')
             self.trace, self.is_traced = [], False
-            categories = ['devtools.timeline', 'disabled-by-default-devtools.timeline']
+            categories = ['blink.user_timing', 'devtools.timeline', 'disabled-by-default-devtools.timeline']
             self.ask('Tracing.start', traceConfig={'includedCategories': categories, 'excludedCategories': ['*']})
         self.ask('Page.navigate', url=address)
 
@@ -141,9 +142,9 @@ class Browser:
 class Game:
     """A game's page, and what its own driver tells of it."""
 
-    def __init__(self, browser, address, watch=None):
+    def __init__(self, browser, address, **how):
         self.browser = browser
-        browser.open(address, watch)
+        browser.open(address, **how)
         if not browser.wait('window.Module && !document.getElementById("cover")', 120):
             raise RuntimeError(f'nothing was drawn: {browser.errors or browser.log}')
 

@@ -17,10 +17,26 @@ MEDIAN, SLOWEST, FIRST_SEEN = 8, 16, 60  # milliseconds that a frame may take: m
 # No graphics chip is here, so painting is left out. A single helper draws pictures, so that they come as late as on a phone.
 # Memory that is touched for the first time costs a virtual machine far more than a phone, so that is done before.
 WATCH = '''
+let draws = 0;
 for (const name of ['drawArrays', 'drawElements', 'drawArraysInstanced', 'drawElementsInstanced']) {
   const draw = WebGL2RenderingContext.prototype[name];
-  WebGL2RenderingContext.prototype[name] = function(...how) { if (window.isPainting) draw.apply(this, how); };
+  WebGL2RenderingContext.prototype[name] = function(...how) {
+    ++draws;
+    if (window.isPainting) draw.apply(this, how);
+  };
 }
+window.waits = [];  // for pictures: when, and how long
+let lastDrawn = 0, others = 0;
+const ask = requestAnimationFrame;
+window.requestAnimationFrame = work => ask(time => {
+  const before = draws;
+  work(time);
+  if (draws === before) return ++others;
+  if (others > 1 || !lastDrawn) waits.push([lastDrawn, time - lastDrawn]);
+  if (!lastDrawn) performance.mark('shown');
+  lastDrawn = time;
+  others = 0;
+});
 Object.defineProperty(navigator, 'hardwareConcurrency', {value: 2});
 
 const instantiate = WebAssembly.instantiate;
@@ -32,10 +48,13 @@ WebAssembly.instantiate = async (...parts) => {
 };
 const getContext = HTMLCanvasElement.prototype.getContext;
 HTMLCanvasElement.prototype.getContext = function(...how) {
-  const context = getContext.apply(this, how), side = 2048, bytes = new Uint8Array(4 * side * side);
+  const context = getContext.apply(this, how), side = 2048, band = 64, bytes = new Uint8Array(4 * side * band);
   const texture = context.createTexture();
   context.bindTexture(context.TEXTURE_2D, texture);
-  for (let i = 0; i < 4; ++i) context.texImage2D(context.TEXTURE_2D, 0, context.RGBA, side, side, 0, context.RGBA, context.UNSIGNED_BYTE, bytes);
+  context.texStorage2D(context.TEXTURE_2D, 1, context.RGBA8, side, side);
+  for (let y = 0; y < 4 * side; y += band) {
+    context.texSubImage2D(context.TEXTURE_2D, 0, 0, y % side, side, band, context.RGBA, context.UNSIGNED_BYTE, bytes);
+  }
   context.deleteTexture(texture);
   return context;
 };
@@ -88,7 +107,7 @@ def play_quillora(game, visit, end):
     if visit > 1:  # spells for another land, and its crowds
         game.drive('player 4; stage 6-3; ' + '; '.join(f'equip {element}_7a 60' for element in ('Fire', 'Ice', 'Lightning', 'Wind', 'Light')))
     while time.monotonic() < end:
-        for name in ('VelmoraCraftChoice/Container/Panel/BtnSell', 'Craft_TapButton/Target/Button', 'BtnCraft'):
+        for name in ('BtnYes', 'VelmoraCraftChoice/Container/Panel/BtnSell', 'Craft_TapButton/Target/Button', 'BtnCraft'):
             if place := game.find(name):
                 game.browser.touch(place)
                 break
@@ -144,8 +163,9 @@ def read_work(trace):
 
 
 def measure(name, browser, address, visit):
-    game = Game(browser, address, WATCH)
+    game = Game(browser, address, script=WATCH, is_watched=True)
     PLAY[name](game, visit, time.monotonic() + SECONDS)
+    waits = browser.evaluate('waits')
     trace, profile = browser.end_watch()
     browser.evaluate('window.isPainting = true')
     time.sleep(1)
@@ -153,15 +173,17 @@ def measure(name, browser, address, visit):
 
     tasks, profile = read_work(trace), Profile(name, profile)
     frames = [task for task in tasks if task.is_frame]
-    start = frames[0].began
+    start = next(event['ts'] for event in trace if event['name'] == 'shown')
     later = [frame.cost for frame in frames if frame.began > start + WARM_UP * 1e6]
     median, slowest = part_of(later, 0.5), part_of(later, 0.99)
     print(f'{name}, visit {visit}: {len(later)} frames, median {median:.1f} ms, 99th percentile {slowest:.1f} ms', flush=True)
-    for task in sorted(tasks, key=lambda task: -task.cost)[:12]:
-        if task.cost > SLOWEST and task.began >= start:
-            kind = 'frame' if task.is_frame else 'between frames'
-            print(f'  {task.cost:4.0f} ms {kind}, {(task.began - start) / 1e6:.1f} s: {profile.explain(task.began, task.length)}', flush=True)
-    return median <= MEDIAN and slowest <= SLOWEST and max(frame.cost for frame in frames[1:]) < FIRST_SEEN
+    slow = [task for task in tasks if task.cost > SLOWEST and start <= task.began < start + SECONDS * 1e6]
+    for task in sorted(slow, key=lambda task: -task.cost)[:12]:
+        kind = 'frame' if task.is_frame else 'between frames'
+        print(f'  {task.cost:4.0f} ms {kind}, {(task.began - start) / 1e6:.1f} s: {profile.explain(task.began, task.length)}', flush=True)
+    for when, length in waits[1:]:
+        print(f'  {length:4.0f} ms waited for pictures, {(when - waits[0][0] - waits[0][1]) / 1000:.1f} s', flush=True)
+    return median <= MEDIAN and slowest <= SLOWEST and max(frame.cost for frame in frames if frame.began > start) < FIRST_SEEN
 
 
 if __name__ == '__main__':

@@ -165,7 +165,12 @@ void Application::Parts::RunInPage(Application& application) {
   double passed = std::chrono::duration<double>(now - LastFrame).count();
   if (Paused || passed < 0.8 / targetFrameRate) return;
   LastFrame = FrameBegan = now;
-  application.Step(passed);
+  if (Screen::IsWaiting()) {  // and the game with it
+    Guarded("drawing", &Screen::Draw);
+  } else {
+    application.Step(passed);
+  }
+  if (Screen::IsWaiting()) return;
   if (!std::exchange(HasShown, true)) Page::ShowGame();
   if (quitting) {
     application.Pause();
@@ -174,13 +179,21 @@ void Application::Parts::RunInPage(Application& application) {
   PreparePictures();
 }
 
-// All of the game's, a few after each frame, so that none has to be drawn when it is first seen.
+// A few after each frame, so that none has to be drawn when it is first seen: those that the scenes name, then all others.
 void Application::Parts::PreparePictures() {
   static std::vector<std::string> names = SpriteLibrary::AllNames();
+  static int next = 0;
   const auto end = std::min(FrameBegan + 8ms, Clock::now() + 4ms);
-  while (!names.empty() && Clock::now() < end) {
-    if (const Sprite* sprite = Sprite::FindAsset(names.back())) Screen::Prepare({sprite});
-    names.pop_back();
+  while (Clock::now() < end) {
+    if (const Sprite* sprite = SpriteLibrary::Known(next)) {
+      Screen::Prepare({sprite});
+      ++next;
+    } else if (!names.empty()) {
+      Sprite::FindAsset(names.back());
+      names.pop_back();
+    } else {
+      break;
+    }
   }
 }
 #endif

@@ -1,6 +1,7 @@
 #include "engine/app/Driver.h"
 
 #include <fmt/format.h>
+#include <malloc.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -29,7 +30,10 @@ std::vector<AddedStep>& AddedSteps() {
   return steps;
 }
 
-int ResidentMegabytes() {
+int UsedMegabytes() {
+#ifdef __EMSCRIPTEN__
+  return static_cast<int>(mallinfo().uordblks >> 20);
+#endif
   std::ifstream file("/proc/self/statm");
   int64_t all = 0, resident = 0;
   file >> all >> resident;
@@ -45,7 +49,7 @@ Driver::Driver(Application& application) : _application(application) {
                      {"DrawCalls", counts.DrawCalls},
                      {"Quads", counts.Quads},
                      {"AtlasPages", counts.AtlasPages},
-                     {"Megabytes", ResidentMegabytes()}};
+                     {"Megabytes", UsedMegabytes()}};
   });
   SceneQuery::AddValue("errors", [] { return JsonValue(Log::ErrorCount()); });
   SceneQuery::AddValue("scene", [] { return JsonValue(Scenes::ActiveName()); });

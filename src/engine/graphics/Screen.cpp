@@ -177,12 +177,17 @@ void Screen::Draw() {
   // Sprites that are shown for the first time are brought in, and then it is put together once more.
   for (int attempt = 0; attempt < 3; ++attempt) {
     ComposeFrame(graphics.List, size);
+    if (graphics.Atlas.AwaitsMissing()) return;
     if (!graphics.Atlas.LoadMissing()) break;
   }
   const DrawList::Parts& parts = graphics.List.GetParts();
   TheScreen().counts = {parts.CountDrawCalls(), parts.QuadCount, graphics.Atlas.PageCount()};
   graphics.IsPainted = false;
   if (!graphics.Picture || parts.Passes.size() > 1) graphics.Paint();
+}
+
+bool Screen::IsWaiting() {
+  return Draws() && GetAtlas().IsWaiting();
 }
 
 void Screen::Present() {

@@ -134,6 +134,12 @@ std::vector<std::string> SpriteLibrary::AllNames() {
   return TheLibrary().GetSources().WithPrefix("");
 }
 
+const Sprite* SpriteLibrary::Known(int id) {
+  std::lock_guard lock(TheLibrary().Lock);
+  const std::deque<Sprite>& sprites = TheLibrary().Sprites;
+  return static_cast<std::size_t>(id) < sprites.size() ? &sprites[static_cast<std::size_t>(id)] : nullptr;
+}
+
 std::shared_ptr<const Bitmap> SpriteLibrary::BitmapOf(const Sprite& sprite) {
   std::lock_guard lock(TheLibrary().Lock);
   return TheLibrary().Bitmaps[static_cast<std::size_t>(sprite.Id)];

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/inner/Page.h"
+
 namespace engine {
 
 namespace {
@@ -166,6 +168,18 @@ void Atlas::Prepare(const std::vector<const Sprite*>& sprites) {
     if (!isThere) orders.push_back(OrderFor({sprite, _designScale}, ignored));
   }
   DrawSpritesAhead(std::move(orders));
+}
+
+bool Atlas::AwaitsMissing() {
+  if constexpr (!Page::IsHere) return false;
+  if (!_isWaiting || !Page::IsDrawingUrgent()) {
+    std::vector<SpriteOrder> orders;
+    Vector2 ignored;
+    for (const Missing& missing : _missing) orders.push_back(OrderFor(missing, ignored));
+    _isWaiting = AwaitSprites(orders);
+  }
+  if (_isWaiting) _missing.clear();  // noted anew when the frame is put together again
+  return _isWaiting;
 }
 
 bool Atlas::LoadMissing() {

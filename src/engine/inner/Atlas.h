@@ -91,6 +91,9 @@ public:
   // `designScale`: pixels of the screen for a design pixel where nothing is scaled.
   void BeginFrame(float designScale);
   bool LoadMissing();  // true if there was any
+  // In a browser's page helpers draw what is missing. Until they have, this holds, and the frame can't be shown.
+  bool AwaitsMissing();
+  bool IsWaiting() const { return _isWaiting; }
 
   unsigned Texture() const { return _texture; }
   int PageCount() const { return _pageCount; }
@@ -123,6 +126,7 @@ private:
   uint32_t _frame = KeepFrames;
   float _designScale = 1;
   int _framesToSettle = 0;
+  bool _isWaiting = false;
   unsigned _texture = 0;
   int _pageCount = 0, _pageHeight = LowPageHeight;  // high only where a picture needs it
 };

@@ -51,9 +51,14 @@ void Page::Restart() {
 void Page::ShowGame() {
   EM_ASM({ Module.onFirstFrame() });
 }
-void Page::DrawSprite(const std::string& path, const std::string& drawing, int width, int height) {
-  EM_ASM({ Module.pictures.draw(UTF8ToString($0), UTF8ToString($1), $2, $3) }, path.c_str(), drawing.c_str(),
-         width, height);
+bool Page::DrawSprite(const std::string& path, const Drawing& drawing, bool isUrgent) {
+  const std::string source = std::to_string(drawing.Source);
+  return EM_ASM_INT(
+      { return Module.pictures.draw(UTF8ToString($0), UTF8ToString($1), UTF8ToString($2), $3, $4, $5); },
+      path.c_str(), source.c_str(), drawing.Text.c_str(), drawing.Width, drawing.Height, isUrgent);
+}
+bool Page::IsDrawingUrgent() {
+  return EM_ASM_INT({ return Module.pictures.isAwaited() });
 }
 Page::Fault Page::StoreFiles(bool atOnce) {
   return static_cast<Fault>(EM_ASM_INT({ return Module.saves.changed($0) }, atOnce));

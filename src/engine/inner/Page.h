@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "engine/base/Math.h"
@@ -22,8 +23,14 @@ struct Page {
   static void Leave();       // at the next back key
   static void Restart();     // the game from its beginning
   static void ShowGame();    // it has drawn something
-  // By a helper of the page, into such a file of the cache.
-  static void DrawSprite(const std::string& path, const std::string& drawing, int width, int height);
+  // By a helper of the page, into such a file of the cache. False if none of them can.
+  struct Drawing {
+    std::string Text;
+    uint64_t Source = 0;  // the number of such a text
+    int Width = 0, Height = 0;
+  };
+  static bool DrawSprite(const std::string& path, const Drawing& drawing, bool isUrgent);
+  static bool IsDrawingUrgent();  // any
   // The page stores the saved games' files beside the game, at once or soon. Answers how the last time ended.
   enum class Fault { None, NoRoom, Refused };
   static Fault StoreFiles(bool atOnce);

@@ -7,6 +7,7 @@
 #include <atomic>
 #include <chrono>
 #include <cstring>
+#include <fstream>
 #include <future>
 #include <thread>
 #include <utility>
@@ -87,11 +88,10 @@ public:
     return order.Zoom == 0 ? path : fmt::format("{}@{}", path, order.Zoom);
   }
 
-  static bool IsFrom(const std::string& file, uint64_t source) {
+  static bool Has(const std::string& path, uint64_t source) {
     Head head;
-    if (file.size() < sizeof head) return false;
-    std::memcpy(&head, file.data(), sizeof head);
-    return head.Source == source;
+    std::ifstream file(path, std::ios::binary);
+    return file.read(reinterpret_cast<char*>(&head), sizeof head) && head.Source == source;
   }
 
   // None unless the file is whole and came from this source.
@@ -180,7 +180,8 @@ Texels SpriteJob::Draw() {
   Texels texels = DiskCache::Read(CachePath, source, static_cast<std::size_t>(Order.Width) * Order.Height);
   if (!texels.empty()) return texels;
   texels = DrawSvg(Text, Order.Width, Order.Height, Error);
-  if (!texels.empty()) NewCacheFile = DiskCache::Pack(source, texels);
+  // In a page its helpers write them.
+  if (!texels.empty() && !Page::IsHere) NewCacheFile = DiskCache::Pack(source, texels);
   return texels;
 }
 
@@ -330,18 +331,33 @@ std::string SpriteFile(const std::string& text, int width, int height) {
   return texels.empty() ? "" : DiskCache::Pack(Hash(text.data(), text.size()), texels);
 }
 
+namespace {
+
+// Whether a helper of the page draws it now or soon.
+bool IsDrawnByPage(const SpriteOrder& order, bool isUrgent) {
+  SpriteJob job(order);
+  job.ReadText();
+  const uint64_t source = Hash(job.Text.data(), job.Text.size());
+  return !job.Text.empty() && !DiskCache::Has(job.CachePath, source) &&
+         Page::DrawSprite(job.CachePath, {std::move(job.Text), source, order.Width, order.Height}, isUrgent);
+}
+
+}  // namespace
+
 void DrawSpritesAhead(const std::vector<SpriteOrder>& orders) {
   if constexpr (Page::IsHere) {
-    for (const SpriteOrder& order : orders) {
-      SpriteJob job(order);
-      job.ReadText();
-      const uint64_t source = Hash(job.Text.data(), job.Text.size());
-      const bool isThere = DiskCache::IsFrom(ReadFile(job.CachePath).value_or(""), source);
-      if (!isThere && !job.Text.empty()) Page::DrawSprite(job.CachePath, job.Text, order.Width, order.Height);
-    }
+    for (const SpriteOrder& order : orders) IsDrawnByPage(order, false);
   } else {
     Ahead::Here().Wish(orders);
   }
+}
+
+bool AwaitSprites(const std::vector<SpriteOrder>& orders) {
+  bool isWaiting = false;
+  if constexpr (Page::IsHere) {
+    for (const SpriteOrder& order : orders) isWaiting |= IsDrawnByPage(order, true);
+  }
+  return isWaiting;
 }
 
 std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders) {

@@ -20,6 +20,7 @@ public:
   // Of sprites that were made from pixels; none for the others.
   static std::shared_ptr<const Bitmap> BitmapOf(const Sprite& sprite);
   static std::vector<std::string> AllNames();
+  static const Sprite* Known(int id);  // none with such a number yet
 };
 
 // A sprite as the atlas takes it: premultiplied, surrounded by a margin that repeats its edge, and twice more
@@ -52,6 +53,9 @@ std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders);
 // waits if they aren't finished: so nobody sees a difference but in time. What isn't asked for again the next
 // time is forgotten. A browser's page has helpers that draw them for the cache.
 void DrawSpritesAhead(const std::vector<SpriteOrder>& orders);
+
+// In a browser's page: whether its helpers have yet to draw any of them. They begin with these.
+bool AwaitSprites(const std::vector<SpriteOrder>& orders);
 
 // For such a helper: what the cache holds of that sprite; empty if it can't be drawn.
 std::string SpriteFile(const std::string& text, int width, int height);

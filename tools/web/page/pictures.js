@@ -1,82 +1,116 @@
 // Draws the game's pictures beside it: helpers run the same program without playing, and what they draw comes into the
-// folder where the game looks for finished ones.
+// folder where the game looks for finished ones. They keep it in a database of theirs, where the next visit finds it.
 class Pictures {
   static Folder = '/pictures';
-  static First = `first pictures of ${document.title}`;
+  static Database = `pictures of ${document.title}`;
   static MostHelpers = 3;
 
   #files = null;  // the program's file system
-  #kept = new Set();  // paths of those that the next visit begins with
-  #waiting = [];
+  #asked = new Map();  // path to its drawing, until that has come
+  #waiting = [];  // those of them that no helper has yet, the most urgent one last
   #idle = [];
+  #failed = new Set();  // sources of what can't be drawn
+  #helpers = Math.min(Pictures.MostHelpers, Math.max(1, (navigator.hardwareConcurrency ?? 2) - 1));
 
   constructor(program, script) {
     const address = URL.createObjectURL(new Blob([`(${helper})()`]));
-    const count = Math.min(Pictures.MostHelpers, Math.max(1, (navigator.hardwareConcurrency ?? 2) - 1));
-    for (let i = 0; i < count; ++i) {
+    for (let i = 0; i < this.#helpers; ++i) {
       const worker = new Worker(address);
       worker.onmessage = ({data}) => {
-        if (data.file?.length) this.#add(data.path, data.file);
+        if (data.path) this.#take(data);
         this.#idle.push(worker);
         this.#giveWork();
       };
-      worker.onerror = event => console.warn(`a picture's helper ended: ${event.message}`);  // the game draws by itself then
-      worker.postMessage({program, script});
+      worker.onerror = event => {  // the game draws by itself then
+        console.warn(`a picture's helper ended: ${event.message}`);
+        if (--this.#helpers === 0) this.#asked.clear();
+      };
+      worker.postMessage({program, script, database: Pictures.Database});
     }
   }
 
-  // Those that the last visit began with are there at once.
-  async restore(files, saves) {
+  open(files) {
     this.#files = files;
     files.mkdir(Pictures.Folder);
-    for (const [[, path], file] of await saves.recall(Pictures.First).catch(() => [])) {
-      this.#kept.add(path);
-      this.#add(path, file);
-    }
-  }
-  // One after each frame: together they would hold one up.
-  async keepFirst(saves) {
-    const folder = `${Pictures.Folder}/sprites`, names = this.#files.analyzePath(folder).exists ? this.#files.readdir(folder) : [];
-    for (const path of names.filter(name => !name.startsWith('.')).map(name => `${folder}/${name}`)) {
-      if (this.#kept.has(path) || !this.#files.isFile(this.#files.stat(path).mode)) continue;
-      await saves.remember([Pictures.First, path], this.#files.readFile(path)).catch(error => console.warn(`pictures: ${error}`));
-      await new Promise(requestAnimationFrame);
-    }
   }
 
-  draw(path, drawing, width, height) {
-    this.#waiting.push({path, drawing, width, height});
+  // `source` tells drawings of the same path apart. False if nobody can draw it.
+  draw(path, source, drawing, width, height, isUrgent) {
+    if (!this.#helpers || this.#failed.has(source)) return false;
+    const old = this.#asked.get(path);
+    if (old && !isUrgent) return true;
+    if (old?.source === source && !this.#waiting.includes(old)) {  // a helper is at it
+      old.isUrgent = true;
+      return true;
+    }
+    if (old) this.#waiting = this.#waiting.filter(one => one !== old);
+    const work = {path, source, drawing, width, height, isUrgent};
+    this.#asked.set(path, work);
+    if (isUrgent) this.#waiting.push(work);
+    else this.#waiting.unshift(work);
     this.#giveWork();
+    return true;
+  }
+  isAwaited() {
+    return [...this.#asked.values()].some(work => work.isUrgent);
   }
 
   #giveWork() {
-    while (this.#idle.length && this.#waiting.length) this.#idle.pop().postMessage(this.#waiting.shift());
+    while (this.#idle.length && this.#waiting.length) this.#idle.pop().postMessage(this.#waiting.pop());
   }
 
-  #add(path, file) {
-    this.#files.mkdirTree(path.slice(0, path.lastIndexOf('/')));
+  #take({path, source, file}) {
+    if (this.#asked.get(path)?.source === source) this.#asked.delete(path);
+    if (!file.length) return this.#failed.add(source);
+    const folder = path.slice(0, path.lastIndexOf('/'));
+    if (!this.#files.analyzePath(folder).exists) this.#files.mkdirTree(folder);
     this.#files.writeFile(path, file, {canOwn: true});
   }
 }
 
 // Runs in a worker, where nothing of this page is known.
 function helper() {
-  self.onmessage = ({data}) => {
-    if (data.program) {
-      self.Module = {
-        noInitialRun: true,
-        instantiateWasm: (imports, done) => {
-          WebAssembly.instantiate(data.program, imports).then(instance => done(instance, data.program));
-          return {};
-        },
-        onRuntimeInitialized: () => self.postMessage({}),
+  let database = null;  // none where the browser keeps nothing
+  const answerOf = request => new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+  const files = mode => database.transaction('files', mode).objectStore('files');
+
+  async function begin({program, script, database: name}) {
+    const opening = indexedDB.open(name);
+    opening.onupgradeneeded = () => opening.result.createObjectStore('files');
+    database = await answerOf(opening).catch(() => null);
+    if (database) {
+      database.onversionchange = () => {  // saved games need the room
+        database.close();
+        database = null;
       };
-      importScripts(URL.createObjectURL(new Blob([data.script])));
-      return;
     }
-    const start = Module.ccall('DrawSpriteFile', 'number', ['string', 'number', 'number'], [data.drawing, data.width, data.height]);
+    self.Module = {
+      noInitialRun: true,
+      instantiateWasm: (imports, done) => {
+        WebAssembly.instantiate(program, imports).then(instance => done(instance, program));
+        return {};
+      },
+      onRuntimeInitialized: () => self.postMessage({}),
+    };
+    importScripts(URL.createObjectURL(new Blob([script])));
+  }
+
+  function draw({drawing, width, height}) {
+    const start = Module.ccall('DrawSpriteFile', 'number', ['string', 'number', 'number'], [drawing, width, height]);
     const bytes = Module.HEAPU8, length = new DataView(bytes.buffer).getUint32(start, true);
-    const file = bytes.slice(start + 4, start + 4 + length);
-    self.postMessage({path: data.path, file}, [file.buffer]);
+    return bytes.slice(start + 4, start + 4 + length);
+  }
+
+  self.onmessage = async ({data}) => {
+    if (data.program) return begin(data);
+    const kept = database && await answerOf(files('readonly').get(data.path)).catch(() => null);
+    const isSame = kept?.source === data.source, file = isSame ? kept.file : draw(data);
+    if (!isSame && file.length && database) {
+      answerOf(files('readwrite').put({source: data.source, file}, data.path)).catch(error => console.warn(`pictures: ${error}`));
+    }
+    self.postMessage({path: data.path, source: data.source, file}, [file.buffer]);
   };
 }

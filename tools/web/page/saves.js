@@ -25,20 +25,18 @@ class Saves {
       opening.onsuccess = () => resolve(opening.result);
       opening.onerror = () => reject(opening.error);
     });
-    const addStores = database => {
-      for (const name of ['pieces', 'others']) database.objectStoreNames.contains(name) || database.createObjectStore(name);
-    };
+    const addStore = database => database.objectStoreNames.contains('pieces') || database.createObjectStore('pieces');
     const patience = setTimeout(onWait, 6000);  // a tab that sleeps doesn't even answer
     try {
       for (let tries = 0; !this.#database; ++tries) {
-        const looked = await request(undefined, addStores), version = looked.version;
+        const looked = await request(undefined, addStore), version = looked.version;
         looked.close();
         if (version > this.#version) {  // another tab has played since this one lost it
           onWait();
           return await new Promise(() => {});
         }
         // Of two tabs that start together the one with the lower number tries again.
-        this.#database = await request(version + 1 + Math.floor(Math.random() * 1e6), addStores).catch(error => {
+        this.#database = await request(version + 1 + Math.floor(Math.random() * 1e6), addStore).catch(error => {
           if (error.name !== 'VersionError' || tries > 20) throw error;
         });
       }
@@ -61,16 +59,6 @@ class Saves {
       this.#kept.get(name)[index] = values[i];
     });
     for (const [name, pieces] of this.#kept) files.writeFile(`${Saves.Folder}/${name}`, new Uint8Array(await new Blob(pieces).arrayBuffer()));
-  }
-
-  // What isn't lost if it is: only there to be quick.
-  async recall(kind) {
-    const store = this.#database.transaction('others').objectStore('others'), range = IDBKeyRange.bound([kind], [kind, []]);
-    const [keys, values] = await Promise.all([answerOf(store.getAllKeys(range)), answerOf(store.getAll(range))]);
-    return keys.map((key, i) => [key, values[i]]);
-  }
-  async remember(key, value) {
-    return answerOf(this.#database.transaction('others', 'readwrite').objectStore('others').put(value, key));
   }
 
   // The program has written; answers what became of earlier writing. At once is as soon as the program has done its work.
@@ -135,6 +123,7 @@ class Saves {
     console.warn(`saved games: ${error}`);
     this.#isSure = false;
     this.fault = error?.name === 'QuotaExceededError' ? Saves.Faults.noRoom : Saves.Faults.refused;
+    if (this.fault === Saves.Faults.noRoom) indexedDB.deleteDatabase(Pictures.Database);  // they can be drawn again
   }
 
   // Some phones close the database of a page that was away. If another tab has begun to play since, that one goes on.

@@ -71,16 +71,14 @@ async function start() {
   Module.preRun = [() => {
     Object.assign(Module.ENV, {QUILLORA_DATA: Saves.Folder, QUILLORA_CACHE: Pictures.Folder});
     layOutAssets(Module.FS, assets);
+    pictures.open(Module.FS);
     Module.addRunDependency('saves');
     // Who can't read the saved game must not begin a new one over it.
-    Promise.all([saves.restore(Module.FS), pictures.restore(Module.FS, saves)]).then(() => Module.removeRunDependency('saves'), startOver);
+    saves.restore(Module.FS).then(() => Module.removeRunDependency('saves'), startOver);
   }];
   Module.onFirstFrame = () => {
     cover.style.opacity = 0;
-    setTimeout(() => {
-      cover.remove();
-      pictures.keepFirst(saves);
-    }, 300);
+    setTimeout(() => cover.remove(), 300);
     // The worker keeps the game for days without a network; browsers allow it to secure servers only.
     fetchSongs(Module.FS).then(() => navigator.serviceWorker?.register('worker.js'));
   };
