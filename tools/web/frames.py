@@ -201,4 +201,7 @@ if __name__ == '__main__':
         finally:
             browser.end()
             shutil.rmtree(profile, ignore_errors=True)
+    load, processors = os.getloadavg()[1], os.cpu_count()
+    if load > processors:
+        print(f'{load:.0f} programs shared {processors} processors meanwhile: on a quiet machine all of this takes less')
     sys.exit(not holds)

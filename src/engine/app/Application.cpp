@@ -179,7 +179,8 @@ void Application::Parts::RunInPage(Application& application) {
   PreparePictures();
 }
 
-// A few after each frame, so that none has to be drawn when it is first seen: those that the scenes name, then all others.
+// A few after each frame, so that none has to be drawn when it is first seen: those that the scenes name,
+// then all others.
 void Application::Parts::PreparePictures() {
   static std::vector<std::string> names = SpriteLibrary::AllNames();
   static int next = 0;

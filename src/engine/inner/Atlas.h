@@ -91,7 +91,8 @@ public:
   // `designScale`: pixels of the screen for a design pixel where nothing is scaled.
   void BeginFrame(float designScale);
   bool LoadMissing();  // true if there was any
-  // In a browser's page helpers draw what is missing. Until they have, this holds, and the frame can't be shown.
+  // In a browser's page helpers draw what is missing. Until they have, this holds, and the frame can't be
+  // shown.
   bool AwaitsMissing();
   bool IsWaiting() const { return _isWaiting; }
 

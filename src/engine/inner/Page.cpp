@@ -6,7 +6,8 @@
 #include "engine/app/Driver.h"
 #include "engine/inner/SpriteTexels.h"
 
-// For the browser's console, and who plays from there: Module.ccall('Drive', 'boolean', ['string'], ['print scene']).
+// For the browser's console, and who plays from there: Module.ccall('Drive', 'boolean', ['string'], ['print
+// scene']).
 extern "C" EMSCRIPTEN_KEEPALIVE bool Drive(const char* steps) {
   return engine::Driver(*engine::Application::Current()).Run(steps);
 }
@@ -23,16 +24,16 @@ extern "C" EMSCRIPTEN_KEEPALIVE const char* DrawSpriteFile(const char* drawing, 
 namespace engine {
 
 bool Page::IsOnPhone() {
-  static const bool isOnPhone = EM_ASM_INT({ return Module.device.isPhone() });
+  static const bool isOnPhone = EM_ASM_INT({return Module.device.isPhone()});
   return isOnPhone;
 }
 float Page::Dpi() {
-  return static_cast<float>(EM_ASM_DOUBLE({ return Module.device.dotsPerInch() }));
+  return static_cast<float>(EM_ASM_DOUBLE({return Module.device.dotsPerInch()}));
 }
 
 Rect Page::SafeArea(Vector2 screen) {
   auto taken = [](int side) {
-    return static_cast<float>(EM_ASM_DOUBLE({ return Module.device.safeArea()[$0] }, side));
+    return static_cast<float>(EM_ASM_DOUBLE({return Module.device.safeArea()[$0]}, side));
   };
   const float left = taken(0) * screen.x, top = taken(1) * screen.y;
   const float right = taken(2) * screen.x, bottom = taken(3) * screen.y;
@@ -40,16 +41,16 @@ Rect Page::SafeArea(Vector2 screen) {
 }
 
 void Page::Vibrate(float seconds) {
-  EM_ASM({ Module.device.vibrate($0) }, seconds * 1000);
+  EM_ASM({Module.device.vibrate($0)}, seconds * 1000);
 }
 void Page::Leave() {
-  EM_ASM({ Module.device.leave() });
+  EM_ASM({Module.device.leave()});
 }
 void Page::Restart() {
-  EM_ASM({ Module.device.restart() });
+  EM_ASM({Module.device.restart()});
 }
 void Page::ShowGame() {
-  EM_ASM({ Module.onFirstFrame() });
+  EM_ASM({Module.onFirstFrame()});
 }
 bool Page::DrawSprite(const std::string& path, const Drawing& drawing, bool isUrgent) {
   const std::string source = std::to_string(drawing.Source);
@@ -58,10 +59,10 @@ bool Page::DrawSprite(const std::string& path, const Drawing& drawing, bool isUr
       path.c_str(), source.c_str(), drawing.Text.c_str(), drawing.Width, drawing.Height, isUrgent);
 }
 bool Page::IsDrawingUrgent() {
-  return EM_ASM_INT({ return Module.pictures.isAwaited() });
+  return EM_ASM_INT({return Module.pictures.isAwaited()});
 }
 Page::Fault Page::StoreFiles(bool atOnce) {
-  return static_cast<Fault>(EM_ASM_INT({ return Module.saves.changed($0) }, atOnce));
+  return static_cast<Fault>(EM_ASM_INT({return Module.saves.changed($0)}, atOnce));
 }
 
 }  // namespace engine

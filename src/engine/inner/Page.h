@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// The browser's page around the game: what it does in place of a phone's system is told in tools/web/page/device.js.
-// Elsewhere there is none, and only IsHere may be asked.
+// The browser's page around the game: what it does in place of a phone's system is told in
+// tools/web/page/device.js. Elsewhere there is none, and only IsHere may be asked.
 struct Page {
 #ifdef __EMSCRIPTEN__
   static constexpr bool IsHere = true;
@@ -20,9 +20,9 @@ struct Page {
   static float Dpi();
   static Rect SafeArea(Vector2 screen);  // in pixels of such a screen, from the lower left
   static void Vibrate(float seconds);
-  static void Leave();       // at the next back key
-  static void Restart();     // the game from its beginning
-  static void ShowGame();    // it has drawn something
+  static void Leave();     // at the next back key
+  static void Restart();   // the game from its beginning
+  static void ShowGame();  // it has drawn something
   // By a helper of the page, into such a file of the cache. False if none of them can.
   struct Drawing {
     std::string Text;

@@ -23,8 +23,9 @@ namespace {
 
 constexpr int MostHeard = 32;
 constexpr int BufferSize = Page::IsHere ? 2048 : 512;  // 46 ms where frames and sound share a thread, else 12
-constexpr float LongestDecoded = 1.5f;  // longer ones are streamed
+constexpr float LongestDecoded = 1.5f;                 // longer ones are streamed
 constexpr double KeptUnused = 60;
+constexpr size_t DecodedAtOnce = SoundFile::Rate * SoundFile::Channels / 20;
 
 // Of equal effects that begin within this time only the first few are heard.
 constexpr double Together = 0.05;
@@ -133,12 +134,32 @@ size_t SoundFile::Read(float* samples, size_t count, bool loops) {
 // A decoded effect.
 struct SoundMixer::Samples {
   std::vector<float> Values;
-  Mix_Chunk* Chunk = nullptr;  // none as long as another thread still decodes it
+  Mix_Chunk* Chunk = nullptr;  // none until all is decoded
   double LastUse = 0;
-  std::future<void> Decoding;
+  std::unique_ptr<SoundFile> Rest;  // still to decode
+  size_t Decoded = 0;
+  std::future<void>
+      Decoding;  // by another thread. A browser's page has none: there it is done a piece in each frame
 
   ~Samples() {
     if (Chunk) Mix_FreeChunk(Chunk);
+  }
+  void BeginDecoding(std::string bytes) {
+    std::string error;
+    Rest = SoundFile::Open(std::move(bytes), error);
+    if (!Rest) Values.clear();
+  }
+  void DecodeSome(size_t most) {
+    if (!Rest) return;
+    const size_t wanted = std::min(most, Values.size() - Decoded);
+    const size_t count = Rest->Read(Values.data() + Decoded, wanted, false);
+    Decoded += count;
+    if (count == wanted && Decoded < Values.size()) return;
+    Values.resize(Decoded);
+    Rest.reset();
+  }
+  bool IsDecoded() const {
+    return Decoding.valid() ? Decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready : !Rest;
   }
   void ShowToMixer() {
     Chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(Values.data()),
@@ -207,6 +228,9 @@ void SoundMixer::Update() {
     if (isUsed) entry.second->LastUse = _now;
     return _now - entry.second->LastUse > KeptUnused;
   });
+  if constexpr (Page::IsHere) {
+    for (auto& [sound, samples] : _samples) samples->DecodeSome(DecodedAtOnce);
+  }
 }
 
 void SoundMixer::SetSuspended(bool suspended) {
@@ -257,16 +281,18 @@ Mix_Chunk* SoundMixer::ChunkOf(const Sound& sound) {
   if (!samples) {
     samples = std::make_unique<Samples>();
     samples->Values.resize(static_cast<size_t>(sound.Length * SoundFile::Rate + 1) * SoundFile::Channels);
-    auto decode = [&values = samples->Values, bytes = Assets::ReadText(sound.File()).value_or("")] {
-      std::string error;
-      std::unique_ptr<SoundFile> file = SoundFile::Open(bytes, error);
-      values.resize(file ? file->Read(values.data(), values.size(), false) : 0);
-    };
-    samples->Decoding = InBackground(std::move(decode));
+    std::string bytes = Assets::ReadText(sound.File()).value_or("");
+    if constexpr (Page::IsHere) {
+      samples->BeginDecoding(std::move(bytes));
+    } else {
+      samples->Decoding = InBackground([&samples = *samples, bytes = std::move(bytes)]() mutable {
+        samples.BeginDecoding(std::move(bytes));
+        samples.DecodeSome(samples.Values.size());
+      });
+    }
   }
   samples->LastUse = _now;
-  bool isReady = samples->Decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-  if (isReady && !samples->Chunk) samples->ShowToMixer();
+  if (!samples->Chunk && samples->IsDecoded()) samples->ShowToMixer();
   return samples->Chunk;
 }
 

@@ -333,20 +333,24 @@ std::string SpriteFile(const std::string& text, int width, int height) {
 
 namespace {
 
-// Whether a helper of the page draws it now or soon.
-bool IsDrawnByPage(const SpriteOrder& order, bool isUrgent) {
-  SpriteJob job(order);
-  job.ReadText();
-  const uint64_t source = Hash(job.Text.data(), job.Text.size());
-  return !job.Text.empty() && !DiskCache::Has(job.CachePath, source) &&
-         Page::DrawSprite(job.CachePath, {std::move(job.Text), source, order.Width, order.Height}, isUrgent);
+// What the page's helpers could draw, by the file of the cache that lacks it.
+std::vector<std::pair<std::string, Page::Drawing>> FindUndrawn(const std::vector<SpriteOrder>& orders) {
+  std::vector<std::pair<std::string, Page::Drawing>> undrawn;
+  for (const SpriteOrder& order : orders) {
+    SpriteJob job(order);
+    job.ReadText();
+    const uint64_t source = Hash(job.Text.data(), job.Text.size());
+    if (job.Text.empty() || DiskCache::Has(job.CachePath, source)) continue;
+    undrawn.push_back({job.CachePath, {std::move(job.Text), source, order.Width, order.Height}});
+  }
+  return undrawn;
 }
 
 }  // namespace
 
 void DrawSpritesAhead(const std::vector<SpriteOrder>& orders) {
   if constexpr (Page::IsHere) {
-    for (const SpriteOrder& order : orders) IsDrawnByPage(order, false);
+    for (const auto& [path, drawing] : FindUndrawn(orders)) Page::DrawSprite(path, drawing, false);
   } else {
     Ahead::Here().Wish(orders);
   }
@@ -355,7 +359,12 @@ void DrawSpritesAhead(const std::vector<SpriteOrder>& orders) {
 bool AwaitSprites(const std::vector<SpriteOrder>& orders) {
   bool isWaiting = false;
   if constexpr (Page::IsHere) {
-    for (const SpriteOrder& order : orders) isWaiting |= IsDrawnByPage(order, true);
+    constexpr int quicklyDrawn = 40'000;  // texels: a few icons are here sooner than a helper answers
+    const auto undrawn = FindUndrawn(orders);
+    int texels = 0;
+    for (const auto& [path, drawing] : undrawn) texels += drawing.Width * drawing.Height;
+    if (texels <= quicklyDrawn) return false;
+    for (const auto& [path, drawing] : undrawn) isWaiting |= Page::DrawSprite(path, drawing, true);
   }
   return isWaiting;
 }

@@ -54,7 +54,7 @@ std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders);
 // time is forgotten. A browser's page has helpers that draw them for the cache.
 void DrawSpritesAhead(const std::vector<SpriteOrder>& orders);
 
-// In a browser's page: whether its helpers have yet to draw any of them. They begin with these.
+// In a browser's page: whether to wait for its helpers, which now draw these before all others.
 bool AwaitSprites(const std::vector<SpriteOrder>& orders);
 
 // For such a helper: what the cache holds of that sprite; empty if it can't be drawn.

@@ -4,10 +4,11 @@ class Pictures {
   static Folder = '/pictures';
   static Database = `pictures of ${document.title}`;
   static MostHelpers = 3;
+  static Large = 100000;  // pixels of what takes as long as many others, and is rarely seen
 
   #files = null;  // the program's file system
   #asked = new Map();  // path to its drawing, until that has come
-  #waiting = [];  // those of them that no helper has yet, the most urgent one last
+  #waiting = {urgent: [], small: [], large: []};  // those of them that no helper has yet, in their order
   #idle = [];
   #failed = new Set();  // sources of what can't be drawn
   #helpers = Math.min(Pictures.MostHelpers, Math.max(1, (navigator.hardwareConcurrency ?? 2) - 1));
@@ -39,15 +40,13 @@ class Pictures {
     if (!this.#helpers || this.#failed.has(source)) return false;
     const old = this.#asked.get(path);
     if (old && !isUrgent) return true;
-    if (old?.source === source && !this.#waiting.includes(old)) {  // a helper is at it
+    if (old?.source === source && old.isBegun) {
       old.isUrgent = true;
       return true;
     }
-    if (old) this.#waiting = this.#waiting.filter(one => one !== old);
-    const work = {path, source, drawing, width, height, isUrgent};
+    const work = {path, source, drawing, width, height, isUrgent, isBegun: false};
     this.#asked.set(path, work);
-    if (isUrgent) this.#waiting.push(work);
-    else this.#waiting.unshift(work);
+    this.#waiting[isUrgent ? 'urgent' : width * height < Pictures.Large ? 'small' : 'large'].push(work);
     this.#giveWork();
     return true;
   }
@@ -56,7 +55,14 @@ class Pictures {
   }
 
   #giveWork() {
-    while (this.#idle.length && this.#waiting.length) this.#idle.pop().postMessage(this.#waiting.pop());
+    for (const list of Object.values(this.#waiting)) {
+      while (this.#idle.length && list.length) {
+        const work = list.shift();
+        if (this.#asked.get(work.path) !== work) continue;  // it has become urgent, or another drawing
+        work.isBegun = true;
+        this.#idle.pop().postMessage(work);
+      }
+    }
   }
 
   #take({path, source, file}) {
