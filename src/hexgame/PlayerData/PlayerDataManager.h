@@ -70,7 +70,8 @@ enum class SinkReason {
 // How the player learns what he was given. The windows put themselves in; without them nothing is shown.
 struct RewardWindows {
   static inline void (*ShowItems)(const std::vector<TholmItemInfo>&) = nullptr;
-  static inline engine::Task<> (*ShowFeature)(const ConfigFeatureRewardRecord&) = nullptr;  // until it is closed
+  // Until it is closed.
+  static inline engine::Task<> (*ShowFeature)(const ConfigFeatureRewardRecord&) = nullptr;
 };
 
 // All that is saved of the player. Its object stays when scenes change.
