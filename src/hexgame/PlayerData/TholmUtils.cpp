@@ -75,6 +75,9 @@ std::map<int, std::string> TholmUtils::GetNewsByStage() {
   for (const ConfigStageRecord& row : ConfigManager::Stage->Records()) {
     for (EnemyId enemy : GetListEnemyIdByStage(row.Stage)) meet(row.Stage, engine::EnumName(enemy));
   }
+  for (const ConfigStageBuildingRecord& row : ConfigManager::StageBuilding->Records()) {
+    if (row.Id != BuildingId::Rock) meet(row.Stage, engine::EnumName(row.Id));
+  }
   for (const ConfigRogueliteChoiceRecord& perk : ConfigManager::RogueliteChoice->Records()) {
     if (perk.StageUnlock > 1) meet(perk.StageUnlock, engine::EnumName(perk.Id));
   }

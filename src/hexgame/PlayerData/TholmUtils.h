@@ -32,7 +32,7 @@ struct TholmUtils : Orvo::RandomPicks {
   // The kinds of enemies that a stage's gates send, each once.
   static std::vector<EnemyId> GetListEnemyIdByStage(int stage);
   // What a stage has that none before it had, by its id: a building of the shop, else somebody in
-  // the horde, else a perk.
+  // the horde, else something on the board, else a perk.
   static std::map<int, std::string> GetNewsByStage();
   // The next of it behind a stage, with its own; "" behind the last.
   static std::pair<int, std::string> GetNextNews(int stage);
