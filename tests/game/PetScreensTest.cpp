@@ -88,7 +88,7 @@ TEST_F(PetScreensTest, AnEggIsLaidSkippedAndHatched) {
   EXPECT_FALSE(IsNoticed());
   Play(0.6);  // he reads what it costs
   TapTwice(_egg + "BtnSkip");
-  EXPECT_EQ(Gems(), 15);
+  EXPECT_EQ(Gems(), 20);
   EXPECT_TRUE(IsNoticed());
   TapTwice(_egg + "BtnHatch");
   Play(1);

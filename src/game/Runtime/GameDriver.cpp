@@ -2,11 +2,15 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <array>
+
 #include "engine/app/Driver.h"
 #include "engine/base/Text.h"
 #include "engine/scene/World.h"
 #include "engine/time/Time.h"
 #include "frameworks/core/Utils/Texts.h"
+#include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Config/PetTables.h"
@@ -104,11 +108,33 @@ bool Give(std::string_view arguments, std::string& answer) {
   return true;
 }
 
+// Eight spells such as players wear in that chapter.
+void EquipFor(VelmoraInventorySystem& book, int chapter) {
+  constexpr std::array FirstChapters = {1, 1, 2, 3, 4, 6, 9, 14, 25, 34};  // for each rarity
+  const auto rarity = std::ranges::upper_bound(FirstChapters, chapter) - FirstChapters.begin();
+  for (int slot = 0; slot < static_cast<int>(book.GetAllSlots().size()); ++slot) {
+    const std::string element = engine::EnumName(static_cast<Spell>(slot + 1));
+    book.ResolveCraftConflictEquip(slot,
+                                   book.CreateVelmoraForSetup(fmt::format("{}_{}a", element, rarity), 20));
+  }
+}
+
+// Somebody new has his first lesson behind him there, and spells that are fit for the place.
+void SkipTheBeginning(VelmoraPrototypeGame& game, int chapter) {
+  if (game.Inventory()->TotalCraftCount() > 0) return;
+  VelmoraCraftResult craft;
+  if (game.CraftVelmora(craft)) game.ApplyCraftResult(craft);
+  auto* tutorial = Sorvani::Tutorial::TutorialManager::Instance();
+  if (tutorial && tutorial->CurrentStep()) tutorial->CurrentStep()->Next();
+  EquipFor(*game.Inventory(), chapter);
+}
+
 bool GoToStage(std::string_view arguments, std::string& answer) {
   std::vector<std::string_view> numbers = engine::Split(arguments, '-');
   std::optional<int> chapter = engine::ParseInt(numbers.front()), stage = engine::ParseInt(numbers.back());
   VelmoraPrototypeGame* game = RunningGame();
   if (!chapter || !stage || !game) return answer = "which one? 2-5", false;
+  SkipTheBeginning(*game, *chapter);
   return game->TryCheatMoveToChapterStage(*chapter, *stage, answer);
 }
 
@@ -124,10 +150,17 @@ bool EquipSpell(std::string_view arguments, std::string& answer) {
 }
 
 bool GivePet(std::string_view arguments, std::string& answer) {
-  std::optional<PetType> type = engine::ParseEnum<PetType>(arguments, true);
+  std::vector<std::string_view> words = engine::Split(arguments, ' ');
+  std::optional<PetType> type = engine::ParseEnum<PetType>(words.front(), true);
   VelmoraPlayerDataManager* saved = RunningGame() ? VelmoraPlayerDataManager::Instance() : nullptr;
   if (!type || !saved || !saved->Pet()) return answer = "there is no such pet: FireSpirit_E", false;
   auto pet = std::make_shared<PetData>(PetData{.Uid = Orvo::QDUtils::GenerateUid(), .Type = *type});
+  if (words.size() > 1) {
+    std::optional<PetPassiveId> gift = engine::ParseEnum<PetPassiveId>(words.back(), true);
+    const auto* range = gift ? VelmoraConfigManager::PetPassive->Get(*gift, pet->GetRarity()) : nullptr;
+    if (!range) return answer = "it has no such gift: FireSpirit_E CritRate", false;
+    pet->PassiveData = {*gift, range->Max};
+  }
   saved->Pet()->Model().PetsOwned[pet->Uid] = pet;
   int slot = 0;
   while (saved->Pet()->GetEquippedPetAt(slot) && slot < saved->Pet()->GetUnlockedPetSlotCount() - 1) ++slot;
@@ -187,9 +220,9 @@ const bool added = [] {
   using engine::Driver;
   Driver::AddStep("give", "something to pay with: give Essence 100", Give);
   Driver::AddStep("equip", "a spell of some level: equip Fire_3a 20", EquipSpell);
-  Driver::AddStep("pet", "one more pet, and equips it: pet FireSpirit_E", GivePet);
+  Driver::AddStep("pet", "PET [GIFT]  one more pet, and equips it: pet FireSpirit_E CritRate", GivePet);
   Driver::AddStep("eggs", "EGG [COUNT]  for the player's nests: eggs egg_rare 3", GiveEggs);
-  Driver::AddStep("stage", "goes there: stage 2-5", GoToStage);
+  Driver::AddStep("stage", "goes there, at first with spells that are fit for it: stage 2-5", GoToStage);
   Driver::AddStep("promise", "SPELL LEVEL  the next craft gives Fire_7a 12", PromiseSpell);
   Driver::AddStep("gizmos", "shows the stage's rooms, strips of land and places of enemies, or hides them",
                   ToggleGizmos);
