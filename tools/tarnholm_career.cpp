@@ -18,7 +18,7 @@
 
 #include "TarnholmBattles.h"
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
+#include "frameworks/core/Utils/Random.h"
 #include "hexgame/PlayerData/PlayerSections.h"
 
 using namespace Tarnholm;
@@ -62,9 +62,9 @@ int main(int argc, char** argv) {
   Tally tenths, endless;
   std::vector<double> endings;
   for (int career = 0; career < careers; ++career) {
-    engine::Application application({.Game = "hexgame", .Headless = true, .Draws = false});
+    Orvo::QDUtils::FixAllRandom(static_cast<uint64_t>(luck + career));
+    engine::Application application({.Game = "hexgame", .Headless = true, .Draws = false, .FirstUtc = 1.8e9});
     if (!application.IsReady() || !application.LoadScene("scene_gameplay")) return 1;
-    engine::Random::Seed(static_cast<uint64_t>(luck + career));
     application.Step(0.1);
     for (int stage = 1; stage <= stages; ++stage) {
       BattleResult result;

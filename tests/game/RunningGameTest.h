@@ -69,7 +69,7 @@ protected:
     return spell;
   }
 
-  engine::Application application{{.Headless = true, .Draws = false}};
+  engine::Application application{{.Headless = true, .Draws = false, .FirstUtc = 1.8e9}};
   int errors = 0;
 };
 

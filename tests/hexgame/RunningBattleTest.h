@@ -47,7 +47,7 @@ protected:
   static TD::TDObjectManager& Combat() { return *TD::TDObjectManager::Instance(); }
   static void Kill(TD::Unit& unit) { unit.Die(nullptr, nullptr, nullptr, nullptr); }
 
-  engine::Application application{{.Game = "hexgame", .Headless = true, .Draws = false}};
+  engine::Application application{{.Game = "hexgame", .Headless = true, .Draws = false, .FirstUtc = 1.8e9}};
   std::vector<std::string> errors;
 };
 

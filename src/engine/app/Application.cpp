@@ -70,7 +70,7 @@ struct Application::Parts {
   bool Ready = false, Paused = false, HasShown = false;
   double Pace = 1;
   double Away = 0;  // what the world's clock is ahead
-  double FirstUtc = SystemUtc(), Played = 0;
+  double Played = 0;
   Clock::time_point FrameBegan = Clock::now(), LastFrame = FrameBegan;
   double FrameCost = 0;
 
@@ -88,7 +88,8 @@ void Application::Parts::Begin() {
   Assets::SetDataFolder(PassingFolder.empty() ? Settings.DataFolder : PassingFolder);
   Ready = Store::Open(Settings.SaveName);
   TellScreen(Settings.SafeArea);
-  Time::SetUtcSource([this] { return (Settings.Headless ? FirstUtc + Played : SystemUtc()) + Away; });
+  Time::SetUtcSource(
+      [this] { return (Settings.Headless ? Settings.FirstUtc + Played : SystemUtc()) + Away; });
   Paused = false;
 }
 
@@ -117,6 +118,7 @@ Application::Application(ApplicationSettings settings) : _parts(std::make_unique
   quitting = false;
   ReturnLargePiecesAtOnce();
   _parts->Settings = std::move(settings);
+  if (_parts->Settings.FirstUtc == 0) _parts->Settings.FirstUtc = SystemUtc();
   const ApplicationSettings& wanted = _parts->Settings;
   if (wanted.Headless && wanted.DataFolder.empty()) {
     _parts->PassingFolder = fmt::format("{}/quillora-{}-{}", std::filesystem::temp_directory_path().string(),

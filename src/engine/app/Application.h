@@ -18,6 +18,7 @@ struct ApplicationSettings {
   Rect SafeArea;                 // in pixels; empty: all of it
   bool Headless = false;         // draws off-screen, makes no sound, runs on a virtual clock
   bool Draws = true;             // without it nothing is drawn at all
+  double FirstUtc = 0;           // of the virtual clock, in seconds since 1970; 0: now
 };
 
 // The running program: window, sound, store and the frame loop, in this order each frame:
