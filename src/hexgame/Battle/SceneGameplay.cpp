@@ -7,6 +7,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/tween/Tween.h"
 #include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Battle/RunningBattle.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Board/CameraDragVertical.h"
 #include "hexgame/Board/HexGridBehaviour.h"
@@ -101,6 +102,7 @@ void SceneGameplay::OnStart() {
   if (!engine::Expect(player && battle && battle->StageManager())) return;
   player->Setup();  // for those who start here and not in the menu
   int stage = player->Profile()->GetCurrentStage();
+  RunningBattle::Begin(stage);
   battle->StageManager()->StartStage(stage);
   const bool isFirstBattle = stage == 1 && player->Profile()->GetCompletedStage() < 1;
   if (isFirstBattle && _tutStage1) _tutStage1->Play(2);

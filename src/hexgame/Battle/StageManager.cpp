@@ -11,6 +11,7 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Battle/RunningBattle.h"
 #include "hexgame/Battle/SceneGameplay.h"
 #include "hexgame/Board/BoardEffects.h"
 #include "hexgame/Board/CameraDragVertical.h"
@@ -325,6 +326,7 @@ void StageManager::EndStage(bool isWin) {
   GamePlayManager* battle = GamePlayManager::Instance();
   int level = battle && battle->BuffManager() ? battle->BuffManager()->Level() : 0;
   const bool endsStreak = !isWin && EndsStreak(_activeStageId), isForStreak = IsForStreak(_activeStageId);
+  RunningBattle::Forget();
   // Leaving before anybody has come would pay better than fighting.
   std::vector<TholmItemInfo> rewards = PayStage(_activeStageId, isWin || _hasMetEnemies ? level : 0, isWin);
   if (isWin) {

@@ -10,6 +10,7 @@
 #include "frameworks/ui/Tutorial/TutorialHand.h"
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "hexgame/Battle/RunningBattle.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Menu/TabBarGlobalManager.h"
 #include "hexgame/Menu/UIAdventurePopup.h"
@@ -96,6 +97,7 @@ Task<> SceneMain::CheckTutorial() {
   while (message && (message->IsComing() || message->VisibilityState() != VisibilityState::Hidden)) {
     co_await NextFrame();
   }
+  co_await TellOfCutOffBattle();
   if (stage == 1) {
     // A new player goes straight into his first battle. After a slow start the screen is only about to come.
     const Ref<UIPopup> screen = UIManager::Instance()->GetPopup("Adventure");
@@ -115,6 +117,17 @@ Task<> SceneMain::CheckTutorial() {
   }
   TutorialManager* tutorial = TutorialManager::Instance();
   if (!step.empty() && tutorial && tutorial->GetStep(step)) co_await tutorial->Play(step);
+}
+
+Task<> SceneMain::TellOfCutOffBattle() {
+  const int stage = RunningBattle::Stage();
+  if (stage == 0) co_return;
+  Orvo::UI::UIMessageBox::MessageBoxParam message;
+  message.MessageTitle = "Welcome back!";
+  message.MessageBody = Orvo::Format(
+      "Your battle in stage {0} was cut off, but coins and winning streak are safe.", stage);
+  co_await UIManager::ShowPopupWaitToHide("MessageBox", std::move(message));
+  RunningBattle::Forget();
 }
 
 Task<> SceneMain::Greet() {

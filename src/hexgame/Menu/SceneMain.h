@@ -25,6 +25,7 @@ protected:
 private:
   engine::Task<> Begin();
   engine::Task<> CheckTutorial();
+  static engine::Task<> TellOfCutOffBattle();
   static engine::Task<> Greet();  // on another day: what can be done now
 
   engine::Ref<Sorvani::UI::UIGlobalAnimationSetting> _uiGlobalAnimSetting;  // lets the balances come in
