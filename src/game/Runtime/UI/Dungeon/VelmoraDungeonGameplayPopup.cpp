@@ -74,6 +74,18 @@ void VelmoraDungeonGameplayPopup::OnBtnLeaveClick() {
   }
 }
 
+bool VelmoraDungeonGameplayPopup::OnBackClick() {
+  if (!_btnLeave || !_btnLeave->IsInteractable()) return true;
+  using Orvo::UI::UIMessageBox;
+  UIManager::ShowMessage("Leave", "Do you want to leave the dungeon?\nYou keep your key.",
+                         UIMessageBox::MessageBoxType::Yes_No,
+                         {this, [this](UIMessageBox::MessageBoxAction answer) {
+                            if (answer == UIMessageBox::MessageBoxAction::Accept) OnBtnLeaveClick();
+                            return true;
+                          }});
+  return true;
+}
+
 float VelmoraDungeonGameplayPopup::ShowRunEndLoading(const VelmoraDungeonRuntimeService::RunResult& result) {
   RefreshNow();  // for the last time: he still counts as in the dungeon
   SetLeaveInteractable(false);

@@ -11,6 +11,7 @@ class VelmoraDungeonGameplayPopup : public BattleScreen {
   COMPONENT(VelmoraDungeonGameplayPopup)
 public:
   void OnBtnLeaveClick();
+  bool OnBackClick() override;  // asks whether to leave
   void SetLeaveInteractable(bool isInteractable);
   void SetQuitButtonInteractable(bool isInteractable) { SetLeaveInteractable(isInteractable); }
   void SetSpellListVisible(bool isVisible) { _slots.SetVisible(isVisible); }
