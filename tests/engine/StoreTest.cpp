@@ -188,6 +188,25 @@ TEST_F(StoreTest, ASecondProcessIsLockedOut) {
   EXPECT_TRUE(Store::Open("test"));
 }
 
+TEST_F(StoreTest, WhoFindsAnotherGameInPlaceOfHisFilesWaitsForItsEnd) {
+  Store::Close();
+  Child other([&](auto report) {
+    while (std::filesystem::exists(folder)) usleep(1000);
+    report(Store::Open("test"));
+    pause();
+  });
+  ASSERT_TRUE(Store::Open("test"));
+  std::filesystem::remove_all(folder);
+  ASSERT_EQ(other.Next(), 1);
+  Store::Write("A", "2");
+  EXPECT_FALSE(Store::Flush());
+  other.Kill();
+  EXPECT_TRUE(Store::Flush());
+  Store::Abandon();
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_EQ(Store::Read("A"), "2");
+}
+
 // Documents of many sizes, all of them new in every frame; each says which.
 constexpr int Documents = 5;
 std::string DocumentText(int frame, int document) {

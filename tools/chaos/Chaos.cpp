@@ -56,7 +56,7 @@ struct Run {
   int64_t Room = 0;
   End How = End::Killed;
   int KillFrom = 0, Changes = 0;
-  bool LosesPower = false;
+  bool LosesPower = false, HasRival = false;
   int DaysAhead = 0;  // of the clock
 
   std::string ToString() const {
@@ -69,6 +69,7 @@ struct Run {
       text +=
           fmt::format(", {} from {} to {} ({} bytes)", Troubles[static_cast<int>(What)], From, Until, Room);
     if (LosesPower) text += ", without power";
+    if (HasRival) text += ", started twice";
     if (DaysAhead != 0) text += fmt::format(", {} days ahead", DaysAhead);
     return text;
   }
@@ -150,6 +151,17 @@ void Replace(const std::string& folder, const std::string& other) {
   _exit(1);
 }
 
+// Somebody starts the game again while it runs. The second one waits, and may get the saved game in the
+// moment in which the first is killed.
+[[noreturn]] void StartAgain(const ChaosGame& game, const std::string& folder, const volatile int& frames) {
+  alarm(10);
+  while (frames == 0) usleep(1000);
+  engine::Log::SetLevel(engine::LogLevel::Exception);
+  engine::Application second({.Game = game.Name, .DataFolder = folder, .Headless = true, .Draws = false});
+  raise(SIGKILL);
+  _exit(1);
+}
+
 // Between two runs ------------------------------------------------------------------------------------------
 
 class Chaos {
@@ -180,7 +192,10 @@ public:
       setvbuf(stderr, nullptr, _IONBF, 0);
       Play(_game, Saves(), run, *_diary);
     }
+    const pid_t rival = run.HasRival ? fork() : -1;
+    if (rival == 0) StartAgain(_game, Saves(), _diary->Frames);
     int state = 0;
+    if (rival > 0) waitpid(rival, nullptr, 0);
     waitpid(player, &state, 0);
     const bool isKilled = WIFSIGNALED(state) && WTERMSIG(state) == SIGKILL;
     // A new game doesn't begin where nothing can be saved.
@@ -215,6 +230,7 @@ private:
     run.KillFrom = Number(0, std::min(run.Frames, 5));
     run.Changes = Number(1, Now(2) ? 12 : 200);
     run.LosesPower = Now(6);
+    run.HasRival = run.What == Trouble::None && !run.LosesPower && Now(8);
     if (Now(6)) run.DaysAhead = Number(-400, 400);
     return run;
   }
@@ -245,8 +261,8 @@ private:
     if (_diary->IsTold()) _isOwed = false;
     if (_isOwed && _diary->Frames > ASecond) Fail("without a word:" + lost);
     if (!older.empty() && !_isCopyHarmed) Fail("older than the whole copy:" + older);
-    if (_diary->IsTold() && !_isHarmed && run.What == Trouble::None)
-      Fail("nothing is missing, but he reads: ");
+    const bool isRefused = run.What == Trouble::Full || run.What == Trouble::Closed;
+    if (_diary->IsTold() && !_isHarmed && !isRefused) Fail("nothing is missing, but he reads: ");
 
     const int frames = _diary->Frames;
     if (_diary->Safe > 0) _seen.clear();
@@ -259,7 +275,7 @@ private:
     _isExcused = _diary->IsToldOfRefusal() || areFilesNew || (isUncertain && _diary->Safe == 0);
     // A sentence may come late, and again if he was interrupted.
     if (frames > ASecond && !_diary->IsTold()) _isHarmed = false;
-    _isHarmed |= run.What != Trouble::None || run.LosesPower;
+    _isHarmed |= isRefused || areFilesNew || run.LosesPower;
     if (_diary->Safe > 0 || _seen.size() == before) _isCopyHarmed = false;
     _isCopyHarmed |= !HasContent(".older") || areFilesNew;  // on a full disk it gives way
     _isCopyHarmed |= _isUncertain && _diary->Safe == 0;
@@ -306,6 +322,7 @@ private:
         content.clear();
         break;
       case 4:
+        if (ending == ".mark") return;  // it would hide whatever else is damaged
         if (!_kept.contains(ending)) {
           _kept[ending] = content;
           return;

@@ -125,7 +125,7 @@ void MarkFile::Renew() {
   const bool isThere =
       stat(_path.c_str(), &there) == 0 && fstat(_file, &ours) == 0 && there.st_ino == ours.st_ino;
   const bool isWritable = (fcntl(_file, F_GETFL) & O_ACCMODE) == O_RDWR;
-  if (!isThere || !isWritable) Open(0);
+  if (!isThere || !isWritable || _isInUse) Open(0);
 }
 
 // The file --------------------------------------------------------------------------------------------------
