@@ -127,6 +127,25 @@ protected:
   Vector2 places[2];
 };
 
+TEST_F(HastyFingersTest, WhatIsCarriedWhenACallComesIsNotBuilt) {
+  PlayStage(2);
+  HexCoord free;
+  for (const HexTile& tile : Buildings().GridBehaviour()->Grid()->Tiles()) {
+    if (tile.Area == HexArea::Blue && !Buildings().TryGetBuildingAt(tile.Coord)) free = tile.Coord;
+  }
+  const size_t before = Buildings().Buildings().size();
+  engine::Input::AddTouch(0, TouchPhase::Began, Orvo::UI::ScreenPointOf(Stage().Shop()->GetSlot(0)));
+  Play(0.1);
+  engine::Input::AddTouch(0, TouchPhase::Moved, ScreenOf(free));
+  Play(0.2);
+  ASSERT_TRUE(BuildingTouchDrag::IsAnyDragging());
+  application.Pause();
+  application.Resume();
+  Play(1);
+  EXPECT_FALSE(BuildingTouchDrag::IsAnyDragging());
+  EXPECT_EQ(Buildings().Buildings().size(), before);
+}
+
 TEST_F(HastyFingersTest, BreakNothing) {
   PlayStage(12);
   for (int step = 0, steps = Setting("MONKEY_TAPS", 3000); step < steps && !HasFailure(); ++step) {

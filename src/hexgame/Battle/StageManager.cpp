@@ -288,6 +288,7 @@ void StageManager::Enqueue(UIRogueliteChoicePopup::Source source) {
 }
 
 void StageManager::TryShowNextRogueliteChoice() {
+  if (BuildingTouchDrag::IsAnyDragging()) return;  // it waits until his hands are free
   if (!_choiceShowing && !_pendingChoices.empty()) PutAway(PopupName::BuildingUpgrade);
   while (!_choiceShowing && !_pendingChoices.empty()) {
     _choiceShowing =
@@ -297,6 +298,10 @@ void StageManager::TryShowNextRogueliteChoice() {
   if (GamePlayManager* battle = GamePlayManager::Instance()) {
     battle->SetPaused(PauseReason::RogueliteChoice, _choiceShowing);
   }
+}
+
+void StageManager::OnUpdate() {
+  if (!_choiceShowing && !_pendingChoices.empty()) TryShowNextRogueliteChoice();
 }
 
 void StageManager::HandleRogueliteChoiceClosed() {

@@ -90,6 +90,7 @@ public:
 protected:
   void OnStart() override;
   void OnEnable() override;
+  void OnUpdate() override;
   void OnDisable() override;
   void OnDestroy() override;
 

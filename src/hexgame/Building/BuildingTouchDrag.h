@@ -79,6 +79,7 @@ public:
 protected:
   void OnWake() override;
   void OnLateUpdate() override;
+  void OnPause(bool paused) override;
   void OnDisable() override;
 
 private:

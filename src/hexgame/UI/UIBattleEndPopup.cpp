@@ -68,6 +68,11 @@ void UIBattleEndPopup::OnCloseClick() {
   Orvo::UI::Transition::Load("scene_main");
 }
 
+bool UIBattleEndPopup::OnBackClick() {
+  if (TakesTaps()) OnCloseClick();
+  return true;
+}
+
 void UIWinPopup::OnShowing() {
   UIBattleEndPopup::OnShowing();
   const Param* param = ParameterAs<Param>();

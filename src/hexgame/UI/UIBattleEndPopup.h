@@ -33,6 +33,7 @@ public:
   };
 
   void OnCloseClick() override;
+  bool OnBackClick() override;
 
 protected:
   void OnShowing() override;
