@@ -57,13 +57,14 @@ TEST(SpriteSourcesTest, RecipesRecolourAndCombine) {
   SpriteSources sources;
   int errors = Log::ErrorCount();
   sources.AddRecipes(R"({
+    "ui_*_night": {"for": ["tag", "badge"], "from": "ui_*", "swap": {"#2B1A4A": "#123456"}}, "bad5": {"for": [5]},
     "two": {"from": "ui_tag", "swap": {"#2B1A4A": "#FFFFFF", "#FFFFFF": "#2B1A4A"}},
     "stack": {"layers": [{"from": "two"}, {"from": "ui_tag", "at": [3, -4], "size": 0.5}]},
     "round": {"from": "about"}, "about": {"from": "round"}, "gone": {"from": "nothing"},
     "bad1": {"swap": {}}, "bad2": {"from": "ui_tag", "swap": {"red": "#FFFFFF"}}, "bad3": 5,
     "bad4": {"layers": [{"from": "ui_tag", "size": 0}]}})",
                      "test.json");
-  EXPECT_EQ(Log::ErrorCount(), errors + 4);
+  EXPECT_EQ(Log::ErrorCount(), errors + 5);
   std::string error;
   auto text = [&](const char* name) {
     std::optional<SvgDrawing> drawing = sources.Compose(name, error);
@@ -79,6 +80,8 @@ TEST(SpriteSourcesTest, RecipesRecolourAndCombine) {
   ASSERT_GT(count(plain, "#2B1A4A"), 0);
   EXPECT_EQ(count(swapped, "#FFFFFF"), count(plain, "#2B1A4A"));
   EXPECT_EQ(count(swapped, "#2B1A4A"), count(plain, "#FFFFFF"));
+  EXPECT_GT(count(text("ui_tag_night"), "#123456"), 0);
+  EXPECT_TRUE(sources.Has("ui_badge_night"));
   EXPECT_NE(text("stack").find("translate(3 -4) scale(0.5)"), std::string::npos);
   EXPECT_NE(text("round").find("made from itself"), std::string::npos);
   EXPECT_EQ(text("gone"), "none: test.json: gone: there is no drawing nothing");

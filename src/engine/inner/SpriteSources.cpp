@@ -47,6 +47,24 @@ bool IsColor(std::string_view text) {
          text.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string_view::npos;
 }
 
+// "bat_*_king", made for "body" and "ears" from "bat_*", are two members.
+template <class Entry>
+void ReadEach(const std::string& name, const JsonValue& json, const std::string& place, Entry entry) {
+  auto fill = [](std::string pattern, const std::string& word) {
+    const size_t star = pattern.find('*');
+    return star == std::string::npos ? pattern : pattern.replace(star, 1, word);
+  };
+  const JsonValue from = json.value("from", JsonValue());
+  for (const JsonValue& word : json["for"]) {
+    if (!word.is_string() || !from.is_string()) {
+      return Log::Error(fmt::format("{}: {}: \"for\" is a list of words for the * in \"from\"", place, name));
+    }
+    JsonValue one = json;
+    one["from"] = fill(from.get<std::string>(), word.get<std::string>());
+    entry(fill(name, word.get<std::string>()), one);
+  }
+}
+
 // Calls `entry` for each member of an object of objects.
 template <class Entry>
 void ReadMembers(std::string_view text, const std::string& place, Entry entry) {
@@ -55,7 +73,9 @@ void ReadMembers(std::string_view text, const std::string& place, Entry entry) {
   if (!ParseJson(text, json, error)) return Log::Error(fmt::format("{}: {}", place, error));
   if (!json.is_object()) return Log::Error(fmt::format("{}: must be an object of names", place));
   for (const auto& [name, value] : json.items()) {
-    if (value.is_object()) {
+    if (value.is_object() && value.contains("for")) {
+      ReadEach(name, value, place, entry);
+    } else if (value.is_object()) {
       entry(name, value);
     } else {
       Log::Error(fmt::format("{}: {}: must be an object", place, name));
