@@ -19,11 +19,16 @@
 
 namespace TD {
 
+DESCRIBE(TDObject) {}
 DESCRIBE(TDObjectManager) {
   FIELDS(_tdResourceManager, _unitContainer, _projectileContainer, _explosionContainer, _unitEffectContainer,
          _visualEffectContainer, _weaponContainer, _damageNumberContainer, _uiEffectContainer, _longestStep,
          IsPause);
   type.UpdateOrder(-10);  // after the game's main object, before all others
+}
+
+void TDObject::OnDestroy() {
+  if (TDObjectManager* manager = TDObjectManager::Instance()) manager->RemoveObject(this);
 }
 
 // The frame loop -------------------------------------------------------------------------------------------

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <string>
 #include <type_traits>
 
-#include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "frameworks/core/Utils/Random.h"
@@ -15,9 +13,6 @@
 namespace Orvo::QDUtils {
 
 using engine::SceneObject;
-
-int ColorToInt(engine::Color color);          // 0xRRGGBB
-std::string ColorToHex(engine::Color color);  // "#RRGGBB"
 
 // Clones a template, an object or a component with its object, under `parent`: there at this place, not
 // turned, at scale 1. None without a template.

@@ -27,6 +27,17 @@ std::vector<std::string> ParseStringToList(std::string_view str, char splitChar)
   return pieces;
 }
 
+// Colours --------------------------------------------------------------------------------------------------
+
+int ColorToInt(engine::Color color) {
+  auto byte = [](float part) { return engine::ToInt32(engine::RoundEven(engine::Clamp01(part) * 255)); };
+  return byte(color.r) << 16 | byte(color.g) << 8 | byte(color.b);
+}
+
+std::string ColorToHex(engine::Color color) {
+  return fmt::format("#{:06X}", ColorToInt(color));
+}
+
 // Ids ------------------------------------------------------------------------------------------------------
 
 namespace {

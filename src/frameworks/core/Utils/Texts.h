@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Math.h"
+
 namespace Orvo::QDUtils {
 
 // Makes the process write and read numbers and dates the same way on every device. Once, at start.
@@ -11,6 +13,9 @@ void InitSystemCulture();
 
 // A table's cell that holds several texts. Empty pieces are left out.
 std::vector<std::string> ParseStringToList(std::string_view str, char splitChar = ';');
+
+int ColorToInt(engine::Color color);          // 0xRRGGBB
+std::string ColorToHex(engine::Color color);  // "#RRGGBB"
 
 // Unique ones, whoever makes them.
 std::string CreatLongUID();  // 36 characters: 8-4-4-4-12 hexadecimal digits
