@@ -12,15 +12,10 @@ protected:
   void SetUp() override {
     CombatTest::SetUp();
     AddTemplates(R"([
-      { "name": "Ball", "components": [
-          { "type": "Projectile", "Id": "Ball", "TargetStrategy": "ColliderEnter", "Radar": "." },
-          { "type": "RadarCollider2D" }, { "type": "CircleCollider", "Radius": 0.2 } ] },
       { "name": "Bomb", "components": [
           { "type": "Projectile", "Id": "Bomb", "TargetStrategy": "FinishAllTarget", "Radar": ".",
             "DestroyDelay": 0.1 },
-          { "type": "RadarScanner", "TimeScan": 0 } ] },
-      { "name": "Boom", "components": [
-          { "type": "Explosion", "Id": "Boom", "Radar": "." }, { "type": "RadarScanner", "TimeScan": 0 } ] }
+          { "type": "RadarScanner", "TimeScan": 0 } ] }
     ])");
   }
 

@@ -26,7 +26,7 @@ namespace TD {
 //
 // There are fighters of two teams without weapons, "Hero" (Blue) and "Foe" (Red): 100 hit points, attack 10,
 // no critical hits. Other templates are added by the tests, often built from these and from the weapons
-// "Sword" and "Bow" with its "Arrow".
+// "Sword" and "Bow" with its "Arrow". A "Ball" hits what it touches, a "Boom" all around it.
 class CombatTest : public testing::Test {
 protected:
   void SetUp() override {
@@ -52,7 +52,12 @@ protected:
               "ProjectileData": { "FlyConfigure": { "StopAtTarget": true },
                 "DealCollisionDamage": true, "CollisionDamage": { "effects": "Impact" } } } } },
           { "type": "RadarScanner", "LstTargetTeam": ["Red"] } ] },
-      { "name": "Arrow", "components": [{ "type": "Projectile", "Id": "Arrow" }] }
+      { "name": "Arrow", "components": [{ "type": "Projectile", "Id": "Arrow" }] },
+      { "name": "Ball", "components": [
+          { "type": "Projectile", "Id": "Ball", "TargetStrategy": "ColliderEnter", "Radar": "." },
+          { "type": "RadarCollider2D" }, { "type": "CircleCollider", "Radius": 0.2 } ] },
+      { "name": "Boom", "components": [
+          { "type": "Explosion", "Id": "Boom", "Radar": "." }, { "type": "RadarScanner", "TimeScan": 0 } ] }
     ])");
     ASSERT_TRUE(engine::Scenes::LoadText(R"({ "objects": [
       { "name": "Battle", "components": [

@@ -10,13 +10,6 @@ class ProjectileTest : public CombatTest {
 protected:
   void SetUp() override {
     CombatTest::SetUp();
-    AddTemplates(R"([
-      { "name": "Ball", "components": [
-          { "type": "Projectile", "Id": "Ball", "TargetStrategy": "ColliderEnter", "Radar": "." },
-          { "type": "RadarCollider2D" }, { "type": "CircleCollider", "Radius": 0.2 } ] },
-      { "name": "Boom", "components": [
-          { "type": "Explosion", "Id": "Boom", "Radar": "." }, { "type": "RadarScanner", "TimeScan": 0 } ] }
-    ])");
     hero = Spawn("Hero", {0, 0});
     bow = Arm(hero, "Bow");
     bow->Pause = true;
