@@ -1,8 +1,13 @@
 #include "RunningBattleTest.h"
+#include "engine/data/Json.h"
+#include "engine/data/Store.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "hexgame/Battle/BattleSnapshot.h"
+#include "hextools/Players/HumanPlayer.h"
 
 namespace Tarnholm {
 
+using engine::Store;
 using Orvo::UI::UIManager;
 using Orvo::UI::UIMessageBox;
 
@@ -12,36 +17,139 @@ protected:
   void SetUp() override {
     application.LoadScene("scene_main");
     application.Step(0.1);
-    PlayerDataManager::Instance()->Profile()->CompleteStage(11);
     RunningBattleTest::SetUp();
-    PlayStage(12);
   }
+  void Begin(int stage) {
+    PlayerDataManager::Instance()->Profile()->CompleteStage(stage - 1);
+    PlayStage(stage);
+  }
+  void LetPlay() { Battle().Owner()->AddComponent<HumanPlayer>(); }
+  // Neither side may win before its time.
+  static void KeepUp() {
+    for (const BuildingController* building : Buildings().Buildings()) {
+      TD::Unit& unit = *building->Unit();
+      const bool decides = building->IsCastleBuilding() || building->Team() == BuildingTeam::Red;
+      if (decides && unit.GetHpRatio() < 0.4f) unit.SetHPRatio(0.6f);
+    }
+  }
+  // Whatever was on the board is stored, as when the player looks at something else.
+  void KillInBackground() {
+    application.Pause();
+    application.Kill();
+    Play(3);
+  }
+  static std::string Everything() { return engine::ToJson(*Stage().TakeSnapshot(), true); }
   static std::string Message() {
     auto* box = dynamic_cast<UIMessageBox*>(UIManager::GetVisiblePopup("MessageBox"));
     return box ? box->MessageBoxParameter()->MessageBody : "";
   }
+  static constexpr const char* CutOff =
+      "Your battle in stage 12 was cut off, but coins and winning streak are safe.";
 };
 
-TEST_F(CutOffBattleTest, IsToldUntilItIsRead) {
-  for (int start = 0; start < 2; ++start) {
+TEST_F(CutOffBattleTest, GoesOnWhereItWas) {
+  for (int stage : {12, 37, 60, 70}) {
+    SCOPED_TRACE(stage);
+    Begin(stage);
+    LetPlay();
+    auto isInThirdWave = [] {
+      for (const BuildingSnapshot& building : Stage().TakeSnapshot().value_or(BattleSnapshot()).Buildings) {
+        if (building.Gate && building.Gate->Wave == 2 && !building.Gate->Out.empty()) return true;
+      }
+      return false;
+    };
+    while (!isInThirdWave() && !Stage().IsEnded()) {
+      Play(0.25);
+      KeepUp();
+    }
+    ASSERT_FALSE(Stage().IsEnded());
+    const std::string before = Everything();
+    KillInBackground();
+    ASSERT_TRUE(GamePlayManager::Instance()) << Message();
+    EXPECT_EQ(Battle().CurrentStageId(), stage);
+    EXPECT_EQ(Everything(), before);
+    Play(5);
+    EXPECT_EQ(Everything(), before) << "it waits for the player";
+    UIManager::GetVisiblePopup("BattleReturn")->OnCloseClick();
+    LetPlay();
+    for (int i = 0; i < 600 && !Stage().IsEnded(); ++i) Play(1);
+    EXPECT_TRUE(Stage().IsEnded());
     application.Kill();
-    Play(2);
-    EXPECT_EQ(Message(),
-              "Your battle in stage 12 was cut off, but coins and winning streak are safe.");
+    Play(3);
+    EXPECT_FALSE(GamePlayManager::Instance()) << "it is decided";
+    EXPECT_EQ(Message(), "");
   }
-  UIManager::GetVisiblePopup("MessageBox")->OnCloseClick();
-  Play(1);
-  application.Kill();
-  Play(2);
-  EXPECT_EQ(Message(), "");
 }
 
-TEST_F(CutOffBattleTest, IsForgottenWhenItIsDecided) {
-  Stage().EndStage(false);
-  application.Step(0.1);
-  application.Kill();
+TEST_F(CutOffBattleTest, KeepsThePerksThatThePlayerStillHas) {
+  Begin(12);
+  Battle().BuffManager()->AddPerk(RogueliteChoiceId::TroopHpRare);
+  Battle().BuffManager()->AddRogueliteExp(1000);
+  Play(0.1);  // the bar has still to go up
+  const int levels = Battle().BuffManager()->Level();
+  ASSERT_GT(levels, 2);
+  KillInBackground();
+  EXPECT_EQ(Battle().BuffManager()->Level(), levels);
+  UIManager::GetVisiblePopup("BattleReturn")->OnCloseClick();
+  int choices = 0;
+  for (Play(2); auto* choice = UIManager::GetVisiblePopup("RogueliteChoice"); Play(2), ++choices) {
+    choice->OnCloseClick();
+  }
+  EXPECT_EQ(choices, levels - 1);
+  EXPECT_EQ(Battle().BuffManager()->GetPerkBuff(RogueliteChoiceId::TroopHpRare)->Star, 1);
+}
+
+TEST_F(CutOffBattleTest, IsToldUntilItIsReadIfItCantGoOn) {
+  const std::function<void()> mishaps[] = {
+      [] { Store::Remove("BattleSnapshot"); },
+      [] { Store::Write("BattleSnapshot", Store::Read("BattleSnapshot")->substr(0, 300)); },
+      [] {
+        std::string text = *Store::Read("BattleSnapshot");
+        Store::Write("BattleSnapshot", text.replace(text.find("\"Tables\":\""), 12, "\"Tables\":\"0"));
+      },
+      [] {
+        std::string text = *Store::Read("BattleSnapshot");
+        Store::Write("BattleSnapshot", text.replace(text.find("\"Q\":"), 4, "\"Q\":9"));  // off the board
+      }};
+  for (const auto& mishap : mishaps) {
+    Begin(12);
+    application.Pause();
+    mishap();
+    Store::Flush();
+    for (int start = 0; start < 2; ++start) {
+      application.Kill();
+      Play(5);
+      EXPECT_EQ(Message(), CutOff);
+    }
+    UIManager::GetVisiblePopup("MessageBox")->OnCloseClick();
+    Play(1);
+    application.Kill();
+    Play(3);
+    EXPECT_EQ(Message(), "");
+  }
+}
+
+// Else the game could never be started again.
+TEST_F(CutOffBattleTest, IsGivenUpWhenItEndsTheGameTimeAndAgain) {
+  Begin(12);
+  application.Pause();
+  for (int start = 0; start < 3; ++start) {
+    EXPECT_FALSE(GamePlayManager::Instance() && start > 0 && Message() != "");
+    application.Kill();
+    Play(1);  // on the way there
+  }
   Play(2);
-  EXPECT_EQ(Message(), "");
+  EXPECT_EQ(Message(), CutOff);
+}
+
+TEST_F(CutOffBattleTest, BeginsAnewInTheFirstLesson) {
+  Play(10);
+  KillInBackground();
+  EXPECT_THAT(Message(), testing::HasSubstr("stage 1 "));
+  UIManager::GetVisiblePopup("MessageBox")->OnCloseClick();
+  Play(3);
+  ASSERT_TRUE(GamePlayManager::Instance());
+  EXPECT_FALSE(UIManager::GetVisiblePopup("BattleReturn"));
 }
 
 }  // namespace Tarnholm

@@ -117,10 +117,10 @@ std::vector<RogueliteChoiceId> BuffManager::RandomLstPerkByRarityPriority(
   return offers;
 }
 
-void BuffManager::AddPerk(RogueliteChoiceId id) {
+const PerkBuff* BuffManager::Take(RogueliteChoiceId id) {
   const ConfigRogueliteChoiceRecord* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
   auto taken = _dctPerks.find(id);
-  if (!row || (taken != _dctPerks.end() && taken->second.Star >= taken->second.MaxStar)) return;
+  if (!row || (taken != _dctPerks.end() && taken->second.Star >= taken->second.MaxStar)) return nullptr;
   PerkBuff& perk = taken != _dctPerks.end() ? taken->second : _dctPerks[id];
   if (perk.Star == 0) perk = {.Id = id, .MaxStar = row->MaxStack};
   ++perk.Star;
@@ -130,8 +130,21 @@ void BuffManager::AddPerk(RogueliteChoiceId id) {
   if (perk.Star >= perk.MaxStar) {
     std::erase_if(_lstPerkRate, [id](const PerkRateData& offer) { return offer.Id == id; });
   }
+  return &perk;
+}
 
-  if (id >= PlayerTokenReceiveRare) AddToken(engine::ToInt32(engine::RoundEven(perk.Value)));
+void BuffManager::GoOnFrom(int exp, const std::map<RogueliteChoiceId, int>& perks) {
+  for (const auto& [id, times] : perks) {
+    for (int i = 0; i < times; ++i) Take(id);
+  }
+  _rogueliteExp = exp;
+  _rogueliteLevel = ConfigManager::RogueliteLevel->GetLevelByExp(exp);
+}
+
+void BuffManager::AddPerk(RogueliteChoiceId id) {
+  const PerkBuff* perk = Take(id);
+  if (!perk) return;
+  if (id >= PlayerTokenReceiveRare) AddToken(engine::ToInt32(engine::RoundEven(perk->Value)));
   GamePlayManager* battle = GamePlayManager::Instance();
   if (battle && IsTroopStat(id)) battle->RefreshActiveTroopStats();
   if (battle && id >= BuildingHpRare && id <= BuildingHpLegendary) battle->RefreshActiveBuildingStats();

@@ -45,6 +45,8 @@ public:
   std::vector<RogueliteChoiceId> RandomLstPerkByRarityPriority(
       int count, std::span<const RogueliteChoiceRarity> priority) const;
   void AddPerk(RogueliteChoiceId id);
+  // Goes on with what an earlier battle had come to: experience, and how often each perk was taken.
+  void GoOnFrom(int exp, const std::map<RogueliteChoiceId, int>& perks);
 
   const std::map<RogueliteChoiceId, PerkBuff>& AllPerks() const { return _dctPerks; }
   const PerkBuff* GetPerkBuff(RogueliteChoiceId id) const;
@@ -65,6 +67,7 @@ protected:
   void OnUpdate() override;
 
 private:
+  const PerkBuff* Take(RogueliteChoiceId id);  // none if there is no more of it
   // What the three rarities of a perk give together, beginning with its rare one.
   float SumFrom(RogueliteChoiceId rare) const;
 

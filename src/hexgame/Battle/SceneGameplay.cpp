@@ -5,7 +5,11 @@
 
 #include "engine/base/Log.h"
 #include "engine/graphics/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "hexgame/Battle/BattleSnapshot.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/RunningBattle.h"
 #include "hexgame/Battle/StageManager.h"
@@ -16,6 +20,7 @@
 #include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/Shop/BattleStage1Tutorial.h"
 #include "hexgame/Shop/BuildingShopUI.h"
+#include "hexgame/UI/CommonControls.h"
 
 namespace Tarnholm {
 
@@ -46,6 +51,13 @@ void BattleIntroSequence::OnDisable() {
 
 void BattleIntroSequence::PlayIntro() {
   if (!_running) StartRoutine(Play());
+}
+
+void BattleIntroSequence::SkipIntro() {
+  Vector3 red, blue;
+  if (!TryGetZoneCenters(red, blue)) return;
+  _camera->Owner()->SetPosition(blue);
+  if (_cameraDrag) _cameraDrag->SyncToCamera();
 }
 
 engine::Routine BattleIntroSequence::Play() {
@@ -101,11 +113,49 @@ void SceneGameplay::OnStart() {
   GamePlayManager* battle = GamePlayManager::Instance();
   if (!engine::Expect(player && battle && battle->StageManager())) return;
   player->Setup();  // for those who start here and not in the menu
+  if (const auto snapshot = RunningBattle::TakeCutOff()) {
+    const int stage = RunningBattle::Stage();
+    player->Profile()->SelectStage(stage);
+    battle->SetPaused(PauseReason::Return, true);
+    if (battle->StageManager()->GoOnFrom(stage, *snapshot)) {
+      WaitForPlayer();
+    } else {
+      RunningBattle::Drop();
+      engine::Scenes::Load("scene_main");  // which tells it
+    }
+    return;
+  }
   int stage = player->Profile()->GetCurrentStage();
+  _isLesson = stage == 1 && player->Profile()->GetCompletedStage() < 1;
   RunningBattle::Begin(stage);
   battle->StageManager()->StartStage(stage);
-  const bool isFirstBattle = stage == 1 && player->Profile()->GetCompletedStage() < 1;
-  if (isFirstBattle && _tutStage1) _tutStage1->Play(2);
+  if (_isLesson && _tutStage1) _tutStage1->Play(2);
+}
+
+engine::Task<> SceneGameplay::WaitForPlayer() {
+  const engine::Ref<GamePlayManager> battle = GamePlayManager::Instance();
+  co_await Orvo::UI::UIManager::ShowPopupWaitToHide(engine::EnumName(PopupName::BattleReturn));
+  if (!battle) co_return;
+  battle->SetPaused(PauseReason::Return, false);
+  battle->StageManager()->ShowOwedChoices();
+}
+
+void SceneGameplay::OnUpdate() {
+  constexpr float Interval = 3;
+  _storeTimer += engine::Time::RealDelta();
+  if (_storeTimer >= Interval) Store();
+}
+
+void SceneGameplay::OnPause(bool paused) {
+  if (paused) Store();
+}
+
+void SceneGameplay::Store() {
+  _storeTimer = 0;
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  const StageManager* stage = battle ? battle->StageManager() : nullptr;
+  if (_isLesson || !stage) return;
+  if (auto snapshot = stage->TakeSnapshot()) RunningBattle::Keep(std::move(*snapshot));
 }
 
 }  // namespace Tarnholm

@@ -2,6 +2,7 @@
 
 #include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/time/Task.h"
 
 namespace engine {
 class Camera;
@@ -22,6 +23,7 @@ public:
   engine::Event<> OnIntroFinished;
 
   void PlayIntro();  // nothing while it runs
+  void SkipIntro();  // the camera is at its end at once
 
 protected:
   void OnWake() override;
@@ -47,14 +49,23 @@ private:
   bool _restoreShopActive = false;
 };
 
-// Begins the battle of the gameplay scene: the stage that the player has chosen, else his next one.
+// Begins the battle of the gameplay scene: the stage that the player has chosen, else his next one. One that
+// was cut off goes on when he touches the screen. Every few seconds it is stored.
 class SceneGameplay : public engine::Component {
   COMPONENT(SceneGameplay)
 protected:
   void OnStart() override;
+  void OnUpdate() override;
+  void OnPause(bool paused) override;
 
 private:
+  engine::Task<> WaitForPlayer();
+  void Store();
+
   engine::Ref<BattleStage1Tutorial> _tutStage1;
+
+  bool _isLesson = false;  // that begins anew
+  float _storeTimer = 0;
 };
 
 }  // namespace Tarnholm

@@ -111,10 +111,10 @@ void StageManager::OnDestroy() {
 
 // The beginning --------------------------------------------------------------------------------------------
 
-void StageManager::StartStage(int stageId) {
+const ConfigStageRecord* StageManager::SetupBoard(int stageId) {
   _activeStageId = stageId;
   _isEnded = _waitingIntro = _choiceShowing = _hasMetEnemies = _isLastStandShown = false;
-  _redBuildingAlive = _redEnemyAlive = 0;
+  _redBuildingAlive = _redEnemyAlive = _levelChoices = 0;
   _gates.clear();
   _pendingChoices.clear();
 
@@ -123,7 +123,10 @@ void StageManager::StartStage(int stageId) {
   const auto newcomer = news.find(stageId);
   _newcomer = newcomer == news.end() ? "" : newcomer->second;
   const ConfigStageRecord* stage = ConfigManager::Stage->GetStage(stageId);
-  if (!stage) return Log::Error(Format("StageManager: Stage record not found for stage {0}.", stageId));
+  if (!stage) {
+    Log::Error(Format("StageManager: Stage record not found for stage {0}.", stageId));
+    return nullptr;
+  }
   if (GamePlayManager* battle = GamePlayManager::Instance()) {
     battle->InitCamera();
     battle->SetGold(stage->StartGold);
@@ -133,6 +136,12 @@ void StageManager::StartStage(int stageId) {
   _gridBehaviour->ShowLand(stage->Chapter);
   _gridBehaviour->Setup(std::max(0, stage->TotalRows), stage->BlueZoneRows, stage->RedZoneRows,
                         std::max(0, stage->MaxTilesPerRow), stage->ClampToBottomRowBounds);
+  return stage;
+}
+
+void StageManager::StartStage(int stageId) {
+  const ConfigStageRecord* stage = SetupBoard(stageId);
+  if (!stage) return;
   for (const ConfigStageBuildingRecord& row : ConfigManager::StageBuilding->GetStageBuildings(stageId)) {
     SpawnBuilding(row, *stage);
   }
@@ -146,14 +155,19 @@ void StageManager::StartStage(int stageId) {
   _introSequence->PlayIntro();
 }
 
-void StageManager::SpawnBuilding(const ConfigStageBuildingRecord& row, const ConfigStageRecord& stage) {
+BuildingController* StageManager::SpawnBuilding(const ConfigStageBuildingRecord& row,
+                                                const ConfigStageRecord& stage) {
   int star = std::max(1, row.Star);
   std::string id = EnumName(row.Id);
   if (!ConfigManager::Building->GetByIdAndStar(id, star)) {
-    return Log::Error(Format("StageManager: ConfigBuildingRecord not found for {0} star {1}.", id, star));
+    Log::Error(Format("StageManager: ConfigBuildingRecord not found for {0} star {1}.", id, star));
+    return nullptr;
   }
   BuildingController* building = BuildingManager::CreateBuilding(row.Id, star);
-  if (!building) return Log::Error("StageManager: Unit prefab not found for " + id + ".");
+  if (!building) {
+    Log::Error("StageManager: Unit prefab not found for " + id + ".");
+    return nullptr;
+  }
   building->SetLocked(row.Locked);
   if (building->Team() == BuildingTeam::Red && !building->IsCastleBuilding()) {
     ApplyRedBuildingScale(building->Unit(), stage.RedBuildingHpScale, stage.RedBuildingAtkScale);
@@ -167,6 +181,7 @@ void StageManager::SpawnBuilding(const ConfigStageBuildingRecord& row, const Con
     building->CompleteConstruction(true);
   }
   RegisterBuilding(*building, row);
+  return building;
 }
 
 void StageManager::ApplyRedBuildingScale(TD::Unit* unit, float hpScale, float atkScale) {
@@ -291,8 +306,8 @@ void StageManager::TryShowNextRogueliteChoice() {
   if (BuildingTouchDrag::IsAnyDragging()) return;  // it waits until his hands are free
   if (!_choiceShowing && !_pendingChoices.empty()) PutAway(PopupName::BuildingUpgrade);
   while (!_choiceShowing && !_pendingChoices.empty()) {
-    _choiceShowing =
-        ShowPopup(PopupName::RogueliteChoice, UIRogueliteChoicePopup::Param{_pendingChoices.front()});
+    _shownChoice = _pendingChoices.front();
+    _choiceShowing = ShowPopup(PopupName::RogueliteChoice, UIRogueliteChoicePopup::Param{_shownChoice});
     _pendingChoices.pop_front();
   }
   if (GamePlayManager* battle = GamePlayManager::Instance()) {

@@ -25,6 +25,7 @@ class BuildingEnemySpawnGateController;
 class BuildingManager;
 class BuildingShopUI;
 class HexGridBehaviour;
+struct BattleSnapshot;
 struct HexCoord;
 
 // A cell of the board as scenes write it.
@@ -68,7 +69,12 @@ public:
   engine::Event<> OnWin, OnLose;
 
   void StartStage(int stageId);
-  void CheckWinLose();  // won when nothing red lives
+  // The battle as it stands; none while it is decided, or just now is neither here nor there.
+  std::optional<BattleSnapshot> TakeSnapshot() const;
+  // Goes on with such a battle, without its beginning. False if something of it couldn't be set up.
+  bool GoOnFrom(int stageId, const BattleSnapshot& snapshot);
+  void ShowOwedChoices() { TryShowNextRogueliteChoice(); }  // from before
+  void CheckWinLose();                                      // won when nothing red lives
   void EndStage(bool isWin);
   bool IsIntroRunning() const { return _waitingIntro; }
   bool IsEnded() const { return _isEnded; }
@@ -82,7 +88,10 @@ public:
 
   // Perk choices are shown one after the other, and the battle stands still meanwhile.
   void EnqueueTowerRogueliteChoice() { Enqueue(UIRogueliteChoicePopup::Source::TowerDestroy); }
-  void EnqueueLevelUpRogueliteChoice() { Enqueue(UIRogueliteChoicePopup::Source::LevelUp); }
+  void EnqueueLevelUpRogueliteChoice() {
+    ++_levelChoices;
+    Enqueue(UIRogueliteChoicePopup::Source::LevelUp);
+  }
 
   static float NormalizeScale(float scale) { return scale > 0 ? scale : 1; }
   static void ApplyRedBuildingScale(TD::Unit* unit, float hpScale, float atkScale);
@@ -95,12 +104,16 @@ protected:
   void OnDestroy() override;
 
 private:
-  void SpawnBuilding(const ConfigStageBuildingRecord& row, const ConfigStageRecord& stage);
+  const ConfigStageRecord* SetupBoard(int stageId);  // none if there is no such stage
+  BuildingController* SpawnBuilding(const ConfigStageBuildingRecord& row, const ConfigStageRecord& stage);
   HexCoord GetPlacementCoord(const ConfigStageBuildingRecord& row, const BuildingController& building) const;
   bool Fits(const BuildingController& building, HexCoord coord) const;
   void RegisterBuilding(BuildingController& building, const ConfigStageBuildingRecord& row);
   void SetupGates(int stageId);
   void HandleIntroFinished();
+
+  bool RestoreBuildings(const BattleSnapshot& snapshot, const ConfigStageRecord& stage);
+  bool RestoreFighters(const BattleSnapshot& snapshot);
 
   void RegisterEnemy(TD::Unit* unit);
   void Introduce(const TD::Unit& unit);
@@ -135,6 +148,8 @@ private:
   std::vector<Gate> _gates;
   std::deque<UIRogueliteChoicePopup::Source> _pendingChoices;
   bool _choiceShowing = false;
+  UIRogueliteChoicePopup::Source _shownChoice = UIRogueliteChoicePopup::Source::LevelUp;
+  int _levelChoices = 0;  // that have come so far
 };
 
 // Pays the player for a battle that has ended, and notes what it means for his progress; all of it is saved

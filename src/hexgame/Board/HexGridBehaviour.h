@@ -26,6 +26,7 @@ public:
   const HexLayout* Layout() const { return _grid ? _grid->Layout() : nullptr; }
   int HexRadius() const { return _hexRadius; }
   int BaseBlueZoneRows() const { return _blueZoneRows; }  // of the stage, without what was won since
+  int WonBlueZoneRows() const { return _blueZoneRowsRuntime - _blueZoneRows; }
   int RowCount() const { return _rowCount; }
   // None without tiles.
   std::optional<engine::Rect> CenterBounds() const { return _centerBounds; }  // around the tiles' centres

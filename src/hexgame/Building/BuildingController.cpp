@@ -28,6 +28,10 @@ DESCRIBE(BuildingController) {
   PARTS(_ties);
 }
 
+DESCRIBE(BuildingProgress) {
+  FIELDS(Cooldown, Construction, NextStar, Stored);
+}
+
 BuildingManager* BuildingController::Manager() {
   return BuildingManager::InBattle();
 }
@@ -315,6 +319,24 @@ void BuildingController::WorkWhileFull() {
 
 void BuildingController::ForgetDelay() {
   _cooldownTimer = std::min(_cooldownTimer, GetEffectiveCooldown());
+}
+
+BuildingProgress BuildingController::Progress() const {
+  return {.Cooldown = _cooldownTimer,
+          .Construction = _isUnderConstruction ? _constructionTimer : -1,
+          .NextStar = _pendingStar,
+          .Stored = Stored()};
+}
+
+void BuildingController::GoOnFrom(const BuildingProgress& progress) {
+  if (progress.Construction >= 0 && progress.NextStar > 0) {
+    BeginUpgrade(progress.NextStar, ConfigManager::Building->GetByIdAndStar(ID(), progress.NextStar));
+  } else if (progress.Construction >= 0) {
+    BeginBuild();
+  }
+  _constructionTimer = std::max(0.0f, progress.Construction);
+  _cooldownTimer = progress.Cooldown;
+  SetStored(progress.Stored);
 }
 
 int BuildingController::GetGoldPerCycle() {

@@ -50,6 +50,15 @@ struct Surroundings {
   int BoardVersion = 0;
 };
 
+// How far a building is with what it does.
+struct BuildingProgress {
+  float Cooldown = 0;       // seconds of its cycle
+  float Construction = -1;  // seconds since that began; below 0: nothing is being built
+  int NextStar = 0;         // that it is being given; 0: none
+  int Stored = 0;  // a bank's gold, troops that have found no place yet, 1 in a mine that is the player's
+  DESCRIBED(BuildingProgress)
+};
+
 // Says how a building helps others.
 class IBuildingBuffVisualTextProvider {
 public:
@@ -103,6 +112,8 @@ public:
   void UpdateDT(float dt) override;
   virtual float GetEffectiveCooldown();  // seconds, with all that makes it faster; 0 or below: it never works
   int GetGoldPerCycle();                 // with what its neighbours and free land give
+  BuildingProgress Progress() const;
+  void GoOnFrom(const BuildingProgress& progress);
 
   // Where it stands.
   bool HasCoord() const { return _hasCoord; }
@@ -146,6 +157,8 @@ protected:
   virtual bool Work() { return true; }
   // Whatever it has begun or stored is gone: it is being built or upgraded, or goes back to its pool.
   virtual void ForgetWork() { _cooldownTimer = 0; }
+  virtual int Stored() const { return 0; }
+  virtual void SetStored(int stored) {}
   virtual void OnSold() {}
   virtual void ApplySellRefund(int amount);
   virtual void OnConstructionStarted();

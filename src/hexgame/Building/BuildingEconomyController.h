@@ -55,6 +55,8 @@ protected:
   void OnWake() override;
   void OnEnable() override;
   void OnDisable() override;
+  int Stored() const override { return _bankStored; }
+  void SetStored(int stored) override { Store(stored); }
   void OnSold() override;
   void ApplySellRefund(int amount) override {}  // paid when it was sold
   bool CanWork() const override { return !IsFull(); }
@@ -84,6 +86,8 @@ protected:
   void OnDisable() override;
   bool Work() override;
   void ForgetWork() override;
+  int Stored() const override { return _isActive; }
+  void SetStored(int stored) override { _isActive = stored > 0; }
 
 private:
   void UpdateActivation(float dt);

@@ -17,6 +17,10 @@ DESCRIBE(BuildingEnemySpawnGateController) {
   FIELDS(_spawnOffsetY);
 }
 
+DESCRIBE(GateClock) {
+  FIELDS(Index, IsLoop, Elapsed, Wave, Out);
+}
+
 void BuildingEnemySpawnGateController::Setup(StageGateSpawnConfig config, StageGateSpawnConfig loopConfig,
                                              float spawnRadius,
                                              engine::Callback<void(TD::Unit*)> onEnemySpawned,
@@ -58,10 +62,39 @@ void BuildingEnemySpawnGateController::UpdateDT(float dt) {
   EnterWave();
 }
 
+void BuildingEnemySpawnGateController::BeginEntries() {
+  for (const StageSpawnEntry& spawn : (*_waves)[_waveIndex].Spawns) {
+    _entries.push_back({0, _waveStart + spawn.DelayOffset});
+  }
+}
+
+GateClock BuildingEnemySpawnGateController::Clock() const {
+  GateClock clock{.IsLoop = _initialCompleted, .Elapsed = _elapsed, .Wave = static_cast<int>(_waveIndex)};
+  for (const Entry& entry : _entries) clock.Out.push_back(entry.spawned);
+  return clock;
+}
+
+void BuildingEnemySpawnGateController::SetClock(const GateClock& clock) {
+  _initialCompleted = clock.IsLoop;
+  Begin(clock.IsLoop ? _loopWaves : _mainWaves);
+  while (static_cast<int>(_waveIndex) < clock.Wave && _waveIndex < _waves->size()) {
+    ++_waveIndex;
+    EnterWave();
+  }
+  _elapsed = clock.Elapsed;
+  if (clock.Out.empty() || _waveIndex >= _waves->size()) return;
+  BeginEntries();
+  const std::vector<StageSpawnEntry>& spawns = (*_waves)[_waveIndex].Spawns;
+  for (std::size_t i = 0; i < std::min(_entries.size(), clock.Out.size()); ++i) {
+    _entries[i].spawned = clock.Out[i];
+    _entries[i].nextTime += static_cast<float>(clock.Out[i]) * spawns[i].SpawnInterval;
+  }
+}
+
 bool BuildingEnemySpawnGateController::SpawnFromWave() {
   const std::vector<StageSpawnEntry>& spawns = (*_waves)[_waveIndex].Spawns;
   if (_entries.empty()) {
-    for (const StageSpawnEntry& spawn : spawns) _entries.push_back({0, _waveStart + spawn.DelayOffset});
+    BeginEntries();
     Orvo::AudioManager* audio = Orvo::AudioManager::Instance();
     if (audio && !spawns.empty()) audio->PlaySFX("gate_open");
   }

@@ -6,6 +6,16 @@
 
 namespace Tarnholm {
 
+// Where a gate is in its waves.
+struct GateClock {
+  int Index = 0;         // of its plans
+  bool IsLoop = false;   // it goes through those that are repeated
+  float Elapsed = 0;     // seconds since the first of them
+  int Wave = 0;          // the current one
+  std::vector<int> Out;  // how many of each kind it has sent of that; empty until it has begun
+  DESCRIBED(GateClock)
+};
+
 // A gate of the horde. It sends its waves by its own clock, and then goes through those of its loop again and
 // again for as long as it stands.
 class BuildingEnemySpawnGateController : public BuildingController {
@@ -16,6 +26,8 @@ public:
              engine::Callback<void(TD::Unit*)> onEnemySpawned, engine::Callback<void()> onSpawnCompleted);
   using BuildingController::Setup;
   void StopWaves() { _waves = nullptr; }
+  GateClock Clock() const;
+  void SetClock(const GateClock& clock);  // after it was set up
 
   void UpdateDT(float dt) override;
   // False if nobody will come any more.
@@ -30,6 +42,7 @@ private:
 
   void Begin(const Waves& waves);
   void EnterWave();
+  void BeginEntries();
   bool SpawnFromWave();  // false once all of it is out
   void CompleteInitialWaves();
   void SpawnEnemy(const StageSpawnEntry& entry);

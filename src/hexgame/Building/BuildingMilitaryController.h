@@ -26,6 +26,10 @@ public:
   int GetLocalTroopLimit() const;
   int LocalTroopCount() const { return static_cast<int>(_spawnedTroops.size()); }
 
+  // From now on he is one of its own.
+  void RegisterLocalTroop(TD::Unit* unit);
+  bool HasTrained(TD::Unit* unit) const { return _spawnedTroops.contains(unit); }
+
   // Its troops get the workshop's items. They are as they were when a workshop last came or went.
   void SetEquipmentSource(BuildingWorkshopController* source);
   void RemoveEquipmentSource(BuildingWorkshopController* source);
@@ -37,6 +41,8 @@ protected:
   bool CanWork() const override { return _troopClass != UnitClass::None; }
   bool Work() override;  // a batch, which is finished when all of it is out
   void ForgetWork() override;
+  int Stored() const override { return _pendingSpawnRemaining; }
+  void SetStored(int stored) override { _pendingSpawnRemaining = stored; }
 
 private:
   struct Troop {
@@ -51,7 +57,6 @@ private:
   Troop ChooseLowestRarity() const;
   void RebuildEquipment();
   std::vector<EquipmentInfo> BuildEquipmentForTroop(TroopId id) const;
-  void RegisterLocalTroop(TD::Unit* unit);
   void HandleLocalTroopRemoved(TD::Unit* unit);
   void ClearLocalTroopTracking();
 

@@ -1,6 +1,7 @@
 #include "hexgame/Config/ConfigManager.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/MenuTables.h"
 #include "hexgame/Config/PerkTables.h"
@@ -99,6 +100,14 @@ std::vector<std::pair<std::string_view, const Orvo::ConfigTable*>> ConfigManager
   std::vector<std::pair<std::string_view, const Orvo::ConfigTable*>> tables;
   VisitTables([&](auto& table, const char* name) { tables.emplace_back(name, table.get()); });
   return tables;
+}
+
+std::string ConfigManager::Version() {
+  std::size_t sum = 0;
+  for (const Orvo::TextAsset* asset : Instance()->_assets) {
+    if (asset) sum = sum * 31 + engine::AnyCaseHash()(asset->Text);
+  }
+  return std::to_string(sum);
 }
 
 const Orvo::TextAsset* ConfigManager::GetAsset(std::string_view name) const {

@@ -19,6 +19,7 @@
 #include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/PlayerData/TholmUtils.h"
 #include "hexgame/UI/BuildingInfo.h"
+#include "hexgame/UI/CommonControls.h"
 #include "hexgame/UI/UIRewardPopup.h"
 
 namespace Tarnholm {
@@ -97,6 +98,12 @@ Task<> SceneMain::CheckTutorial() {
   while (message && (message->IsComing() || message->VisibilityState() != VisibilityState::Hidden)) {
     co_await NextFrame();
   }
+  if (RunningBattle::TryToGoOn()) {
+    EnterBattle(RunningBattle::Stage());
+    co_await Delay(0.5f);
+    UIManager::HideAllPopups(true);  // the battle's own come later
+    co_return;
+  }
   co_await TellOfCutOffBattle();
   if (stage == 1) {
     // A new player goes straight into his first battle. After a slow start the screen is only about to come.
@@ -124,8 +131,8 @@ Task<> SceneMain::TellOfCutOffBattle() {
   if (stage == 0) co_return;
   Orvo::UI::UIMessageBox::MessageBoxParam message;
   message.MessageTitle = "Welcome back!";
-  message.MessageBody = Orvo::Format(
-      "Your battle in stage {0} was cut off, but coins and winning streak are safe.", stage);
+  message.MessageBody =
+      Orvo::Format("Your battle in stage {0} was cut off, but coins and winning streak are safe.", stage);
   co_await UIManager::ShowPopupWaitToHide("MessageBox", std::move(message));
   RunningBattle::Forget();
 }

@@ -20,6 +20,15 @@
 
 namespace Tarnholm {
 
+DESCRIBE(BuildingShopItem) {
+  FIELDS(Id, Star, PoolStar, Cost, Locked);
+}
+DESCRIBE(BuildingShopPools) {
+  FIELDS(_stageId, _boxIds, _stageCounts);
+}
+DESCRIBE(ShopOffers) {
+  FIELDS(Pools, Items, CastleStar);
+}
 DESCRIBE(BuildingShopSlotUI) {
   FIELDS(_icon, _costRoot, _costText, _starText, _starRoot, _lockRoot, _emptyRoot, _newTag, _costNormalColor,
          _costInsufficientColor, _returnTweenDuration, _returnTweenEase);
@@ -52,7 +61,7 @@ std::optional<BuildingShopItem> BuildingShopPools::Draw(int slotIndex, int castl
   int total = 0;
   for (const ConfigBoxShopPoolRecord& row :
        ConfigManager::BoxShopPool->GetBoxPools(_boxIds[static_cast<size_t>(slotIndex)])) {
-    if (row.Rate <= 0 || (row.MaxCount > 0 && _stageCounts[{row.Id, row.Star}] >= row.MaxCount)) continue;
+    if (row.Rate <= 0 || (row.MaxCount > 0 && _stageCounts[row.Id][row.Star] >= row.MaxCount)) continue;
     rows.push_back(&row);
     total += row.Rate;
   }
@@ -64,7 +73,7 @@ std::optional<BuildingShopItem> BuildingShopPools::Draw(int slotIndex, int castl
   const ConfigBoxShopPoolRecord& row = **chosen;
   BuildingShopItem item{.Id = row.Id, .PoolStar = std::max(1, row.Star)};
   if (!item.ApplyCastleStar(castleStar)) return {};
-  ++_stageCounts[{row.Id, row.Star}];
+  ++_stageCounts[row.Id][row.Star];
   return item;
 }
 

@@ -28,6 +28,7 @@ struct BuildingShopItem {
   int PoolStar = 1;  // before the castle lifted it
   int Cost = 0;
   bool Locked = false;  // to be seen, but not to be had
+  DESCRIBED(BuildingShopItem)
 
   // Lifts it to the castle's star as far as the building goes, and prices it. False, and nothing changed, if
   // no table has it.
@@ -45,7 +46,16 @@ public:
 private:
   int _stageId = 0;
   std::vector<std::string> _boxIds;
-  std::map<std::pair<BuildingId, int>, int> _stageCounts;
+  std::map<BuildingId, std::map<int, int>> _stageCounts;  // by stars
+  DESCRIBED(BuildingShopPools)
+};
+
+// The shop as it stands.
+struct ShopOffers {
+  BuildingShopPools Pools;
+  std::vector<std::optional<BuildingShopItem>> Items;  // none: bought
+  int CastleStar = 0;                                  // that the player's has, or is being given
+  DESCRIBED(ShopOffers)
 };
 
 // One place of the shop. A tap tells about the building; dragging it onto the board buys it. Gold is paid

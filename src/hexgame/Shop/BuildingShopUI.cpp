@@ -78,6 +78,20 @@ void BuildingShopUI::RefreshShop() {
   RefreshCastleUpgradeUI();
 }
 
+ShopOffers BuildingShopUI::Offers() const {
+  ShopOffers offers{_pools, _items, _promisedCastleStar};
+  for (const auto& [index, item] : _reserved) offers.Items[static_cast<size_t>(index)] = item;
+  return offers;
+}
+
+void BuildingShopUI::GoOnWith(const ShopOffers& offers) {
+  _pools = offers.Pools;
+  _items = offers.Items;
+  _promisedCastleStar = offers.CastleStar;
+  ShowItems();
+  RefreshCastleUpgradeUI();
+}
+
 std::string BuildingShopUI::GetBoxId(int level, int slotIndex) const {
   const GamePlayManager* battle = GamePlayManager::Instance();
   if (!_boxId.empty() || !battle) return _boxId;

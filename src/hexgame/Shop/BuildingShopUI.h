@@ -27,7 +27,9 @@ public:
   engine::Event<int, DropResult, std::optional<HexCoord>> OnShopItemDrop;
   engine::Event<> OnFightRequested;  // the battle's beginning shall be shown again
 
-  void SetupForStage();  // with fresh offers; may be called before it was ever shown
+  void SetupForStage();       // with fresh offers; may be called before it was ever shown
+  ShopOffers Offers() const;  // with what is being dragged out of it
+  void GoOnWith(const ShopOffers& offers);
   void SetRerollCost(int cost);
   void OnRerollClick();
   void OnFightClick() { OnFightRequested(); }

@@ -57,7 +57,8 @@ enum class PopupName {
   EquipFullSet,
   BossWarning,
   NoSpawnerWarning,
-  BuildingUpgrade
+  BuildingUpgrade,
+  BattleReturn
 };
 
 // The parameter is the popup's own Param, if it has one. False if there is no such popup, or nothing that

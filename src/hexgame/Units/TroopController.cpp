@@ -14,6 +14,9 @@
 
 namespace Tarnholm {
 
+DESCRIBE(EquipmentInfo) {
+  FIELDS(Id, Star, AddHPPercent, AddAttackPercent, AddSpeedValue);
+}
 DESCRIBE(TroopController) {
   BASE(BoardUnitController);
 }

@@ -18,6 +18,8 @@ struct EquipmentInfo {
   float AddAttackPercent = 0;
   float AddSpeedValue = 0;
   const ConfigEquipmentRecord* Config = nullptr;  // filled when the troop takes it
+  DESCRIBED(EquipmentInfo)
+  bool operator==(const EquipmentInfo&) const = default;
 
   std::string SkinName() const { return engine::EnumName(Id); }
 };
@@ -42,6 +44,10 @@ public:
   // The perks have changed.
   void RefreshRogueliteBonus();
   UnitClass GetTroopClass() const;
+  TroopId Id() const { return _troopId; }
+  int Star() const { return _star; }
+  const std::vector<EquipmentInfo>& Equipment() const { return _lstEquipment; }
+  const TD::UnitStatBonus& ExtraBonus() const { return _extraBonus; }
   void Celebrate();  // the battle is won: he stops and cheers
 
   void Reset() override;
