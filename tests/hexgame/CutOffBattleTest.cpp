@@ -1,8 +1,12 @@
 #include "RunningBattleTest.h"
 #include "engine/data/Json.h"
 #include "engine/data/Store.h"
+#include "engine/graphics/Camera.h"
+#include "engine/input/Input.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/BattleSnapshot.h"
+#include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
 #include "hextools/Players/HumanPlayer.h"
 
 namespace Tarnholm {
@@ -81,6 +85,22 @@ TEST_F(CutOffBattleTest, GoesOnWhereItWas) {
   }
 }
 
+TEST_F(CutOffBattleTest, PutsBackWhatThePlayerHolds) {
+  Begin(12);
+  const HexCoord home = Buildings().GetCastle(BuildingTeam::Blue)->Coord();
+  const engine::Vector2 finger =
+      Battle().Camera()->WorldToScreen(Buildings().GridBehaviour()->Layout()->HexToWorld(home));
+  engine::Input::AddTouch(0, engine::TouchPhase::Began, finger);
+  application.Step(0.05);
+  engine::Input::AddTouch(0, engine::TouchPhase::Moved, finger + engine::Vector2(0, 200));
+  application.Step(0.05);
+  ASSERT_TRUE(BuildingTouchDrag::IsAnyDragging());
+  Battle().SetGold(1234);
+  KillInBackground();
+  EXPECT_EQ(Battle().Gold(), 1234);
+  EXPECT_EQ(Buildings().GetCastle(BuildingTeam::Blue)->Coord(), home);
+}
+
 TEST_F(CutOffBattleTest, KeepsThePerksThatThePlayerStillHas) {
   Begin(12);
   Battle().BuffManager()->AddPerk(RogueliteChoiceId::TroopHpRare);
@@ -133,12 +153,13 @@ TEST_F(CutOffBattleTest, IsToldUntilItIsReadIfItCantGoOn) {
 TEST_F(CutOffBattleTest, IsGivenUpWhenItEndsTheGameTimeAndAgain) {
   Begin(12);
   application.Pause();
-  for (int start = 0; start < 3; ++start) {
-    EXPECT_FALSE(GamePlayManager::Instance() && start > 0 && Message() != "");
+  for (int start = 0; start < 2; ++start) {
     application.Kill();
-    Play(1);  // on the way there
+    Play(1);  // it is on the way there
+    EXPECT_EQ(Message(), "");
   }
-  Play(2);
+  application.Kill();
+  Play(3);
   EXPECT_EQ(Message(), CutOff);
 }
 

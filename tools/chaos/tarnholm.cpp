@@ -1,5 +1,6 @@
 #include "Chaos.h"
 #include "engine/base/Random.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
@@ -28,6 +29,7 @@ void Begin() {
 
 void Play() {
   PlayerDataManager& player = *PlayerDataManager::Instance();
+  if (auto* greeting = Orvo::UI::UIManager::GetVisiblePopup("BattleReturn")) greeting->OnCloseClick();
   auto now = [](int oneOf) { return engine::Random::Range(0, oneOf) == 0; };
   StageManager& stage = *GamePlayManager::Instance()->StageManager();
   if (now(20) && !stage.IsEnded()) stage.EndStage(now(2));

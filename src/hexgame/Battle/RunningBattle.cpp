@@ -55,8 +55,8 @@ std::optional<BattleSnapshot> ReadSnapshot() {
 
 }  // namespace
 
-int RunningBattle::Stage() {
-  return Read().Stage;
+int RunningBattle::CutOffStage() {
+  return isOurs ? 0 : Read().Stage;
 }
 
 void RunningBattle::Begin(int stage) {
@@ -83,18 +83,19 @@ void RunningBattle::Forget() {
 
 void RunningBattle::Drop() {
   Store::Remove(SnapshotKey);
+  isOurs = false;
 }
 
 bool RunningBattle::TryToGoOn() {
   BattleModel battle = Read();
-  if (isOurs || battle.Stage == 0 || battle.Tries >= MostTries || !ReadSnapshot()) return false;
+  if (CutOffStage() == 0 || battle.Tries >= MostTries || !ReadSnapshot()) return false;
   ++battle.Tries;
   LocalPlayerData::UpdatePlayerData(Key, battle);
   return true;
 }
 
 std::optional<BattleSnapshot> RunningBattle::TakeCutOff() {
-  if (isOurs || Stage() == 0) return {};
+  if (CutOffStage() == 0) return {};
   isOurs = true;
   return ReadSnapshot();
 }

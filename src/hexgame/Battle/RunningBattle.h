@@ -10,17 +10,17 @@ namespace Tarnholm {
 struct BattleSnapshot;
 
 struct RunningBattle {
-  static int Stage();  // 0: there is none
   static void Begin(int stage);
   static void Keep(BattleSnapshot snapshot);
   static void Forget();
 
-  // Of one that an earlier run of the game has left: whether it can go on. Asked before each try: one that
-  // ends the game again and again can't.
+  // One that an earlier run of the game has left.
+  static int CutOffStage();  // 0: there is none
+  // Whether it can go on. Ask before each try: one that ends the game time and again can't.
   static bool TryToGoOn();
-  // None for any other battle, and if it can't go on.
+  // From now on it is this run's. None if it can't go on.
   static std::optional<BattleSnapshot> TakeCutOff();
-  static void Drop();  // only its stage is still known
+  static void Drop();  // it can't: only its stage is still known
 };
 
 }  // namespace Tarnholm

@@ -15,6 +15,7 @@
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Board/CameraDragVertical.h"
 #include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
@@ -113,11 +114,12 @@ void SceneGameplay::OnStart() {
   GamePlayManager* battle = GamePlayManager::Instance();
   if (!engine::Expect(player && battle && battle->StageManager())) return;
   player->Setup();  // for those who start here and not in the menu
+  const int cutOff = RunningBattle::CutOffStage();
   if (const auto snapshot = RunningBattle::TakeCutOff()) {
-    const int stage = RunningBattle::Stage();
-    player->Profile()->SelectStage(stage);
+    player->Profile()->SelectStage(cutOff);
     battle->SetPaused(PauseReason::Return, true);
-    if (battle->StageManager()->GoOnFrom(stage, *snapshot)) {
+    _isKept = battle->StageManager()->GoOnFrom(cutOff, *snapshot);
+    if (_isKept) {
       WaitForPlayer();
     } else {
       RunningBattle::Drop();
@@ -126,10 +128,12 @@ void SceneGameplay::OnStart() {
     return;
   }
   int stage = player->Profile()->GetCurrentStage();
-  _isLesson = stage == 1 && player->Profile()->GetCompletedStage() < 1;
+  const bool isFirstBattle = stage == 1 && player->Profile()->GetCompletedStage() < 1;
   RunningBattle::Begin(stage);
   battle->StageManager()->StartStage(stage);
-  if (_isLesson && _tutStage1) _tutStage1->Play(2);
+  if (isFirstBattle && _tutStage1) _tutStage1->Play(2);
+  _isKept = !isFirstBattle;
+  Store();
 }
 
 engine::Task<> SceneGameplay::WaitForPlayer() {
@@ -141,21 +145,27 @@ engine::Task<> SceneGameplay::WaitForPlayer() {
 }
 
 void SceneGameplay::OnUpdate() {
-  constexpr float Interval = 3;
+  const BuildingManager* buildings = BuildingManager::InBattle();
+  const bool hasBuilt = buildings && buildings->BoardVersion() != _storedBoard;
   _storeTimer += engine::Time::RealDelta();
-  if (_storeTimer >= Interval) Store();
+  if (_storeTimer >= (hasBuilt ? 1 : 3)) Store();
 }
 
 void SceneGameplay::OnPause(bool paused) {
-  if (paused) Store();
+  if (!paused) return;
+  // Nobody knows whether he comes back: what he holds is where it was.
+  if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) held->Drag()->CancelDrag();
+  Store();
 }
 
 void SceneGameplay::Store() {
   _storeTimer = 0;
   const GamePlayManager* battle = GamePlayManager::Instance();
   const StageManager* stage = battle ? battle->StageManager() : nullptr;
-  if (_isLesson || !stage) return;
-  if (auto snapshot = stage->TakeSnapshot()) RunningBattle::Keep(std::move(*snapshot));
+  auto snapshot = stage && _isKept ? stage->TakeSnapshot() : std::nullopt;
+  if (!snapshot) return;
+  _storedBoard = battle->BuildingManager()->BoardVersion();
+  RunningBattle::Keep(std::move(*snapshot));
 }
 
 }  // namespace Tarnholm

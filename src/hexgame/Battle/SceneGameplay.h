@@ -50,7 +50,8 @@ private:
 };
 
 // Begins the battle of the gameplay scene: the stage that the player has chosen, else his next one. One that
-// was cut off goes on when he touches the screen. Every few seconds it is stored.
+// was cut off goes on when he touches the screen. It is stored every few seconds, and soon after
+// something was built.
 class SceneGameplay : public engine::Component {
   COMPONENT(SceneGameplay)
 protected:
@@ -64,8 +65,9 @@ private:
 
   engine::Ref<BattleStage1Tutorial> _tutStage1;
 
-  bool _isLesson = false;  // that begins anew
+  bool _isKept = false;  // else it would begin anew: so does the first lesson
   float _storeTimer = 0;
+  int _storedBoard = 0;  // its version
 };
 
 }  // namespace Tarnholm

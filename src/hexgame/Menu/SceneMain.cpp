@@ -76,6 +76,7 @@ Task<> SceneMain::Begin() {
                                             UIRewardPopup::Param{.LstInfos = std::move(rewards)});
   }
   co_await player->Profile()->FireFeatureRewardSequence();
+  if (co_await ReturnToBattle()) co_return;
   co_await CheckTutorial();
   SetupNoti();
   _hasBegun = true;
@@ -88,23 +89,34 @@ void SceneMain::OnPause(bool paused) {
   if (!paused && _hasBegun && IsMapInSight()) Greet();
 }
 
-Task<> SceneMain::CheckTutorial() {
-  PlayerDataManager* player = PlayerDataManager::Instance();
-  const int stage = player->Profile()->GetCurrentStage();
-  std::string step;
-  co_await Delay(stage == 1 ? 0.5f : 0.1f);
+Task<bool> SceneMain::ReturnToBattle() {
+  co_await Delay(PlayerDataManager::Instance()->Profile()->GetCurrentStage() == 1 ? 0.5f : 0.1f);
   // What there is to tell of the saved game is read first.
   const Ref<UIPopup> message = UIManager::Instance()->GetPopup("MessageBox");
   while (message && (message->IsComing() || message->VisibilityState() != VisibilityState::Hidden)) {
     co_await NextFrame();
   }
+  const int stage = RunningBattle::CutOffStage();
+  if (stage == 0) co_return false;
   if (RunningBattle::TryToGoOn()) {
-    EnterBattle(RunningBattle::Stage());
+    EnterBattle(stage);
     co_await Delay(0.5f);
     UIManager::HideAllPopups(true);  // the battle's own come later
-    co_return;
+    co_return true;
   }
-  co_await TellOfCutOffBattle();
+  Orvo::UI::UIMessageBox::MessageBoxParam loss;
+  loss.MessageTitle = "Welcome back!";
+  loss.MessageBody =
+      Orvo::Format("Your battle in stage {0} was cut off, but coins and winning streak are safe.", stage);
+  co_await UIManager::ShowPopupWaitToHide("MessageBox", std::move(loss));
+  RunningBattle::Forget();
+  co_return false;
+}
+
+Task<> SceneMain::CheckTutorial() {
+  PlayerDataManager* player = PlayerDataManager::Instance();
+  const int stage = player->Profile()->GetCurrentStage();
+  std::string step;
   if (stage == 1) {
     // A new player goes straight into his first battle. After a slow start the screen is only about to come.
     const Ref<UIPopup> screen = UIManager::Instance()->GetPopup("Adventure");
@@ -124,17 +136,6 @@ Task<> SceneMain::CheckTutorial() {
   }
   TutorialManager* tutorial = TutorialManager::Instance();
   if (!step.empty() && tutorial && tutorial->GetStep(step)) co_await tutorial->Play(step);
-}
-
-Task<> SceneMain::TellOfCutOffBattle() {
-  const int stage = RunningBattle::Stage();
-  if (stage == 0) co_return;
-  Orvo::UI::UIMessageBox::MessageBoxParam message;
-  message.MessageTitle = "Welcome back!";
-  message.MessageBody =
-      Orvo::Format("Your battle in stage {0} was cut off, but coins and winning streak are safe.", stage);
-  co_await UIManager::ShowPopupWaitToHide("MessageBox", std::move(message));
-  RunningBattle::Forget();
 }
 
 Task<> SceneMain::Greet() {

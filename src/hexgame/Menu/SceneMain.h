@@ -25,7 +25,8 @@ protected:
 private:
   engine::Task<> Begin();
   engine::Task<> CheckTutorial();
-  static engine::Task<> TellOfCutOffBattle();
+  // To one that was cut off. False if there is none, or he has read that it can't go on.
+  static engine::Task<bool> ReturnToBattle();
   static engine::Task<> Greet();  // on another day: what can be done now
 
   engine::Ref<Sorvani::UI::UIGlobalAnimationSetting> _uiGlobalAnimSetting;  // lets the balances come in
