@@ -367,10 +367,13 @@ def load(path):
         return json.loads(re.sub(r"^\s*//.*$", "", file.read(), flags=re.M))
 
 
-def rig(template, body):
-    """What draws it: the RigRenderer of Look/Main or Look/Body."""
-    child = lambda parent, name: next(node for node in parent["children"] if node["name"] == name)
-    return next(part for part in child(child(template, "Look"), body)["components"] if part["type"] == "RigRenderer")
+def rig(templates, id_, body):
+    """What draws it: the RigRenderer of Look/Main or Look/Body, with what its own template takes over."""
+    look = rig(templates, templates[id_]["template"], body) if templates.get(id_, {}).get("template") in templates else {}
+    place = templates[id_]
+    for name in ("Look", body):
+        place = next((node for node in place.get("children", ()) if node["name"] == name), {})
+    return look | next((part for part in place.get("components", ()) if part["type"] == "RigRenderer"), {})
 
 
 def load_templates(kind):
@@ -390,15 +393,15 @@ for id_ in BUILDINGS:
 fighters = load_templates("units")
 for id_ in ENEMIES:
     need(id_ in fighters, "No template:", id_)
-    look = rig(fighters[id_], "Body") if id_ in fighters else {}
+    look = rig(fighters, id_, "Body") if id_ in fighters else {}
     if "Skin" in look:
-        name = look.get("Rig") or rig(fighters[fighters[id_]["template"]], "Body")["Rig"]
-        need(look["Skin"] in load(os.path.join(ASSETS, "hexgame", "rigs", name + ".json"))["skins"], id_, "has no skin of its own")
+        skins = load(os.path.join(ASSETS, "hexgame", "rigs", look["Rig"] + ".json"))["skins"]
+        need(look["Skin"] in skins, id_, "has no skin of its own")
 wanted = [f"icon_{id_}_{star}" for id_, star in building] + [f"{id_}_{star}" for id_, star in building if id_ in offered]
 wanted += ["icon_" + id_ for id_ in (*ENEMIES, *TROOPS)]
 wanted += [row["Icon"] for row in T["ConfigRogueliteChoice"]] + [row["IconName"] for row in T["ConfigFeatureReward"]]
 wanted += ["icon_" + skill for skill in reached] + TROOPS
-wanted += [rig(templates[id_], "Main")["Rig"] for id_ in BUILDINGS if id_ in templates]
+wanted += [rig(templates, id_, "Main")["Rig"] for id_ in BUILDINGS if id_ in templates]
 for name in wanted:
     need(name in drawn, "Not drawn:", name)
 

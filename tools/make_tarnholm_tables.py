@@ -46,14 +46,15 @@ BOSS_WAVE = 4  # soon enough to be met before the battle is won
 FIRST_OFFER = {  # from which stage on
     "Farmland": 1, "SwordsmanBarracks": 1, "WindmillBarn": 2, "Blacksmith": 4, "ArcheryBarracks": 6, "Armory": 9,
     "TowerArrow": 12, "Bank": 16, "KnightBarracks": 24, "Stables": 26, "EngineerGuild": 32, "WizardUniversity": 41,
-    "Mine": 51}
+    "Mine": 51, "TowerFire": 62, "TowerFrost": 74}
 NEW_OFFER = 6  # times as often in its first stage, which is named after it
 DEAR = "KnightBarracks", "WizardUniversity"  # among the first cards only there, and beside a cheap one
 # How often each place offers what, and at most how many times in a battle (0: no end).
 CAMP = {"SwordsmanBarracks": (4, 8), "ArcheryBarracks": (4, 0), "KnightBarracks": (3, 0), "WizardUniversity": (3, 0)}
 FIELDS = {"Farmland": (5, 5), "WindmillBarn": (3, 2), "Bank": (2, 2), "Mine": (2, 2)}
 START = {"SwordsmanBarracks": (2, 8), "Farmland": (2, 5), "Blacksmith": (1, 1), "Armory": (1, 1)}
-CRAFT = {"Blacksmith": (3, 2), "Armory": (3, 2), "Stables": (3, 2), "EngineerGuild": (3, 2), "TowerArrow": (2, 0)}
+CRAFT = {"Blacksmith": (3, 2), "Armory": (3, 2), "Stables": (3, 2), "EngineerGuild": (3, 2), "TowerArrow": (2, 0),
+         "TowerFire": (2, 4), "TowerFrost": (2, 4)}
 # What still comes when all that a place offers has come to its end, so that it doesn't stay empty.
 LAST_OFFER = {"Camp": "TowerArrow", "Fields": "Farmland", "Start": "Farmland", "Craft": "Blacksmith"}
 SHOP = {  # from which perk level on

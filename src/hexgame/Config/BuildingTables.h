@@ -70,7 +70,9 @@ enum class BuildingId {
   TowerEnemyArrow1 = 14,
   EnemySpawnGate1 = 15,
   ResourceMine = 16,
-  Rock = 17
+  Rock = 17,
+  TowerFire = 18,
+  TowerFrost = 19
 };
 
 // What the info bubble and the upgrade popup tell of a building.
