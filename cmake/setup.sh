@@ -21,11 +21,16 @@ install_packages() { # [LIST]
   $root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600 install -qqy --no-install-recommends $missing >&2
 }
 
-# Tells CMake which sources somebody works on: a few changed ones. More are a checkout of another state.
+# Tells CMake which sources somebody works on: a few changed ones. More are another state, in which nobody has yet.
 list_edited() { # FOLDER TARGET
   [ -f "$1/built-$2" ] || return 0
-  edited=$(find src tests -name '*.cpp' -newer "$1/built-$2" | grep -vxFf "$1/edited.txt")
-  [ -z "$edited" ] || [ "$(echo "$edited" | wc -l)" -gt 8 ] || echo "$edited" >>"$1/edited.txt"
+  edited=$(find src tests -name '*.cpp' -newer "$1/built-$2")
+  [ -n "$edited" ] || return 0
+  if [ "$(echo "$edited" | wc -l)" -gt 8 ]; then
+    : >"$1/edited.txt"
+  else
+    echo "$edited" | grep -vxFf "$1/edited.txt" >>"$1/edited.txt" || true
+  fi
 }
 
 # build PRESET TARGET; JOBS=3 ./play leaves the machine to others too
