@@ -1,11 +1,10 @@
 #!/usr/bin/env python3
-"""Plays the built pages in a real browser as a phone would show them: tools/web/check.py [quillora|tarnholm ...]
+"""Plays in a real browser what ./play --phone serves, as a phone would show it: tools/web/check.py [quillora|tarnholm ...]
 
 Pictures of what it saw lie in pictures/."""
-import json, os, shutil, sys, tempfile, threading, time
+import os, re, shutil, subprocess, sys, tempfile, time
 
 from browser import Browser, Game
-from serve import open_server
 
 results = []
 
@@ -73,12 +72,22 @@ def errors_of(browser):
     return browser.errors + [line for line in browser.log if line.startswith('error:') and not line.startswith('error: step')]
 
 
+def serve(name):
+    """As players do it; answers the server and its port."""
+    play = os.path.dirname(os.path.abspath(__file__)) + '/../../play'
+    command = [play, *([] if name == 'quillora' else [name]), '--phone', '8300']
+    server = subprocess.Popen(command, stdout=subprocess.PIPE, text=True)
+    for line in server.stdout:
+        if found := re.search(r'http://[\d.]+:(\d+)/', line):
+            return server, found[1]
+    raise RuntimeError(f'{" ".join(command)} ended with {server.wait()}')
+
+
 def check(name):
     play, kept = PLAY[name]
     profile = tempfile.mkdtemp(prefix='page-')
-    server = open_server(8300)
-    threading.Thread(target=server.serve_forever, daemon=True).start()
-    address = f'http://127.0.0.1:{server.server_port}/{name}/'
+    server, port = serve(name)
+    address = f'http://127.0.0.1:{port}/{name}/'  # browsers keep pages for later only from this machine or by https
     browser = Browser(profile, density=0.5)  # a processor paints here
     try:
         game = Game(browser, address)
@@ -97,8 +106,8 @@ def check(name):
         before = [game.read(value) for value in kept]
         time.sleep(0.6)
         browser.kill()
-        server.shutdown()
-        server.server_close()
+        server.terminate()
+        server.wait()
         errors = errors_of(browser)
         browser = Browser(profile, density=0.5)
         game = Game(browser, address)
@@ -107,6 +116,86 @@ def check(name):
         errors += errors_of(browser)
         expect(not errors, f'no errors {errors[:3] or ""}')
     finally:
+        server.terminate()
+        browser.end()
+        shutil.rmtree(profile, ignore_errors=True)
+
+
+MESSAGE = 'MessageBox/Container/Panel/Message.Text'
+DAMAGE = '''new Promise(done => {
+  const opening = indexedDB.open('saved games');
+  opening.onsuccess = async () => {
+    const store = opening.result.transaction('pieces', 'readwrite').objectStore('pieces');
+    store.openCursor().onsuccess = ({target: {result: cursor}}) => {
+      if (!cursor) return opening.result.close(), done();
+      if (cursor.key[0] === 'quillora.save') cursor.update(cursor.value.fill(7));
+      cursor.continue();
+    };
+  };
+})'''
+
+
+def check_faults():
+    """What can befall the saved games of a page, each told to the player and survived."""
+    server, port = serve('quillora')
+    origin = f'http://127.0.0.1:{port}'
+    address, profile = f'{origin}/quillora/', tempfile.mkdtemp(prefix='page-')
+    browser = Browser(profile, density=0.5)
+
+    def give_essence():
+        game.drive('give Essence 100')
+        time.sleep(1)
+        return game.read('Wallet.Essence')
+
+    def is_stored():
+        return browser.evaluate('Module.saves.fault') == 0
+
+    def open_again():
+        browser.close_page()
+        return Game(browser, address)
+
+    def set_room(**most):
+        browser.ask('Storage.overrideQuotaForOrigin', origin=origin, **most)
+
+    try:
+        game = Game(browser, address)
+        game.touch('Craft_TapButton/Target/Button')  # the lesson would lie over the messages
+        game.drive('wait 3')
+        browser.ask('Storage.clearDataForOrigin', origin=origin, storageTypes='indexeddb')
+        essence = give_essence()
+        was_closed = lambda: any('database was closed' in line for line in browser.log)
+        expect(wait_until(lambda: was_closed() and is_stored()), 'a page whose database was taken away opens another')
+        time.sleep(1)
+        game = open_again()
+        expect(game.read('Wallet.Essence') == essence, 'and stores all of it anew')
+
+        set_room(quotaSize=1)
+        expect(wait_until(lambda: give_essence() and 'no room left' in (game.read(MESSAGE) or ''), 20), 'a full phone is told')
+        set_room()
+        expect(wait_until(lambda: give_essence() and is_stored(), 20), 'and all is stored once there is room')
+        essence = game.read('Wallet.Essence')
+        time.sleep(1)
+        game = open_again()
+        expect(game.read('Wallet.Essence') == essence, 'so nothing is lost')
+
+        old = browser.target, browser.session
+        browser.open(address)
+        expect(browser.wait('document.querySelector("#cover button")?.hidden === false', 30), 'a second tab offers to play there')
+        browser.evaluate('document.querySelector("#cover button").click()')
+        expect(browser.wait('!document.getElementById("cover")', 60) and game.read('Wallet.Essence') == essence, 'and takes the game over')
+        new = browser.target, browser.session
+        browser.target, browser.session = old
+        expect(browser.wait('document.querySelector("#cover button")?.hidden === false', 60), 'the first tab says so')
+        browser.close_page()
+        browser.target, browser.session = new
+
+        browser.close_page()
+        browser.open(f'{address}manifest.json')
+        browser.evaluate(DAMAGE)
+        game = open_again()
+        expect(game.read('Wallet.Essence') == essence, 'a damaged saved game goes on from its copy')
+    finally:
+        server.terminate()
         browser.end()
         shutil.rmtree(profile, ignore_errors=True)
 
@@ -116,5 +205,8 @@ if __name__ == '__main__':
     for game in sys.argv[1:] or PLAY:
         print(f'{game}:')
         check(game)
+    if not sys.argv[1:]:
+        print('saved games:')
+        check_faults()
     print(f'page: {results.count(True)} passed, {results.count(False)} failed')
     sys.exit(not all(results))

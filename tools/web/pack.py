@@ -6,6 +6,7 @@ a browser that has them never asks again, and never mixes two versions."""
 import gzip, hashlib, json, os, shutil, sys
 
 FIRST_SONGS = {'music_battle', 'music_menu', 'music_meadow'}  # heard up to the first battle; the others come beside the game
+COLORS = {'quillora': ('#241A50', '#3B2C7C', '#7A55E6'), 'tarnholm': ('#16386F', '#2658A9', '#3E8BEA')}  # dark to light
 
 game = sys.argv[1]
 built, site, page = f'build/page/{game}', f'build/page/site/{game}', os.path.dirname(__file__) + '/page'
@@ -54,7 +55,8 @@ songs = [{'path': song, **add('song', open(song, 'rb').read())} for song in late
 for size in (192, 512):
     shutil.copy(f'{page}/{game}-{size}.png', f'{site}/icon-{size}.png')
 version = hashlib.sha256(json.dumps([parts, songs]).encode()).hexdigest()[:10]
-values = {'GAME': game.capitalize(), 'PARTS': json.dumps(parts), 'SONGS': json.dumps(songs), 'VERSION': version}
+values = {'GAME': game.capitalize(), 'PARTS': json.dumps(parts), 'SONGS': json.dumps(songs), 'VERSION': version,
+          **dict(zip(('DARK', 'MIDDLE', 'LIGHT'), COLORS[game]))}
 scripts = {file: open(f'{page}/{file}').read() for file in ('saves.js', 'pictures.js', 'device.js', 'start.js')}
 for name in ('worker.js', 'manifest.json', 'index.html'):  # the page itself last: it says that all is there
     text = open(f'{page}/{name}').read()

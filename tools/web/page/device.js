@@ -9,8 +9,18 @@ const device = {
     const part = (side, length) => parseFloat(style[`padding${side}`]) / length;
     return [part('Left', innerWidth), part('Top', innerHeight), part('Right', innerWidth), part('Bottom', innerHeight)];
   },
-  // The next back key leaves the page.
-  leave() { if (history.state?.depth) history.go(-history.state.depth); },
+  // To where the player came from. If there is nothing before, only the system can close the page, at the next back key.
+  leave() {
+    const steps = history.state?.depth ?? 0;
+    history.go(-steps - 1);
+    setTimeout(() => {
+      if (document.hidden) return;
+      if (steps) history.go(-steps);
+      const hint = document.getElementById('hint');
+      hint.style.opacity = 1;
+      setTimeout(() => { hint.style.opacity = 0; }, 2500);
+    }, 400);
+  },
   restart: () => location.reload(),
 };
 

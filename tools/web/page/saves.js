@@ -14,6 +14,11 @@ class Saves {
   #kept = new Map();  // file name to its pieces, as the database has them
   #isSure = true;  // that the database has exactly those: not while it still writes, nor after it failed to
   #timer = 0;
+  #others = new BroadcastChannel('saved games');  // tabs
+
+  constructor() {
+    this.#others.onmessage = () => this.#handOver();
+  }
 
   // Only one tab at a time may have them. The browser itself sees to that: a newer version of a database opens when nobody
   // has an older one open, and whoever plays doesn't let go. `onWait` is called if somebody does.
@@ -41,10 +46,32 @@ class Saves {
         });
       }
       this.#version = this.#database.version;
-      this.#database.onclose = () => { this.#database = null; };
+      this.#database.onclose = () => {
+        this.#database = null;
+        this.#reopen();
+      };
     } finally {
       clearTimeout(patience);
     }
+  }
+
+  // The player wants to go on here, not where he has them open.
+  ask() {
+    this.#others.postMessage('hand over');
+  }
+  async #handOver() {
+    if (!this.#database || !this.#files) return;
+    const drive = steps => Module.ccall('Drive', 'boolean', ['string'], [steps]);
+    drive('pause');
+    this.write();
+    const isStored = await new Promise(resolve => {
+      this.#newest.addEventListener('complete', () => resolve(true));
+      this.#newest.addEventListener('abort', () => resolve(false));
+    });
+    if (!isStored) return drive('resume');
+    this.#database.close();
+    this.#isReopening = true;
+    location.reload();
   }
 
   // Puts them where the program finds them.

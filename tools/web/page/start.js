@@ -55,8 +55,23 @@ function tell(message) {
   text.textContent = message;
 }
 
+function offerToPlayHere() {
+  tell('The game is open in another tab.');
+  const button = cover.querySelector('button');
+  button.hidden = false;
+  button.onclick = () => {
+    button.hidden = true;
+    tell('One moment...');
+    setTimeout(() => text.textContent && tell('That tab is asleep. Close it, and the game goes on here.'), 8000);
+    saves.ask();
+  };
+}
+
 async function start() {
-  const opened = saves.open(() => tell('The game is open in another tab. Close that one, and it goes on here.')).then(() => tell(''), error => {
+  const opened = saves.open(offerToPlayHere).then(() => {
+    tell('');
+    cover.querySelector('button').hidden = true;
+  }, error => {
     console.warn(`saved games: ${error}`);  // the game itself tells that nothing can be saved
   });
   const [program, script, assets] = await Promise.all([WebAssembly.compileStreaming(load(parts.program)),
