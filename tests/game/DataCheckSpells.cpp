@@ -110,7 +110,6 @@ void DataCheck::CheckSpellEffects() {
 
 void DataCheck::CheckSpellBook() {
   int highest = Tables::ProbabilityLevel->GetMaxLevel();
-  if (highest > 30) Miss("QL_ConfigProbabilityLevel", "rewards end with level 30");
   for (int number = 1; number <= highest; ++number) {
     const ConfigProbabilityLevelRecord* level = Tables::ProbabilityLevel->Get(number);
     if (!level) Miss("QL_ConfigProbabilityLevel", "level {} is missing", number);
@@ -128,6 +127,7 @@ void DataCheck::CheckSpellBook() {
     if (level->UpgradeGoldCost < 0) Fail(level, "UpgradeGoldCost", "is below 0");
     if (level->UpgradeSeconds < 0) Fail(level, "UpgradeSeconds", "is below 0");
     if (level->AutoCraftBatchCount < 1) Fail(level, "AutoCraftBatchCount", "is below 1");
+    if (level->HasReward() && number > 30) Fail(level, "RewardSpellId", "rewards end with level 30");
     if (level->HasReward() && !Tables::Spell->Get(level->RewardSpellId)) {
       Fail(level, "RewardSpellId", "there is no spell {}", level->RewardSpellId);
     }

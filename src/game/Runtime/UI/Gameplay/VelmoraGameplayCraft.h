@@ -73,7 +73,8 @@ private:
   engine::Routine SettleConflict(VelmoraCraftResult conflict, bool triggeredByAutoCraft);
   bool ShouldDelayAutoSellPendingConflict(const VelmoraCraftResult& conflict) const;
   // Sells the crafted spell; false if the player is to decide.
-  bool TryResolveAutoCraftConflict(const VelmoraCraftResult& conflict, int& soldGold);
+  bool TryResolveAutoCraftConflict(const VelmoraCraftResult& conflict, int& soldGold,
+                                   bool isUnwanted = false);
   void FinishAtOnce();
   bool Apply();
   void ParkForManualEquip();
