@@ -105,11 +105,13 @@ TEST_F(CutOffBattleTest, KeepsThePerksThatThePlayerStillHas) {
   Begin(12);
   Battle().BuffManager()->AddPerk(RogueliteChoiceId::TroopHpRare);
   Battle().BuffManager()->AddRogueliteExp(1000);
-  Play(0.1);  // the bar has still to go up
+  Play(2);  // the bar has still to go up to most of them
+  ASSERT_TRUE(UIManager::GetVisiblePopup("RogueliteChoice"));
   const int levels = Battle().BuffManager()->Level();
   ASSERT_GT(levels, 2);
   KillInBackground();
   EXPECT_EQ(Battle().BuffManager()->Level(), levels);
+  EXPECT_FALSE(UIManager::GetVisiblePopup("RogueliteChoice")) << "first he comes back";
   UIManager::GetVisiblePopup("BattleReturn")->OnCloseClick();
   int choices = 0;
   for (Play(2); auto* choice = UIManager::GetVisiblePopup("RogueliteChoice"); Play(2), ++choices) {

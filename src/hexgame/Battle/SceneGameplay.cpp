@@ -139,9 +139,7 @@ void SceneGameplay::OnStart() {
 engine::Task<> SceneGameplay::WaitForPlayer() {
   const engine::Ref<GamePlayManager> battle = GamePlayManager::Instance();
   co_await Orvo::UI::UIManager::ShowPopupWaitToHide(engine::EnumName(PopupName::BattleReturn));
-  if (!battle) co_return;
-  battle->SetPaused(PauseReason::Return, false);
-  battle->StageManager()->ShowOwedChoices();
+  if (battle) battle->SetPaused(PauseReason::Return, false);
 }
 
 void SceneGameplay::OnUpdate() {
@@ -153,7 +151,7 @@ void SceneGameplay::OnUpdate() {
 
 void SceneGameplay::OnPause(bool paused) {
   if (!paused) return;
-  // Nobody knows whether he comes back: what he holds is where it was.
+  // Whoever answers a call didn't mean to build: what he holds goes back, and is stored there.
   if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) held->Drag()->CancelDrag();
   Store();
 }

@@ -303,16 +303,16 @@ void StageManager::Enqueue(UIRogueliteChoicePopup::Source source) {
 }
 
 void StageManager::TryShowNextRogueliteChoice() {
-  if (BuildingTouchDrag::IsAnyDragging()) return;  // it waits until his hands are free
+  GamePlayManager* battle = GamePlayManager::Instance();
+  const bool isAway = battle && battle->IsPausedBy(PauseReason::Return);
+  if (isAway || BuildingTouchDrag::IsAnyDragging()) return;  // it waits until his hands are free
   if (!_choiceShowing && !_pendingChoices.empty()) PutAway(PopupName::BuildingUpgrade);
   while (!_choiceShowing && !_pendingChoices.empty()) {
     _shownChoice = _pendingChoices.front();
     _choiceShowing = ShowPopup(PopupName::RogueliteChoice, UIRogueliteChoicePopup::Param{_shownChoice});
     _pendingChoices.pop_front();
   }
-  if (GamePlayManager* battle = GamePlayManager::Instance()) {
-    battle->SetPaused(PauseReason::RogueliteChoice, _choiceShowing);
-  }
+  if (battle) battle->SetPaused(PauseReason::RogueliteChoice, _choiceShowing);
 }
 
 void StageManager::OnUpdate() {

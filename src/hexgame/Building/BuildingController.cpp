@@ -335,6 +335,7 @@ void BuildingController::GoOnFrom(const BuildingProgress& progress) {
     BeginBuild();
   }
   _constructionTimer = std::max(0.0f, progress.Construction);
+  UpdateConstruction(0);  // its bar
   _cooldownTimer = progress.Cooldown;
   SetStored(progress.Stored);
 }

@@ -126,11 +126,6 @@ void BuildingTouchDrag::CancelDrag() {
   SetInteractionEnabled(true);
 }
 
-// Whoever answers a call didn't mean to build.
-void BuildingTouchDrag::OnPause(bool paused) {
-  if (paused && _dragging) CancelDrag();
-}
-
 // On the board ---------------------------------------------------------------------------------------------
 
 void BuildingTouchDrag::HandleTouchStart() {

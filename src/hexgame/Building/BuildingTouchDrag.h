@@ -79,7 +79,6 @@ public:
 protected:
   void OnWake() override;
   void OnLateUpdate() override;
-  void OnPause(bool paused) override;
   void OnDisable() override;
 
 private:
