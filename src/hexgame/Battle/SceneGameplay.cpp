@@ -55,10 +55,10 @@ void BattleIntroSequence::PlayIntro() {
 }
 
 void BattleIntroSequence::SkipIntro() {
+  TakeOver();
   Vector3 red, blue;
-  if (!TryGetZoneCenters(red, blue)) return;
-  _camera->Owner()->SetPosition(blue);
-  if (_cameraDrag) _cameraDrag->SyncToCamera();
+  if (TryGetZoneCenters(red, blue)) _camera->Owner()->SetPosition(blue);
+  GiveBack();
 }
 
 engine::Routine BattleIntroSequence::Play() {

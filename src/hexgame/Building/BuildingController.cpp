@@ -238,10 +238,14 @@ void BuildingController::SetWorking(bool working) {
   _constructionSlider->SetValue(1);
 }
 
+void BuildingController::ShowConstruction() {
+  if (_constructionSlider) _constructionSlider->SetValue(1 - _constructionTimer / _constructionDuration);
+}
+
 bool BuildingController::UpdateConstruction(float dt) {
   if (!_isUnderConstruction) return false;
   _constructionTimer += dt;
-  if (_constructionSlider) _constructionSlider->SetValue(1 - _constructionTimer / _constructionDuration);
+  ShowConstruction();
   if (_constructionTimer >= _constructionDuration) CompleteConstruction(false);
   return true;
 }
@@ -335,7 +339,7 @@ void BuildingController::GoOnFrom(const BuildingProgress& progress) {
     BeginBuild();
   }
   _constructionTimer = std::max(0.0f, progress.Construction);
-  UpdateConstruction(0);  // its bar
+  if (_isUnderConstruction) ShowConstruction();
   _cooldownTimer = progress.Cooldown;
   SetStored(progress.Stored);
 }
