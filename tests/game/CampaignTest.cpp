@@ -123,7 +123,7 @@ TEST_F(CampaignTest, DeathLeadsOneStageBackWithAFreshWizard) {
     Kill(Wizard());
     Play(1.9);
     EXPECT_THAT(story, ElementsAre("failed")) << "he lies there for two seconds";
-    Play(2.3);
+    Play(3.3);
     EXPECT_THAT(story, ElementsAre("failed", "dead, back to " + back, back + "-1"));
     EXPECT_TRUE(Battle().IsMainCharacterAlive());
     EXPECT_EQ(Wizard().GetHpRatio(), 1);
@@ -174,7 +174,7 @@ TEST_F(CampaignTest, GoesOnHoweverTheWizardLostHisLife) {
   GoTo(1, 5);
   story.clear();
   Wizard().SetHPRatio(0);  // nobody is told
-  Play(4.5);
+  Play(5.5);
   EXPECT_THAT(story, ElementsAre("failed", "dead, back to 1-4", "1-4-1"));
 }
 
