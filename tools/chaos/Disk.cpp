@@ -1,7 +1,6 @@
 #include "Disk.h"
 
 #include <fcntl.h>
-#include <fmt/format.h>
 #include <sys/stat.h>
 #include <sys/syscall.h>
 #include <unistd.h>
@@ -80,10 +79,8 @@ void KeepOld(int file, bool isCut) {
     found->second.IsCut |= isCut;
     return;
   }
-  const int readable = static_cast<int>(
-      syscall(SYS_openat, AT_FDCWD, fmt::format("/proc/self/fd/{}", file).c_str(), O_RDONLY, 0));
-  waitedFor[about.st_ino] = {ContentOf(readable, about.st_size), isCut};
-  close(readable);
+  // Read through this very descriptor: closing another one would take back the process's locks on the file.
+  waitedFor[about.st_ino] = {ContentOf(file, about.st_size), isCut};
 }
 
 // Another file may get its number.
