@@ -168,7 +168,7 @@ TEST_F(CutOffBattleTest, IsGivenUpWhenItEndsTheGameTimeAndAgain) {
 TEST_F(CutOffBattleTest, BeginsAnewInTheFirstLesson) {
   Play(10);
   KillInBackground();
-  EXPECT_THAT(Message(), testing::HasSubstr("stage 1 "));
+  EXPECT_EQ(Message(), "Your first battle was cut off, so it begins anew.");
   UIManager::GetVisiblePopup("MessageBox")->OnCloseClick();
   Play(3);
   ASSERT_TRUE(GamePlayManager::Instance());

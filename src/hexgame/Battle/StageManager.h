@@ -73,7 +73,7 @@ public:
   std::optional<BattleSnapshot> TakeSnapshot() const;
   // Goes on with such a battle, without its beginning. False if something of it couldn't be set up.
   bool GoOnFrom(int stageId, const BattleSnapshot& snapshot);
-  void CheckWinLose();                                      // won when nothing red lives
+  void CheckWinLose();  // won when nothing red lives
   void EndStage(bool isWin);
   bool IsIntroRunning() const { return _waitingIntro; }
   bool IsEnded() const { return _isEnded; }

@@ -181,7 +181,7 @@ private:
   void ApplyConfig();
   void StartConstruction(float duration, int upgradeTo);  // 0: a new building
   void SetWorking(bool working);
-  void ShowConstruction();  // how far it is
+  void ShowConstruction();            // how far it is
   void ShowCooldown(float progress);  // 0 to 1
   void HideCooldown();
   void ListenToDeath();

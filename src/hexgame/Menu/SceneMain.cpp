@@ -106,8 +106,11 @@ Task<bool> SceneMain::ReturnToBattle() {
   }
   Orvo::UI::UIMessageBox::MessageBoxParam loss;
   loss.MessageTitle = "Welcome back!";
+  const bool isFirst = PlayerDataManager::Instance()->Profile()->GetCompletedStage() == 0;
   loss.MessageBody =
-      Orvo::Format("Your battle in stage {0} was cut off, but coins and winning streak are safe.", stage);
+      isFirst ? "Your first battle was cut off, so it begins anew."
+              : Orvo::Format("Your battle in stage {0} was cut off, but coins and winning streak are safe.",
+                             stage);
   co_await UIManager::ShowPopupWaitToHide("MessageBox", std::move(loss));
   RunningBattle::Forget();
   co_return false;
