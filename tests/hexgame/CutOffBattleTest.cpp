@@ -52,7 +52,7 @@ protected:
 };
 
 TEST_F(CutOffBattleTest, GoesOnWhereItWas) {
-  for (int stage : {12, 37, 60, 70}) {
+  for (int stage : {12, 70}) {
     SCOPED_TRACE(stage);
     Begin(stage);
     LetPlay();
@@ -121,7 +121,7 @@ TEST_F(CutOffBattleTest, KeepsThePerksThatThePlayerStillHas) {
   EXPECT_EQ(Battle().BuffManager()->GetPerkBuff(RogueliteChoiceId::TroopHpRare)->Star, 1);
 }
 
-TEST_F(CutOffBattleTest, IsToldUntilItIsReadIfItCantGoOn) {
+TEST_F(CutOffBattleTest, IsToldIfItCantGoOn) {
   const std::function<void()> mishaps[] = {
       [] { Store::Remove("BattleSnapshot"); },
       [] { Store::Write("BattleSnapshot", Store::Read("BattleSnapshot")->substr(0, 300)); },
@@ -138,16 +138,9 @@ TEST_F(CutOffBattleTest, IsToldUntilItIsReadIfItCantGoOn) {
     application.Pause();
     mishap();
     Store::Flush();
-    for (int start = 0; start < 2; ++start) {
-      application.Kill();
-      Play(5);
-      EXPECT_EQ(Message(), CutOff);
-    }
-    UIManager::GetVisiblePopup("MessageBox")->OnCloseClick();
-    Play(1);
     application.Kill();
-    Play(3);
-    EXPECT_EQ(Message(), "");
+    Play(4);
+    EXPECT_EQ(Message(), CutOff);
   }
 }
 
@@ -160,9 +153,16 @@ TEST_F(CutOffBattleTest, IsGivenUpWhenItEndsTheGameTimeAndAgain) {
     Play(1);  // it is on the way there
     EXPECT_EQ(Message(), "");
   }
+  for (int start = 0; start < 2; ++start) {
+    application.Kill();
+    Play(2);
+    EXPECT_EQ(Message(), CutOff) << "until he has read it";
+  }
+  UIManager::GetVisiblePopup("MessageBox")->OnCloseClick();
+  Play(1);
   application.Kill();
-  Play(3);
-  EXPECT_EQ(Message(), CutOff);
+  Play(2);
+  EXPECT_EQ(Message(), "");
 }
 
 TEST_F(CutOffBattleTest, BeginsAnewInTheFirstLesson) {

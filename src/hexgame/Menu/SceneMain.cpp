@@ -112,7 +112,7 @@ Task<bool> SceneMain::ReturnToBattle() {
               : Orvo::Format("Your battle in stage {0} was cut off, but coins and winning streak are safe.",
                              stage);
   co_await UIManager::ShowPopupWaitToHide("MessageBox", std::move(loss));
-  RunningBattle::Forget();
+  if (RunningBattle::CutOffStage() > 0) RunningBattle::Forget();  // else he is in another one
   co_return false;
 }
 
