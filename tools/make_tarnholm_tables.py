@@ -84,7 +84,7 @@ PERKS = [  # with their first stages
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
     ("PlayerTokenPer20s", 1, ((10, 15, 20), (18, 28, 36), (30, 45, 60)), "+{0} gold every 20 seconds"),
     ("PlayerTokenReceive", 1, ((15, 20, 25), (25, 35, 45), (45, 60, 75)), "{0} gold at once"),
-    ("PlayerExpPerUpgrade", 37, ((15, 25, 35), (25, 40, 55), (45, 65, 85)), "+{0} crowns for a castle upgrade"),
+    ("PlayerExpPerUpgrade", 37, ((15, 25, 35), (25, 40, 55), (45, 65, 85)), "Castle upgrades fill {0} of the perk bar"),
     ("PlayerTokenPerUpgrade", 48, (None, None, (60, 90, 120)), "+{0} gold for a castle upgrade"),
 ]
 RARITIES = {"Rare": 10, "Epic": 5, "Legendary": 2}  # how often they are offered
@@ -178,7 +178,9 @@ def offers(stage, kind, shop, without):
 def first_cards(stage, kind, shop):
     """What can be paid with the gold of the beginning."""
     if kind == "Start" and stage in map(FIRST_OFFER.get, DEAR):
-        return {"SwordsmanBarracks": shop["SwordsmanBarracks"]}
+        return {"SwordsmanBarracks": shop["SwordsmanBarracks"], "Farmland": (1, 5)}
+    if kind == "Start":  # what is new comes at once
+        shop = shop | {building: offer for building, offer in CRAFT.items() if FIRST_OFFER[building] == stage}
     return {building: offer for building, offer in shop.items() if building not in DEAR or FIRST_OFFER[building] == stage}
 
 

@@ -121,7 +121,7 @@ const ConfigStageRecord* StageManager::SetupBoard(int stageId) {
   ConfigManager::Init();
   const auto news = TholmUtils::GetNewsByStage();
   const auto newcomer = news.find(stageId);
-  _newcomer = newcomer == news.end() ? "" : newcomer->second;
+  _newcomer = newcomer == news.end() || !IsForStreak(stageId) ? "" : newcomer->second;
   const ConfigStageRecord* stage = ConfigManager::Stage->GetStage(stageId);
   if (!stage) {
     Log::Error(Format("StageManager: Stage record not found for stage {0}.", stageId));
@@ -248,11 +248,14 @@ void StageManager::RegisterEnemy(TD::Unit* unit) {
   unit->OnDie.Add(this, [this, exp] { HandleRedEnemyDie(exp); });
 }
 
+void StageManager::Meet(const std::string& id) {
+  if (id == _newcomer) _newcomer.clear();
+}
+
 void StageManager::Introduce(const TD::Unit& unit) {
-  constexpr float Seconds = 2.5f, Inwards = 0.75f;  // a name needs room at the board's edge
+  constexpr float Seconds = 2.5f;
   Orvo::UI::PlaySFX("curse");
-  const engine::Vector3 place = unit.Owner()->Position();
-  ShowFloatingText({place.x * Inwards, place.y + unit.Height()},
+  ShowFloatingText(unit.Owner()->Position() + engine::Vector3(0, unit.Height()),
                    BuildingInfo::GetName(std::exchange(_newcomer, "")) + "!", {.Duration = Seconds});
 }
 

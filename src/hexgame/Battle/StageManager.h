@@ -84,6 +84,7 @@ public:
 
   // What no stage before this one has had: a building, or somebody who hasn't come yet.
   const std::string& Newcomer() const { return _newcomer; }
+  void Meet(const std::string& id);  // it is new no more
 
   // Perk choices are shown one after the other, and the battle stands still meanwhile.
   void EnqueueTowerRogueliteChoice() { Enqueue(UIRogueliteChoicePopup::Source::TowerDestroy); }

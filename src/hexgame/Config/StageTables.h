@@ -51,7 +51,10 @@ enum class EnemyId {
   LavaJelly = 39,
   BoneBrute = 40,
   FireShaman = 41,
-  HordeKing = 42
+  HordeKing = 42,
+  PumpkinJelly = 43,
+  Owl = 44,
+  Dozer = 45
 };
 
 // An enemy before its wave makes it stronger.

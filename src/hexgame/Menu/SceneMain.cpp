@@ -72,6 +72,8 @@ Task<> SceneMain::Begin() {
   if (AudioManager* audio = AudioManager::Instance()) audio->PlayMusic(_bgMusic);
   _uiMapSaga->Setup();
   if (auto rewards = std::exchange(player->NewRewards, {}); !rewards.empty()) {
+    const bool isNewIsland = player->Profile()->GetCompletedStage() % 10 == 0;
+    if (isNewIsland) co_await Delay(2);  // it is seen first
     co_await UIManager::ShowPopupWaitToHide(EnumName(PopupName::Reward),
                                             UIRewardPopup::Param{.LstInfos = std::move(rewards)});
   }

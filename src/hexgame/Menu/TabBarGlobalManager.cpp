@@ -7,6 +7,7 @@
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "frameworks/ui/UIPopup/UIPopupManager.h"
+#include "hexgame/Menu/UIMapSaga.h"
 #include "hexgame/UI/UIRewardPopup.h"
 
 namespace Tarnholm {
@@ -96,6 +97,7 @@ void TabBarGlobalManager::OnTabChange(TabBarState state) {
   if (_curTab) _curTab->InActive();
   _curTab = GetTab(state);
   if (_curTab) _curTab->Active();
+  if (state == TabBarState::Adventure) UIMapSaga::ComeBack();
 }
 
 TabBarItem* TabBarGlobalManager::GetTab(TabBarState state) const {

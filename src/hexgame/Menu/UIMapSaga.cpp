@@ -105,6 +105,7 @@ void UIChapterNode::ShowSign(const std::vector<std::string>& news) {
 }
 
 void UIMapSaga::OnWake() {
+  _shown = this;
   _scrollRect->OnMoved.Add(this, &UIMapSaga::ShowIslands);
 }
 
@@ -124,7 +125,12 @@ float UIMapSaga::WayDownTo(const SceneObject* place) const {
   return content->LocalRect().Top() - content->Owner()->ToLocal(place->Position()).y;
 }
 
-void UIMapSaga::ScrollToPosition(const SceneObject* place) {
+void UIMapSaga::ComeBack() {
+  if (_shown && _shown->_next) _shown->ScrollToPosition(_shown->_next);
+}
+
+void UIMapSaga::ScrollToPosition(SceneObject* place) {
+  _next = place;
   _scrollRect->SetOffset({0, WayDownTo(place) - _scrollRect->Viewport()->Size().y / 2});
 }
 

@@ -69,9 +69,10 @@ private:
 class UIMapSaga : public engine::Component {
   COMPONENT(UIMapSaga)
 public:
-  void Setup();                                             // and shows the next stage
-  void ScrollToPosition(const engine::SceneObject* place);  // to the middle
-  std::string NewsOf(int stage) const;                      // empty once the player is there
+  void Setup();                                       // and shows the next stage
+  static void ComeBack();                             // to it, from wherever the player has looked
+  void ScrollToPosition(engine::SceneObject* place);  // to the middle
+  std::string NewsOf(int stage) const;                // empty once the player is there
 
 protected:
   void OnWake() override;
@@ -85,6 +86,9 @@ private:
   engine::Ref<engine::ScrollView> _scrollRect;
 
   std::map<int, std::string> _news;  // by their stages
+  engine::Ref<engine::SceneObject> _next;
+
+  inline static engine::Ref<UIMapSaga> _shown;
 };
 
 }  // namespace Tarnholm

@@ -180,6 +180,7 @@ void BuildingShopSlotUI::HandleDrop(BuildingController* building, DropResult res
     return;
   }
   building->BeginBuild();
+  if (StageManager* stage = GamePlayManager::Instance()->StageManager()) stage->Meet(building->ID());
   _shop->ClearReservation(_index);
   _shop->OnShopItemDrop(_index, result, coord);
 }

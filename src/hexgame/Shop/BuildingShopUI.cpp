@@ -125,7 +125,16 @@ void BuildingShopUI::ShowItems() {
 void BuildingShopUI::OnRerollClick() {
   GamePlayManager* battle = GamePlayManager::Instance();
   if (_rerollCost > 0 && !(battle && battle->TrySpendGold(_rerollCost))) return;
-  RefreshShop();
+  const auto areAlike = [](const auto& one, const auto& other) {
+    return one.has_value() == other.has_value() && (!one || one->Id == other->Id);
+  };
+  constexpr int Tries = 20;  // nobody pays for the same cards
+  const BuildingShopPools pools = _pools;
+  const auto before = _items;
+  for (int i = 0; i == 0 || (i < Tries && std::ranges::equal(_items, before, areAlike)); ++i) {
+    _pools = pools;
+    RefreshShop();
+  }
 }
 
 // Reserved offers ------------------------------------------------------------------------------------------

@@ -1,14 +1,18 @@
 #include "hexgame/UI/CommonControls.h"
 
+#include <algorithm>
 #include <exception>
 
 #include "engine/base/Log.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "frameworks/core/AudioManager.h"
 #include "frameworks/core/Utils/Texts.h"
 #include "frameworks/ui/Transition.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigManager.h"
@@ -90,6 +94,27 @@ void UILandPicture::OnEnable() {
   if (buildings) GetComponent<engine::Image>()->SetSprite(buildings->GridBehaviour()->InLand(_picture));
 }
 
+// Where a text has room for its whole length.
+float UIFloatingTextManager::KeepInView(float x, const std::string& text) {
+  constexpr float HalfLetter = 0.0105f;  // in parts of the view's width
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  if (!battle || !battle->Camera()) return x;
+  const engine::Rect view = battle->Camera()->WorldRect();
+  const auto letters = static_cast<float>(std::min(text.find('\n'), text.size()));
+  const float room = std::max(0.0f, (0.5f - HalfLetter * letters) * view.width), middle = view.Center().x;
+  return std::clamp(x, middle - room, middle + room);
+}
+
+bool UIFloatingTextManager::IsSaidNearby(const std::string& words, engine::Vector2 place) {
+  constexpr double Seconds = 0.8;
+  constexpr float Near = 2.5f;
+  std::erase_if(_said, [](const Said& one) { return engine::Time::Now() - one.Time > Seconds; });
+  const bool isNearby = std::ranges::any_of(
+      _said, [&](const Said& one) { return one.Words == words && (one.Place - place).Length() < Near; });
+  if (!isNearby) _said.push_back({words, place, engine::Time::Now()});
+  return isNearby;
+}
+
 void UIFloatingTextManager::ShowWorld(engine::Vector3 worldPos, std::string text, float delay,
                                       FloatingTextLook look) {
   std::string told;
@@ -101,6 +126,8 @@ void UIFloatingTextManager::ShowWorld(engine::Vector3 worldPos, std::string text
     if (!told.empty()) told += isAnother ? "\n" : " ";
     told += word;
   }
+  if (told != text && IsSaidNearby(told, worldPos.XY())) return;  // neighbours would cover each other
+  worldPos.x = KeepInView(worldPos.x, told);
   FloatingTextManager::ShowWorld(worldPos, std::move(told), delay, look);
 }
 

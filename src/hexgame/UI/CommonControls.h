@@ -121,7 +121,16 @@ public:
   void ShowWorld(engine::Vector3 worldPos, std::string text, float delay = 0, FloatingTextLook look = {});
 
 private:
+  struct Said {
+    std::string Words;
+    engine::Vector2 Place;
+    double Time;
+  };
+  static float KeepInView(float x, const std::string& text);
+  bool IsSaidNearby(const std::string& words, engine::Vector2 place);  // just now; else it is from now on
+
   std::map<std::string, std::string> _words;  // by their signs
+  std::vector<Said> _said;
 };
 
 }  // namespace Tarnholm
