@@ -7,7 +7,9 @@
 #include "hexgame/Battle/BattleSnapshot.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
+#include "hexgame/Shop/BuildingShopUI.h"
 #include "hextools/Players/HumanPlayer.h"
+#include "hextools/Players/PlayerMoves.h"
 
 namespace Tarnholm {
 
@@ -165,14 +167,20 @@ TEST_F(CutOffBattleTest, IsGivenUpWhenItEndsTheGameTimeAndAgain) {
   EXPECT_EQ(Message(), "");
 }
 
-TEST_F(CutOffBattleTest, BeginsAnewInTheFirstLesson) {
+TEST_F(CutOffBattleTest, BeginsAnewUntilTheFirstLessonIsOver) {
   Play(10);
   KillInBackground();
   EXPECT_EQ(Message(), "Your first battle was cut off, so it begins anew.");
   UIManager::GetVisiblePopup("MessageBox")->OnCloseClick();
-  Play(3);
-  ASSERT_TRUE(GamePlayManager::Instance());
-  EXPECT_FALSE(UIManager::GetVisiblePopup("BattleReturn"));
+  Play(8);
+  DragFromShop(*Stage().Shop()->GetSlot(0), {3, -5});
+  Play(8);
+  DragFromShop(*Stage().Shop()->GetSlot(1), {3, -7});
+  Play(8);
+  const size_t buildings = Buildings().Buildings().size();
+  KillInBackground();
+  ASSERT_TRUE(UIManager::GetVisiblePopup("BattleReturn"));
+  EXPECT_EQ(Buildings().Buildings().size(), buildings);
 }
 
 }  // namespace Tarnholm

@@ -131,9 +131,15 @@ void SceneGameplay::OnStart() {
   const bool isFirstBattle = stage == 1 && player->Profile()->GetCompletedStage() < 1;
   RunningBattle::Begin(stage);
   battle->StageManager()->StartStage(stage);
-  if (isFirstBattle && _tutStage1) _tutStage1->Play(2);
-  _isKept = !isFirstBattle;
+  _isKept = !isFirstBattle || !_tutStage1;
+  if (!_isKept) PlayLesson();
   Store();
+}
+
+engine::Task<> SceneGameplay::PlayLesson() {
+  const engine::Ref<SceneGameplay> self = this;
+  co_await _tutStage1->Play(2);
+  if (self) _isKept = true;
 }
 
 engine::Task<> SceneGameplay::WaitForPlayer() {

@@ -60,12 +60,13 @@ protected:
   void OnPause(bool paused) override;
 
 private:
+  engine::Task<> PlayLesson();
   engine::Task<> WaitForPlayer();
   void Store();
 
   engine::Ref<BattleStage1Tutorial> _tutStage1;
 
-  bool _isKept = false;  // else it would begin anew: so does the first lesson
+  bool _isKept = false;  // else it would begin anew, as the first lesson does
   float _storeTimer = 0;
   int _storedBoard = 0;  // its version
 };
