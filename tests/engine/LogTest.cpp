@@ -1,6 +1,8 @@
 #include "engine/base/Log.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 namespace engine {
 
@@ -18,6 +20,17 @@ TEST(LogTest, WhatCantBeIsAnErrorWithItsPlace) {
   EXPECT_EQ(Log::ErrorCount(), errors + 1);
   ASSERT_EQ(lines.size(), 1u);
   EXPECT_NE(lines[0].find(place), std::string::npos) << lines[0];
+}
+
+TEST(LogTest, AFullDiskStopsNobody) {
+  const int errors = Log::ErrorCount();
+  const int usual = dup(STDERR_FILENO), full = open("/dev/full", O_WRONLY);
+  dup2(full, STDERR_FILENO);
+  EXPECT_NO_THROW(Log::Error("lost"));
+  dup2(usual, STDERR_FILENO);
+  close(usual);
+  close(full);
+  EXPECT_EQ(Log::ErrorCount(), errors + 1);
 }
 
 }  // namespace engine

@@ -18,7 +18,9 @@ void Write(LogLevel level, std::string_view text, const Object* context = nullpt
   if (level < lowest && !keepEverything) return;
   static constexpr const char* names[] = {"info", "warning", "error", "exception"};
   const std::string path = context ? context->Path() : std::string();
-  fmt::print(stderr, "{}: {}{}{}\n", names[static_cast<int>(level)], text, path.empty() ? "" : " at ", path);
+  const std::string line =
+      fmt::format("{}: {}{}{}\n", names[static_cast<int>(level)], text, path.empty() ? "" : " at ", path);
+  std::fwrite(line.data(), 1, line.size(), stderr);  // where the disk is full, the game goes on without it
   if (listen) listen(level, text);
 }
 }  // namespace
