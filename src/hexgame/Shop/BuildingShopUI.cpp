@@ -128,10 +128,10 @@ void BuildingShopUI::OnRerollClick() {
   const auto areAlike = [](const auto& one, const auto& other) {
     return one.has_value() == other.has_value() && (!one || one->Id == other->Id);
   };
-  constexpr int Tries = 20;  // nobody pays for the same cards
+  const int tries = battle && battle->IsCPI() ? 1 : 20;  // nobody pays for the same cards
   const BuildingShopPools pools = _pools;
   const auto before = _items;
-  for (int i = 0; i == 0 || (i < Tries && std::ranges::equal(_items, before, areAlike)); ++i) {
+  for (int i = 0; i == 0 || (i < tries && std::ranges::equal(_items, before, areAlike)); ++i) {
     _pools = pools;
     RefreshShop();
   }
