@@ -78,12 +78,16 @@ void DrawList::Sliced(const Sprite* sprite, const Rect& rect, const Matrix& plac
   const std::array<float, 4> u{0, sprite->Left / sprite->Size.x, 1 - sprite->Right / sprite->Size.x, 1};
   const std::array<float, 4> v{0, sprite->Bottom / sprite->Size.y, 1 - sprite->Top / sprite->Size.y, 1};
   PackedLook packed = _parts->LookOf(look);
+  // Pieces of pixels that add up without rounding: so neighbours share their corners, and no gap shows.
+  auto corner = [&](std::size_t column, std::size_t row) {
+    const Vector2 place = toPixels.Apply({rect.x + x[column], rect.y + y[row]}) * 64;
+    return Vector2{std::round(place.x), std::round(place.y)} / 64;
+  };
   for (std::size_t row = 0; row < 3; ++row) {
     for (std::size_t column = 0; column < 3; ++column) {
-      Rect cell{rect.x + x[column], rect.y + y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
-      if (cell.width <= 0 || cell.height <= 0) continue;
-      PlacedRect placed(toPixels, cell);
-      _parts->AddPicture(placed.Corner, placed.Right, placed.Up,
+      if (x[column + 1] <= x[column] || y[row + 1] <= y[row]) continue;
+      const Vector2 from = corner(column, row);
+      _parts->AddPicture(from, corner(column + 1, row) - from, corner(column, row + 1) - from,
                          PartOf(*region, {u[column], v[row]}, {u[column + 1], v[row + 1]}), packed);
     }
   }
