@@ -46,6 +46,7 @@ Application* current = nullptr;
 bool quitting = false;
 int targetFrameRate = 60;
 bool verticalSync = true;
+constexpr int FramesToShow = 5;  // a scene's first frames still bring in what it shows
 
 // Drawing a sprite takes large pieces of memory for a moment. They go back to the system at once, instead of
 // leaving holes in a heap that only grows.
@@ -67,7 +68,8 @@ struct Application::Parts {
   std::string PassingFolder;             // gone with the application
   std::string FirstScene;
   Callback<bool()> MayClose;
-  bool Ready = false, Paused = false, HasShown = false;
+  bool Ready = false, Paused = false;
+  int FramesDrawn = 0;  // in a browser
   double Pace = 1;
   double Away = 0;  // what the world's clock is ahead
   double Played = 0;
@@ -173,7 +175,7 @@ void Application::Parts::RunInPage(Application& application) {
     application.Step(passed);
   }
   if (Screen::IsWaiting()) return;
-  if (!std::exchange(HasShown, true)) Page::ShowGame();
+  if (++FramesDrawn == FramesToShow) Page::ShowGame();
   if (quitting) {
     application.Pause();
     Page::Restart();

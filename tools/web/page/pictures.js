@@ -9,7 +9,7 @@ class Pictures {
   #files = null;  // the program's file system
   #asked = new Map();  // path to its drawing, until that has come
   #waiting = {urgent: [], small: [], large: []};  // those of them that no helper has yet, in their order
-  #idle = [];
+  #workers = new Map();  // to how much each has to do, so that none waits for the page to give it more
   #failed = new Set();  // sources of what can't be drawn
   #helpers = Math.min(Pictures.MostHelpers, Math.max(1, (navigator.hardwareConcurrency ?? 2) - 1));
 
@@ -19,12 +19,15 @@ class Pictures {
       const worker = new Worker(address);
       worker.onmessage = ({data}) => {
         if (data.path) this.#take(data);
-        this.#idle.push(worker);
+        this.#workers.set(worker, data.path ? this.#workers.get(worker) - 1 : 0);
         this.#giveWork();
       };
-      worker.onerror = event => {  // the game draws by itself then
+      worker.onerror = event => {  // the others do its work, or the game itself
         console.warn(`a picture's helper ended: ${event.message}`);
-        if (--this.#helpers === 0) this.#asked.clear();
+        worker.terminate();
+        this.#workers.delete(worker);
+        --this.#helpers;
+        this.#asked.clear();
       };
       worker.postMessage({program, script, database: Pictures.Database});
     }
@@ -55,12 +58,15 @@ class Pictures {
   }
 
   #giveWork() {
-    for (const list of Object.values(this.#waiting)) {
-      while (this.#idle.length && list.length) {
+    for (const [list, most] of [[this.#waiting.urgent, 8], [this.#waiting.small, 3], [this.#waiting.large, 1]]) {
+      while (list.length) {
+        const [worker, count] = [...this.#workers].reduce((least, one) => one[1] < least[1] ? one : least, [null, most]);
+        if (!worker) return;
         const work = list.shift();
         if (this.#asked.get(work.path) !== work) continue;  // it has become urgent, or another drawing
         work.isBegun = true;
-        this.#idle.pop().postMessage(work);
+        this.#workers.set(worker, count + 1);
+        worker.postMessage(work);
       }
     }
   }
@@ -77,6 +83,7 @@ class Pictures {
 // Runs in a worker, where nothing of this page is known.
 function helper() {
   let database = null;  // none where the browser keeps nothing
+  const fail = error => setTimeout(() => { throw error; });  // so that the page hears of it
   const answerOf = request => new Promise((resolve, reject) => {
     request.onsuccess = () => resolve(request.result);
     request.onerror = () => reject(request.error);
@@ -96,9 +103,10 @@ function helper() {
     self.Module = {
       noInitialRun: true,
       instantiateWasm: (imports, done) => {
-        WebAssembly.instantiate(program, imports).then(instance => done(instance, program));
+        WebAssembly.instantiate(program, imports).then(instance => done(instance, program)).catch(fail);
         return {};
       },
+      onAbort: fail,
       onRuntimeInitialized: () => self.postMessage({}),
     };
     importScripts(URL.createObjectURL(new Blob([script])));
@@ -110,7 +118,7 @@ function helper() {
     return bytes.slice(start + 4, start + 4 + length);
   }
 
-  self.onmessage = async ({data}) => {
+  async function answer(data) {
     if (data.program) return begin(data);
     const kept = database && await answerOf(files('readonly').get(data.path)).catch(() => null);
     const isSame = kept?.source === data.source, file = isSame ? kept.file : draw(data);
@@ -118,5 +126,6 @@ function helper() {
       answerOf(files('readwrite').put({source: data.source, file}, data.path)).catch(error => console.warn(`pictures: ${error}`));
     }
     self.postMessage({path: data.path, source: data.source, file}, [file.buffer]);
-  };
+  }
+  self.onmessage = ({data}) => answer(data).catch(fail);
 }
