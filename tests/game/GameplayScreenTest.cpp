@@ -203,6 +203,18 @@ TEST_F(GameplayScreenTest, AChoiceNeverLiesOverAWindowThatHasJustBeenOpened) {
   }
 }
 
+TEST_F(GameplayScreenTest, WhoStopsAutoCraftDecidesAboutItsLastSpell) {
+  FillBook();
+  Game().SetAutoCraftRarityFilterMask(0);
+  Book().SetGuaranteedCraft("Fire_1a", 5);
+  Game().SetAutoCraftEnabled(true);
+  Play(0.1);
+  Game().SetAutoCraftEnabled(false);
+  Play(2);
+  EXPECT_TRUE(IsOpen("VelmoraCraftChoice"));
+  EXPECT_TRUE(Game().HasPendingCraftConflict());
+}
+
 TEST_F(GameplayScreenTest, ASimplePlayerAnswersWhatAutoCraftAsks) {
   FillBook();
   Game().Wallet()->Set(CurrencyType::Essence, 1000);

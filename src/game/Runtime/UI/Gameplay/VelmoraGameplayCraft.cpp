@@ -177,9 +177,7 @@ Routine VelmoraGameplayCraft::PlayCraftResultSequence(VelmoraCraftResult result,
 
 // Auto-craft sells by itself what the player doesn't want to see; else he has to choose.
 Routine VelmoraGameplayCraft::SettleConflict(VelmoraCraftResult conflict, bool triggeredByAutoCraft) {
-  // Also if the player has just stopped it: he didn't want to see this one.
-  const bool isUnwanted = triggeredByAutoCraft && ShouldDelayAutoSellPendingConflict(conflict);
-  if (isUnwanted) {
+  if (triggeredByAutoCraft && ShouldDelayAutoSellPendingConflict(conflict)) {
     ShowResultText(Format("{0} (auto sell in {1:0.0}s)", BuildCraftResultText(*conflict.CraftedItem),
                           AUTO_SELL_DELAY_SECONDS));
     co_await RealSeconds(AUTO_SELL_DELAY_SECONDS);
@@ -188,7 +186,7 @@ Routine VelmoraGameplayCraft::SettleConflict(VelmoraCraftResult conflict, bool t
     ShowResultText(BuildChoicePrompt(*conflict.CraftedItem));
   }
   int soldGold = 0;
-  if (!TryResolveAutoCraftConflict(conflict, soldGold, isUnwanted)) {
+  if (!TryResolveAutoCraftConflict(conflict, soldGold)) {
     // He may have opened another one meanwhile.
     co_await Until(this, [this] { return !IsAnotherWindowOpen(); });
     ShowPendingCraftPopup(conflict, PendingCraftType::ConflictChoice);
@@ -199,13 +197,13 @@ Routine VelmoraGameplayCraft::SettleConflict(VelmoraCraftResult conflict, bool t
 
 // While auto-craft runs, only the rarities of its filter are left to the player.
 bool VelmoraGameplayCraft::ShouldDelayAutoSellPendingConflict(const VelmoraCraftResult& conflict) const {
-  return conflict.RequiresChoice && !Game()->HasAutoCraftRarityFilter(conflict.CraftedItem->GetRarity());
+  return Game()->IsAutoCraftEnabled() && conflict.RequiresChoice &&
+         !Game()->HasAutoCraftRarityFilter(conflict.CraftedItem->GetRarity());
 }
 
-bool VelmoraGameplayCraft::TryResolveAutoCraftConflict(const VelmoraCraftResult& conflict, int& soldGold,
-                                                       bool isUnwanted) {
+bool VelmoraGameplayCraft::TryResolveAutoCraftConflict(const VelmoraCraftResult& conflict, int& soldGold) {
   soldGold = 0;
-  if ((!Game()->IsAutoCraftEnabled() && !isUnwanted) || !conflict.RequiresChoice) return false;
+  if (!Game()->IsAutoCraftEnabled() || !conflict.RequiresChoice) return false;
   const VelmoraRarity rarity = conflict.CraftedItem->GetRarity();
   if (Game()->HasAutoCraftRarityFilter(rarity)) {
     ShowResultText(Format("Auto paused ({0}) - waiting for your choice", rarity));

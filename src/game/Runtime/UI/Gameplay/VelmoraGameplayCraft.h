@@ -73,8 +73,7 @@ private:
   engine::Routine SettleConflict(VelmoraCraftResult conflict, bool triggeredByAutoCraft);
   bool ShouldDelayAutoSellPendingConflict(const VelmoraCraftResult& conflict) const;
   // Sells the crafted spell; false if the player is to decide.
-  bool TryResolveAutoCraftConflict(const VelmoraCraftResult& conflict, int& soldGold,
-                                   bool isUnwanted = false);
+  bool TryResolveAutoCraftConflict(const VelmoraCraftResult& conflict, int& soldGold);
   void FinishAtOnce();
   bool Apply();
   void ParkForManualEquip();
