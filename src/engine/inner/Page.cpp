@@ -6,8 +6,8 @@
 #include "engine/app/Driver.h"
 #include "engine/inner/SpriteTexels.h"
 
-// For the browser's console, and who plays from there: Module.ccall('Drive', 'boolean', ['string'], ['print
-// scene']).
+// For the browser's console, and who plays from there:
+// Module.ccall('Drive', 'boolean', ['string'], ['print scene']).
 extern "C" EMSCRIPTEN_KEEPALIVE bool Drive(const char* steps) {
   return engine::Driver(*engine::Application::Current()).Run(steps);
 }

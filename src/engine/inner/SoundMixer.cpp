@@ -138,8 +138,8 @@ struct SoundMixer::Samples {
   double LastUse = 0;
   std::unique_ptr<SoundFile> Rest;  // still to decode
   size_t Decoded = 0;
-  std::future<void>
-      Decoding;  // by another thread. A browser's page has none: there it is done a piece in each frame
+  // By another thread. A browser's page has none: there a piece is decoded in each frame.
+  std::future<void> Decoding;
 
   ~Samples() {
     if (Chunk) Mix_FreeChunk(Chunk);
