@@ -4,7 +4,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
-#include "hexgame/Battle/BattleSnapshot.h"
+#include "hexgame/Battle/RunningBattle.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Shop/BuildingShopUI.h"

@@ -9,7 +9,6 @@
 #include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
-#include "hexgame/Battle/BattleSnapshot.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/RunningBattle.h"
 #include "hexgame/Battle/StageManager.h"
