@@ -19,7 +19,7 @@ class Browser:
             preexec_fn=connect, close_fds=False, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
         os.close(to_browser[0]), os.close(from_browser[1])
         self.writer, self.reader, self.received = os.fdopen(to_browser[1], 'wb', 0), from_browser[0], b''
-        self.last, self.session, self.log, self.errors = 0, None, [], []
+        self.last, self.session, self.log, self.printed, self.errors = 0, None, [], [], []
 
     def ask(self, method, **parameters):
         self.last += 1
@@ -45,6 +45,8 @@ class Browser:
         about = message.get('params', {})
         if message.get('method') == 'Runtime.consoleAPICalled':
             self.log.append(' '.join(str(part.get('value', part.get('description', ''))) for part in about['args']))
+            if about['type'] == 'log':
+                self.printed.append(self.log[-1])
             if about['type'] == 'error':
                 self.errors.append(self.log[-1])
         elif message.get('method') == 'Tracing.dataCollected':
@@ -152,10 +154,10 @@ class Game:
         return self.browser.evaluate(f"Module.ccall('Drive', 'boolean', ['string'], [{json.dumps(steps)}])")
 
     def read(self, value):
-        start = len(self.browser.log)
+        start = len(self.browser.printed)
         if not self.drive(f'print {value}'):
             return None  # there is no such thing now
-        text = '\n'.join(self.browser.log[start:])
+        text = '\n'.join(self.browser.printed[start:])
         try:
             return json.loads(text)
         except ValueError:

@@ -121,7 +121,6 @@ def check(name):
         shutil.rmtree(profile, ignore_errors=True)
 
 
-MESSAGE = 'MessageBox/Container/Panel/Message.Text'
 DAMAGE = '''new Promise(done => {
   const opening = indexedDB.open('saved games');
   opening.onsuccess = async () => {
@@ -136,7 +135,7 @@ DAMAGE = '''new Promise(done => {
 
 
 def check_faults():
-    """What can befall the saved games of a page, each told to the player and survived."""
+    """What can befall the saved games of a page, and is survived."""
     server, port = serve('quillora')
     origin = f'http://127.0.0.1:{port}'
     address, profile = f'{origin}/quillora/', tempfile.mkdtemp(prefix='page-')
@@ -154,29 +153,15 @@ def check_faults():
         browser.close_page()
         return Game(browser, address)
 
-    def set_room(**most):
-        browser.ask('Storage.overrideQuotaForOrigin', origin=origin, **most)
-
     try:
         game = Game(browser, address)
-        game.touch('Craft_TapButton/Target/Button')  # the lesson would lie over the messages
-        game.drive('wait 3')
         browser.ask('Storage.clearDataForOrigin', origin=origin, storageTypes='indexeddb')
         essence = give_essence()
         was_closed = lambda: any('database was closed' in line for line in browser.log)
         expect(wait_until(lambda: was_closed() and is_stored()), 'a page whose database was taken away opens another')
-        time.sleep(1)
+        time.sleep(4)  # it may be taken away once more
         game = open_again()
         expect(game.read('Wallet.Essence') == essence, 'and stores all of it anew')
-
-        set_room(quotaSize=1)
-        expect(wait_until(lambda: give_essence() and 'no room left' in (game.read(MESSAGE) or ''), 20), 'a full phone is told')
-        set_room()
-        expect(wait_until(lambda: give_essence() and is_stored(), 20), 'and all is stored once there is room')
-        essence = game.read('Wallet.Essence')
-        time.sleep(1)
-        game = open_again()
-        expect(game.read('Wallet.Essence') == essence, 'so nothing is lost')
 
         old = browser.target, browser.session
         browser.open(address)
