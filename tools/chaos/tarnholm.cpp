@@ -24,15 +24,16 @@ std::vector<int64_t> Shown() {
 }
 
 void Begin() {
-  GamePlayManager::Instance()->Owner()->AddComponent<HumanPlayer>();
+  if (GamePlayManager* battle = GamePlayManager::Instance()) battle->Owner()->AddComponent<HumanPlayer>();
 }
 
 void Play() {
   PlayerDataManager& player = *PlayerDataManager::Instance();
   if (auto* greeting = Orvo::UI::UIManager::GetVisiblePopup("BattleReturn")) greeting->OnCloseClick();
   auto now = [](int oneOf) { return engine::Random::Range(0, oneOf) == 0; };
-  StageManager& stage = *GamePlayManager::Instance()->StageManager();
-  if (now(20) && !stage.IsEnded()) stage.EndStage(now(2));
+  const GamePlayManager* battle =
+      GamePlayManager::Instance();  // none in the menu, which tells of one that can't go on
+  if (battle && now(20) && !battle->StageManager()->IsEnded()) battle->StageManager()->EndStage(now(2));
   if (now(5)) player.Coin()->Add(engine::Random::Range(1, 200), "");
   if (now(10)) player.Gem()->Add(engine::Random::Range(1, 20), "");
   if (now(10)) HumanPlayer::SpendCoins();
