@@ -172,6 +172,33 @@ TEST_F(DungeonScreensTest, DefeatAndFlightCostNothing) {
   }
 }
 
+TEST_F(DungeonScreensTest, NoWindowHidesHowARunEnds) {
+  Enter();
+  Play(1.4);
+  UIManager::ShowPopup("VelmoraSpellInfo", Game().Inventory()->GetEquipped());
+  Input::AddKey("Escape", true);  // whether he wants to leave
+  Play(0.5);
+  Input::AddKey("Escape", false);
+  Kill(Wizard());
+  Play(0.5);
+  EXPECT_EQ(UIManager::GetTopVisiblePopup()->Name(), "VelmoraDungeonGameplay");
+}
+
+// A win is paid by the stage that was won, also by one that is new to him.
+TEST_F(DungeonScreensTest, EggOddsAreThoseOfTheChosenStage) {
+  GoTo(2, 15);
+  Enter(2);
+  Fight();
+  Tap("BtnClaim");
+  Play(0.5);
+  Tap("Dungeon_Clone_02/Open/BtnOpen");
+  Play(0.5);
+  ASSERT_EQ(TextOf("VelmoraDungeonInfo/Container/Panel/Stage/Text"), "1-2");
+  Tap("BtnOdds");
+  Play(0.5);
+  EXPECT_EQ(TextOf("EggProbabilityInfo/Container/Panel/Stage"), "DIFFICULTY 1-2");
+}
+
 TEST_F(DungeonScreensTest, TheNoticeOfADefeatTellsWhenItIsClosed) {
   int closed = 0;
   UI::VelmoraDungeonRunPopupParam defeat;

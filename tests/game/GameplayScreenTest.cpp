@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "frameworks/ui/Tutorial/TutorialHand.h"
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/GameDriver.h"
@@ -320,6 +321,18 @@ TEST_F(GameplayScreenTest, EachDefeatNamesAnotherHelpThatIsThere) {
   EXPECT_THAT(advice(), StartsWith("Auto"));
   Game().Wallet()->Set(CurrencyType::Essence, 0);
   EXPECT_THAT(advice(), testing::HasSubstr("essence"));
+}
+
+TEST_F(GameplayScreenTest, ADefeatBehindAWindowIsToldAsWell) {
+  FillBook();
+  Craft("Fire_1a");
+  GoTo(2, 5);
+  Play(0.1);
+  Kill(Wizard());
+  Play(3);
+  ASSERT_TRUE(IsOpen("VelmoraCraftChoice"));
+  auto* tip = Sorvani::Tutorial::TutorialTip::Instance();
+  EXPECT_THAT(tip->GetComponentInChildren<Label>()->Text(), StartsWith("You died: back to Battle 2-4."));
 }
 
 TEST_F(GameplayScreenTest, TextsOverTheBattleDoNotOutliveAVisitElsewhere) {

@@ -38,8 +38,11 @@ protected:
   }
   void TapTwice(const std::string& place) {
     Tap(place, 0.05);
-    SceneObject* object = World::Find(place);
-    // Whatever is in its place by now.
+    TapItsPlace(place);
+  }
+  // Whatever is there by now.
+  void TapItsPlace(const std::string& button) {
+    SceneObject* object = World::Find(button);
     if (object) _driver.TapAt(Orvo::UI::ScreenPointOf(object->GetComponent<Button>()), 0);
     Play(0.6);
   }
@@ -86,8 +89,11 @@ TEST_F(PetScreensTest, AnEggIsLaidSkippedAndHatched) {
   EXPECT_TRUE(Pets().GetIncubatingEggAt(0)) << "the first free nest, not the tapped one";
   EXPECT_EQ(Gems(), 35);
   EXPECT_FALSE(IsNoticed());
-  Play(0.6);  // he reads what it costs
-  TapTwice(_egg + "BtnSkip");
+  TapItsPlace(_egg + "BtnIncubate");
+  EXPECT_FALSE(UIManager::GetVisiblePopup("EggInfo")) << "a tap on the same place only closes it";
+  EXPECT_EQ(Gems(), 35);
+  Tap(_top + "Nest1");
+  TapTwice("EggInfo/Container/Panel/Card/Progress/BtnSkip");
   EXPECT_EQ(Gems(), 20);
   EXPECT_TRUE(IsNoticed());
   TapTwice(_egg + "BtnHatch");

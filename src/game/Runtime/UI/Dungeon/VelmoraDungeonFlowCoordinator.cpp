@@ -8,12 +8,14 @@
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonPopup.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
 #include "game/Runtime/UI/Popups.h"
+#include "game/Runtime/UI/Spells/VelmoraSpellInfoPopup.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
 namespace Quillora::UI {
 
 using namespace engine;
 using Orvo::UI::UIManager;
+using Orvo::UI::UIPopup;
 
 DESCRIBE(VelmoraDungeonFlowCoordinator) {
   FIELDS(_dungeonRuntimeService, _mainGameplayPopup, _dungeonGameplayPopup, _dungeonListPopup,
@@ -29,6 +31,14 @@ void HidePopup(PopupName name) {
 void ShowCurrencies(bool shown) {
   VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
   if (frame && frame->ObjCurrencyContainer) frame->ObjCurrencyContainer->SetActive(shown);
+}
+
+// Those that can be opened over the dungeon's screen would hide how the run ends.
+void CloseWindows() {
+  for (const char* name : {VelmoraSpellInfoPopup::PopupName, "MessageBox"}) {
+    UIManager* manager = UIManager::Instance();
+    if (UIPopup* window = manager ? manager->GetPopup(name) : nullptr) window->HideNow();
+  }
 }
 
 VelmoraTabBarGlobalManager* Tabs() {
@@ -59,6 +69,7 @@ void VelmoraDungeonFlowCoordinator::HandleRunEnded(const RunResult& result) {
 
 Routine VelmoraDungeonFlowCoordinator::EndRun(RunResult result) {
   auto* screen = dynamic_cast<VelmoraDungeonGameplayPopup*>(FindVisiblePopup(_dungeonGameplayPopup));
+  CloseWindows();
   const float seconds = screen ? screen->ShowRunEndLoading(result) : 0;
   co_await NextFrame();  // until then he still counts as in the dungeon
   if (seconds > 0) co_await RealSeconds(seconds);

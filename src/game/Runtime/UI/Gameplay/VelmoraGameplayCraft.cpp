@@ -57,6 +57,8 @@ void VelmoraGameplayCraft::Begin(VelmoraPrototypeGame& game, const GameplaySlots
 }
 
 void VelmoraGameplayCraft::End() {
+  if (_craftChoicePopup) _craftChoicePopup->HideNow();  // also while it is still appearing
+  if (_craftPendingEquipPopup) _craftPendingEquipPopup->HideNow();
   UnbindPopups();
   FinishAtOnce();
   _slots = nullptr;
@@ -187,9 +189,9 @@ Routine VelmoraGameplayCraft::SettleConflict(VelmoraCraftResult conflict, bool t
   }
   int soldGold = 0;
   if (!TryResolveAutoCraftConflict(conflict, soldGold)) {
-    // He may have opened another one meanwhile.
+    // He may have opened another one meanwhile, and that may have been about this very spell.
     co_await Until(this, [this] { return !IsAnotherWindowOpen(); });
-    ShowPendingCraftPopup(conflict, PendingCraftType::ConflictChoice);
+    if (Game()->HasPendingCraftConflict()) ShowPendingCraftPopup(conflict, PendingCraftType::ConflictChoice);
   } else if (_sellGoldBurstEffect) {
     co_await _sellGoldBurstEffect->PlayBlocking(soldGold);
   }

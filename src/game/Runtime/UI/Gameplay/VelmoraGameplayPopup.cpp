@@ -16,6 +16,7 @@
 #include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/Progress/VelmoraIdleRewardPopup.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLocking.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
 namespace Quillora::UI {
 
@@ -36,6 +37,7 @@ namespace {
 
 constexpr float SPELL_COOLDOWN_REFRESH_INTERVAL = 0.1f;
 constexpr float PROBABILITY_COOLDOWN_TEXT_REFRESH_INTERVAL = 1;
+constexpr float AboveWindows = 0.84f;  // of the screen's height
 
 std::string BuildMainBattleLoadingText(int chapter, int stage) {
   return Orvo::Format("Battle {0}-{1}", std::max(1, chapter), std::max(1, stage));
@@ -166,8 +168,12 @@ void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage
   if (!Expect(_loadingOverlay)) return;
   const std::string battle = BuildMainBattleLoadingText(chapter, stage);
   if (!isDeathReturn) return _loadingOverlay->Show(battle);
-  _loadingOverlay->Show("<color=#ff1919>You Died</color>\nReturn " + battle, false, AdviseAfterDefeat());
+  const std::string advice = AdviseAfterDefeat();
+  const bool isHidden = _craft && _craft->IsAnotherWindowOpen();
+  _loadingOverlay->Show("<color=#ff1919>You Died</color>\nReturn " + battle, false, isHidden ? "" : advice);
   _battle->ProlongStageTransition(_loadingOverlay->SecondsForTip());
+  VelmoraUIGlobal* frame = isHidden ? VelmoraUIGlobal::Instance() : nullptr;
+  if (frame) frame->Say("You died: back to " + battle + ".\n" + advice, AboveWindows);
 }
 
 // What he can do about it, and what he was told least often. What it speaks of jumps meanwhile.

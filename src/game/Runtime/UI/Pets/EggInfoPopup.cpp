@@ -107,7 +107,7 @@ using Orvo::UI::UIManager;
 DESCRIBE(EggInfoPopup) {
   BASE(UIPopup);
   FIELDS(_eggItem, _readyWobble, _objNest, _txtName, _rarityNameColors, _txtDescription, _objProgressRoot,
-         _sldProgress, _txtState, _txtRemainTime, _btnIncubate, _btnSkip, _btnHatch, _txtSkipCost);
+         _sldProgress, _txtState, _txtRemainTime, _btnIncubate, _btnSkip, _btnHatch, _btnDone, _txtSkipCost);
   METHODS(OnBtnIncubateClick, OnBtnSkipClick, OnBtnHatchClick);
 }
 
@@ -225,6 +225,7 @@ void EggInfoPopup::BindAction() {
   _btnIncubate->SetInteractable(_petData->GetFirstAvailableIncubatingSlot() >= 0);
   _btnSkip->Owner()->SetActive(_state == EggInfoState::InProgress);
   _btnHatch->Owner()->SetActive(_state == EggInfoState::Complete);
+  if (_btnDone) _btnDone->Owner()->SetActive(_state == EggInfoState::InProgress);
   if (_txtSkipCost) _txtSkipCost->Setup(_currentSkipCost, static_cast<double>(Gems().Value()));
 }
 

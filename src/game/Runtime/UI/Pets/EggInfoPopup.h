@@ -92,6 +92,7 @@ private:
   engine::Ref<engine::Slider> _sldProgress;
   engine::Ref<engine::Label> _txtState, _txtRemainTime;
   engine::Ref<engine::Button> _btnIncubate, _btnSkip, _btnHatch;
+  engine::Ref<engine::Button> _btnDone;  // while it hatches: closes the window
   engine::Ref<UITextCost> _txtSkipCost;
 
   VelmoraPlayerPet* _petData = nullptr;

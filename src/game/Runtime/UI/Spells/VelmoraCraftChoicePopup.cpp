@@ -32,7 +32,7 @@ namespace {
 
 constexpr int CraftsToLearnTheButtons = 20, CraftsToTireOfSelling = 250;
 constexpr float SwapSeconds = 0.25f;
-constexpr double SecondsBeforeUndo = 0.6;  // the second tap of a hasty finger doesn't mean it
+constexpr double SecondsBeforeUndo = 0.8;  // the second tap of a hasty finger doesn't mean it
 constexpr const char* SellConfirmTitle = "Confirm";
 constexpr const char* SellHigherRarityConfirmMessage =
     "This item is more powerful than the item that you have equipped.\nAre you sure you want to sell?";
@@ -40,6 +40,10 @@ constexpr const char* SellHigherRarityConfirmMessage =
 void SetMain(Button* button, bool isMain) {
   auto* look = button->GetComponent<Orvo::UI::UIButtonLook>();
   if (look) look->Kind = isMain ? Orvo::UI::UIButtonKind::Primary : Orvo::UI::UIButtonKind::Secondary;
+}
+
+void SetText(Button* button, const char* text) {
+  if (auto* label = button->GetComponentInChildren<Label>()) label->SetText(text);
 }
 
 }  // namespace
@@ -147,6 +151,9 @@ void VelmoraCraftChoicePopup::Bind() {
   }
   if (_objWillBeSold) _objWillBeSold->SetActive(!IsCraftedItem(_compareItem));
   if (_objRays) _objRays->SetActive(_compareItem->GetRarity() > _equippedItem->GetRarity());
+  const bool hasSwapped = IsCraftedItem(_equippedItem);
+  SetText(_btnEquip, hasSwapped ? "Swap back" : "Equip");
+  SetText(_btnSell, hasSwapped ? "Sell old" : "Sell new");
   // The golden button leaves the player with the stronger spell.
   SetMain(_btnEquip, gain > 0);
   SetMain(_btnSell, gain <= 0);

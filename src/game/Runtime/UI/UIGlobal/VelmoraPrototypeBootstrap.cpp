@@ -48,7 +48,8 @@ using Sorvani::Tutorial::TutorialTip;
 
 namespace {
 constexpr int LongAbsence = 3600;
-constexpr float SecondsUntilGreeting = 1.5f, GreetingSeconds = 4, LatestGreeting = 30;
+constexpr float SecondsUntilGreeting = 1.5f, LatestGreeting = 30;
+constexpr float SecondsToListen = 4;
 }  // namespace
 
 DESCRIBE(VelmoraUIGlobal) {
@@ -64,6 +65,24 @@ DESCRIBE(VelmoraPrototypeBootstrap) {
 
 void VelmoraUIGlobal::OnInstanceWake() {
   if (ObjCurrencyContainer) ObjCurrencyContainer->SetActive(false);
+}
+
+void VelmoraUIGlobal::Say(const std::string& text, float screenHeight, std::function<bool()> isFitting) {
+  TutorialTip* bubble = TutorialTip::Instance();
+  const TutorialManager* lessons = TutorialManager::Instance();
+  if (!bubble || (lessons && lessons->CurrentStep())) return;
+  const Vector2 screen = Device::ScreenSize();
+  bubble->Show({.ScreenPoint = {screen.x / 2, screen.y * screenHeight}, .Message = text}, 0.3f);
+  StopRoutine(_speech);
+  _speech = StartRoutine(KeepBubble(std::move(isFitting)));
+}
+
+Routine VelmoraUIGlobal::KeepBubble(std::function<bool()> isFitting) {
+  for (float seconds = 0; seconds < SecondsToListen && (!isFitting || isFitting());
+       seconds += Time::RealDelta()) {
+    co_await NextFrame();
+  }
+  if (TutorialTip* bubble = TutorialTip::Instance()) bubble->Hide(false);
 }
 
 void VelmoraPrototypeBootstrap::OnStart() {
@@ -95,15 +114,8 @@ Routine VelmoraPrototypeBootstrap::Greet() {
   co_await RealSeconds(SecondsUntilGreeting);
   const double latest = Time::RealNow() + LatestGreeting;
   co_await Until(this, [=] { return isBattleInSight() || Time::RealNow() > latest; });
-  const Ref<TutorialTip> tip = TutorialTip::Instance();
-  if (!tip || !isBattleInSight() || TutorialManager::Instance()->CurrentStep()) co_return;
-  const Vector2 screen = Device::ScreenSize();
-  tip->Show(
-      {.ScreenPoint = {screen.x / 2, screen.y * 0.72f}, .Message = "Welcome back!\n" + NewsAfterAbsence()},
-      0.3f);
-  for (float seconds = 0; seconds < GreetingSeconds && isBattleInSight(); seconds += Time::RealDelta())
-    co_await NextFrame();
-  if (tip) tip->Hide(false);
+  VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
+  if (frame && isBattleInSight()) frame->Say("Welcome back!\n" + NewsAfterAbsence(), 0.72f, isBattleInSight);
 }
 
 std::string VelmoraPrototypeBootstrap::NewsAfterAbsence() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -46,11 +47,18 @@ public:
 
   VelmoraTabBarGlobalManager* MainMenu() const { return _uiMainMenu; }
 
+  // The wizard speaks in his bubble, which lies over everything, as long as `isFitting`. He doesn't interrupt
+  // a lesson.
+  void Say(const std::string& text, float screenHeight, std::function<bool()> isFitting = {});
+
 protected:
   void OnInstanceWake() override;
 
 private:
+  engine::Routine KeepBubble(std::function<bool()> isFitting);
+
   engine::Ref<VelmoraTabBarGlobalManager> _uiMainMenu;
+  engine::RoutineHandle _speech;
 };
 
 // What the player hears when a feature opens, or a further place for pets.
