@@ -9,6 +9,8 @@
 #include "frameworks/ui/Tutorial/TutorialHand.h"
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/Config/BattleTables.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/GameDriver.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/UI/CommonControls.h"
@@ -321,6 +323,18 @@ TEST_F(GameplayScreenTest, EachDefeatNamesAnotherHelpThatIsThere) {
   EXPECT_THAT(advice(), StartsWith("Auto"));
   Game().Wallet()->Set(CurrencyType::Essence, 0);
   EXPECT_THAT(advice(), testing::HasSubstr("essence"));
+}
+
+TEST_F(GameplayScreenTest, KingsAndNewLandsAreAnnouncedByName) {
+  Craft("Fire_1a");
+  GoTo(1, 9);
+  for (const char* news : {"The king of the Greenwood awaits you!", "You have freed the Greenwood!"}) {
+    ClearStage();
+    EXPECT_THAT(TextOf("VelmoraGameplay/Container/Safe/Loading/Tip"), StartsWith(news));
+    Play(1);
+  }
+  for (int chapter = 1; chapter <= VelmoraConfigManager::BattleStageWave->GetMaxChapter(); ++chapter)
+    EXPECT_NE(Battle().GetLandName(chapter), "") << chapter;
 }
 
 TEST_F(GameplayScreenTest, ADefeatBehindAWindowIsToldAsWell) {

@@ -108,22 +108,28 @@ TEST_F(ProgressScreensTest, WhatOpensIsAnnouncedOnce) {
 
 TEST_F(ProgressScreensTest, WhoWasAwayForLongIsGreetedInTheBattle) {
   auto* tip = Sorvani::Tutorial::TutorialTip::Instance();
-  auto isGreeted = [&](double hours) {
+  auto heard = [&] {
+    const bool isShown = tip->GetComponent<CanvasGroup>()->Alpha() > 0.9f;
+    return isShown ? tip->GetComponentInChildren<Label>()->Text() : "";
+  };
+  auto greetingAfter = [&](double hours) {
     StayAway(hours * 3600);
     Play(3);
-    const bool isGreeted = tip->GetComponent<CanvasGroup>()->Alpha() > 0.9f &&
-                           tip->GetComponentInChildren<Label>()->Text().starts_with("Welcome back!");
-    Play(5);
-    return isGreeted;
+    return heard();
   };
   SimplePlayer::Begin(0.5f);
   Play(5);
   SimplePlayer::End();
-  EXPECT_FALSE(isGreeted(0.2));
-  EXPECT_TRUE(isGreeted(9));
+  GoTo(2, 15);
+  Play(5);
+  EXPECT_EQ(greetingAfter(0.2), "");
+  EXPECT_EQ(greetingAfter(9), "Welcome back!\n6 keys and a full chest wait for you.");
+  Play(5);
+  EXPECT_THAT(heard(), testing::StartsWith("The king of the Red Desert"));
+  Play(5);
   UIManager::ShowPopup("ProbabilityInfomation");
   Play(0.5);
-  EXPECT_FALSE(isGreeted(9)) << "nothing lies over a window";
+  EXPECT_EQ(greetingAfter(9), "") << "nothing lies over a window";
 }
 
 class AutoCraftTest : public ProgressScreensTest {

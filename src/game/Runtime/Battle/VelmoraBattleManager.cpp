@@ -113,6 +113,11 @@ int VelmoraBattleManager::GetMaxWaveInStage() const {
   return GetStageRoomCount(_chapter, _stage);
 }
 
+std::string VelmoraBattleManager::GetLandName(int chapter) const {
+  const auto* scenery = BattleCamera() ? BattleCamera()->GetComponent<BattleScenery>() : nullptr;
+  return scenery ? scenery->NameOfMap(VelmoraMapRenderer::ResolveMapIdForChapter(chapter)) : "";
+}
+
 int VelmoraBattleManager::GetMainUnitRoomIndex() const {
   const TD::Unit* wizard = _main.Get();
   return IsUnitAvailable(wizard) ? _rooms.GetRoomIndexByX(wizard->Owner()->Position().x)

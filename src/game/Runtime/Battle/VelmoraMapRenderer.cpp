@@ -27,7 +27,7 @@ using engine::SpriteRenderer;
 using engine::Vector2;
 
 DESCRIBE(MapMood) {
-  FIELDS(MapId, Above, Below, Scrim, Music, Weather);
+  FIELDS(MapId, Name, Above, Below, Scrim, Music, Weather);
 }
 DESCRIBE(BattleScenery) {
   FIELDS(_map, _camera, _referenceResolution, _pixelsPerUnit, _panelHeight, _laneFromTop, _scrim, _below,
@@ -89,6 +89,11 @@ void BattleScenery::OnLateUpdate() {
   for (const MapMood& mood : _moods) {
     if (mood.MapId == _shownMap) Show(mood);
   }
+}
+
+std::string BattleScenery::NameOfMap(int mapId) const {
+  auto mood = std::ranges::find(_moods, mapId, &MapMood::MapId);
+  return mood == _moods.end() ? "" : mood->Name;
 }
 
 void BattleScenery::FitCamera() {

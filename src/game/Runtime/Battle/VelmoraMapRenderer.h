@@ -20,6 +20,7 @@ class VelmoraTDResourceManager;
 // What belongs to a map besides its pictures.
 struct MapMood {
   int MapId = 0;
+  std::string Name;            // "the Night Desert"; a dungeon has none
   engine::Color Above, Below;  // where the land ends
   engine::Color Scrim;         // behind the top of the HUD
   std::string Music;
@@ -32,6 +33,9 @@ struct MapMood {
 // colours.
 class BattleScenery : public engine::Component {
   COMPONENT(BattleScenery)
+public:
+  std::string NameOfMap(int mapId) const;  // may be empty
+
 protected:
   void OnEnable() override { FitCamera(); }  // before the battle looks through it
   void OnLateUpdate() override;
@@ -75,6 +79,7 @@ public:
   void Rebuild(VelmoraTDResourceManager* resourceManager, int chapter, int stage, int stageRoomCount,
                float stageStartX, float roomWidth, int mapIdOverride = 0, int mapStageSeed = 0);
   void ClearVisual();
+  static int ResolveMapIdForChapter(int chapter);
   // Has the pictures of a chapter that comes soon drawn meanwhile.
   static void Prepare(VelmoraTDResourceManager& resourceManager, int chapter);
 
@@ -92,7 +97,6 @@ private:
   };
 
   void EnsureMapVisualRoot();
-  static int ResolveMapIdForChapter(int chapter);
   void BuildMapBackgroundLayers(VelmoraTDResourceManager& resourceManager, float startX, float width);
   void CreateMapBackgroundLayer(const char* name, const engine::Sprite* sprite, engine::Vector2 center,
                                 engine::Vector2 size, int sortingOrder);

@@ -367,14 +367,19 @@ bool VelmoraPlayerPet::TryHatchEgg(int index, const EggData& egg, Pet& hatchedPe
   return true;
 }
 
-void VelmoraPlayerPet::UpdateEggNotice() {
-  bool isReady = false;
+int VelmoraPlayerPet::CountReadyEggs() const {
+  int count = 0;
   for (int slot = 0; slot < GetUnlockedIncubatingSlotCount(); ++slot) {
     std::optional<EggData> egg = GetIncubatingEggAt(slot);
-    isReady |= egg && PetHatching::IsReady(*egg);
+    if (egg && PetHatching::IsReady(*egg)) ++count;
   }
-  NoticeChanged(NoticeKey::IncubateEggNotice,
-                isReady || (!_model.OwnedEggs.empty() && GetFirstAvailableIncubatingSlot() >= 0));
+  return count;
+}
+
+void VelmoraPlayerPet::UpdateEggNotice() {
+  NoticeChanged(
+      NoticeKey::IncubateEggNotice,
+      CountReadyEggs() > 0 || (!_model.OwnedEggs.empty() && GetFirstAvailableIncubatingSlot() >= 0));
 }
 
 }  // namespace Quillora

@@ -81,6 +81,7 @@ public:
   bool TrySkipIncubatingEgg(int index, const EggData& egg, VelmoraCurrency& gemCurrency, int gemCost);
   bool TryHatchEgg(int index, const EggData& egg, Pet& hatchedPet);
 
+  int CountReadyEggs() const;  // in their nests
   // Tell whether an empty slot waits for a pet, and a nest for the player. For what changes it from outside:
   // progress opens slots, time makes eggs ready.
   void UpdatePetSlotNotice();

@@ -311,24 +311,37 @@ std::vector<DefeatAdvice> GameplayStatus::AdviseAfterDefeat(const VelmoraPrototy
   if (_objProbabilityUpgradeNotification && _objProbabilityUpgradeNotification->IsActiveInHierarchy()) {
     add("Level up your book: it brings rarer spells!", _btnProbabilityUpgrade->Owner());
   }
-  if (VelmoraDungeonRuntimeService* dungeons = VelmoraDungeonRuntimeService::Instance()) {
-    auto canEnter = [dungeons](DungeonModeType type) {
-      const auto* mode = dungeons->TryGetMode(DungeonModeTypeExtensions::ToConfigValue(type));
-      UnlockPoint required;
-      return mode && dungeons->IsModeUnlockedByMainProgress(*mode, required) &&
-             dungeons->HasKeysForMode(*mode);
-    };
-    if (canEnter(DungeonModeType::BossRush)) {
-      addForTab("Win eggs in Boss Rush: pets make you stronger!", TabBarState::Dungeons);
-    } else if (canEnter(DungeonModeType::HammerThief)) {
-      addForTab("The Hammer Thief has gold and essence for you!", TabBarState::Dungeons);
-    }
-  }
+  VelmoraDungeonRuntimeService* dungeons = VelmoraDungeonRuntimeService::Instance();
+  auto canEnter = [dungeons](DungeonModeType type) {
+    const auto* mode =
+        dungeons ? dungeons->TryGetMode(DungeonModeTypeExtensions::ToConfigValue(type)) : nullptr;
+    UnlockPoint required;
+    return mode && dungeons->IsModeUnlockedByMainProgress(*mode, required) && dungeons->HasKeysForMode(*mode);
+  };
+  if (canEnter(DungeonModeType::BossRush))
+    addForTab("Win eggs in Boss Rush: pets make you stronger!", TabBarState::Dungeons);
   if (canCraft && CanOpenAutoCraftSetting(&game) && !game.IsAutoCraftEnabled() && _btnAutoCraft) {
     add("Auto finds stronger spells faster!", _btnAutoCraft->Owner());
   }
+  if (canEnter(DungeonModeType::HammerThief))
+    addForTab("The Hammer Thief has gold and essence for you!", TabBarState::Dungeons);
+  if (game.Probability()->IsUpgrading())
+    add("Your book is learning: rarer spells come soon!", _btnProbabilityUpgrade->Owner());
   if (advice.empty()) add("Craft stronger spells and try again!", nullptr);
   return advice;
+}
+
+bool GameplayStatus::IsKingsBattle(int chapter, int stage) {
+  const auto& stages = VelmoraConfigManager::BattleStageWave;
+  return stages && stage == stages->GetMaxStage(chapter);
+}
+
+std::string GameplayStatus::TellOfKing(const VelmoraBattleManager& battle, int chapter, int stage) {
+  const std::string land = battle.GetLandName(chapter);
+  if (land.empty()) return {};
+  if (IsKingsBattle(chapter, stage)) return Orvo::Format("The king of {0} awaits you!", land);
+  return Orvo::Format("The king of {0} waits at Battle {1}-{2}.", land, chapter,
+                      VelmoraConfigManager::BattleStageWave->GetMaxStage(chapter));
 }
 
 std::string GameplayStatus::FormatDurationShort(float seconds) {

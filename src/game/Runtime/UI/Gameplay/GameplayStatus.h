@@ -96,6 +96,10 @@ struct GameplayStatus {
   // All that would help now, the best first; never empty.
   std::vector<DefeatAdvice> AdviseAfterDefeat(const VelmoraPrototypeGame& game) const;
 
+  // Who waits at the end of the land, or right there; empty where nobody knows its name.
+  static std::string TellOfKing(const VelmoraBattleManager& battle, int chapter, int stage);
+  static bool IsKingsBattle(int chapter, int stage);
+
   // Gates look at where the battle is now, so a feature can close again when the player falls back.
   static bool IsFeatureReached(const VelmoraPrototypeGame* game, GameplayFeatureType feature);
   // Opened once, it stays open.

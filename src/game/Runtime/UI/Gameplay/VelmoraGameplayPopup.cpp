@@ -28,7 +28,7 @@ using Sorvani::Tutorial::TutorialManager;
 DESCRIBE(VelmoraGameplayPopup) {
   BASE(BattleScreen);
   PARTS(_status);
-  FIELDS(_enemyKillGoldDropEffect);
+  FIELDS(_enemyKillGoldDropEffect, _objNewLandConfetti);
   METHODS(OnBtnCraftClick, OnBtnAutoCraftClick, OnBtnProbabilityUpgradeClick, OnBtnSpeedUpProbabilityClick,
           OnBtnClaimIdleClick, OnBtnOpenDungeonPopupClick);
 }
@@ -37,7 +37,6 @@ namespace {
 
 constexpr float SPELL_COOLDOWN_REFRESH_INTERVAL = 0.1f;
 constexpr float PROBABILITY_COOLDOWN_TEXT_REFRESH_INTERVAL = 1;
-constexpr float AboveWindows = 0.84f;  // of the screen's height
 
 std::string BuildMainBattleLoadingText(int chapter, int stage) {
   return Orvo::Format("Battle {0}-{1}", std::max(1, chapter), std::max(1, stage));
@@ -167,13 +166,29 @@ void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage
   Refresh();
   if (!Expect(_loadingOverlay)) return;
   const std::string battle = BuildMainBattleLoadingText(chapter, stage);
-  if (!isDeathReturn) return _loadingOverlay->Show(battle);
-  const std::string advice = AdviseAfterDefeat();
+  const std::string news = isDeathReturn ? AdviseAfterDefeat() : TellOfLand(chapter, stage);
   const bool isHidden = _craft && _craft->IsAnotherWindowOpen();
-  _loadingOverlay->Show("<color=#ff1919>You Died</color>\nReturn " + battle, false, isHidden ? "" : advice);
+  _loadingOverlay->Show(isDeathReturn ? "<color=#ff1919>You Died</color>\nReturn " + battle : battle, false,
+                        isHidden ? "" : news);
   _battle->ProlongStageTransition(_loadingOverlay->SecondsForTip());
-  VelmoraUIGlobal* frame = isHidden ? VelmoraUIGlobal::Instance() : nullptr;
-  if (frame) frame->Say("You died: back to " + battle + ".\n" + advice, AboveWindows);
+  VelmoraUIGlobal* frame = isHidden && !news.empty() ? VelmoraUIGlobal::Instance() : nullptr;
+  if (frame)
+    frame->Say((isDeathReturn ? "You died: back to " + battle + ".\n" : "") + news,
+               VelmoraUIGlobal::AboveWindows);
+}
+
+// A land that he has freed, and the king of the next one, deserve a moment.
+std::string VelmoraGameplayPopup::TellOfLand(int chapter, int stage) {
+  const std::string land = _battle->GetLandName(chapter), freed = _battle->GetLandName(chapter - 1);
+  const bool isNewLand = stage == 1 && chapter > 1 && !land.empty() && !freed.empty();
+  if (_objNewLandConfetti) _objNewLandConfetti->SetActive(isNewLand);
+  if (isNewLand) {
+    PlaySound("sfx_victory");
+    return Orvo::Format("You have freed {0}!\nNow on to {1}!", freed, land);
+  }
+  if (!GameplayStatus::IsKingsBattle(chapter, stage)) return {};
+  PlaySound("boss_appear");
+  return GameplayStatus::TellOfKing(*_battle, chapter, stage);
 }
 
 // What he can do about it, and what he was told least often. What it speaks of jumps meanwhile.

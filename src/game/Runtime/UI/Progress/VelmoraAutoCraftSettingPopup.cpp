@@ -15,7 +15,7 @@ namespace Quillora::UI {
 using namespace engine;
 
 DESCRIBE(VelmoraAutoCraftRarityRowView) {
-  FIELDS(_btnRow, _imgRarity, _txtRarityName, _txtCurrentPercent, _objSelectedCheckbox);
+  FIELDS(_btnRow, _imgRarity, _txtRarityName, _txtCurrentPercent, _objSelectedCheckbox, _objAdvice);
 }
 
 void VelmoraAutoCraftRarityRowView::Bind(VelmoraRarity rarity, const Sprite* raritySprite, float percent,
@@ -30,6 +30,10 @@ void VelmoraAutoCraftRarityRowView::Bind(VelmoraRarity rarity, const Sprite* rar
   _objSelectedCheckbox->SetActive(isSelected);
   _btnRow->OnClick.Remove(this, &VelmoraAutoCraftRarityRowView::OnBtnRowClick);
   _btnRow->OnClick.Add(this, &VelmoraAutoCraftRarityRowView::OnBtnRowClick);
+}
+
+void VelmoraAutoCraftRarityRowView::ShowAdvice(bool isAskedInVain) const {
+  if (_objAdvice) _objAdvice->SetActive(isAskedInVain);
 }
 
 void VelmoraAutoCraftRarityRowView::OnBtnRowClick() {
@@ -117,7 +121,9 @@ void VelmoraAutoCraftSettingPopup::ShowWhatItDoes() {
     if (level->ChanceOf(rarity) <= 0) continue;
     const bool isSelected = _selectedFilterMask >> i & 1;
     (isSelected ? asks : sells) = true;
-    if (isSelected && _game->Inventory()->HasOutgrown(rarity)) outgrown = rarity;
+    const bool asksInVain = isSelected && _game->Inventory()->HasOutgrown(rarity);
+    if (asksInVain) outgrown = rarity;
+    _runtimeRows[static_cast<size_t>(i)]->ShowAdvice(asksInVain);
   }
   if (!_txtHint) return;
   if (outgrown) {

@@ -16,6 +16,7 @@ class VelmoraAutoCraftRarityRowView : public engine::Component {
 public:
   void Bind(VelmoraRarity rarity, const engine::Sprite* raritySprite, float percent, bool isSelected,
             engine::Callback<void(VelmoraRarity, bool)> onFilterChanged);
+  void ShowAdvice(bool isAskedInVain) const;  // the player's spells are all better
 
 private:
   void OnBtnRowClick();
@@ -23,7 +24,7 @@ private:
   engine::Ref<engine::Button> _btnRow;
   engine::Ref<engine::Image> _imgRarity;
   engine::Ref<engine::Label> _txtRarityName, _txtCurrentPercent;
-  engine::Ref<engine::SceneObject> _objSelectedCheckbox;
+  engine::Ref<engine::SceneObject> _objSelectedCheckbox, _objAdvice;
   VelmoraRarity _boundRarity = VelmoraRarity::Common;
   bool _isSelected = false;
   engine::Callback<void(VelmoraRarity, bool)> _onFilterChanged;

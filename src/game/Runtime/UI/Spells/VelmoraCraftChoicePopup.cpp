@@ -11,6 +11,7 @@
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
 namespace Quillora::UI {
 
@@ -31,6 +32,7 @@ DESCRIBE(VelmoraCraftPendingEquipPopup) {
 namespace {
 
 constexpr int CraftsToLearnTheButtons = 20, CraftsToTireOfSelling = 250;
+constexpr int QuestionsInVain = 6;  // until he says it aloud
 constexpr float SwapSeconds = 0.25f;
 constexpr double SecondsBeforeUndo = 0.8;  // the second tap of a hasty finger doesn't mean it
 constexpr const char* SellConfirmTitle = "Confirm";
@@ -109,6 +111,11 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
       _game->IsAutoCraftEnabled() || _game->Inventory()->TotalCraftCount() > CraftsToTireOfSelling;
   if (sellsALot && AutoCouldSell(crafted.GetRarity())) {
     const std::string rarity = VelmoraUtils::GetDisplayName(crafted.GetRarity());
+    VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
+    if (frame && _game->IsAutoCraftEnabled() && ++_timesAskedInVain % QuestionsInVain == 0) {
+      frame->Say(Orvo::Format("Tired of selling? Close this, tap Stop and Auto, and untick {0}!", rarity),
+                 VelmoraUIGlobal::AboveWindows);
+    }
     return _txtHint->SetText(
         Orvo::Format("Tired of selling? Untick {0} in Auto, and it sells them itself!", rarity));
   }

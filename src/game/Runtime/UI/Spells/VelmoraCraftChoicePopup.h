@@ -56,6 +56,7 @@ private:
   VelmoraCraftResult _currentConflict = VelmoraCraftResult::Failed;
   Item _equippedItem, _compareItem;
   int _lastCraftedId = 0;  // an opened choice isn't celebrated again
+  int _timesAskedInVain = 0;
   engine::Vector2 _equippedPlace, _craftedPlace;
   engine::Tween _equippedFlight, _craftedFlight;
   TapGuard _equipGuard;

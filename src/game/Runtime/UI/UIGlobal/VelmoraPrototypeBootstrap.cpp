@@ -1,11 +1,13 @@
 #include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "engine/app/Device.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Fades.h"
 #include "frameworks/core/Utils/DateUtils.h"
+#include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/Tutorial/TutorialHand.h"
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
@@ -49,7 +51,7 @@ using Sorvani::Tutorial::TutorialTip;
 namespace {
 constexpr int LongAbsence = 3600;
 constexpr float SecondsUntilGreeting = 1.5f, LatestGreeting = 30;
-constexpr float SecondsToListen = 4;
+constexpr float SecondsToListen = 4.5f;
 }  // namespace
 
 DESCRIBE(VelmoraUIGlobal) {
@@ -114,17 +116,45 @@ Routine VelmoraPrototypeBootstrap::Greet() {
   co_await RealSeconds(SecondsUntilGreeting);
   const double latest = Time::RealNow() + LatestGreeting;
   co_await Until(this, [=] { return isBattleInSight() || Time::RealNow() > latest; });
-  VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
-  if (frame && isBattleInSight()) frame->Say("Welcome back!\n" + NewsAfterAbsence(), 0.72f, isBattleInSight);
+  const Ref<VelmoraUIGlobal> frame = VelmoraUIGlobal::Instance();
+  if (!frame || !isBattleInSight()) co_return;
+  frame->Say("Welcome back!\n" + NewsAfterAbsence(), VelmoraUIGlobal::OverTheBattle, isBattleInSight);
+  co_await RealSeconds(SecondsToListen + 0.5f);
+  const VelmoraBattleManager* battle = _game->BattleManager();
+  if (!frame || !battle || !isBattleInSight()) co_return;
+  const std::string king = UI::GameplayStatus::TellOfKing(*battle, battle->Chapter(), battle->Stage());
+  if (!king.empty()) frame->Say(king, VelmoraUIGlobal::OverTheBattle, isBattleInSight);
 }
 
+// "2 eggs, your book and 6 keys are ready."
 std::string VelmoraPrototypeBootstrap::NewsAfterAbsence() const {
-  if (VelmoraTabBarGlobalManager::HasNotice(NoticeKey::IncubateEggNotice))
-    return "An egg waits for you in Pets.";
-  if (_game->Probability()->IsUpgradeCompleted()) return "Your book is ready to level up.";
-  if (VelmoraFeatureLockingManager::UnlockFeature(VelmoraFeature::Dungeons))
-    return "The dungeons are waiting.";
-  return "Your chest has something for you.";
+  std::vector<std::string> ready;
+  auto add = [&ready](int count, const char* one, const char* many) {
+    if (count > 0) ready.push_back(count == 1 ? one : Orvo::Format(many, count));
+  };
+  VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
+  const int hatched = saved && saved->Pet() ? saved->Pet()->CountReadyEggs() : 0;
+  const int forNests = VelmoraTabBarGlobalManager::HasNotice(NoticeKey::IncubateEggNotice);
+  add(std::max(hatched, forNests), "an egg", "{0} eggs");
+  add(_game->Probability()->IsUpgradeCompleted(), "your book", "");
+  add(CountKeys(), "a key", "{0} keys");
+  add(_game->IdleReward()->IsCollectionCapped(), "a full chest", "");
+  if (ready.empty()) return "Your chest has something for you.";
+  std::string news = ready.front();
+  for (size_t i = 1; i < ready.size(); ++i) news += (i + 1 < ready.size() ? ", " : " and ") + ready[i];
+  news.front() = static_cast<char>(std::toupper(news.front()));
+  return news + (ready.size() == 1 && !std::isdigit(news.front()) ? " waits for you." : " wait for you.");
+}
+
+int VelmoraPrototypeBootstrap::CountKeys() const {
+  int keys = 0;
+  if (!_dungeonRuntimeService) return keys;
+  for (const auto& mode : _dungeonRuntimeService->GetDungeonModes()) {
+    UnlockPoint required;
+    if (_dungeonRuntimeService->IsModeUnlockedByMainProgress(mode, required))
+      keys += _dungeonRuntimeService->GetAvailableKeysForMode(mode);
+  }
+  return keys;
 }
 
 void VelmoraPrototypeBootstrap::BindBattleProgress() {

@@ -50,6 +50,7 @@ public:
   // The wizard speaks in his bubble, which lies over everything, as long as `isFitting`. He doesn't interrupt
   // a lesson.
   void Say(const std::string& text, float screenHeight, std::function<bool()> isFitting = {});
+  static constexpr float AboveWindows = 0.84f, OverTheBattle = 0.72f;  // parts of the screen's height
 
 protected:
   void OnInstanceWake() override;
@@ -82,6 +83,7 @@ private:
   // After an hour or more away the wizard says hello, and what has got ready meanwhile.
   engine::Routine Greet();
   std::string NewsAfterAbsence() const;
+  int CountKeys() const;  // for all dungeons that are open
   void BindBattleProgress();
   void UnbindBattleProgress();
   engine::Routine Announce();
