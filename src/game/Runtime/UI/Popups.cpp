@@ -14,6 +14,11 @@ void ShowPopup(PopupName name, std::any param) {
   }
 }
 
+void OpenFromScreen(PopupName name, std::any param) {
+  const UIPopup* coming = UIManager::GetComingPopup();
+  if (!coming || coming == FindPopup(name)) ShowPopup(name, std::move(param));
+}
+
 UIPopup* FindVisiblePopup(PopupName name) {
   return UIManager::GetVisiblePopup(ToConfigName(name));
 }

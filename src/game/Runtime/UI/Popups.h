@@ -10,6 +10,9 @@
 namespace Quillora::UI {
 
 void ShowPopup(PopupName name, std::any param = {});
+// For the buttons of a screen: not while another one is about to cover them, or the two would lie on top of
+// each other.
+void OpenFromScreen(PopupName name, std::any param = {});
 // Once it has fully appeared.
 Orvo::UI::UIPopup* FindVisiblePopup(PopupName name);
 // Whatever it is doing, if it was ever shown.

@@ -268,7 +268,7 @@ void GameplaySlots::HandleClicked(int index) {
   _lastClickIndex = index;
   VelmoraPrototypeGame::Item spell = _game->Inventory()->GetSlot(index);
   if (spell && _game->Inventory()->GetEquipped() && UIManager::Instance()) {
-    return ShowPopup(PopupName::VelmoraSpellInfo, spell);
+    return OpenFromScreen(PopupName::VelmoraSpellInfo, spell);
   }
   _game->EquipSlot(index);
 }

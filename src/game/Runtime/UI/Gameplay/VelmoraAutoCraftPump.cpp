@@ -39,7 +39,7 @@ void VelmoraAutoCraftPump::OnBtnAutoCraftClick() {
   }
   Game()->MarkAutoCraftFeatureUnlocked();
   if (Game()->IsAutoCraftEnabled()) return StopAutoCraft("Auto craft stopped");
-  ShowPopup(PopupName::VelmoraAutoCraftSetting);
+  OpenFromScreen(PopupName::VelmoraAutoCraftSetting);
 }
 
 void VelmoraAutoCraftPump::StopAutoCraft(const std::string& resultText) {

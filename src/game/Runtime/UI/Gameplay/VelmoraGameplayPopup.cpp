@@ -186,7 +186,9 @@ std::string VelmoraGameplayPopup::TellOfLand(int chapter, int stage) {
     PlaySound("sfx_victory");
     return Orvo::Format("You have freed {0}!\nNow on to {1}!", freed, land);
   }
-  if (!GameplayStatus::IsKingsBattle(chapter, stage)) return {};
+  if (!GameplayStatus::IsKingsBattle(chapter, stage) || std::exchange(_announcedKing, chapter) == chapter) {
+    return {};
+  }
   PlaySound("boss_appear");
   return GameplayStatus::TellOfKing(*_battle, chapter, stage);
 }
@@ -236,7 +238,7 @@ void VelmoraGameplayPopup::OnBtnAutoCraftClick() {
 
 void VelmoraGameplayPopup::OnBtnProbabilityUpgradeClick() {
   if (!GameplayStatus::IsFeatureReached(_game, GameplayFeatureType::Probability)) return;
-  ShowPopup(PopupName::ProbabilityInfomation);
+  OpenFromScreen(PopupName::ProbabilityInfomation);
 }
 
 void VelmoraGameplayPopup::OnBtnSpeedUpProbabilityClick() {
@@ -247,13 +249,13 @@ void VelmoraGameplayPopup::OnBtnSpeedUpProbabilityClick() {
 
 void VelmoraGameplayPopup::OnBtnClaimIdleClick() {
   if (GameplayStatus::IsFeatureReached(_game, GameplayFeatureType::IdleReward)) {
-    return ShowPopup(PopupName::VelmoraIdleReward);
+    return OpenFromScreen(PopupName::VelmoraIdleReward);
   }
   VelmoraIdleRewardPopup::ShowIdleRewardStageLockedAlert();
 }
 
 void VelmoraGameplayPopup::OnBtnOpenDungeonPopupClick() {
-  ShowPopup(PopupName::VelmoraDungeonList);
+  OpenFromScreen(PopupName::VelmoraDungeonList);
 }
 
 }  // namespace Quillora::UI

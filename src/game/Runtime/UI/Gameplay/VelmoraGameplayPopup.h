@@ -58,6 +58,7 @@ private:
   bool _firstCraftTutorialTriggered = false;
   bool _hasToldOfVictory = false;
   std::map<std::string, int> _timesAdvised;
+  int _announcedKing = 0;  // his chapter; he needn't be named at each try
 };
 
 }  // namespace Quillora::UI

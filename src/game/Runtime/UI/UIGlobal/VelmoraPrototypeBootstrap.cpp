@@ -79,9 +79,12 @@ void VelmoraUIGlobal::Say(const std::string& text, float screenHeight, std::func
   _speech = StartRoutine(KeepBubble(std::move(isFitting)));
 }
 
+bool VelmoraUIGlobal::IsBattleShown() {
+  return UI::FindVisiblePopup(PopupName::VelmoraGameplay) != nullptr;
+}
+
 Routine VelmoraUIGlobal::KeepBubble(std::function<bool()> isFitting) {
-  for (float seconds = 0; seconds < SecondsToListen && (!isFitting || isFitting());
-       seconds += Time::RealDelta()) {
+  for (float seconds = 0; seconds < SecondsToListen && isFitting(); seconds += Time::RealDelta()) {
     co_await NextFrame();
   }
   if (TutorialTip* bubble = TutorialTip::Instance()) bubble->Hide(false);

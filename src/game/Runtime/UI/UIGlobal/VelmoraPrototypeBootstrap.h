@@ -47,15 +47,16 @@ public:
 
   VelmoraTabBarGlobalManager* MainMenu() const { return _uiMainMenu; }
 
-  // The wizard speaks in his bubble, which lies over everything, as long as `isFitting`. He doesn't interrupt
-  // a lesson.
-  void Say(const std::string& text, float screenHeight, std::function<bool()> isFitting = {});
+  // The wizard speaks in his bubble, which lies over everything, as long as `isFitting`: else while the
+  // battle is the tab that is shown. He doesn't interrupt a lesson.
+  void Say(const std::string& text, float screenHeight, std::function<bool()> isFitting = IsBattleShown);
   static constexpr float AboveWindows = 0.84f, OverTheBattle = 0.72f;  // parts of the screen's height
 
 protected:
   void OnInstanceWake() override;
 
 private:
+  static bool IsBattleShown();
   engine::Routine KeepBubble(std::function<bool()> isFitting);
 
   engine::Ref<VelmoraTabBarGlobalManager> _uiMainMenu;
