@@ -1,6 +1,9 @@
 // What most sources of both games include, read once for all.
 #pragma once
 
+#include <chrono>
+#include <set>
+
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
@@ -23,8 +26,12 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "frameworks/core/ConfigSystem/ConfigDataTable.h"
+#include "frameworks/core/ConfigSystem/ItemTypeTable.h"
+#include "frameworks/core/LocalPlayerData/LocalPlayerData.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/core/Utils/Singleton.h"
+#include "frameworks/ui/ExpBar.h"
+#include "frameworks/ui/FloatingText.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "frameworks/ui/UIButton/UIQDTab.h"
 #include "frameworks/ui/UIHelpers.h"

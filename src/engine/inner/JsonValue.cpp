@@ -227,8 +227,9 @@ void JsonReader::ReadNumber(const Type& type, void* value, const JsonValue& json
   bool isReal = type.What == Kind::Float || type.What == Kind::Double;
   double real = json.is_number() ? json.get<double>() : 0;
   if (!json.is_number()) {
+    auto* name = json.get_ptr<const std::string*>();
     auto named = std::find_if(std::begin(NamedNumbers), std::end(NamedNumbers),
-                              [&](const auto& entry) { return json == entry.first; });
+                              [&](const auto& entry) { return name && *name == entry.first; });
     if (!isReal || ForScenes || named == std::end(NamedNumbers))
       return Wrong("expected a number, not " + json.dump());
     real = named->second;
@@ -279,8 +280,9 @@ void JsonReader::ReadMap(const Type& type, void* value, const JsonValue& json) {
     } else if (type.Key->What == Kind::Enum) {
       known = SetEnumFromText(*type.Key, key, name);
     } else {
-      JsonValue number = JsonValue::parse(name, nullptr, false);
-      known = number.is_number();
+      JsonValue number;
+      std::string error;
+      known = ParseJson(name, number, error) && number.is_number();
       if (known) ReadNumber(*type.Key, key, number);
     }
 

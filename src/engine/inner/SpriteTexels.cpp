@@ -118,7 +118,8 @@ public:
         i += run;
       }
     }
-    return texels.size() == size ? texels : Texels{};
+    if (texels.size() != size) return {};
+    return texels;
   }
 
   static std::string Pack(uint64_t source, const Texels& texels) {
@@ -193,13 +194,12 @@ SpriteTexels WithMarginAndLevels(const Texels& picture, int width, int height) {
   result.PaddedWidth = SpriteTexels::Padded(width);
   result.PaddedHeight = SpriteTexels::Padded(height);
   Texels& whole = result.Texels[0];
-  whole.resize(static_cast<std::size_t>(result.PaddedWidth) * result.PaddedHeight);
+  whole.reserve(static_cast<std::size_t>(result.PaddedWidth) * result.PaddedHeight);
   for (int y = 0; y < result.PaddedHeight; ++y) {
     const uint32_t* from = &picture[static_cast<std::size_t>(std::clamp(y - margin, 0, height - 1)) * width];
-    uint32_t* to = &whole[static_cast<std::size_t>(y) * result.PaddedWidth];
-    std::fill_n(to, margin, from[0]);
-    std::copy_n(from, width, to + margin);
-    std::fill(to + margin + width, to + result.PaddedWidth, from[width - 1]);
+    whole.insert(whole.end(), margin, from[0]);
+    whole.insert(whole.end(), from, from + width);
+    whole.insert(whole.end(), result.PaddedWidth - margin - width, from[width - 1]);
   }
   for (int level = 1; level < SpriteTexels::Levels; ++level) {
     const Texels& larger = result.Texels[level - 1];

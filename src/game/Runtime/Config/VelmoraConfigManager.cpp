@@ -22,35 +22,41 @@ DESCRIBE(VelmoraConfigManager) {
   FIELDS(_assets);
 }
 
+// Each table with the name of its text, in the order of loading.
+#define TABLES(DO)                                              \
+  DO(Currency, "QL_ConfigCurrency")                             \
+  DO(BattleStageWave, "QL_ConfigBattleStageWave")               \
+  DO(BattleStageMap, "QL_ConfigBattleStageMap")                 \
+  DO(Enemy, "QL_ConfigEnemy")                                   \
+  DO(Spell, "QL_ConfigSpell")                                   \
+  DO(AttackSpellWeapon, "QL_ConfigAttackSpellWeapon")           \
+  DO(SpellSubStatCount, "QL_ConfigSpellSubStatCount")           \
+  DO(SpellSubStatValue, "QL_ConfigSpellSubStatValue")           \
+  DO(RarityStat, "QL_ConfigRarityStat")                         \
+  DO(ProbabilityLevel, "QL_ConfigProbabilityLevel")             \
+  DO(FirstCraftSpell, "QL_ConfigFirstCraftSpell")               \
+  DO(DefenseSpellEffect, "QL_ConfigDefenseSpellEffect")         \
+  DO(DungeonMode, "QL_DungeonMode")                             \
+  DO(DungeonEntryCost, "QL_DungeonEntryCost")                   \
+  DO(DungeonStageWave, "QL_DungeonStageWave")                   \
+  DO(DungeonStageReward, "QL_DungeonStageReward")               \
+  DO(DungeonBossEggProbability, "QL_DungeonBossEggProbability") \
+  DO(Pet, "QL_ConfigPet")                                       \
+  DO(PetEgg, "QL_ConfigPetEgg")                                 \
+  DO(PetLevelUp, "QL_ConfigPetLevelUp")                         \
+  DO(PetPassive, "QL_ConfigPetPassive")                         \
+  DO(NameAndDescription, "QL_ConfigNameAndDescription")         \
+  DO(ItemType, "QL_ConfigItemType")
+
+#define MAKE_TABLE(name, text) decltype(VelmoraConfigManager::name) VelmoraConfigManager::name;
+TABLES(MAKE_TABLE)
+
 namespace {
 
-// Each table with the name of its text, in the order of loading.
 template <class Visitor>
 void VisitTables(Visitor visit) {
-  using Manager = VelmoraConfigManager;
-  visit(Manager::Currency, "QL_ConfigCurrency");
-  visit(Manager::BattleStageWave, "QL_ConfigBattleStageWave");
-  visit(Manager::BattleStageMap, "QL_ConfigBattleStageMap");
-  visit(Manager::Enemy, "QL_ConfigEnemy");
-  visit(Manager::Spell, "QL_ConfigSpell");
-  visit(Manager::AttackSpellWeapon, "QL_ConfigAttackSpellWeapon");
-  visit(Manager::SpellSubStatCount, "QL_ConfigSpellSubStatCount");
-  visit(Manager::SpellSubStatValue, "QL_ConfigSpellSubStatValue");
-  visit(Manager::RarityStat, "QL_ConfigRarityStat");
-  visit(Manager::ProbabilityLevel, "QL_ConfigProbabilityLevel");
-  visit(Manager::FirstCraftSpell, "QL_ConfigFirstCraftSpell");
-  visit(Manager::DefenseSpellEffect, "QL_ConfigDefenseSpellEffect");
-  visit(Manager::DungeonMode, "QL_DungeonMode");
-  visit(Manager::DungeonEntryCost, "QL_DungeonEntryCost");
-  visit(Manager::DungeonStageWave, "QL_DungeonStageWave");
-  visit(Manager::DungeonStageReward, "QL_DungeonStageReward");
-  visit(Manager::DungeonBossEggProbability, "QL_DungeonBossEggProbability");
-  visit(Manager::Pet, "QL_ConfigPet");
-  visit(Manager::PetEgg, "QL_ConfigPetEgg");
-  visit(Manager::PetLevelUp, "QL_ConfigPetLevelUp");
-  visit(Manager::PetPassive, "QL_ConfigPetPassive");
-  visit(Manager::NameAndDescription, "QL_ConfigNameAndDescription");
-  visit(Manager::ItemType, "QL_ConfigItemType");
+#define VISIT_TABLE(name, text) visit(VelmoraConfigManager::name, text);
+  TABLES(VISIT_TABLE)
 }
 
 bool isInit = false;

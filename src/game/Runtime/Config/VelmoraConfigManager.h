@@ -47,29 +47,29 @@ class VelmoraConfigManager : public Orvo::ManualSingletonMono<VelmoraConfigManag
   // that can't be loaded is logged and stays empty.
   static void Init();
 
-  static inline std::shared_ptr<ConfigCurrency> Currency;
-  static inline std::shared_ptr<ConfigBattleStageWave> BattleStageWave;
-  static inline std::shared_ptr<ConfigBattleStageMap> BattleStageMap;
-  static inline std::shared_ptr<ConfigEnemy> Enemy;
-  static inline std::shared_ptr<ConfigSpell> Spell;
-  static inline std::shared_ptr<ConfigAttackSpellWeapon> AttackSpellWeapon;
-  static inline std::shared_ptr<ConfigSpellSubStatCount> SpellSubStatCount;
-  static inline std::shared_ptr<ConfigSpellSubStatValue> SpellSubStatValue;
-  static inline std::shared_ptr<ConfigRarityStat> RarityStat;
-  static inline std::shared_ptr<ConfigProbabilityLevel> ProbabilityLevel;
-  static inline std::shared_ptr<ConfigFirstCraftSpell> FirstCraftSpell;
-  static inline std::shared_ptr<ConfigDefenseSpellEffect> DefenseSpellEffect;
-  static inline std::shared_ptr<ConfigDungeonMode> DungeonMode;
-  static inline std::shared_ptr<ConfigDungeonEntryCost> DungeonEntryCost;
-  static inline std::shared_ptr<ConfigDungeonStageWave> DungeonStageWave;
-  static inline std::shared_ptr<ConfigDungeonStageReward> DungeonStageReward;
-  static inline std::shared_ptr<ConfigDungeonBossEggProbability> DungeonBossEggProbability;
-  static inline std::shared_ptr<ConfigPet> Pet;
-  static inline std::shared_ptr<ConfigPetEgg> PetEgg;
-  static inline std::shared_ptr<ConfigPetLevelUp> PetLevelUp;
-  static inline std::shared_ptr<ConfigPetPassive> PetPassive;
-  static inline std::shared_ptr<ConfigNameAndDescription> NameAndDescription;
-  static inline std::shared_ptr<ConfigItemType> ItemType;
+  static std::shared_ptr<ConfigCurrency> Currency;
+  static std::shared_ptr<ConfigBattleStageWave> BattleStageWave;
+  static std::shared_ptr<ConfigBattleStageMap> BattleStageMap;
+  static std::shared_ptr<ConfigEnemy> Enemy;
+  static std::shared_ptr<ConfigSpell> Spell;
+  static std::shared_ptr<ConfigAttackSpellWeapon> AttackSpellWeapon;
+  static std::shared_ptr<ConfigSpellSubStatCount> SpellSubStatCount;
+  static std::shared_ptr<ConfigSpellSubStatValue> SpellSubStatValue;
+  static std::shared_ptr<ConfigRarityStat> RarityStat;
+  static std::shared_ptr<ConfigProbabilityLevel> ProbabilityLevel;
+  static std::shared_ptr<ConfigFirstCraftSpell> FirstCraftSpell;
+  static std::shared_ptr<ConfigDefenseSpellEffect> DefenseSpellEffect;
+  static std::shared_ptr<ConfigDungeonMode> DungeonMode;
+  static std::shared_ptr<ConfigDungeonEntryCost> DungeonEntryCost;
+  static std::shared_ptr<ConfigDungeonStageWave> DungeonStageWave;
+  static std::shared_ptr<ConfigDungeonStageReward> DungeonStageReward;
+  static std::shared_ptr<ConfigDungeonBossEggProbability> DungeonBossEggProbability;
+  static std::shared_ptr<ConfigPet> Pet;
+  static std::shared_ptr<ConfigPetEgg> PetEgg;
+  static std::shared_ptr<ConfigPetLevelUp> PetLevelUp;
+  static std::shared_ptr<ConfigPetPassive> PetPassive;
+  static std::shared_ptr<ConfigNameAndDescription> NameAndDescription;
+  static std::shared_ptr<ConfigItemType> ItemType;
 
   // What is loaded now, each with the name of its text; for checks and tools.
   static std::vector<std::pair<std::string_view, const Orvo::ConfigTable*>> Tables();
