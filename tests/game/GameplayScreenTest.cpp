@@ -319,6 +319,7 @@ TEST_F(GameplayScreenTest, EachDefeatNamesAnotherHelpThatIsThere) {
   Game().StartProbabilityUpgrade();
   pets->AddEggs({{.Id = "egg_rare"}});
   EXPECT_THAT(advice(), StartsWith("An egg waits in Pets"));
+  EXPECT_THAT(advice(), StartsWith("Your book can be ready at once"));
   EXPECT_THAT(advice(), StartsWith("Win eggs in Boss Rush"));
   EXPECT_THAT(advice(), StartsWith("Auto"));
   Game().Wallet()->Set(CurrencyType::Essence, 0);

@@ -4,6 +4,7 @@
 #include <cctype>
 
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
+#include "frameworks/ui/UIButton/UIButton.h"
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
 #include "game/Runtime/Config/PetTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
@@ -81,6 +82,11 @@ void ShowSprite(Image* image, const Sprite* sprite) {
   image->SetSprite(sprite);
   image->SetEnabled(sprite != nullptr);
   if (sprite) image->SetColor(Color::White);
+}
+
+void SetMain(const Component* button, bool isMain) {
+  auto* look = button ? button->GetComponent<Orvo::UI::UIButtonLook>() : nullptr;
+  if (look) look->Kind = isMain ? Orvo::UI::UIButtonKind::Primary : Orvo::UI::UIButtonKind::Secondary;
 }
 
 void UIButtonSfx::OnPointerClick(const PointerEvent&) {

@@ -94,7 +94,7 @@ float VelmoraDungeonGameplayPopup::ShowRunEndLoading(const VelmoraDungeonRuntime
   if (result.IsSuccess) {
     _loadingOverlay->Show("Complete!");
   } else {
-    _loadingOverlay->Show("You Died!", false, "You keep your key.");
+    _loadingOverlay->Show("You Died!", false, "You keep your key. Come back with stronger spells!");
     PlaySound("sfx_lose");
   }
   return _loadingOverlay->TotalDisplayDuration();

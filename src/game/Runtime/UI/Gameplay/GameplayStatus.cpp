@@ -35,6 +35,8 @@ DESCRIBE(GameplayStatus) {
 
 namespace {
 
+constexpr int GemsForOneToSpend = 10;
+
 void SetShown(SceneObject* object, bool shown) {
   if (object) object->SetActive(shown);
 }
@@ -311,6 +313,12 @@ std::vector<DefeatAdvice> GameplayStatus::AdviseAfterDefeat(const VelmoraPrototy
   if (_objProbabilityUpgradeNotification && _objProbabilityUpgradeNotification->IsActiveInHierarchy()) {
     add("Level up your book: it brings rarer spells!", _btnProbabilityUpgrade->Owner());
   }
+  const bool isSkipCheap = IsSkipCheap(game);
+  if (isSkipCheap) {
+    add(game.Probability()->IsSpeedUpFree() ? "Your book can be ready at once, for free!"
+                                            : "A few gems get your book ready at once!",
+        _btnProbabilityUpgrade->Owner());
+  }
   VelmoraDungeonRuntimeService* dungeons = VelmoraDungeonRuntimeService::Instance();
   auto canEnter = [dungeons](DungeonModeType type) {
     const auto* mode =
@@ -325,10 +333,16 @@ std::vector<DefeatAdvice> GameplayStatus::AdviseAfterDefeat(const VelmoraPrototy
   }
   if (canEnter(DungeonModeType::HammerThief))
     addForTab("The Hammer Thief has gold and essence for you!", TabBarState::Dungeons);
-  if (game.Probability()->IsUpgrading())
+  if (game.Probability()->IsUpgrading() && !isSkipCheap)
     add("Your book is learning: rarer spells come soon!", _btnProbabilityUpgrade->Owner());
   if (advice.empty()) add("Craft stronger spells and try again!", nullptr);
   return advice;
+}
+
+bool GameplayStatus::IsSkipCheap(const VelmoraPrototypeGame& game) {
+  const VelmoraProbabilitySystem& book = *game.Probability();
+  return book.IsUpgrading() &&
+         book.GetSpeedUpGemCost() * GemsForOneToSpend <= game.Wallet()->Get(CurrencyType::Gem);
 }
 
 bool GameplayStatus::IsKingsBattle(int chapter, int stage) {

@@ -99,6 +99,8 @@ struct GameplayStatus {
   // Who waits at the end of the land, or right there; empty where nobody knows its name.
   static std::string TellOfKing(const VelmoraBattleManager& battle, int chapter, int stage);
   static bool IsKingsBattle(int chapter, int stage);
+  // The book learns, and could be done for a tenth of the player's gems, or less.
+  static bool IsSkipCheap(const VelmoraPrototypeGame& game);
 
   // Gates look at where the battle is now, so a feature can close again when the player falls back.
   static bool IsFeatureReached(const VelmoraPrototypeGame* game, GameplayFeatureType feature);

@@ -7,7 +7,6 @@
 #include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
 #include "frameworks/core/Utils/Format.h"
-#include "frameworks/ui/UIButton/UIButton.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/UI/CommonControls.h"
@@ -232,10 +231,7 @@ void PetPopup::RefreshEquipSlots() {
   auto isIdle = [this](const Pet& pet) { return _petData->FindEquippedSlotByUid(pet->Uid) < 0; };
   const bool hasMore = std::any_of(_ownedPets.begin(), _ownedPets.end(), isIdle);
   const auto best = _ownedPets.begin() + std::min<std::ptrdiff_t>(unlocked, std::ssize(_ownedPets));
-  if (auto* look = _btnQuickEquip->GetComponent<Orvo::UI::UIButtonLook>()) {
-    const bool isWorthIt = std::any_of(_ownedPets.begin(), best, isIdle);
-    look->Kind = isWorthIt ? Orvo::UI::UIButtonKind::Primary : Orvo::UI::UIButtonKind::Secondary;
-  }
+  SetMain(_btnQuickEquip, std::any_of(_ownedPets.begin(), best, isIdle));
   for (int i = 0; i < static_cast<int>(_equipSlots.size()); ++i) {
     UIPetSlot* slot = _equipSlots[static_cast<size_t>(i)];
     if (i >= unlocked) {

@@ -11,6 +11,7 @@
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
+#include "game/Runtime/UI/Gameplay/GameplayStatus.h"
 
 namespace Quillora::UI {
 
@@ -259,6 +260,7 @@ void VelmoraProbabilityPopup::RefreshUpgrade(const VelmoraProbabilitySystem& pro
   ShowButton(_btnSkipFree, isSkipFree, true);
   ShowButton(_btnSkip, isUpgrading && !isSkipFree,
              probability.IsSpeedUpFree() || (gemCost > 0 && gemCost <= gems));
+  SetMain(_btnSkip, GameplayStatus::IsSkipCheap(*_game));
   _txtSkipCostGem->Owner()->SetActive(isUpgrading && !probability.IsSpeedUpFree());
   _txtSkipCostGem->Setup(gemCost, static_cast<double>(gems));
 

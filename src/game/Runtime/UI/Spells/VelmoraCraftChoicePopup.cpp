@@ -5,7 +5,6 @@
 
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/Format.h"
-#include "frameworks/ui/UIButton/UIButton.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Config/ItemTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
@@ -38,11 +37,6 @@ constexpr double SecondsBeforeUndo = 0.8;  // the second tap of a hasty finger d
 constexpr const char* SellConfirmTitle = "Confirm";
 constexpr const char* SellHigherRarityConfirmMessage =
     "This item is more powerful than the item that you have equipped.\nAre you sure you want to sell?";
-
-void SetMain(Button* button, bool isMain) {
-  auto* look = button->GetComponent<Orvo::UI::UIButtonLook>();
-  if (look) look->Kind = isMain ? Orvo::UI::UIButtonKind::Primary : Orvo::UI::UIButtonKind::Secondary;
-}
 
 void SetText(Button* button, const char* text) {
   if (auto* label = button->GetComponentInChildren<Label>()) label->SetText(text);
