@@ -19,13 +19,16 @@ TABLES = os.path.join(ASSETS, "hexgame", "tables")
 
 with open(os.path.join(TABLES, "ConfigBuilding.tsv"), encoding="utf-8") as file:
     BUILDINGS = list(dict.fromkeys(line.split("\t")[0] for line in file.read().splitlines()[1:]))
-with open(os.path.join(ASSETS, "..", "src", "hexgame", "Config", "StageTables.h"), encoding="utf-8") as file:
-    ENEMIES = re.findall(r"\w+(?= = [1-9])", re.search(r"enum class EnemyId {(.*?)}", file.read(), re.S)[1])
+
+
+def members(header, enumeration):
+    with open(os.path.join(ASSETS, "..", "src", "hexgame", "Config", header), encoding="utf-8") as file:
+        names = re.findall(r"^  (\w+)", re.search(f"enum class {enumeration} {{(.*?)}}", file.read(), re.S)[1], re.M)
+    return [name for name in names if name != "None"]
+
+
+ENEMIES = members("StageTables.h", "EnemyId")
 TROOPS = "Soldier Archer Cavalry Wizard".split()
-PERK_GROUPS = ("TroopHp TroopAtk BuildingSpawnSpeed SwordsmanHp SwordsmanAtk SwordsmanBarracksSpawnSpeed "
-               "ArcherHp ArcherAtk ArcheryBarracksSpawnSpeed KnightHp KnightAtk KnightBarracksSpawnSpeed "
-               "PlayerTokenPer20s PlayerTokenReceive PlayerExpPerUpgrade").split()
-# Left out: BuildingHp, which strengthens the horde's buildings too.
 ENUMS = {
     "building": BUILDINGS,
     "enemy": ENEMIES,
@@ -44,7 +47,8 @@ ENUMS = {
     "feature": "None SkillTree Troops Battle".split(),
     "money": "None Coin Gem FeatureReward".split(),
     "skill": "TroopHP TroopDMG CoinBonus BuildingHP".split(),  # the others do nothing yet
-    "perk": [group + rarity for group in PERK_GROUPS for rarity in ("Rare", "Epic", "Legendary")] + ["PlayerTokenPerUpgradeLegendary"],
+    # BuildingHp would strengthen the horde's buildings too.
+    "perk": [id_ for id_ in members("PerkTables.h", "RogueliteChoiceId") if not id_.startswith("BuildingHp")],
 }
 WAVE = ("Stage:int GateIndex:int WaveIndex:int WaveDelay:float EnemyId:text Count:int SpawnInterval:float HpScale:float "
         "AtkScale:float")
@@ -171,7 +175,6 @@ for id_ in BUILDINGS:
         row = building[id_, star]
         need(row["HP"] > 0, id_, star, "has no hit points and would count as dead")
         need(row["Zone"] in ("Blue", "Neutral", "Red"), id_, star, "may stand nowhere")
-        need(row["BuildTime"] > 0, id_, star, "has no building time, so its links would never show")
         need((row["Cost"] > 0) == (id_ in offered), id_, star, "has a price but no shop, or a shop but no price")
         need(row["Type"] != "Military" or row["TroopLimitAdd"] > 0 and row["Cooldown"] > 0, id_, star, "trains nobody")
         if id_ == "Castle":
@@ -307,6 +310,18 @@ news = [number for number, stage in stages.items() if stage["Note"]]
 for before, after in zip(news, news[1:] + [101]):
     need(after - before <= (3 if after <= 30 else 5), "Nothing new between the stages", before, "and", after)
 
+# The map announces one newcomer a stage, after the first two, which open the shop.
+newcomers, met = {}, set()
+for number in stages:
+    come = []
+    for slot in (boxes[row[f"BoxIdSlot{slot}"]] for row in shops[number] for slot in (1, 2, 3)):
+        come += [offer["Id"] for offer in slot if offer["Rate"] * 50 >= sum(other["Rate"] for other in slot)]
+    come += [id_ for row in waves[number] + loops[number] for id_ in row["EnemyId"].split(";")]
+    newcomers[number] = [id_ for id_ in dict.fromkeys(come) if id_ not in met]
+    met.update(come)
+    need(number <= 2 or len(newcomers[number]) < 2, "Stage", number, "announces", *newcomers[number][:1], "and hides that it also has new:",
+         *newcomers[number][1:])
+
 first = [{offer["Id"] for offer in boxes[shops[1][0][f"BoxIdSlot{slot}"]]} for slot in (1, 2, 3)]
 need(first[:2] == [{"SwordsmanBarracks"}, {"Farmland"}], "The first lesson wants barracks and a farm in the first two places")
 need(building["SwordsmanBarracks", 1]["Cost"] + building["Farmland", 1]["Cost"] <= stages[1]["StartGold"],
@@ -397,6 +412,16 @@ for id_ in ENEMIES:
     if "Skin" in look:
         skins = load(os.path.join(ASSETS, "hexgame", "rigs", look["Rig"] + ".json"))["skins"]
         need(look["Skin"] in skins, id_, "has no skin of its own")
+
+recipes = {name: recipe for folder in ("army", "economy")
+           for name, recipe in load(os.path.join(ASSETS, "hexgame", "recipes", folder + ".json")).items()}
+for id_, star in building:
+    picture = f"{id_}_{star}"
+    if picture in recipes and "layers" in recipes[picture] and id_ in templates:
+        look = load(os.path.join(ASSETS, "hexgame", "rigs", rig(templates, id_, "Main")["Rig"] + ".json"))
+        parts = iter(look["skins"].get(picture, {}).get(part["name"], part["sprite"]) for part in look["parts"])
+        need(all(layer["from"] in parts for layer in recipes[picture]["layers"][1:]), picture, "looks other than on the board")
+
 wanted = [f"icon_{id_}_{star}" for id_, star in building] + [f"{id_}_{star}" for id_, star in building if id_ in offered]
 wanted += ["icon_" + id_ for id_ in (*ENEMIES, *TROOPS)]
 wanted += [row["Icon"] for row in T["ConfigRogueliteChoice"]] + [row["IconName"] for row in T["ConfigFeatureReward"]]

@@ -60,6 +60,7 @@ TEST(SpriteSourcesTest, RecipesRecolourAndCombine) {
     "ui_*_night": {"for": ["tag", "badge"], "from": "ui_*", "swap": {"#2B1A4A": "#123456"}}, "bad5": {"for": [5]},
     "two": {"from": "ui_tag", "swap": {"#2B1A4A": "#FFFFFF", "#FFFFFF": "#2B1A4A"}},
     "stack": {"layers": [{"from": "two"}, {"from": "ui_tag", "at": [3, -4], "size": 0.5}]},
+    "top": {"layers": [{"from": "ui_tag"}, {"from": "stack", "skip": 1}]}, "bare": {"from": "stack", "skip": 2},
     "round": {"from": "about"}, "about": {"from": "round"}, "gone": {"from": "nothing"},
     "bad1": {"swap": {}}, "bad2": {"from": "ui_tag", "swap": {"red": "#FFFFFF"}}, "bad3": 5,
     "bad4": {"layers": [{"from": "ui_tag", "size": 0}]}})",
@@ -83,6 +84,8 @@ TEST(SpriteSourcesTest, RecipesRecolourAndCombine) {
   EXPECT_GT(count(text("ui_tag_night"), "#123456"), 0);
   EXPECT_TRUE(sources.Has("ui_badge_night"));
   EXPECT_NE(text("stack").find("translate(3 -4) scale(0.5)"), std::string::npos);
+  EXPECT_EQ(count(text("top"), "#2B1A4A"), 2 * count(plain, "#2B1A4A"));
+  EXPECT_EQ(text("bare"), "none: test.json: stack: of its 2 layers 2 are skipped");
   EXPECT_NE(text("round").find("made from itself"), std::string::npos);
   EXPECT_EQ(text("gone"), "none: test.json: gone: there is no drawing nothing");
 

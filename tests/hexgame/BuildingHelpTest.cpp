@@ -1,4 +1,5 @@
 #include "BoardTest.h"
+#include "hexgame/Building/BuildingBuffs.h"
 #include "hexgame/Building/BuildingMilitaryController.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/BuildingTables.h"
@@ -86,6 +87,22 @@ TEST_F(BuildingHelpTest, CarriedBuildingsShowWhoWouldGain) {
   EXPECT_EQ(chainsAt(farm, {3, -7}), 1);
   Board().ClearDragHighlight();
   EXPECT_EQ(chainsAt(nullptr, {3, -7}), 0);
+}
+
+TEST_F(BuildingHelpTest, ChainsShowOnceTheHelperIsBuilt) {
+  constexpr const char* row = "{}\tEconomy\tBlue\tBlue\t\t{}\t2\t100\t4\t2\t0\t30\t0\t0\t{}\t1\t0\tFALSE\n";
+  ConfigManager::Building->LoadFromString("header\n" + fmt::format(row, "Farmland", 1, 2) +
+                                          fmt::format(row, "WindmillBarn", 1, 2) +
+                                          fmt::format(row, "WindmillBarn", 2, 0));
+  auto chains = [&](int star, HexCoord place) {
+    BuildingController* mill = Place(WindmillBarn, place, star);
+    mill->BeginBuild();
+    Play(0.1);
+    return mill->BuffVisual()->Owner()->Children().size();
+  };
+  Place(Farmland, {2, -6});
+  EXPECT_EQ(chains(1, {3, -6}), 0) << "it takes two seconds";
+  EXPECT_EQ(chains(2, {1, -6}), 1) << "it stands at once";
 }
 
 TEST_F(BuildingHelpTest, ACarriedWorkshopMarksWhereItWouldHelp) {

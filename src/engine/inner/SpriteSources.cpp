@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <span>
 
 #include "engine/base/Log.h"
 #include "engine/data/Assets.h"
@@ -113,6 +114,8 @@ void SpriteSources::AddRecipes(std::string_view text, const std::string& file) {
       if (source.is_string()) part.From = source.get<std::string>();
       if (at.size() == 2) part.At = {at[0], at[1]};
       if (size.size() == 1) part.Size = size[0];
+      const JsonValue skip = from.value("skip", JsonValue(0));
+      if (skip.is_number_integer()) part.Skip = skip.get<std::size_t>();
 
       if (part.From.empty()) fault = "needs \"from\", or \"layers\" that have one each";
       if (at.size() != 2 || size.size() != 1 || !(part.Size > 0 && part.Size < 100)) {
@@ -206,7 +209,8 @@ std::optional<SvgDrawing> SpriteSources::Compose(std::string_view name, std::str
   return Compose(name, error, 0);
 }
 
-std::optional<SvgDrawing> SpriteSources::Compose(std::string_view name, std::string& error, int depth) const {
+std::optional<SvgDrawing> SpriteSources::Compose(std::string_view name, std::string& error, int depth,
+                                                 std::size_t skip) const {
   auto found = _recipes.find(name);
   if (found == _recipes.end()) {
     auto file = _drawings.find(name);
@@ -225,9 +229,14 @@ std::optional<SvgDrawing> SpriteSources::Compose(std::string_view name, std::str
   const Recipe& recipe = found->second;
   std::string reason = "it is made from itself";
   std::optional<SvgDrawing> whole;
-  for (const Recipe::Part& part : recipe.Parts) {
+  if (skip >= recipe.Parts.size()) {
+    error =
+        fmt::format("{}: {}: of its {} layers {} are skipped", recipe.File, name, recipe.Parts.size(), skip);
+    return std::nullopt;
+  }
+  for (const Recipe::Part& part : std::span(recipe.Parts).subspan(skip)) {
     std::optional<SvgDrawing> layer;
-    if (depth < MaxDepth) layer = Compose(part.From, reason, depth + 1);
+    if (depth < MaxDepth) layer = Compose(part.From, reason, depth + 1, part.Skip);
     if (!layer) {
       // What is wrong with a drawing names the drawing's own file.
       error = depth >= MaxDepth || reason.starts_with("there is")

@@ -36,6 +36,7 @@ private:
       std::string From;
       Vector2 At;
       float Size = 1;
+      std::size_t Skip = 0;  // of its own layers, from the back
     };
     std::string File;
     std::map<std::string, std::string, std::less<>> Swap;
@@ -47,7 +48,8 @@ private:
     std::vector<float> Borders;
   };
 
-  std::optional<SvgDrawing> Compose(std::string_view name, std::string& error, int depth) const;
+  std::optional<SvgDrawing> Compose(std::string_view name, std::string& error, int depth,
+                                    std::size_t skip = 0) const;
 
   TextMap<std::string> _drawings;  // name to file
   TextMap<Recipe> _recipes;

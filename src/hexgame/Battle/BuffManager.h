@@ -51,6 +51,8 @@ public:
   const std::map<RogueliteChoiceId, PerkBuff>& AllPerks() const { return _dctPerks; }
   const PerkBuff* GetPerkBuff(RogueliteChoiceId id) const;
   float GetPerkBuffValue(RogueliteChoiceId id) const;
+  // What the three rarities of a perk give together, beginning with its rare one.
+  float SumFrom(RogueliteChoiceId rare) const;
 
   float GetTroopHpBonus() const;
   float GetTroopHpBonus(UnitClass unitClass) const;  // on top of the one for all
@@ -68,8 +70,6 @@ protected:
 
 private:
   const PerkBuff* Take(RogueliteChoiceId id);  // none if there is no more of it
-  // What the three rarities of a perk give together, beginning with its rare one.
-  float SumFrom(RogueliteChoiceId rare) const;
 
   std::map<RogueliteChoiceId, PerkBuff> _dctPerks;
   std::vector<PerkRateData> _lstPerkRate;

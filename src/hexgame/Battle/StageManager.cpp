@@ -371,20 +371,23 @@ bool EndsStreak(int lostStage) {
   return IsForStreak(lostStage) && PlayerDataManager::Instance()->Profile()->WinStreak() > 0;
 }
 
+std::optional<TholmItemInfo> GetBattleReward(std::string_view text, double times) {
+  std::optional<TholmItemInfo> item = TholmUtils::ParseStringToItemInfo(text);
+  if (!item || times <= 0) return std::nullopt;
+  if (item->Type == ItemType::Coin) times *= 1 + PlayerDataManager::GetSkillStat(SkillId::CoinBonus);
+  item->Quantity = engine::RoundEven(item->Quantity * times);
+  return item;
+}
+
 std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin) {
   const ConfigStageRecord* row = ConfigManager::Stage->GetStage(stage);
   if (!row) return {};
   std::vector<TholmItemInfo> rewards;
-  // Battles bring more coins with the skill for it.
-  auto add = [&](std::string_view text, double times) {
-    std::optional<TholmItemInfo> item = TholmUtils::ParseStringToItemInfo(text);
-    if (!item || times <= 0) return;
-    if (item->Type == ItemType::Coin) times *= 1 + PlayerDataManager::GetSkillStat(SkillId::CoinBonus);
-    item->Quantity = engine::RoundEven(item->Quantity * times);
-    rewards.push_back(*item);
+  auto add = [&](const std::optional<TholmItemInfo>& reward) {
+    if (reward) rewards.push_back(*reward);
   };
-  add(row->ProgressionReward, rogueliteLevel);
-  if (isWin) add(row->CompleteReward, 1);
+  add(GetBattleReward(row->ProgressionReward, rogueliteLevel));
+  if (isWin) add(GetBattleReward(row->CompleteReward));
 
   PlayerDataManager* player = PlayerDataManager::Instance();
   PlayerProfile* profile = player ? player->Profile() : nullptr;

@@ -2,7 +2,9 @@
 
 #include <deque>
 #include <map>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/base/Callback.h"
@@ -158,6 +160,9 @@ private:
 // Every battle pays for its perk level. A win also pays for itself, and new stages won in a row pay more.
 // What the first completion of a stage brings is shown in the menu afterwards.
 std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin);
+
+// What a reward of the table ("Coin:20") comes to in a battle: skills make it more. None if it is nothing.
+std::optional<TholmItemInfo> GetBattleReward(std::string_view text, double times = 1);
 
 bool EndsStreak(int lostStage);  // whether a defeat there costs the player his wins in a row
 

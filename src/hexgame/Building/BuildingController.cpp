@@ -173,13 +173,17 @@ void BuildingController::SetCoord(HexCoord coord) {
   _coord = coord;
   _hasCoord = true;
   GetFootprintCoords(coord, _occupiedCoords);
-  if (_buffVisual && _isBuilt) _buffVisual->EnableVisuals();
+  ShowTies();
 }
 
 void BuildingController::ClearCoord() {
   _hasCoord = false;
   _occupiedCoords.clear();
   if (_buffVisual) _buffVisual->DisableVisuals();
+}
+
+void BuildingController::ShowTies() {
+  if (_buffVisual && _isBuilt && _hasCoord) _buffVisual->EnableVisuals();
 }
 
 // Construction ---------------------------------------------------------------------------------------------
@@ -208,8 +212,9 @@ void BuildingController::UpgradeInstant(int targetStar) {
 void BuildingController::StartConstruction(float duration, int upgradeTo) {
   if (_isUnderConstruction) return;
   if (duration <= 0 || IsInStageEditor()) {
-    if (upgradeTo >= 1) ApplyStar(upgradeTo);
-    return;
+    if (upgradeTo >= 1) return ApplyStar(upgradeTo);
+    _isBuilt = true;
+    return ShowTies();
   }
   _isUnderConstruction = true;
   _isBuilt = false;
@@ -275,7 +280,7 @@ void BuildingController::OnConstructionStarted() {
 }
 
 void BuildingController::OnConstructionCompleted() {
-  if (_buffVisual && _hasCoord) _buffVisual->EnableVisuals();
+  ShowTies();
 }
 
 // Production -----------------------------------------------------------------------------------------------

@@ -181,6 +181,7 @@ private:
   void ApplyConfig();
   void StartConstruction(float duration, int upgradeTo);  // 0: a new building
   void SetWorking(bool working);
+  void ShowTies();                    // chains to whom it helps, once it is built
   void ShowConstruction();            // how far it is
   void ShowCooldown(float progress);  // 0 to 1
   void HideCooldown();

@@ -204,12 +204,13 @@ void BuildingTouchDrag::FinishDrag() {
   bool isThrownAway = trashCan && trashCan->IsInsideTrashCan();
   if (trashCan) trashCan->CompleteMoveToTrash();
   if (isThrownAway && !isFromShop) return _building->Sell();
-  DropResult result = IsBehindShop(_camera->WorldToScreen(_lastDragWorld))
-                          ? DropResult::Invalid
-                          : _manager->TryDrop(_building, _lastDragWorld);
+  const bool isPutBack = IsBehindShop(_camera->WorldToScreen(_lastDragWorld));
+  DropResult result = isPutBack ? DropResult::Invalid : _manager->TryDrop(_building, _lastDragWorld);
   if (result != DropResult::Invalid) {
     Orvo::UI::PlaySFX("place_building");
     _building->OnDropRequested(_building);
+  } else if (!isPutBack) {
+    Orvo::UI::PlaySFX("error");
   }
   if (tell) {
     tell(result);

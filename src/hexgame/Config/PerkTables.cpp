@@ -18,8 +18,7 @@ std::string ConfigRogueliteChoiceRecord::GetDescription(int star) const {
 }
 
 bool ConfigRogueliteChoiceRecord::IsIntegerValue(RogueliteChoiceId id) {
-  return id >= RogueliteChoiceId::PlayerTokenPerUpgradeLegendary &&
-         id <= RogueliteChoiceId::PlayerTokenReceiveLegendary;
+  return engine::EnumName(id).starts_with("Player");
 }
 
 int ConfigRogueliteLevel::GetLevelByExp(int exp) const {

@@ -43,7 +43,7 @@ bool IsMapInSight() {
 }  // namespace
 
 DESCRIBE(SceneMain) {
-  FIELDS(_uiGlobalAnimSetting, _worldCamera, _uiMapSaga, _bgMusic);
+  FIELDS(_uiGlobalAnimSetting, _worldCamera, _uiMapSaga, _confetti, _bgMusic);
   METHODS(CheatCurrency);
 }
 
@@ -72,8 +72,8 @@ Task<> SceneMain::Begin() {
   if (AudioManager* audio = AudioManager::Instance()) audio->PlayMusic(_bgMusic);
   _uiMapSaga->Setup();
   if (auto rewards = std::exchange(player->NewRewards, {}); !rewards.empty()) {
-    const bool isNewIsland = player->Profile()->GetCompletedStage() % 10 == 0;
-    if (isNewIsland) co_await Delay(2);  // it is seen first
+    const int stages = player->Profile()->GetCompletedStage();
+    if (stages % 10 == 0) co_await CelebrateIsland(stages / 10);
     co_await UIManager::ShowPopupWaitToHide(EnumName(PopupName::Reward),
                                             UIRewardPopup::Param{.LstInfos = std::move(rewards)});
   }
@@ -83,6 +83,27 @@ Task<> SceneMain::Begin() {
   SetupNoti();
   _hasBegun = true;
   co_await Greet();
+}
+
+// Before its chest is opened, the next island comes into sight.
+Task<> SceneMain::CelebrateIsland(int island) {
+  co_await Delay(1);
+  _confetti->SetActive(true);
+  co_await Tell(island * 10 < ConfigStage::MaxStage
+                    ? Orvo::Format("Island {0} is free! Hurray!\nOn to the next one!", island)
+                    : "All islands are free! Hurray!",
+                3.5f);
+}
+
+// A sentence over the map, until he does something else.
+Task<> SceneMain::Tell(std::string message, float seconds) {
+  const Ref<TutorialTip> tip = TutorialTip::Instance();
+  if (!tip) co_return;
+  const Vector2 screen = Device::ScreenSize();
+  co_await tip->Show({.ScreenPoint = {screen.x / 2, screen.y * 0.4f}, .Message = std::move(message)}, 0.5f);
+  const double end = Time::Now() + seconds;
+  while (Time::Now() < end && IsMapInSight()) co_await NextFrame();
+  if (tip) co_await tip->Hide(false);
 }
 
 // Phones keep the game in the background for days. Who comes back to another screen is greeted on the next
@@ -148,8 +169,7 @@ Task<> SceneMain::Greet() {
   PlayerProfile& profile = *player->Profile();
   const int lastDay = profile.LastLoginDay();
   profile.Login();
-  const Ref<TutorialTip> tip = TutorialTip::Instance();
-  if (!tip || lastDay == 0 || lastDay == profile.LastLoginDay()) co_return;
+  if (lastDay == 0 || lastDay == profile.LastLoginDay()) co_return;
   std::string news = "The horde has missed you.";
   if (player->Troops()->HasUpgrade()) {
     news = "Your troops are ready for more training.";
@@ -160,12 +180,7 @@ Task<> SceneMain::Greet() {
   }
   const auto [stage, id] = TholmUtils::GetNextNews(profile.GetCompletedStage());
   if (!id.empty()) news += Orvo::Format("\nNew in stage {0}: {1}", stage, BuildingInfo::GetName(id));
-  const Vector2 screen = Device::ScreenSize();
-  co_await tip->Show({.ScreenPoint = {screen.x / 2, screen.y * 0.4f}, .Message = "Welcome back! " + news},
-                     0.5f);
-  const double end = Time::Now() + 5;
-  while (Time::Now() < end && IsMapInSight()) co_await NextFrame();
-  if (tip) co_await tip->Hide(false);
+  co_await Tell("Welcome back! " + news, 5);
 }
 
 void SceneMain::SetupNoti() {

@@ -27,11 +27,14 @@ private:
   engine::Task<> CheckTutorial();
   // To one that was cut off. False if there is none, or he has read that it can't go on.
   static engine::Task<bool> ReturnToBattle();
+  engine::Task<> CelebrateIsland(int island);
+  static engine::Task<> Tell(std::string message, float seconds);
   static engine::Task<> Greet();  // on another day: what can be done now
 
   engine::Ref<Sorvani::UI::UIGlobalAnimationSetting> _uiGlobalAnimSetting;  // lets the balances come in
   engine::Ref<engine::Camera> _worldCamera;
   engine::Ref<UIMapSaga> _uiMapSaga;
+  engine::Ref<engine::SceneObject> _confetti;
   std::string _bgMusic;
   bool _hasBegun = false;  // nothing is left to tell
 };

@@ -6,6 +6,7 @@
 #include "engine/time/Wait.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "hexgame/Battle/StageManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/MenuTables.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
@@ -162,15 +163,12 @@ void UIStageInfoPopup::Setup() {
     if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->AddTarget(item->GetRect());
   }
   ShowNews();
-  auto showReward = [](UITholmItem& item, const std::string& text, float times) {
-    auto reward = TholmUtils::ParseStringToItemInfo(text);
+  auto showReward = [](UITholmItem& item, const std::optional<TholmItemInfo>& reward) {
     item.Owner()->SetActive(reward.has_value());
-    if (!reward) return;
-    reward->Quantity *= times;
-    item.Setup(*reward);
+    if (reward) item.Setup(*reward);
   };
-  showReward(*_firstRewardItem, row->FirstReward, 1);
-  showReward(*_winRewardItem, row->CompleteReward, 1 + PlayerDataManager::GetSkillStat(SkillId::CoinBonus));
+  showReward(*_firstRewardItem, TholmUtils::ParseStringToItemInfo(row->FirstReward));
+  showReward(*_winRewardItem, GetBattleReward(row->CompleteReward));
   const int current = PlayerDataManager::Instance()->Profile()->GetCurrentStage();
   _btnPlay->SetActive(row->Stage == current || (row->Stage < current && row->Repeatable));
   _tmpStageName->SetText(row->StageName);

@@ -9,9 +9,11 @@
 #include "engine/app/Application.h"
 #include "engine/app/Driver.h"
 #include "engine/base/Text.h"
+#include "engine/scene/World.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
+#include "hexgame/Board/BoardSandbox.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigManager.h"
@@ -29,7 +31,12 @@ namespace {
 bool SelectStage(std::string_view arguments, std::string& answer) {
   std::optional<int> stage = engine::ParseInt(arguments);
   PlayerDataManager* player = PlayerDataManager::Instance();
-  if (!stage || !player) return answer = "which one? 12", false;
+  if (!stage) return answer = "which one? 12", false;
+  if (auto* sandbox = engine::World::FindFirst<BoardSandbox>()) {
+    sandbox->Show(std::string(arguments));
+    return true;
+  }
+  if (!player) return answer = "there is no player in this scene", false;
   player->Setup();
   player->Profile()->CompleteStage(*stage - 1);
   player->Profile()->SelectStage(*stage);
@@ -75,7 +82,8 @@ std::string Battle() {
 const bool hasBattleSteps = [] {
   using engine::Driver;
   Driver::AddStep("stage",
-                  "what the next battle plays, all before it being won: stage 12; scene scene_gameplay",
+                  "what the next battle plays, all before it being won, or what the board shows: "
+                  "stage 12; scene scene_gameplay",
                   SelectStage);
   Driver::AddStep("autoplay", "on or off: a simple bot plays the battle", LetPlay<AutoPlayController>);
   Driver::AddStep("player", "on or off: the battle is played as most people do", LetPlay<HumanPlayer>);
