@@ -31,7 +31,7 @@ DESCRIBE(VelmoraCraftPendingEquipPopup) {
 namespace {
 
 constexpr int CraftsToLearnTheButtons = 20, CraftsToTireOfSelling = 250;
-constexpr int QuestionsInVain = 6;  // until he says it aloud
+constexpr int QuestionsInVain = 6, QuestionsBetween = 30;  // until he says it aloud, and once more
 constexpr float SwapSeconds = 0.25f;
 constexpr double SecondsBeforeUndo = 0.8;  // the second tap of a hasty finger doesn't mean it
 constexpr const char* SellConfirmTitle = "Confirm";
@@ -106,7 +106,7 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
   if (sellsALot && AutoCouldSell(crafted.GetRarity())) {
     const std::string rarity = VelmoraUtils::GetDisplayName(crafted.GetRarity());
     VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
-    if (frame && _game->IsAutoCraftEnabled() && ++_timesAskedInVain % QuestionsInVain == 0) {
+    if (frame && _game->IsAutoCraftEnabled() && ++_timesAskedInVain % QuestionsBetween == QuestionsInVain) {
       frame->Say(Orvo::Format("Tired of selling? Close this, tap Stop and Auto, and untick {0}!", rarity),
                  VelmoraUIGlobal::AboveWindows);
     }
