@@ -144,8 +144,7 @@ void VelmoraCraftChoicePopup::Bind() {
   _equippedView->Bind(_equippedItem, _compareItem, true, IsCraftedItem(_equippedItem));
   _craftedView->Bind(_equippedItem, _compareItem, false, IsCraftedItem(_compareItem));
 
-  const int slot = _currentConflict.SlotIndex;
-  const int gain = _game ? _game->PowerWith(slot, _compareItem) - _game->PowerWith(slot, _equippedItem) : 0;
+  const int gain = GainBySwap();
   if (_txtPowerChange) {
     _txtPowerChange->SetText(fmt::format("Power {:+}", gain));
     _txtPowerChange->SetColor(gain < 0 ? _lossColor : _gainColor);
@@ -158,6 +157,11 @@ void VelmoraCraftChoicePopup::Bind() {
   // The golden button leaves the player with the stronger spell.
   SetMain(_btnEquip, gain > 0);
   SetMain(_btnSell, gain <= 0);
+}
+
+int VelmoraCraftChoicePopup::GainBySwap() const {
+  const int slot = _currentConflict.SlotIndex;
+  return _game ? _game->PowerWith(slot, _compareItem) - _game->PowerWith(slot, _equippedItem) : 0;
 }
 
 // The cards have changed their contents already: each flies home from where the other one is.
@@ -177,6 +181,11 @@ void VelmoraCraftChoicePopup::OnBtnEquipClick() {
   _equipGuard.ButtonHasChanged(SecondsBeforeUndo);
   std::swap(_equippedItem, _compareItem);
   Bind();
+  if (_txtHint) {
+    _txtHint->SetText(GainBySwap() > 0               ? "The other one is stronger!"
+                      : IsCraftedItem(_equippedItem) ? "You wear the new one. Now sell the old one!"
+                                                     : "You wear the old one. Now sell the new one!");
+  }
   SwapPlaces();
   Orvo::UI::PlaySFX("equip");
 }

@@ -34,6 +34,7 @@ private:
   bool HasReferences() const;
   VelmoraCraftResult FindConflict();
   void Bind();
+  int GainBySwap() const;  // of power
   void GiveHint(const VelmoraItem& crafted);
   bool AutoCouldSell(VelmoraRarity rarity) const;
   bool IsFirstOfItsRarity() const;  // rarer than all that he wears
