@@ -58,7 +58,7 @@ class Browser:
             self.errors.append(details.get('exception', {}).get('description') or details['text'])
         return message
 
-    def open(self, address, script=None, is_watched=False):
+    def open(self, address, script=None, is_watched=False, is_profiled=False):
         """The script runs before the page's own."""
         self.session = None
         self.target = self.ask('Target.createTarget', url='about:blank')['targetId']
@@ -70,22 +70,26 @@ class Browser:
         self.ask('Emulation.setCPUThrottlingRate', rate=self.slower)
         if script:
             self.ask('Page.addScriptToEvaluateOnNewDocument', source=script)
-        if is_watched:
+        if is_profiled:
             self.ask('Profiler.enable')
             self.ask('Profiler.setSamplingInterval', interval=500)
             self.ask('Profiler.start')
+        if is_watched:
             self.trace, self.is_traced = [], False
             categories = ['blink.user_timing', 'devtools.timeline', 'disabled-by-default-devtools.timeline']
             self.ask('Tracing.start', traceConfig={'includedCategories': categories, 'excludedCategories': ['*']})
         self.ask('Page.navigate', url=address)
 
+    def end_profile(self):
+        """Where the page was found since."""
+        return self.ask('Profiler.stop')['profile']
+
     def end_watch(self):
-        """What the browser has done since, and where its page was found meanwhile."""
-        profile = self.ask('Profiler.stop')['profile']
+        """What the browser has done since."""
         self.ask('Tracing.end')
         while not self.is_traced:
             self.read()
-        return self.trace, profile
+        return self.trace
 
     def close_page(self):
         target, self.session = self.target, None

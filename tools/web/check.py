@@ -15,6 +15,7 @@ def expect(holds, what):
 
 
 def play_quillora(game):
+    game.drive('wait 2')  # the first lesson begins
     essence = game.read('Wallet.Essence')
     game.touch('Craft_TapButton/Target/Button', 'BtnCraft')
     expect(wait_until(lambda: game.read('Wallet.Essence') < essence), 'a tap crafts a spell')

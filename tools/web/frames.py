@@ -2,7 +2,8 @@
 """Plays the battles of the built pages and tells how long the games work for a frame: tools/web/frames.py [quillora|tarnholm ...]
 
 Counted is the time of the processor, as that of a phone which is four times slower: so others may use the machine meanwhile.
-A first visit is followed by the next one of the same player. Of the longest frames it tells what they spent their time on."""
+A first visit is followed by the next one of the same player. Of the longest frames it tells what they spent their time on.
+At last it tells how long a player who comes back waits from the address to the game."""
 import bisect, collections, itertools, os, re, shutil, sys, tempfile, threading, time
 
 from browser import Browser, Game
@@ -13,6 +14,7 @@ SLOWER = 4  # than this processor is the phone's
 SECONDS = 45
 WARM_UP = 10  # seconds that are told on their own
 MEDIAN, SLOWEST, FIRST_SEEN = 8, 16, 60  # milliseconds that a frame may take: most, 99 of 100, each
+START = 5  # seconds until the game is shown
 
 # No graphics chip is here, so painting is left out. A single helper draws pictures, so that they come as late as on a phone.
 # Memory that is touched for the first time costs a virtual machine far more than a phone, so that is done before.
@@ -33,7 +35,7 @@ window.requestAnimationFrame = work => ask(time => {
   work(time);
   if (draws === before) return ++others;
   if (others > 1 || !lastDrawn) waits.push([lastDrawn, time - lastDrawn]);
-  if (!lastDrawn) performance.mark('shown');
+  if (!lastDrawn) performance.mark('drawn');
   lastDrawn = time;
   others = 0;
 });
@@ -42,13 +44,16 @@ Object.defineProperty(navigator, 'hardwareConcurrency', {value: 2});
 const instantiate = WebAssembly.instantiate;
 WebAssembly.instantiate = async (...parts) => {
   const instance = await instantiate(...parts);
+  performance.mark('preparing');
   const bytes = new Uint8Array(Object.values(instance.exports).find(part => part instanceof WebAssembly.Memory).buffer);
   for (let i = 0; i < bytes.length; i += 4096) bytes[i] ^= 0;
+  performance.mark('prepared');
   return instance;
 };
 const getContext = HTMLCanvasElement.prototype.getContext;
 HTMLCanvasElement.prototype.getContext = function(...how) {
   const context = getContext.apply(this, how), side = 2048, band = 64, bytes = new Uint8Array(4 * side * band);
+  performance.mark('preparing');
   const texture = context.createTexture();
   context.bindTexture(context.TEXTURE_2D, texture);
   context.texStorage2D(context.TEXTURE_2D, 1, context.RGBA8, side, side);
@@ -56,6 +61,7 @@ HTMLCanvasElement.prototype.getContext = function(...how) {
     context.texSubImage2D(context.TEXTURE_2D, 0, 0, y % side, side, band, context.RGBA, context.UNSIGNED_BYTE, bytes);
   }
   context.deleteTexture(texture);
+  performance.mark('prepared');
   return context;
 };
 '''
@@ -163,17 +169,17 @@ def read_work(trace):
 
 
 def measure(name, browser, address, visit):
-    game = Game(browser, address, script=WATCH, is_watched=True)
+    game = Game(browser, address, script=WATCH, is_watched=True, is_profiled=True)
     PLAY[name](game, visit, time.monotonic() + SECONDS)
     waits = browser.evaluate('waits')
-    trace, profile = browser.end_watch()
+    profile, trace = browser.end_profile(), browser.end_watch()
     browser.evaluate('window.isPainting = true')
     time.sleep(1)
     browser.picture(f'pictures/frames-{name}-{visit}.png')
 
     tasks, profile = read_work(trace), Profile(name, profile)
     frames = [task for task in tasks if task.is_frame]
-    start = next(event['ts'] for event in trace if event['name'] == 'shown')
+    start = next(event['ts'] for event in trace if event['name'] == 'drawn')
     later = [frame.cost for frame in frames if frame.began > start + WARM_UP * 1e6]
     median, slowest = part_of(later, 0.5), part_of(later, 0.99)
     print(f'{name}, visit {visit}: {len(later)} frames, median {median:.1f} ms, 99th percentile {slowest:.1f} ms', flush=True)
@@ -186,18 +192,34 @@ def measure(name, browser, address, visit):
     return median <= MEDIAN and slowest <= SLOWEST and max(frame.cost for frame in frames if frame.began > start) < FIRST_SEEN
 
 
+def measure_start(name, browser, address):
+    """The page's own work, and its waiting for others."""
+    Game(browser, address, script=WATCH, is_watched=True)
+    trace = browser.end_watch()
+    shown = next(event for event in trace if event['name'] == 'shown')
+    page = [event for event in trace if (event['pid'], event['tid']) == (shown['pid'], shown['tid'])]
+    start = max(event['ts'] for event in page if event['name'] == 'navigationStart')
+    tasks = [event for event in page if event['name'] == 'RunTask' and start <= event['ts'] < shown['ts'] and 'tdur' in event]
+    marks = [event['tts'] * (1 if event['name'] == 'preparing' else -1) for event in page if event['name'] in ('preparing', 'prepared')]
+    work = (shown['tts'] - tasks[0]['tts'] + sum(marks)) / 1e6 * SLOWER
+    waiting = (shown['ts'] - start - sum(task['dur'] for task in tasks)) / 1e6
+    print(f'{name} is shown after {work + waiting:.1f} s, {waiting:.1f} of them waiting', flush=True)
+    return work + waiting < START
+
+
 if __name__ == '__main__':
     os.makedirs('pictures', exist_ok=True)
     server = open_server(8400)
     threading.Thread(target=server.serve_forever, daemon=True).start()
     holds = True
     for name in sys.argv[1:] or PLAY:
-        profile = tempfile.mkdtemp(prefix='page-')
+        profile, address = tempfile.mkdtemp(prefix='page-'), f'http://127.0.0.1:{server.server_port}/{name}/'
         browser = Browser(profile)
         try:
             for visit in (1, 2):
-                holds &= measure(name, browser, f'http://127.0.0.1:{server.server_port}/{name}/', visit)
+                holds &= measure(name, browser, address, visit)
                 browser.close_page()
+            holds &= measure_start(name, browser, address)
         finally:
             browser.end()
             shutil.rmtree(profile, ignore_errors=True)

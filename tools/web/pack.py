@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
 """Puts a built game's page together: tools/web/pack.py quillora|tarnholm.
 
-Program and assets are packed here, not by the web server, so that any server will do. Their names tell what is in them:
-a browser that has them never asks again, and never mixes two versions."""
+Assets are packed here, not by the web server, so that any server will do. Names tell what is in the parts: a browser that
+has them never asks again, and never mixes two versions."""
 import gzip, hashlib, json, os, shutil, sys
 
 FIRST_SONGS = {'music_battle', 'music_menu', 'music_meadow'}  # heard up to the first battle; the others come beside the game
@@ -33,24 +33,33 @@ def pack_assets(files, songs):
     return len(head).to_bytes(4, 'little') + head + b''.join(contents)
 
 
-def add(name, content):
-    file = f'{name}-{hashlib.sha256(content).hexdigest()[:10]}.bin'
+def add(name, content, end='bin'):
+    file = f'{name}-{hashlib.sha256(content).hexdigest()[:10]}.{end}'
     with open(f'{site}/{file}', 'wb') as target:
         target.write(content)
     return {'file': file, 'bytes': len(content)}
 
 
-def add_packed(name, content):
-    return add(name, gzip.compress(content, 9, mtime=0))
+def pack(content):
+    return gzip.compress(content, 9, mtime=0)
+
+
+def add_code(path):
+    """As it is, so that browsers keep it compiled, and packed beside that for servers that look for it."""
+    name, end = os.path.basename(path).split('.')
+    with open(path, 'rb') as source:
+        content = source.read()
+    code = add(name, content, end)
+    with open(f'{site}/{code["file"]}.gz', 'wb') as target:
+        target.write(pack(content))
+    return code
 
 
 shutil.rmtree(site, ignore_errors=True)
 os.makedirs(site)
 files = open(f'{built}-assets.txt').read().split('\n')
 later = find_later_songs(files)
-parts = {'program': add_packed('program', open(f'{built}.wasm', 'rb').read()),
-         'script': add_packed('script', open(f'{built}.js', 'rb').read()),
-         'assets': add_packed('assets', pack_assets(files, later))}
+parts = {'program': add_code(f'{built}.wasm'), 'script': add_code(f'{built}.js'), 'assets': add('assets', pack(pack_assets(files, later)))}
 songs = [{'path': song, **add('song', open(song, 'rb').read())} for song in later]
 for size in (192, 512):
     shutil.copy(f'{page}/{game}-{size}.png', f'{site}/icon-{size}.png')

@@ -1,14 +1,28 @@
 #!/usr/bin/env python3
 """Serves a built page in the local network and shows its address: tools/web/serve.py quillora|tarnholm [PORT]"""
-import functools, http.server, os, socket, subprocess, sys
+import functools, http.server, os, re, socket, subprocess, sys
 
 SITE = os.path.dirname(os.path.abspath(__file__)) + '/../../build/page/site'
 
 
 class Handler(http.server.SimpleHTTPRequestHandler):
+    """What lies there packed as well, it sends so."""
+    is_packed = False
+
+    def translate_path(self, path):
+        file = super().translate_path(path)
+        self.is_packed = os.path.exists(f'{file}.gz')
+        return f'{file}.gz' if self.is_packed else file
+
+    def guess_type(self, path):
+        return super().guess_type(path.removesuffix('.gz'))
+
     def end_headers(self):
         # Parts are named by what is in them; the page that names them is asked for anew.
-        self.send_header('Cache-Control', 'max-age=31536000, immutable' if self.path.endswith('.bin') else 'no-cache')
+        is_part = re.search(r'-[0-9a-f]{10}\.', self.path)
+        self.send_header('Cache-Control', 'max-age=31536000, immutable' if is_part else 'no-cache')
+        if self.is_packed:
+            self.send_header('Content-Encoding', 'gzip')
         super().end_headers()
 
     def log_message(self, *ignored):

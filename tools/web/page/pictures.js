@@ -12,8 +12,19 @@ class Pictures {
   #workers = new Map();  // to how much each has to do, so that none waits for the page to give it more
   #failed = new Set();  // sources of what can't be drawn
   #helpers = Math.min(Pictures.MostHelpers, Math.max(1, (navigator.hardwareConcurrency ?? 2) - 1));
+  #first = new Set();  // paths of what the game needs to be shown
+  #isFirstKept = true;  // all of them, for the next visit
+  #isShown = false;
+  #begin;
 
   constructor(program, script) {
+    this.#begin = () => {
+      this.#begin = () => {};
+      program.then(program => this.#startHelpers(program, script));
+    };
+  }
+
+  #startHelpers(program, script) {
     const address = URL.createObjectURL(new Blob([`(${helper})()`]));
     for (let i = 0; i < this.#helpers; ++i) {
       const worker = new Worker(address);
@@ -33,14 +44,46 @@ class Pictures {
     }
   }
 
-  open(files) {
+  // With what the last visit needed first, the game can be shown before any helper is there.
+  async open(files) {
     this.#files = files;
     files.mkdir(Pictures.Folder);
+    const first = await this.#readFirst().catch(() => null);
+    if (!first) return this.#begin();
+    for (const [path, file] of first) {
+      files.mkdirTree(path.slice(0, path.lastIndexOf('/')));
+      addFile(files, path, file);
+      this.#first.add(path);
+    }
+  }
+  async #readFirst() {
+    const opening = indexedDB.open(Pictures.Database);
+    opening.onupgradeneeded = () => opening.result.createObjectStore('files');
+    const database = await answerOf(opening);
+    try {
+      return await answerOf(database.transaction('files').objectStore('files').get('first'));
+    } finally {
+      database.close();
+    }
+  }
+  shown() {
+    this.#isShown = true;
+    this.#keepFirst();
+  }
+  #keepFirst() {
+    if (this.#isFirstKept || !this.#isShown || [...this.#first].some(path => this.#asked.has(path))) return;
+    this.#isFirstKept = true;
+    [...this.#workers.keys()][0]?.postMessage({first: [...this.#first]});
   }
 
   // `source` tells drawings of the same path apart. False if nobody can draw it.
   draw(path, source, drawing, width, height, isUrgent) {
     if (!this.#helpers || this.#failed.has(source)) return false;
+    if (!this.#isShown) {
+      this.#isFirstKept = false;
+      this.#first.add(path);
+    }
+    this.#begin();
     const old = this.#asked.get(path);
     if (old && !isUrgent) return true;
     if (old?.source === source && old.isBegun) {
@@ -77,6 +120,7 @@ class Pictures {
     const folder = path.slice(0, path.lastIndexOf('/'));
     if (!this.#files.analyzePath(folder).exists) this.#files.mkdirTree(folder);
     this.#files.writeFile(path, file, {canOwn: true});
+    this.#keepFirst();
   }
 }
 
@@ -109,7 +153,7 @@ function helper() {
       onAbort: fail,
       onRuntimeInitialized: () => self.postMessage({}),
     };
-    importScripts(URL.createObjectURL(new Blob([script])));
+    importScripts(script);
   }
 
   function draw({drawing, width, height}) {
@@ -118,8 +162,16 @@ function helper() {
     return bytes.slice(start + 4, start + 4 + length);
   }
 
+  // In one piece, which the page reads at once.
+  async function keepFirst(paths) {
+    const store = files('readwrite');
+    const kept = await Promise.all(paths.map(path => answerOf(store.get(path))));
+    await answerOf(store.put(paths.map((path, i) => [path, kept[i]?.file]).filter(([, file]) => file), 'first'));
+  }
+
   async function answer(data) {
     if (data.program) return begin(data);
+    if (data.first) return database && keepFirst(data.first);
     const kept = database && await answerOf(files('readonly').get(data.path)).catch(() => null);
     const isSame = kept?.source === data.source, file = isSame ? kept.file : draw(data);
     if (!isSame && file.length && database) {

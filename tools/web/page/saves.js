@@ -85,7 +85,7 @@ class Saves {
       if (!this.#kept.has(name)) this.#kept.set(name, []);
       this.#kept.get(name)[index] = values[i];
     });
-    for (const [name, pieces] of this.#kept) files.writeFile(`${Saves.Folder}/${name}`, new Uint8Array(await new Blob(pieces).arrayBuffer()));
+    for (const [name, pieces] of this.#kept) addFile(files, `${Saves.Folder}/${name}`, new Uint8Array(await new Blob(pieces).arrayBuffer()));
   }
 
   // The program has written; answers what became of earlier writing. At once is as soon as the program has done its work.

@@ -3,34 +3,56 @@ const parts = %PARTS%, songs = %SONGS%;
 const cover = document.getElementById('cover'), bar = document.querySelector('#bar div'), text = document.querySelector('#cover p');
 const saves = new Saves();
 const Module = window.Module = {canvas: document.getElementById('canvas'), device, saves, print: console.log, printErr: console.warn};
-let loaded = 0;
 
-function showLoaded(bytes) {
-  loaded += bytes;
-  bar.style.width = `${100 * loaded / Object.values(parts).reduce((sum, part) => sum + part.bytes, 0)}%`;
-}
-
-// Unpacked while it comes.
 async function load({file}) {
   const answer = await fetch(file);
   if (!answer.ok) throw new Error(`${file}: ${answer.status}`);
-  const counting = new TransformStream({transform(piece, to) { showLoaded(piece.length); to.enqueue(piece); }});
-  const unpacked = answer.body.pipeThrough(counting).pipeThrough(new DecompressionStream('gzip'));
-  return new Response(unpacked, {headers: {'Content-Type': 'application/wasm'}});
+  return answer;
 }
 
-function addAsset(files, path, bytes) {
-  const [, folder, name] = path.match(/(.*)\/(.*)/);
-  files.createPath('/', folder, true, true);
-  files.createDataFile(`/${folder}`, name, bytes, true, false, true);
+// Unpacked while they come. The program comes at the same time, straight from the server, since browsers keep only such a one
+// compiled: so the bar shows how far the assets are, and leaves a little for the rest.
+async function loadAssets() {
+  const answer = await load(parts.assets);
+  let loaded = 0;
+  const counting = new TransformStream({transform(piece, to) {
+    loaded += piece.length;
+    bar.style.width = `${90 * loaded / parts.assets.bytes}%`;
+    to.enqueue(piece);
+  }});
+  return new Response(answer.body.pipeThrough(counting).pipeThrough(new DecompressionStream('gzip'))).arrayBuffer();
+}
+
+// It asks for the program that belongs to it: answers what that has to be linked with, and whom to give it.
+function runScript(file) {
+  return new Promise((resolve, reject) => {
+    Module.instantiateWasm = (imports, done) => {
+      resolve([imports, done]);
+      return {};
+    };
+    const element = document.createElement('script');
+    element.src = file;
+    element.onerror = () => reject(new Error(`${file} is missing`));
+    document.body.append(element);
+  });
+}
+
+// The bytes stay where they are. Works before the program has its memory.
+function addFile(files, path, bytes) {
+  const file = files.create(path);
+  file.contents = bytes;
+  file.usedBytes = bytes.length;
 }
 
 // As tools/web/pack.py puts them together.
 function layOutAssets(files, packed) {
   const start = 4 + new DataView(packed).getUint32(0, true);
-  let place = start;
+  let place = start, last = '';
   for (const [path, size] of JSON.parse(new TextDecoder().decode(new Uint8Array(packed, 4, start - 4)))) {
-    addAsset(files, path, new Uint8Array(packed, place, size));
+    const folder = path.slice(0, path.lastIndexOf('/'));
+    if (folder !== last) files.mkdirTree(`/${folder}`);
+    last = folder;
+    addFile(files, `/${path}`, new Uint8Array(packed, place, size));
     place += size;
   }
 }
@@ -40,7 +62,7 @@ async function fetchSongs(files) {
   for (const {path, file} of songs) {
     const bytes = await fetchPatiently(file);
     files.unlink(`/${path}`);
-    addAsset(files, path, bytes);
+    addFile(files, `/${path}`, bytes);
   }
 }
 async function fetchPatiently(file) {
@@ -74,33 +96,26 @@ async function start() {
   }, error => {
     console.warn(`saved games: ${error}`);  // the game itself tells that nothing can be saved
   });
-  const [program, script, assets] = await Promise.all([WebAssembly.compileStreaming(load(parts.program)),
-    load(parts.script).then(answer => answer.text()), load(parts.assets).then(answer => answer.arrayBuffer())]);
-  await opened;
-  const pictures = Module.pictures = new Pictures(program, script);
-
-  Module.instantiateWasm = (imports, done) => {
-    WebAssembly.instantiate(program, imports).then(instance => done(instance, program));
-    return {};
-  };
-  Module.preRun = [() => {
-    Object.assign(Module.ENV, {QUILLORA_DATA: Saves.Folder, QUILLORA_CACHE: Pictures.Folder});
-    layOutAssets(Module.FS, assets);
-    pictures.open(Module.FS);
-    Module.addRunDependency('saves');
-    // Who can't read the saved game must not begin a new one over it.
-    saves.restore(Module.FS).then(() => Module.removeRunDependency('saves'), startOver);
-  }];
+  const program = WebAssembly.compileStreaming(load(parts.program)), assets = loadAssets();
+  const pictures = Module.pictures = new Pictures(program, new URL(parts.script.file, location).href);
   Module.onFirstFrame = () => {
+    performance.mark('shown');
+    pictures.shown();
     cover.style.opacity = 0;
     setTimeout(() => cover.remove(), 300);
     // The worker keeps the game for days without a network; browsers allow it to secure servers only.
     fetchSongs(Module.FS).then(() => navigator.serviceWorker?.register('worker.js'));
   };
   Module.onAbort = reason => { throw new Error(reason); };
-  const element = document.createElement('script');
-  element.textContent = script;
-  document.body.append(element);
+
+  // While the program is compiled, its files are laid out.
+  const [imports, done] = await runScript(parts.script.file);
+  Object.assign(Module.ENV, {QUILLORA_DATA: Saves.Folder, QUILLORA_CACHE: Pictures.Folder});
+  layOutAssets(Module.FS, await assets);
+  await pictures.open(Module.FS);
+  await opened;
+  await saves.restore(Module.FS);  // who can't read the saved game must not begin a new one over it
+  done(await WebAssembly.instantiate(await program, imports), await program);
 }
 
 function startOver(error) {

@@ -11,10 +11,12 @@ self.addEventListener('activate', event => {
   event.waitUntil(caches.keys().then(keys => Promise.all(keys.filter(isOld).map(key => caches.delete(key)))).then(() => self.clients.claim()));
 });
 
-// The page itself is asked for anew, since it names the newest parts; those never change.
+// The page itself is asked for anew, since it names the newest parts; those never change. The program also goes past this cache:
+// the browser's own keeps it compiled.
 self.addEventListener('fetch', event => {
   if (event.request.method !== 'GET' || !event.request.url.startsWith(self.registration.scope)) return;
   const kept = () => caches.match(event.request, {ignoreSearch: true});
-  const asked = event.request.mode === 'navigate' ? fetch(event.request).catch(kept) : kept().then(found => found ?? fetch(event.request));
+  const isAsked = event.request.mode === 'navigate' || event.request.url.endsWith('.wasm');
+  const asked = isAsked ? fetch(event.request).catch(kept) : kept().then(found => found ?? fetch(event.request));
   event.respondWith(asked);
 });
