@@ -39,18 +39,24 @@ std::string StageName(int number) {
   return fmt::format("{}-{}", chapter, number);
 }
 
+// Which rarity at level 1 is worth as much, or which place between two.
+double RarityWorth(double worth, auto base) {
+  auto of = [&](int rarity) { return base(*Tables::RarityStat->Get(static_cast<VelmoraRarity>(rarity))); };
+  int below = 1;
+  while (below < 9 && of(below + 1) <= worth) ++below;
+  return below + std::log(std::max(worth, of(1) / 2) / of(below)) / std::log(of(below + 1) / of(below));
+}
+
 // What the worn spells are worth: 3 as much as eight Rare ones of level 1.
 double Rarity() {
-  const ConfigRarityStatRecord &common = *Tables::RarityStat->Get(VelmoraRarity::Common),
-                               &uncommon = *Tables::RarityStat->Get(VelmoraRarity::Uncommon);
   double attack = 0, hp = 0;
   for (const auto& spell : Game().Inventory()->GetAllSlots()) {
     if (!spell) continue;
-    attack += spell->GetAttackBonus() / common.BaseAttack / 4;
-    hp += spell->GetHpBonus() / common.BaseHp / 4;
+    attack += spell->GetAttackBonus() / 4;
+    hp += spell->GetHpBonus() / 4;
   }
-  return 1 + std::log(std::max(attack, 0.5)) / std::log(uncommon.BaseAttack / common.BaseAttack) / 2 +
-         std::log(std::max(hp, 0.5)) / std::log(uncommon.BaseHp / common.BaseHp) / 2;
+  return (RarityWorth(attack, [](const ConfigRarityStatRecord& stat) { return double{stat.BaseAttack}; }) +
+          RarityWorth(hp, [](const ConfigRarityStatRecord& stat) { return double{stat.BaseHp}; })) / 2;
 }
 
 }  // namespace
