@@ -10,6 +10,7 @@
 #include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 #include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
 namespace Quillora::UI {
 
@@ -204,6 +205,21 @@ TEST_F(AutoCraftTest, HoweverItEndsWhatHeHasNotSeenIsPaidBack) {
     if (UIManager::GetVisiblePopup("VelmoraDungeonList")) Tap("Tabs/Battle");
     Play(1);
   }
+}
+
+TEST_F(AutoCraftTest, SaysOnceThatItStoppedWhileThePlayerWasElsewhere) {
+  auto textAfterVisit = [this] {
+    Play(0.2);
+    VelmoraUIGlobal::Instance()->MainMenu()->OnTabChange(TabBarState::Dungeons);
+    Play(0.5);
+    World::Find("VelmoraGameplay/Container/Safe/Panel/Result/Text")->GetComponent<Label>()->SetText("");
+    VelmoraUIGlobal::Instance()->MainMenu()->OnTabChange(TabBarState::MainGameplay);
+    Play(0.5);
+    return Result();
+  };
+  Game().SetAutoCraftEnabled(true);
+  EXPECT_THAT(textAfterVisit(), testing::StartsWith("Auto has stopped"));
+  EXPECT_EQ(textAfterVisit(), "");
 }
 
 TEST_F(AutoCraftTest, TellsHowToBeAskedLess) {

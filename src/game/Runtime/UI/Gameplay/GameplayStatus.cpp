@@ -289,6 +289,11 @@ void GameplayStatus::HideNotifications() {
   SetShown(_objAutoCraftUnlockNotification, false);
 }
 
+void GameplayStatus::PointAt(SceneObject* place) {
+  if (!place) return;
+  PunchScale(place, {0.3f, 0.3f, 0}, 0.7f, 4, 0.5f).SetDelay(0.4f).SetLoops(3).SetUnscaled();
+}
+
 std::vector<DefeatAdvice> GameplayStatus::AdviseAfterDefeat(const VelmoraPrototypeGame& game) const {
   std::vector<DefeatAdvice> advice;
   auto add = [&advice](std::string text, SceneObject* place) { advice.push_back({std::move(text), place}); };

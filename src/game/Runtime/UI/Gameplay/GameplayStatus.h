@@ -93,6 +93,8 @@ struct GameplayStatus {
   void Refresh(VelmoraPrototypeGame& game);
   void RefreshProbabilityCooldownText(const VelmoraPrototypeGame* game);
   void HideNotifications();
+  void PointAtAutoCraft() const { PointAt(_btnAutoCraft ? _btnAutoCraft->Owner() : nullptr); }
+  static void PointAt(engine::SceneObject* place);  // it jumps a few times; nothing for none
   // All that would help now, the best first; never empty.
   std::vector<DefeatAdvice> AdviseAfterDefeat(const VelmoraPrototypeGame& game) const;
 

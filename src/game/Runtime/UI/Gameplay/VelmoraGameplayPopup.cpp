@@ -76,10 +76,15 @@ void VelmoraGameplayPopup::OnShowing() {
   _nextCooldownRefreshAt = Time::RealNow() + SPELL_COOLDOWN_REFRESH_INTERVAL;
   _firstCraftTutorialTriggered = false;
   RefreshNow();
+  if (std::exchange(_hasPausedAutoCraft, false) && _craft) {
+    _craft->ShowResultText("Auto has stopped meanwhile. Tap it to go on!");
+    _status.PointAtAutoCraft();
+  }
 }
 
 void VelmoraGameplayPopup::OnHidden() {
   BattleScreen::OnHidden();
+  _hasPausedAutoCraft = _game && _game->IsAutoCraftEnabled();
   if (_craft) _craft->End();
   if (_autoCraft) _autoCraft->StopAutoCraft("");
   UnbindBattle();
@@ -200,9 +205,7 @@ std::string VelmoraGameplayPopup::AdviseAfterDefeat() {
   const DefeatAdvice& advice = *std::ranges::min_element(
       all, {}, [this](const DefeatAdvice& each) { return _timesAdvised[each.Text]; });
   ++_timesAdvised[advice.Text];
-  if (advice.Place) {
-    PunchScale(advice.Place, {0.3f, 0.3f, 0}, 0.7f, 4, 0.5f).SetDelay(0.4f).SetLoops(3).SetUnscaled();
-  }
+  GameplayStatus::PointAt(advice.Place);
   return advice.Text;
 }
 

@@ -56,7 +56,7 @@ private:
   double _nextCooldownRefreshAt = 0;
   engine::RoutineHandle _cooldownTicks;
   bool _firstCraftTutorialTriggered = false;
-  bool _hasToldOfVictory = false;
+  bool _hasToldOfVictory = false, _hasPausedAutoCraft = false;
   std::map<std::string, int> _timesAdvised;
   int _announcedKing = 0;  // his chapter; he needn't be named at each try
 };
