@@ -177,15 +177,16 @@ void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage
                         isHidden ? "" : news);
   _battle->ProlongStageTransition(_loadingOverlay->SecondsForTip());
   VelmoraUIGlobal* frame = isHidden && !news.empty() ? VelmoraUIGlobal::Instance() : nullptr;
-  if (frame)
-    frame->Say((isDeathReturn ? "You died: back to " + battle + ".\n" : "") + news,
-               VelmoraUIGlobal::AboveWindows);
+  if (!frame) return;
+  frame->Say((isDeathReturn ? "You died: back to " + battle + ".\n" : "") + news,
+             VelmoraUIGlobal::AboveWindows);
 }
 
 // A land that he has freed, and the king of the next one, deserve a moment.
 std::string VelmoraGameplayPopup::TellOfLand(int chapter, int stage) {
   const std::string land = _battle->GetLandName(chapter), freed = _battle->GetLandName(chapter - 1);
-  const bool isNewLand = stage == 1 && chapter > 1 && !land.empty() && !freed.empty();
+  const bool isNewLand = stage == 1 && chapter > 1 && !land.empty() && !freed.empty() &&
+                         !VelmoraFeatureLockingManager::IsReached({chapter, stage});
   if (_objNewLandConfetti) _objNewLandConfetti->SetActive(isNewLand);
   if (isNewLand) {
     PlaySound("sfx_victory");

@@ -192,6 +192,8 @@ void VelmoraCraftChoicePopup::OnBtnEquipClick() {
 
 void VelmoraCraftChoicePopup::OnBtnSellClick() {
   if (!_game) return;
+  // He meant to sell the weaker one, which has just come back.
+  if (GainBySwap() > 0 && !_equipGuard.IsMeant()) return;
   const bool sellsTheRarer =
       _equippedItem && _compareItem && _compareItem->GetRarity() > _equippedItem->GetRarity();
   if (!sellsTheRarer || !UIManager::Instance()) return ResolvePendingCraftSell();
