@@ -4,6 +4,7 @@
 
 #include "engine/base/Text.h"
 #include "engine/time/Time.h"
+#include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 
 namespace Quillora::UI {
@@ -12,7 +13,7 @@ using namespace engine;
 using Orvo::UI::VisibilityState;
 
 DESCRIBE(VelmoraGameplayLoadingOverlay) {
-  FIELDS(_fadeGroup, _imgLoadingBlackLayer, _txtLoadingInfo, _txtTip, _loadingFadeDuration,
+  FIELDS(_fadeGroup, _imgLoadingBlackLayer, _txtLoadingInfo, _txtTip, _objCelebration, _loadingFadeDuration,
          _loadingAutoHideDelay, _tipSeconds);
 }
 DESCRIBE(BattleScreen) {
@@ -41,10 +42,16 @@ void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool from
   }
   _txtLoadingInfo->SetText(IsBlank(loadingText) ? "Loading..." : Trim(loadingText));
   if (_txtTip) _txtTip->SetText(tip);
+  if (_objCelebration) _objCelebration->SetActive(false);
   _isTipNew = _txtTip && !tip.empty() && _readTips.insert(tip).second;
   StopRoutine(_running);
   if (fromDark) _fadeGroup->SetAlpha(1);
   _running = StartRoutine(ShowThenHide());
+}
+
+void VelmoraGameplayLoadingOverlay::Celebrate() {
+  if (_objCelebration) _objCelebration->SetActive(true);
+  Orvo::UI::PlaySFX("sfx_victory");
 }
 
 Routine VelmoraGameplayLoadingOverlay::ShowThenHide() {

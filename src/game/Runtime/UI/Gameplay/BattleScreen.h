@@ -26,6 +26,7 @@ public:
   // A tip below that he hasn't read yet makes it stay longer.
   void Show(std::string_view loadingText, bool fromDark = false, const std::string& tip = {});
   float SecondsForTip() const;  // that much longer
+  void Celebrate();             // with what is shown now
   bool IsShown() const { return _running.IsRunning(); }
   void HideImmediate();
 
@@ -40,6 +41,7 @@ private:
   engine::Ref<engine::CanvasGroup> _fadeGroup;
   engine::Ref<engine::Image> _imgLoadingBlackLayer;
   engine::Ref<engine::Label> _txtLoadingInfo, _txtTip;
+  engine::Ref<engine::SceneObject> _objCelebration;
   float _loadingFadeDuration = 0.2f;
   float _loadingAutoHideDelay = 1, _tipSeconds = 1.5f;
 

@@ -28,7 +28,7 @@ using Sorvani::Tutorial::TutorialManager;
 DESCRIBE(VelmoraGameplayPopup) {
   BASE(BattleScreen);
   PARTS(_status);
-  FIELDS(_enemyKillGoldDropEffect, _objNewLandConfetti);
+  FIELDS(_enemyKillGoldDropEffect);
   METHODS(OnBtnCraftClick, OnBtnAutoCraftClick, OnBtnProbabilityUpgradeClick, OnBtnSpeedUpProbabilityClick,
           OnBtnClaimIdleClick, OnBtnOpenDungeonPopupClick);
 }
@@ -175,6 +175,7 @@ void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage
   const bool isHidden = _craft && _craft->IsAnotherWindowOpen();
   _loadingOverlay->Show(isDeathReturn ? "<color=#ff1919>You Died</color>\nReturn " + battle : battle, false,
                         isHidden ? "" : news);
+  if (!isDeathReturn && IsNewLand(chapter, stage)) _loadingOverlay->Celebrate();
   _battle->ProlongStageTransition(_loadingOverlay->SecondsForTip());
   VelmoraUIGlobal* frame = isHidden && !news.empty() ? VelmoraUIGlobal::Instance() : nullptr;
   if (!frame) return;
@@ -182,15 +183,15 @@ void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage
              VelmoraUIGlobal::AboveWindows);
 }
 
+bool VelmoraGameplayPopup::IsNewLand(int chapter, int stage) const {
+  return stage == 1 && chapter > 1 && !VelmoraFeatureLockingManager::IsReached({chapter, stage});
+}
+
 // A land that he has freed, and the king of the next one, deserve a moment.
 std::string VelmoraGameplayPopup::TellOfLand(int chapter, int stage) {
-  const std::string land = _battle->GetLandName(chapter), freed = _battle->GetLandName(chapter - 1);
-  const bool isNewLand = stage == 1 && chapter > 1 && !land.empty() && !freed.empty() &&
-                         !VelmoraFeatureLockingManager::IsReached({chapter, stage});
-  if (_objNewLandConfetti) _objNewLandConfetti->SetActive(isNewLand);
-  if (isNewLand) {
-    PlaySound("sfx_victory");
-    return Orvo::Format("You have freed {0}!\nNow on to {1}!", freed, land);
+  if (IsNewLand(chapter, stage)) {
+    return Orvo::Format("You have freed {0}!\nNow on to {1}!", _battle->GetLandName(chapter - 1),
+                        _battle->GetLandName(chapter));
   }
   if (!GameplayStatus::IsKingsBattle(chapter, stage) || std::exchange(_announcedKing, chapter) == chapter) {
     return {};

@@ -44,11 +44,11 @@ private:
   void HandleWaveGemsAwarded(engine::Vector3 place, int64_t gems);
   void HandleCampaignWon();
   std::string AdviseAfterDefeat();
+  bool IsNewLand(int chapter, int stage) const;
   std::string TellOfLand(int chapter, int stage);
 
   GameplayStatus _status;
   engine::Ref<VelmoraEnemyKillGoldDropEffect> _enemyKillGoldDropEffect;
-  engine::Ref<engine::SceneObject> _objNewLandConfetti;
 
   engine::Ref<VelmoraGameplayCraft> _craft;
   engine::Ref<VelmoraAutoCraftPump> _autoCraft;
