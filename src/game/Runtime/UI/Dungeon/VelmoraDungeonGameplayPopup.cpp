@@ -94,7 +94,11 @@ float VelmoraDungeonGameplayPopup::ShowRunEndLoading(const VelmoraDungeonRuntime
   if (result.IsSuccess) {
     _loadingOverlay->Show("Complete!");
   } else {
-    _loadingOverlay->Show("You Died!", false, "You keep your key. Come back with stronger spells!");
+    const bool canSweep = _dungeonRuntimeService->GetLastCompletedStage(result.ModeId) > 0;
+    _loadingOverlay->Show(
+        "You Died!", false,
+        canSweep ? "You keep your key. Sweep the last stage\nthat you won, or come back stronger!"
+                 : "You keep your key. Come back stronger!");
     PlaySound("sfx_lose");
   }
   return _loadingOverlay->TotalDisplayDuration();
