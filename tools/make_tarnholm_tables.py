@@ -7,14 +7,14 @@ The stages, their boards and all other tables in assets/hexgame/tables are edite
 only RedBuildingAtkScale: the horde's towers are as strong as its fighters. With --balance FILE it first takes over
 what tarnholm_balance has found.
 """
-import math
 import os
 import re
 import sys
 
-TOOLS = os.path.dirname(os.path.abspath(__file__))
-TABLES = os.path.join(TOOLS, "..", "assets", "hexgame", "tables")
-HORDES = os.path.join(TOOLS, "tarnholm_hordes")
+from table_files import Tables, evenly
+
+TABLES = Tables("hexgame", decimals=3)
+HORDES = os.path.join(os.path.dirname(os.path.abspath(__file__)), "tarnholm_hordes")
 
 # Curves name the value at some stages; in between it rises evenly.
 
@@ -103,35 +103,9 @@ SKILL_COUNT, SKILL_STAGES = 48, 2  # one every two stages
 SKILL_COINS = 0.4  # of a win
 
 
-def curve(points, stage):
-    before = max(s for s in points if s <= stage)
-    after = min((s for s in points if s >= stage), default=before)
-    share = (stage - before) / max(1, after - before)
-    return points[before] + (points[after] - points[before]) * share
-
-
-def read_table(name):
-    with open(os.path.join(TABLES, name + ".tsv"), encoding="utf-8") as file:
-        header, *rows = [line.rstrip("\n").split("\t") for line in file]
-    return [dict(zip(header, row)) for row in rows]
-
-
-def cell(value):
-    if isinstance(value, bool):
-        return str(value).upper()
-    return f"{value:.3f}".rstrip("0").rstrip(".") if isinstance(value, float) else str(value)
-
-
-def write_table(name, header, rows):
-    with open(os.path.join(TABLES, name + ".tsv"), "w", encoding="utf-8", newline="\n") as file:
-        for row in [header.split(), *rows]:
-            assert len(row) == len(header.split()), (name, row)
-            file.write("\t".join(map(cell, row)) + "\n")
-
-
 # ---------------------------------------------------------------------------------------------------------------- stages
 
-ENEMY_SIZE = {row["Id"]: int(row["RogueliteExp"]) for row in read_table("ConfigEnemy")}
+ENEMY_SIZE = {row["Id"]: int(row["RogueliteExp"]) for row in TABLES.read("ConfigEnemy")}
 
 
 def hp_and_attack(strength):
@@ -142,15 +116,15 @@ def waves(stage, gate, gates, size, strength, enemies, rules):
     """All waves of a gate with their numbers: who comes when, how many, how strong."""
     crowd, leaders = (enemies.split("/") + [""])[:2]
     crowd, leaders = crowd.split(), leaders.split()
-    count = round(curve(WAVES, stage))
+    count = round(evenly(WAVES, stage))
     for wave in range(count + LAST_WAVES):
         step = min(wave, count - 1)
-        weight = size * curve(WAVE_SIZE, stage) * float(rules.get("growth", WAVE_GROWTH)) ** step / gates**0.7
+        weight = size * evenly(WAVE_SIZE, stage) * float(rules.get("growth", WAVE_GROWTH)) ** step / gates**0.7
         weight *= FIRST_WAVES[wave] if wave < len(FIRST_WAVES) else 1
         power = strength * ENEMY_GROWTH**step
         delay = float(rules.get("pause", WAVE_PAUSE))
         if wave == 0:
-            delay = float(rules.get("first", curve(FIRST_WAVE, stage))) + 5 * gate
+            delay = float(rules.get("first", evenly(FIRST_WAVE, stage))) + 5 * gate
         groups = [(crowd if wave % 3 == 0 else [crowd[wave % len(crowd)]], weight, 0.25)]
         if leaders and wave % LEADERS_EVERY == LEADERS_EVERY - 1:
             leader = leaders[wave // LEADERS_EVERY % len(leaders)]
@@ -185,8 +159,8 @@ def first_cards(stage, kind, shop):
 
 
 def write_stages():
-    stages, placed = read_table("ConfigStage"), read_table("ConfigStageBuilding")
-    hordes = {int(row["Stage"]): row for row in read_table(HORDES)}
+    stages, placed = TABLES.read("ConfigStage"), TABLES.read("ConfigStageBuilding")
+    hordes = {int(row["Stage"]): row for row in TABLES.read(HORDES)}
     main, last, shops, boxes = [], [], [], {}
     for row in stages:
         stage = int(row["Stage"])
@@ -195,7 +169,7 @@ def write_stages():
         here = [building for building in placed if building["Stage"] == row["Stage"]]
         castles = [int(building["Star"]) for building in here if building["Id"] == "Castle"]
         castle = max(castles) if castles else sys.exit(f"Stage {stage} has no castle yet")
-        strength = curve(ENEMY_STRENGTH, stage) * float(horde["Strength"]) * CASTLE_STAR_STRENGTH ** (castle - 1)
+        strength = evenly(ENEMY_STRENGTH, stage) * float(horde["Strength"]) * CASTLE_STAR_STRENGTH ** (castle - 1)
         row["RedBuildingAtkScale"] = hp_and_attack(strength)[1]
         gates = sorted(int(building["GateIndex"]) for building in here if building["Id"] == "EnemySpawnGate1")
         for gate in gates:
@@ -214,44 +188,44 @@ def write_stages():
             if all(names):
                 shops.append([stage, level, *names, ""])
 
-    write_table("ConfigStage", " ".join(stages[0]), [row.values() for row in stages])
+    TABLES.write("ConfigStage", " ".join(stages[0]), [row.values() for row in stages])
     for name, plan in ("ConfigStageGateSpawn", main), ("ConfigStageGateSpawnLoop", last):
-        write_table(name, "Stage GateIndex WaveIndex WaveDelay EnemyId Count SpawnInterval HpScale AtkScale", plan)
-    write_table("ConfigStageShopPool", "Stage RogueliteLevel BoxIdSlot1 BoxIdSlot2 BoxIdSlot3 Note", shops)
-    write_table("ConfigBoxShopPool", "BoxId Id Star Rate MaxCount", [[name, *row] for box, name in boxes.items() for row in box])
+        TABLES.write(name, "Stage GateIndex WaveIndex WaveDelay EnemyId Count SpawnInterval HpScale AtkScale", plan)
+    TABLES.write("ConfigStageShopPool", "Stage RogueliteLevel BoxIdSlot1 BoxIdSlot2 BoxIdSlot3 Note", shops)
+    TABLES.write("ConfigBoxShopPool", "BoxId Id Star Rate MaxCount", [[name, *row] for box, name in boxes.items() for row in box])
 
 
 def write_perks():
-    write_table("ConfigRogueliteChoice", "Id Rarity MaxStack StageUnlock Star1 Star2 Star3 Rate Description Icon",
+    TABLES.write("ConfigRogueliteChoice", "Id Rarity MaxStack StageUnlock Star1 Star2 Star3 Rate Description Icon",
                 [[group + rarity, rarity, 3, stage, *stars, rate, text, "perk_" + group]
                  for group, stage, values, text in PERKS for (rarity, rate), stars in zip(RARITIES.items(), values) if stars])
-    write_table("ConfigRogueliteLevel", "Level Exp", [[level, PERK_EXP(level)] for level in range(1, PERK_LEVELS + 1)])
+    TABLES.write("ConfigRogueliteLevel", "Level Exp", [[level, PERK_EXP(level)] for level in range(1, PERK_LEVELS + 1)])
 
 
 def write_menu():
     levels = [[1, 0, 0, 0, 1]]
     for level in range(2, TROOP_LEVELS + 1):
         gain = LEVEL_GAIN * (level - 1)
-        levels.append([level, gain, gain, LEVEL_COINS * (level - 1), round(curve(LEVEL_STAGES, level))])
-    write_table("ConfigTroopLevel", "Level HpAddPercent AttackAddPercent CostCoin Stage", levels)
+        levels.append([level, gain, gain, LEVEL_COINS * (level - 1), round(evenly(LEVEL_STAGES, level))])
+    TABLES.write("ConfigTroopLevel", "Level HpAddPercent AttackAddPercent CostCoin Stage", levels)
     skills, values = [], dict.fromkeys(SKILLS, 0.0)
     for index in range(SKILL_COUNT):
         skill, stage = list(SKILLS)[index % len(SKILLS)], 4 + SKILL_STAGES * index
         values[skill] += SKILLS[skill]
-        skills.append([index + 1, stage, skill, values[skill], SKILLS[skill], round(curve(COINS, stage) * SKILL_COINS)])
-    write_table("ConfigSkillTreeUnlock", "Index Stage SkillId Value AddValue Cost", skills)
+        skills.append([index + 1, stage, skill, values[skill], SKILLS[skill], round(evenly(COINS, stage) * SKILL_COINS)])
+    TABLES.write("ConfigSkillTreeUnlock", "Index Stage SkillId Value AddValue Cost", skills)
 
 
 def take_over(balance):
     """What tarnholm_balance has found: by how much each stage's horde should be stronger and its gates hold longer."""
-    stages, hordes = read_table("ConfigStage"), read_table(HORDES)
+    stages, hordes = TABLES.read("ConfigStage"), TABLES.read(HORDES)
     with open(balance, encoding="utf-8") as file:
         for stage, strength, gates in (line.split()[:3] for line in file):
             horde, row = hordes[int(stage) - 1], stages[int(stage) - 1]
             horde["Strength"] = float(horde["Strength"]) * float(strength)
             row["RedBuildingHpScale"] = float(row["RedBuildingHpScale"]) * float(gates)
     for name, rows in ("ConfigStage", stages), (HORDES, hordes):
-        write_table(name, " ".join(rows[0]), [row.values() for row in rows])
+        TABLES.write(name, " ".join(rows[0]), [row.values() for row in rows])
 
 
 if __name__ == "__main__":

@@ -1,0 +1,393 @@
+"""Quillora's campaign and dungeons: who comes where, how many and how strong. The numbers to turn stand first;
+make_tables.py writes their tables."""
+import math
+import os
+import statistics
+
+from spell_tables import ATTACK_GROWTH, BASE_ATTACK, BASE_HP, HP_GROWTH, grown
+from table_files import Tables, between, evenly, precise
+
+TABLES = Tables("game")
+
+# ----------------------------------------------------------------------------------------------- campaign
+# Enemies are measured against a wizard whose eight spells are worth as much as those of some rarity at level 1: Rare
+# ones at 3. `career` tells when players wear what.
+
+# Stages. The first evening leads to chapter 11, a new land every six minutes; then each takes a day or two.
+CHAPTERS = [10, 15, 5, 10, 10] + [8] * 5 + [10] * 6 + [7] * 14 + [8] * 4
+ROOMS = 5
+# What a stage asks for; it rises evenly from one of these to the next.
+WORN = {
+    (1, 1): -5,  # whoever has no more than his first spell shall win here too
+    (1, 2): 1.14,
+    (1, 3): 1.4,
+    (1, 5): 1.6,
+    (1, 9): 2.1,
+    (2, 1): 2.3,
+    (2, 5): 2.85,
+    (2, 10): 3.35,
+    (2, 15): 3.7,
+    (3, 1): 3.95,
+    (4, 5): 4.75,
+    (5, 5): 5.25,
+    (6, 1): 5.68,
+    (6, 5): 5.84,
+    (7, 7): 6.3,
+    (9, 6): 6.85,
+    (11, 5): 7.24,
+    (12, 6): 7.5,
+    (13, 5): 7.74,
+    (14, 4): 7.95,
+    (15, 3): 8.11,
+    (16, 10): 8.37,
+    (17, 7): 8.48,
+    (18, 7): 8.62,
+    (20, 7): 8.88,
+    (22, 7): 9.18,
+    (24, 7): 9.47,
+    (26, 7): 9.73,
+    (28, 7): 10.0,
+    (30, 7): 10.26,
+    (31, 8): 10.38,
+    (32, 8): 10.47,
+    (33, 8): 10.53,
+    (34, 8): 10.57,
+}
+# The first great bosses ask for more than that: whoever comes straight to them should lose now and then, and win with
+# what he crafts next.
+BOSSES_AHEAD = {(1, 10): 0.3, (2, 5): 0.25, (2, 10): 0.15, (2, 15): 0.2, (3, 5): 0.35, (4, 5): 0.25,
+                (4, 10): 0.36, (5, 5): 0.38, (5, 10): 0.3, (6, 4): 0.28, (6, 8): 0.4, (7, 4): 0.3, (7, 8): 0.4,
+                (8, 4): 0.3, (8, 8): 0.3}
+# After those lands, most stages fall at once. What stops players is the champion in the middle and the king at the end:
+# a visit's growth or two beats each.
+BOSSES_AHEAD_UNTIL = 8
+LAND_AHEAD, LAND_BOSSES_AHEAD = -0.05, (-0.02, 0)
+# What such a wizard does to a single enemy and to five or more, in attacks a second, and how often a horde must take
+# all his hit points. All three from `duel --wizards`, from Common to Divine; what spells have lost since then, WORN and
+# the evened sizes make up for.
+WIZARD_HARM_TO_ONE = [4.7, 5.4, 6.6, 8.4, 10.8, 16, 18, 28, 42, 70]
+WIZARD_HARM_TO_FIVE = [4.8, 7.2, 12.2, 16, 24, 34, 45, 62, 105, 190]
+WIZARD_ENDURES = [1.3, 1.4, 1.6, 1.6, 1.8, 2, 2.3, 2.6, 3, 3.5]
+ROOM_SECONDS = (8, 11)  # that he needs to shoot down a usual horde: in the first stage, and from chapter 3 on
+# How much of his hit points such a horde would take if all of it reached him at once. Nobody may be stuck before the
+# idle reward opens and brings more essence; then it shall be exciting.
+ROOM_HARM = {(1, 1): 0.2, (1, 5): 0.2, (1, 6): 0.45, (2, 1): 0.65, (5, 10): 0.65, (7, 7): 0.65, (34, 8): 0.65}
+LEAST_ATTACK = 0.5  # a weaker hit would show as 0
+ROOM_GROWTH = 0.12  # what each room of a stage has more than the one before
+HORDE_SIZE = {"usual": 1.0, "last": 1.05, "boss": 1.15}
+EVENNESS = 0.9  # 0: an enemy is equally strong wherever it stands in a stage; 1: equally many hold out equally long
+GEMS_PER_STAGE = 2
+GOLD_PER_ROOM = (9, 1.017)  # in the first stage, and how much more with each next one
+
+# What stands in the rooms of each chapter: groups of an enemy and its places. The places are a grid of three
+# rows and four columns, 1 to 12 from the upper right; 4, 8 and 12 stand nearest to the wizard. Stages go
+# through the rooms in turn, easy ones first; "last" holds those for the end of a stage, "boss" those for the
+# end of each fifth. Behind the star stands how much smaller or larger than by the rules a horde is, because
+# `duel --stages` found it harder or easier.
+HORDES = {
+    1: {
+        "usual": ["Slime 4,8", "Slime 4,12 Bat 6", "Slime 3,8,11", "Bat 2,6,10 Slime 8", "Slime 4,8,12 Bat 2,10",
+                  "Mushroom 7 Slime 4,12", "Bat 2,3,6,10,11", "Mushroom 7 Bat 1,9 Slime 4,12",
+                  "Slime 3,4,7,11,12 Hornet 5", "Mushroom 4,12 Hornet 5 Slime 7"],
+        "last": ["Slime 3,4,8", "Slime 3,4,7,11,12", "Mushroom 7 Slime 3,4,11,12 *0.78",
+                 "Slime 4,8,12 Bat 2,6,10 *0.93", "Hornet 1,9 Mushroom 3,11 Slime 8 *0.89",
+                 "Slime 4,8,12 Bat 3,11 Hornet 1,9 *1.11"],
+        "boss": ["Bat_Elite 7 Bat 2,3,10,11 *0.62", "Mushroom_Elite 7 Hornet 1,9 Slime 4,12 *0.78"],
+    },
+    2: {
+        "usual": ["Scorpion 3,8,11", "Cactus 6 Scorpion 4,12", "Bat 2,6,10 Mummy 8", "Hornet 1,9 Scorpion 4,12",
+                  "Mummy 7 Scorpion 3,11", "Scorpion 3,4,8,11,12", "Mummy 4,8,12 Cactus 5", "Cactus 1,9 Mummy 4,12",
+                  "Bat 2,3,6,10,11 Cactus 5", "Scorpion 3,4,11,12 Cactus 1,9"],
+        "last": ["Mummy 4,8,12 Cactus 1,9 *1.13", "Scorpion 3,4,7,11,12 Cactus 5 *1.06", "Mummy 3,4,7,11,12 *1.11",
+                 "Mummy 8 Scorpion 3,4,11,12 Cactus 1,9 *1.05"],
+        "boss": ["Cactus_Elite 6 Mummy 4,8,12 *1.20", "Scorpion_Elite 7 Scorpion 2,4,10,12 *0.8",
+                 "Mummy_Elite 7 Cactus 1,9 Scorpion 4,12 *0.79"],
+    },
+    3: {
+        "usual": ["Snowman 2,6,10", "Wisp 2,3,6,10,11", "Yeti 7 Slime 4,12", "Snowman 1,9 Slime 3,4,8,11,12",
+                  "Wisp 1,5,9 Snowman 2,10", "Yeti 7 Wisp 1,5,9", "Snowman 1,2,6,9,10", "Bat 3,4,8,11,12 Wisp 5"],
+        "last": ["Yeti 7 Snowman 1,5,9 *0.95", "Snowman 2,6,10 Wisp 1,9 *1.33", "Yeti 4,12 Wisp 1,9 *0.87",
+                 "Snowman 1,5,9 Mushroom 4,8,12 *1.60"],
+        "boss": ["Yeti_Elite 7 Snowman 1,5,9 *0.88"],
+    },
+    4: {
+        "usual": ["Imp 3,4,7,11,12", "Salamander 3,8,11", "Golem 7 Imp 4,12", "Imp 2,4,6,8,10,12",
+                  "Salamander 4,12 Imp 2,6,10", "Golem 7 Imp 3,4,11,12", "Salamander 3,4,7,11,12",
+                  "Imp 2,3,10,11 Golem 6"],
+        "last": ["Golem 7 Salamander 3,4,11,12 *0.99", "Imp 2,3,4,6,7,8,10,11,12 *1.07",
+                 "Salamander 4,8,12 Imp 2,3,10,11 *0.96", "Golem 6,8 Imp 3,4,11,12 *0.96"],
+        "boss": ["Salamander_Elite 7 Salamander 3,4,11,12 *0.93", "Golem_Elite 6 Imp 3,4,8,11,12 *0.92"],
+    },
+    5: {
+        "usual": ["Snowman_Variant 2,6,10", "Hornet 1,5,9 Mushroom 4,12", "Slime_Elite 7 Slime 3,4,11,12",
+                  "Imp_Variant 3,4,7,11,12", "Bat_Elite 7 Bat 2,3,6,10,11", "Mushroom 3,7,11 Hornet 1,9",
+                  "Imp_Variant 4,8,12 Hornet 1,5,9"],
+        "last": ["Mushroom_Elite 7 Imp_Variant 3,4,11,12 *1.03", "Slime_Elite 3,11 Hornet 1,5,9 *0.92",
+                 "Imp_Variant 2,3,4,7,8,10,11,12 *1.16", "Snowman_Variant 1,5,9 Mushroom 4,8,12 *1.30"],
+        "boss": ["Hornet_Elite 5 Imp_Variant 3,4,7,11,12 *0.84", "Yeti_Variant 7 Slime_Elite 4,12 Slime 2,10 *0.86"],
+    },
+}
+
+# From chapter 6 on, every land has monsters of its own, here with their letters below: small ones, those who shoot,
+# middling and big ones, the champion who waits in the middle, and the king who waits at the end.
+LANDS = {
+    # S, F, M, B, C, K
+    6: "Scorpion Cactus Mummy Golem_Variant Mummy_Captain Scorpion_King",  # the desert by night
+    7: "Slime_Variant Wisp_Variant Mushroom Yeti_Variant Mushroom_Captain Mushroom_King",  # giant mushrooms
+    8: "HammerThief Hornet Scorpion_Variant HammerThief_Elite Scorpion_Captain HammerThief_King",  # the coast
+    9: "Bat_Variant Snowman_Variant Wisp Yeti Snowman_Captain Yeti_King",  # snow at sunset
+    10: "Slime Hornet_Variant Mushroom_Variant Slime_Elite Hornet_Captain Slime_King",  # the swamp
+    11: "Bat Wisp_Variant Imp_Variant Golem_Variant Bat_Captain Golem_King",  # the crystal cave
+    12: "Bat_Variant Hornet Mummy_Variant Mushroom_Elite Mummy_Champion Hornet_King",  # the harvest
+    13: "Imp Wisp Salamander Golem Imp_Champion Salamander_King",  # poisonous volcanoes
+    14: "Slime_Variant Wisp_Variant HammerThief_Variant Yeti_Variant HammerThief_Champion Wisp_King",  # cherry blossom
+    15: "Bat Wisp Mummy Mummy_Elite Wisp_Champion Bat_King",  # the graveyard
+    16: "Mushroom_Variant Snowman_Variant Slime_Elite Yeti Mushroom_Champion Snowman_King",  # sweets
+    17: "Scorpion Cactus Salamander Golem Golem_Champion Cactus_King",  # dragon bones
+    18: "Slime Wisp Salamander_Variant Scorpion_Elite Slime_Champion Scorpion_Tyrant",  # the reef
+    19: "Slime Hornet_Variant Mummy_Variant Mushroom_Elite Scorpion_Champion Mushroom_Tyrant",  # toadstools at noon
+    20: "Bat_Variant Hornet Imp Yeti Bat_Champion Imp_King",  # above the clouds
+    21: "Imp Hornet_Variant HammerThief_Variant Golem Salamander_Champion Boss",  # the battlefield
+    22: "Bat Wisp Mushroom_Variant Yeti_Variant Hornet_Champion Bat_Tyrant",  # the meadow by moonlight
+    23: "Salamander_Variant Snowman Wisp_Variant Yeti_Variant Snowman_Champion Yeti_Tyrant",  # northern lights
+    24: "Imp_Variant Wisp Mummy HammerThief_Elite Wisp_Elite Mummy_King",  # the library
+    25: "Scorpion_Variant Cactus HammerThief Golem_Variant Cactus_Champion HammerThief_Tyrant",  # the coast at sunset
+    26: "Mushroom Cactus_Variant Scorpion_Variant Golem Yeti_Champion Golem_Tyrant",  # the jungle
+    27: "Scorpion Hornet_Variant HammerThief Golem_Variant Golem_Captain Hornet_Tyrant",  # the clockworks
+    28: "Slime_Variant Snowman_Variant Mummy_Variant Yeti Slime_Captain Snowman_Tyrant",  # mint and chocolate
+    29: "Slime_Variant Wisp_Variant Salamander_Variant Slime_Elite Yeti_Captain Slime_Tyrant",  # the moon
+    30: "Mushroom_Variant Hornet Cactus_Variant Yeti_Variant Hornet_Elite Cactus_Tyrant",  # the queen's garden
+    31: "Imp_Variant Wisp HammerThief_Variant Mummy_Elite Bat_Elite Imp_Tyrant",  # cherry blossom by night
+    32: "Slime Wisp_Variant Salamander Scorpion_Elite Salamander_Elite Salamander_Tyrant",  # the deep sea
+    33: "Bat Wisp_Elite Imp Mummy_Elite Imp_Captain Wisp_Tyrant",  # the wood of thorns
+    34: "Imp Wisp_Elite Salamander_Elite Golem_Elite Yeti_Elite Boss_King",  # the last castle
+}
+LAND_HORDES = {
+    "usual": ["S 3,4,7,11,12", "M 3,8,11", "M 4,12 S 2,6,10", "F 1,5,9 S 4,12", "M 4,12 F 5", "B 7 S 4,12",
+              "S 3,4,8,11,12 F 1,9", "B 7 F 1,9"],
+    "last": ["M 4,8,12 S 2,10", "M 4,8,12 F 1,9", "B 7 M 4,12", "B 3,11 S 8"],
+    "boss": ["C 7 S 3,4,11,12", "K 7 M 4,12"],
+}
+
+# What is left of unevenness, mostly from the rooms before the last: how much smaller or larger all hordes of each
+# stage are. make_tables.py tells how to turn these after larger changes.
+EVENED = os.path.join(os.path.dirname(os.path.abspath(__file__)), "evened_stages.tsv")
+EVENED_NEAR = 8  # neighbours on each side that a stage is measured against
+EVENED_SIZE = 0.3  # how much smaller hordes become for one rarity too much, as a logarithm
+EVENED_DEFEATS = 0.012  # the same for one defeat more than others cost
+
+# ----------------------------------------------------------------------------------------------- dungeons
+
+# The thief's cellar: many and quick, in short waves. The bosses' arena: few and huge, in long ones. Each chapter has
+# its gang, one horde for each wave; the star is as above, for `duel --dungeons`.
+DUNGEON_STAGES = 5  # of each chapter
+# What their stages ask for. After the first boss, each next one is worth coming back to for a while.
+DUNGEON_WORN = {
+    "HammerThief": {1: 3, 2: 3.5, 3: 4.5, 4: 5.2, 5: 5.6, 8: 6.6, 14: 7.6, 18: 8.15, 28: 8.85, 38: 9.3, 49: 9.85,
+                    60: 10.5},
+    "BossRush": {1: 3.1, 2: 3.9, 3: 4.8, 4: 5.3, 5: 5.7, 8: 6.4, 14: 7.3, 18: 7.85, 28: 8.55, 38: 9.05, 49: 9.6,
+                 60: 10.25},
+}
+DUNGEON_HARM = 0.45
+DUNGEON_SECONDS = 9  # to shoot down a usual horde: he only watches
+DUNGEON_SIZE = {"HammerThief": (0.9, 1.1, 1.5), "BossRush": (1.2, 1.6, 2.4)}  # of the waves, in usual hordes
+DUNGEON_HORDES = {
+    "HammerThief": [
+        ["HammerThief 3,8,11", "HammerThief 4,12 Bat 2,6,10", "HammerThief_Elite 7 HammerThief 4,12"],
+        ["HammerThief 3,4,11,12 Bat 6", "HammerThief 3,4,7,11,12", "HammerThief_Elite 7 HammerThief 3,4,11,12"],
+        ["HammerThief_Variant 8 HammerThief 3,4,11,12", "HammerThief_Variant 4,12 Imp 2,3,6,10,11",
+         "HammerThief_Elite 7 HammerThief_Variant 4,12 HammerThief 2,10"],
+        ["HammerThief_Variant 4,8,12 Imp 2,6,10", "HammerThief 2,3,4,7,10,11,12",
+         "HammerThief_Elite 3,11 HammerThief 4,8,12"],
+        ["HammerThief_Variant 3,4,7,11,12", "HammerThief_Variant 4,8,12 HammerThief 2,3,10,11",
+         "HammerThief_Elite 3,11 HammerThief_Variant 4,8,12"],
+        ["HammerThief_Variant 3,4,7,11,12 Imp 2,10", "HammerThief_Elite 8 HammerThief 2,3,4,10,11,12",
+         "HammerThief_Elite 3,7,11 HammerThief_Variant 4,12"],
+        ["HammerThief_Variant 4,8,12 Bat_Variant 2,6,10", "HammerThief 3,4,7,11,12 Hornet 1,9",
+         "HammerThief_King 7 HammerThief 4,12"],
+        ["HammerThief_Variant 4,8,12 Scorpion_Variant 3,11", "HammerThief_Elite 8 Imp_Variant 2,3,6,10,11",
+         "HammerThief_King 7 HammerThief_Variant 4,12"],
+        ["HammerThief_Variant 3,4,11,12 Snowman 6", "HammerThief_Elite 3,11 Bat 2,6,10",
+         "HammerThief_King 7 HammerThief_Elite 12"],
+        ["HammerThief_Elite 8 Mummy_Variant 4,12 Hornet_Variant 1,9", "HammerThief_Variant 3,4,7,11,12 Wisp 1,9",
+         "HammerThief_Tyrant 7 HammerThief 4,12"],
+        ["HammerThief_Elite 3,11 Salamander_Variant 8", "HammerThief_Elite 4,12 Imp 2,3,6,10,11",
+         "HammerThief_Tyrant 7 HammerThief_Variant 3,4,11,12"],
+        ["HammerThief_Elite 3,7,11 *0.9", "HammerThief_King 7 HammerThief_Variant 4,12 *0.9",
+         "HammerThief_Tyrant 7 HammerThief_Elite 4,12 *0.9"],
+    ],
+    "BossRush": [
+        ["Boss 7", "Boss_Variant 7", "Boss_Elite 7"],
+        ["Boss 7 Yeti 12", "Boss 3,11", "Boss_Elite 7 Yeti 4"],
+        ["Boss_Variant 7", "Boss 3 Golem 11", "Boss_Elite 7 Boss 12"],
+        ["Boss 3,11 *0.85", "Boss_Variant 7 Yeti_Elite 12 *0.85", "Boss_Elite 7 Golem 4,12 *0.85"],
+        ["Boss_Variant 3 Golem 11", "Boss_Variant 3,11", "Boss_Elite 3 Boss_Variant 11"],
+        ["Boss_Variant 3,11 *0.83", "Boss_Elite 7 Golem_Elite 12 *0.83", "Boss_Elite 3,11 *0.79"],
+        ["Slime_King 7 *0.9", "Mushroom_King 7 *0.9", "Scorpion_King 7 Yeti 12 *0.9"],
+        ["Hornet_King 7 *0.9", "Bat_King 7 *0.9", "Yeti_King 7 Golem 12 *0.9"],
+        ["Cactus_King 7 *0.87", "Snowman_King 7 *0.87", "Golem_King 7 Yeti_Elite 12 *0.87"],
+        ["Wisp_King 7 *0.87", "Salamander_King 7 *0.87", "Mummy_King 7 Golem_Elite 12 *0.87"],
+        ["Imp_King 7 *0.85", "Scorpion_Tyrant 7 *0.85", "Yeti_Tyrant 7 Slime_Elite 4,12 *0.85"],
+        ["Golem_Tyrant 7 *0.75", "Wisp_Tyrant 7 Yeti_Elite 12 *0.75", "Boss_King 7 Boss_Elite 12 *0.75"],
+    ],
+}
+THIEF_GOLD = {1: 500, 2: 900, 3: 2500, 5: 7000, 10: 18000, 20: 55000, 60: 250000}  # some hours of the chest
+THIEF_ESSENCE = (70, 0.5)  # in the first stage, and how much is added with each next one
+
+# -------------------------------------------------------------------------------------------------------------- tables
+
+ENEMIES = {row["Id"]: row for row in TABLES.read("QL_ConfigEnemy")}
+
+
+def groups(horde):
+    """"Slime 4,12 Bat 2 *0.9" as pairs of an enemy and its places."""
+    words = horde.partition("*")[0].split()
+    return [(enemy, places.split(",")) for enemy, places in zip(words[::2], words[1::2])]
+
+
+def by_rarity(values, worn):
+    """From a list for Common to Divine, or what lies between two of them."""
+    worn = min(worn, len(values))
+    low = min(max(int(worn), 1), len(values) - 1)
+    return values[low - 1] * (values[low] / values[low - 1]) ** (worn - low)
+
+
+def fight(horde, worn):
+    """How long this horde holds out against a wizard with such spells and an attack of 1, and how hard it strikes."""
+    rows = [ENEMIES[enemy] for enemy, places in groups(horde) for _ in places]
+    enemies = sorted((float(row["HP"]), float(row["Attack"]) * float(row["AttackSpeed"])) for row in rows)
+    one, five = by_rarity(WIZARD_HARM_TO_ONE, worn), by_rarity(WIZARD_HARM_TO_FIVE, worn)
+    seconds = strikes = before = 0
+    for i, (hp, strike) in enumerate(enemies):  # he hurts them all, so the weakest falls first
+        left = len(enemies) - i
+        seconds += (hp - before) * left / between((one, five), min(left, 5) - 1, 5)
+        strikes += strike * seconds
+        before = hp
+    return seconds, strikes / seconds
+
+
+def scale(measured, usual, size):
+    """What makes a usual horde measure 1, and this one about its size."""
+    return (size * usual / measured) ** EVENNESS / usual
+
+
+def scales(horde, hordes, worn, size, harm, seconds=ROOM_SECONDS[1]):
+    """What makes this horde right for a wizard with such spells: factors for its hit points and attacks."""
+    attack = 5 + 4 * BASE_ATTACK * grown(ATTACK_GROWTH, worn)
+    hp = 100 + 4 * BASE_HP * grown(HP_GROWTH, worn)
+    fights = [fight(other, worn) for other in hordes]
+    toughness, ferocity = (scale(measured, sum(all_measured) / len(hordes), size)
+                           for measured, all_measured in zip(fight(horde, worn), zip(*fights)))
+    return (precise(attack * seconds * toughness),
+            max(LEAST_ATTACK, precise(hp * by_rarity(WIZARD_ENDURES, worn) * harm / seconds * ferocity)))
+
+
+def read_evened():
+    with open(EVENED, encoding="utf-8") as file:
+        return {stage: float(size) for stage, size in (line.split() for line in file)}
+
+
+def write_evened(changes):
+    """Logarithms, by stage. Small steps, since what they are drawn from is partly luck."""
+    evened = read_evened()
+    for stage, change in changes.items():
+        evened[stage] = round(evened.get(stage, 1) * math.exp(min(max(change, -0.1), 0.1)), 3)
+    with open(EVENED, "w", encoding="utf-8", newline="\n") as file:
+        file.writelines(f"{stage}\t{size}\n" for stage, size in evened.items())
+
+
+def even_out(lines):
+    """Makes stages smaller that ask for more than their neighbours, and others larger."""
+    asked = [(stage, float(worn)) for stage, worn in (line.split() for line in lines)]
+    over = [worn - stage_worn(*map(int, stage.split("-"))) for stage, worn in asked]
+    near = [statistics.median(over[max(0, i - EVENED_NEAR):i + EVENED_NEAR + 1]) for i in range(len(over))]
+    write_evened({stage: EVENED_SIZE * (near[i] - over[i]) for i, (stage, _) in enumerate(asked)})
+
+
+def even_out_by_careers(courses):
+    """Makes stages smaller at which players lose more often than elsewhere, and others larger."""
+    defeats = {}
+    for course in courses:
+        with open(course, encoding="utf-8") as file:
+            rows = [line.split("\t") for line in file]
+        for (stage, *_), (*_, before) in zip(rows, rows[1:]):
+            defeats.setdefault(stage, []).append(int(before))
+    defeats = {stage: statistics.mean(each) for stage, each in defeats.items() if int(stage.partition("-")[0]) > 2}
+    usual = statistics.mean(defeats.values())
+    write_evened({stage: EVENED_DEFEATS * min(usual - mean, 0.5) for stage, mean in defeats.items()})
+
+
+def at_stage(values, chapter, stage):
+    number = lambda place: sum(CHAPTERS[:place[0] - 1]) + place[1]
+    return evenly({number(place): value for place, value in values.items()}, number((chapter, stage)))
+
+
+def stage_worn(chapter, stage):
+    ahead = BOSSES_AHEAD.get((chapter, stage), 0)
+    if chapter > BOSSES_AHEAD_UNTIL:
+        ahead = boss_stages(CHAPTERS[chapter - 1], LAND_BOSSES_AHEAD, True).get(stage, LAND_AHEAD)
+    return at_stage(WORN, chapter, stage) + ahead
+
+
+def land_hordes(monsters):
+    names = dict(zip("SFMBCK", monsters.split()))
+    return {kind: [" ".join(names.get(word, word) for word in horde.split()) for horde in hordes]
+            for kind, hordes in LAND_HORDES.items()}
+
+
+def boss_stages(stages, hordes, in_land):
+    """Which horde ends which stage: each fifth one, and in the lands the middle and the last one."""
+    return dict(zip((stages // 2, stages) if in_land else range(5, stages + 1, 5), hordes, strict=True))
+
+
+def write_campaign():
+    rows, stage_number, evened, before_third = [], 0, read_evened(), sum(CHAPTERS[:2])
+    for chapter, stages in enumerate(CHAPTERS, 1):
+        hordes = HORDES.get(chapter) or land_hordes(LANDS[chapter])
+        bosses = boss_stages(stages, hordes["boss"], chapter in LANDS)
+        for stage in range(1, stages + 1):
+            stage_number += 1
+            room_count = min(ROOMS, 2 + max(0, stage_number - 15) // 30)  # he sees his first ones cleared soon
+            for room in range(1, room_count + 1):
+                if room < room_count:
+                    kind = "usual"
+                    known = 3 + (len(hordes["usual"]) - 3) * stage // stages  # the hard ones come later
+                    horde = hordes["usual"][((stage - 1) * 2 + room - 1) % known]
+                elif stage in bosses:
+                    kind, horde = "boss", bosses[stage]
+                else:
+                    kind = "last"
+                    horde = hordes["last"][(stage - 1 - stage // 5) % len(hordes["last"])]
+                size = HORDE_SIZE[kind] * (1 + ROOM_GROWTH * (room - 1)) * float(horde.partition("*")[2] or 1)
+                size *= evened.get(f"{chapter}-{stage}", 1)
+                seconds = between(ROOM_SECONDS, min(stage_number, before_third) - 1, before_third)
+                hp, attack = scales(horde, hordes["usual"], stage_worn(chapter, stage), size,
+                                    at_stage(ROOM_HARM, chapter, stage), seconds)
+                enemies = sum(len(places) for _, places in groups(horde))
+                gold = max(1, round(GOLD_PER_ROOM[0] * GOLD_PER_ROOM[1] ** (stage_number - 1) / enemies))
+                for enemy, places in groups(horde):
+                    rows.append([chapter, stage, room, enemy, ";".join(places), hp, attack, gold,
+                                 GEMS_PER_STAGE if room == room_count else 0, 0])
+    TABLES.write("QL_ConfigBattleStageWave",
+          "Chapter Stage Wave EnemyUnitId EnemySpawnSlots EnemyHpScale EnemyAtkScale RewardGold RewardGem "
+          "StageUniqueId", rows)
+
+
+def write_dungeons():
+    waves, rewards = [], []
+    for mode, chapters in DUNGEON_HORDES.items():
+        usual = [horde for chapter in chapters for horde in chapter]
+        for ordinal in range(len(chapters) * DUNGEON_STAGES):
+            chapter, stage = ordinal // DUNGEON_STAGES + 1, ordinal % DUNGEON_STAGES + 1
+            worn = evenly(DUNGEON_WORN[mode], ordinal + 1)
+            for wave, horde in enumerate(chapters[chapter - 1], 1):
+                size = DUNGEON_SIZE[mode][wave - 1] * float(horde.partition("*")[2] or 1)
+                hp, attack = scales(horde, usual, worn, size, DUNGEON_HARM, DUNGEON_SECONDS)
+                for enemy, places in groups(horde):
+                    waves.append([mode, chapter, stage, wave, enemy, ";".join(places), hp, attack])
+            if mode == "HammerThief":
+                rewards.append([mode, chapter, stage, precise(evenly(THIEF_GOLD, ordinal + 1)),
+                                round(THIEF_ESSENCE[0] + THIEF_ESSENCE[1] * ordinal)])
+    TABLES.write("QL_DungeonStageWave",
+          "ModeId Chapter Stage Wave EnemyId EnemySpawnSlots EnemyHpScale EnemyAtkScale", waves)
+    TABLES.write("QL_DungeonStageReward", "ModeId Chapter Stage Gold Essence", rewards)

@@ -1,0 +1,242 @@
+"""Quillora's spells, spell book and pets. The numbers to turn stand first; make_tables.py writes their tables."""
+import math
+
+from table_files import Tables, between, evenly, precise
+
+TABLES = Tables("game")
+
+RARITIES = ["Common", "Uncommon", "Rare", "Epic", "Heroic", "Mythic", "Ancient", "Sacred", "Relic", "Divine"]
+PET_RARITIES = ["Common", "Rare", "Epic", "Legendary", "Ultimate", "Mythic"]
+ATTACK_ELEMENTS = ["Fire", "Lightning", "Ice", "Wind"]
+DEFENSE_ELEMENTS = ["Earth", "Arcane", "Light", "Dark"]
+
+# ------------------------------------------------------------------------------------------------- spells
+# Each rarity is worth so many times the one before, level for level, and its first level more than the last one
+# below. The last four are what weeks are spent on, so their steps are larger: every visit shall be felt. Damage grows
+# less than health: its numbers fly about in the battle.
+
+BASE_HP, BASE_ATTACK = 60, 3
+HP_GROWTH = [2.4] * 6 + [4] * 3
+ATTACK_GROWTH = [1.6] * 6 + [3] * 3
+RARITY_STEP = 1.2  # from the highest level to the first one of the next rarity
+MAX_LEVELS = [20, 28, 32, 36, 44, 100, 100, 100, 100, 100]
+SELL_GOLD = [8, 12, 18, 27, 40, 60, 90, 135, 200, 300]
+
+# What each spell does stands in templates/weapons/spells.json; here, how much of it there is. Power counts shots a
+# second and a tenth for every enemy that one can reach, so that sum rises with each rarity, whatever the spell does.
+SHOT_RANGE = {"Fire": 5.0, "Lightning": 5.4, "Ice": 5.2, "Wind": 5.8}  # enemies' arms must be shorter
+FIRST_SHOTS = 1.2
+SHOTS_GROWTH = 1.04
+# Shots at once, and how many enemies each can reach: in a row, with leaps or in a burst. What fires so many
+# shots and then rests some seconds says so too.
+SHOTS = {
+    "Fire": [(1, 1), (1, 2), (1, 3), (3, 0), (1, 3), (1, 3, 4, 2.2), (3, 3), (1, 20), (1, 8), (1, 12)],
+    "Lightning": [(1, 2), (1, 3), (1, 3), (1, 12), (2, 3), (1, 4), (3, 8), (3, 3), (3, 2), (1, 18)],
+    "Ice": [(1, 1), (1, 2), (1, 3), (2, 2), (1, 3), (1, 8), (4, 1), (1, 20), (3, 3), (2, 10)],
+    "Wind": [(1, 1), (1, 3), (1, 2), (3, 3), (1, 6), (2, 3), (1, 4), (1, 6), (3, 2), (1, 7)],
+}
+
+
+def grown(growth, rarity):
+    """What a rarity, or a place between two, is worth beside a Common one. Above Divine it goes on alike."""
+    steps = [*growth, growth[-1]]
+    whole = min(max(int(rarity) - 1, 0), len(growth))
+    return math.prod(steps[:whole]) * steps[whole] ** (rarity - 1 - whole)
+
+
+def shots_worth(projectiles, reach):
+    return projectiles * (1 + 0.1 * reach)
+
+
+# Defence spells from Common to Divine: seconds of rest, seconds of effect, and the effect. Their rounds differ in
+# length, so that they rarely cover the wizard all at once.
+DEFENSE_REST = {"Earth": (11, 7), "Arcane": (9, 6), "Light": (13, 8), "Dark": (7, 5)}
+DEFENSE_ACTIVE = {"Earth": (4, 5.5), "Arcane": (4, 6), "Light": (3, 4), "Dark": (3, 5)}
+EARTH_SHIELD = (0.15, 0.45)  # of the hit points
+ARCANE_ATTACK = (0.2, 0.9)
+LIGHT_HEAL = (0.02, 0.05)  # of the hit points, each second
+DARK_TARGETS = (2, 7)
+DARK_DAMAGE = (0.2, 0.8)  # what cursed enemies suffer more
+
+# --------------------------------------------------------------------------------------------- spell book
+# Each rarity is worth some two hundred crafts of it: from the first find until all slots stand at its last level. With
+# too many a day the slots stand still for days, with too few nothing changes.
+
+BOOK_FIRST_DAY = 20  # so many levels fall into it, then one each morning and one each evening
+BOOK_LEVELS = 86
+# After the first day, each rarity grows by these steps from the day on that brings its first find (days count on from
+# the first one's levels), in thousandths of all crafts. Rarer ones take their share from those below. The next one
+# begins when the slots near the last level.
+BOOK_GROWTH = [8, 13, 18, 23, 28, 34, 41, 49, 58, 68, 82, 105, 140, 190, 250, 320, 400, 490, 590, 690, 790, 890, 1000]
+BOOK_BEGINS = {"Divine": 44, "Relic": 30, "Sacred": 22, "Ancient": 10, "Mythic": -1, "Heroic": -99}
+BOOK_SLOWER = {"Divine": 0.45, "Relic": 0.5}  # so many of those steps with each level
+# On the first days one rarity after the other makes up most crafts, and each level gives a spell of it. What is crafted
+# next then begins where that one stands, so that every few crafts bring a better spell. In thousandths, Common first.
+BOOK_FIRST_DAYS = [
+    [980, 20],
+    [900, 100],
+    [750, 250],
+    [500, 500],
+    [300, 690, 10],
+    [100, 820, 80],
+    [0, 740, 250, 10],
+    [0, 500, 480, 20],
+    [0, 200, 750, 50],
+    [0, 0, 870, 120, 10],
+    [0, 0, 300, 640, 60],
+    [0, 0, 0, 680, 310, 10],
+    [0, 0, 0, 400, 560, 40],
+    [0, 0, 0, 150, 710, 140],
+    [0, 0, 0, 0, 700, 295, 5],
+    [0, 0, 0, 0, 540, 440, 20],
+    [0, 0, 0, 0, 400, 560, 40],
+]
+MINUTE, HOUR = 60, 3600
+BOOK_SECONDS = [10] + [minutes * MINUTE for minutes in (0.5, 1, 1, 1.5, 2, 2, 2.5, 3, 3, 3.5, 4, 4, 4.5, 5, 5, 5.5, 6, 6)]
+BOOK_HALF_DAY = 11 * HOUR  # all others: what begins in the morning is done in the evening
+# In the first hour there is gold for one every four minutes; later two cost what a day brings.
+BOOK_GOLD = dict(enumerate([25, 60, 100, 180, 350, 600, 900, 1100, 1400, 1750, 2200, 2600, 3600, 6000, 8000, 9500,
+                            10500, 12000, 18000], 2)) | {21: 32000, 23: 55000, 32: 190000, 42: 400000, 54: 800000}
+BOOK_SECONDS_PER_GEM = 300
+BOOK_FREE_SKIPS, BOOK_CHEAPEST_SKIP = 2, 3
+BOOK_LAST_REWARD = 30  # a player's record of them can hold no more
+# Each level gives one of the best spells that it can draw, of these elements in turn.
+BOOK_REWARDS = ["Lightning", "Earth", "Ice", "Light", "Wind", "Arcane", "Fire", "Dark"]
+BOOK_REWARD_LEVEL = 5
+
+# --------------------------------------------------------------------------------------------------- pets
+
+PET_BASE = (90, 4.5)  # hit points and damage of a Common wind spirit: some hundredths of the wizard's
+PET_RARITY_GROWTH = (3.1, 1.6)
+PET_KINDS = {"FireSpirit": (0.8, 1.2), "WaterSpirit": (1.2, 0.85), "WindSpirit": (1, 1)}
+PET_LEVELS = 20
+PET_EXPERIENCE = 5  # times rarity, level and the level before
+PET_GROWTH = 0.25  # of damage and hit points, per level
+PET_PASSIVES = {  # the range of a Common pet, as fractions; other rarities multiply it by 2 to 6
+    "FireDamageBonus": (0.06, 0.12),
+    "LightningDamageBonus": (0.06, 0.12),
+    "IceDamageBonus": (0.06, 0.12),
+    "WindDamageBonus": (0.06, 0.12),
+    "PercentDMGBonus": (0.02, 0.05),
+    "PercentHPBonus": (0.03, 0.06),
+    "ShieldBonus": (0.03, 0.06),
+    "HealBonus": (0.04, 0.1),
+    "CritRate": (0.01, 0.02),
+    "CritDMG": (0.05, 0.12),
+    "DoubleCastChance": (0.01, 0.02),
+    "BlockChance": (0.01, 0.01),
+}
+
+# -------------------------------------------------------------------------------------------------------------- tables
+
+
+def write_spells():
+    spells, weapons, effects = [], [], []
+    for element in ATTACK_ELEMENTS:
+        for r, rarity in enumerate(RARITIES):
+            spell = f"{element}_{r + 1}a"
+            spells.append([spell, "Attack", rarity, 0, 0, spell, SELL_GOLD[r]])
+            projectiles, reach, *rest = SHOTS[element][r]
+            speed = FIRST_SHOTS * SHOTS_GROWTH**r / shots_worth(projectiles, reach)
+            count, seconds = rest or (0, 0)
+            if rest:  # faster in between, so that it fires as often on average
+                speed = count / (count / speed - seconds)
+            weapons.append([spell, round(speed, 3), SHOT_RANGE[element], projectiles, reach, count, seconds])
+    for element in DEFENSE_ELEMENTS:
+        for r, rarity in enumerate(RARITIES):
+            spell = f"{element}_{r + 1}a"
+            spells.append([spell, "Defense", rarity, 0, 0, "", SELL_GOLD[r]])
+            value = lambda ends: round(between(ends, r, 10), 3)
+            seconds = lambda ends: round(between(ends, r, 10), 1)
+            effects.append([
+                spell, seconds(DEFENSE_REST[element]), seconds(DEFENSE_ACTIVE[element]),
+                value(EARTH_SHIELD) if element == "Earth" else 0,
+                value(ARCANE_ATTACK) if element == "Arcane" else 0,
+                value(LIGHT_HEAL) if element == "Light" else 0,
+                round(between(DARK_TARGETS, r, 10)) if element == "Dark" else 0,
+                value(DARK_DAMAGE) if element == "Dark" else 0,
+                f"{spell}_Effect",
+            ])
+    TABLES.write("QL_ConfigSpell", "SpellId SpellType Rarity HpBonus AttackBonus WeaponId SellGold", spells)
+    TABLES.write("QL_ConfigAttackSpellWeapon",
+          "SpellId AttackSpeed AttackRange ProjectileNumber Penetration MaxReloadCount ReloadTime", weapons)
+    TABLES.write("QL_ConfigDefenseSpellEffect",
+          "SpellId CooldownSeconds ActiveSeconds ShieldValue AttackAddPercent HPRecoveryMaxHPPercent "
+          "DebuffTargetCount TakeDamageAddPercent UnitEffectId", effects)
+    write_effects_in_words(effects)
+    rows = []
+    for r, rarity in enumerate(RARITIES):
+        first, more = [], []
+        for base, growth in ((BASE_HP, HP_GROWTH), (BASE_ATTACK, ATTACK_GROWTH)):
+            first.append(precise(base * grown(growth, r + 1)))
+            more.append(precise(first[-1] * (growth[min(r, len(growth) - 1)] / RARITY_STEP - 1) / (MAX_LEVELS[r] - 1)))
+        rows.append([rarity, MAX_LEVELS[r], *first, *more])
+    TABLES.write("QL_ConfigRarityStat", "Rarity MaxLevel BaseHp BaseAttack HpPerLevel AttackPerLevel", rows)
+
+
+def write_effects_in_words(effects):
+    """What a defence spell does, in brackets behind its hand-written description."""
+    table = "QL_ConfigNameAndDescription"
+    rows = TABLES.read(table)
+    texts = {row["Id"]: row for row in rows}
+    for spell, _, seconds, shield, attack, heal, _, harm, _ in effects:
+        percent = round(100 * (shield or attack or heal or harm))
+        what = f"{percent}% of your health" if shield else f"{percent}% a second" if heal else f"+{percent}%"
+        row = texts[f"{spell}_desc"]
+        row["Description"] = f"{row['Description'].partition(' (')[0].rstrip('.')} ({what}, {seconds:.0f} s)."
+    TABLES.write(table, " ".join(rows[0]), [list(row.values()) for row in rows])
+
+
+def book_day(level):
+    """Levels of the first day count as a day each."""
+    return level if level <= BOOK_FIRST_DAY else BOOK_FIRST_DAY + (level - BOOK_FIRST_DAY) / 2
+
+
+def book_weights(level):
+    """Of 1,000 crafts, how many are of each rarity."""
+    if level <= len(BOOK_FIRST_DAYS):
+        chances = BOOK_FIRST_DAYS[level - 1]
+        return chances + [0] * (len(RARITIES) - len(chances))
+    weights = dict.fromkeys(RARITIES, 0)
+    for rarity, first in BOOK_BEGINS.items():
+        step = min((book_day(level) - first) * BOOK_SLOWER.get(rarity, 1), len(BOOK_GROWTH) - 1)
+        if step >= 0:
+            growth = round(evenly(dict(enumerate(BOOK_GROWTH)), step))
+            weights[rarity] = min(growth, 1000 - sum(weights.values()))
+    return list(weights.values())
+
+
+def write_spell_book():
+    rows = []
+    for level in range(1, BOOK_LEVELS + 1):
+        weights = book_weights(level)
+        best = max(r for r, weight in enumerate(weights, 1) if weight >= 20)
+        reward = f"{BOOK_REWARDS[level % 8]}_{best}a" if 1 < level <= BOOK_LAST_REWARD else ""
+        last = level == BOOK_LEVELS
+        seconds = 0 if last else BOOK_SECONDS[level - 1] if level <= len(BOOK_SECONDS) else BOOK_HALF_DAY
+        gold = 0 if last or level == 1 else precise(evenly(BOOK_GOLD, book_day(level)), 2)
+        gems = max(BOOK_CHEAPEST_SKIP, math.ceil(seconds / BOOK_SECONDS_PER_GEM))
+        if last or level <= BOOK_FREE_SKIPS: gems = 0
+        rows.append([level, gold, seconds, gems, ";".join(map(str, weights)), min(10, 1 + level // 3), reward,
+                     BOOK_REWARD_LEVEL if reward else 0])
+    TABLES.write("QL_ConfigProbabilityLevel",
+          "Level UpgradeGoldCost UpgradeSeconds SpeedUpGemCost RarityWeights AutoCraftBatchCount RewardSpellId "
+          "RewardLevel", rows)
+
+
+def write_pets():
+    pets = []
+    for r, (rarity, ending) in enumerate(zip(PET_RARITIES, ["", "_R", "_E", "_L", "_U", "_M"])):
+        for kind, shares in PET_KINDS.items():
+            stats = [precise(base * share * growth**r)
+                     for base, share, growth in zip(PET_BASE, shares, PET_RARITY_GROWTH)]
+            pets.append([kind + ending, rarity, *stats])
+    TABLES.write("QL_ConfigPet", "Type Rarity BaseHP BaseDMG", pets)
+    factors = [rarity + kind for rarity in PET_RARITIES for kind in ("DMG", "HP")]
+    TABLES.write("QL_ConfigPetLevelUp",
+          " ".join(["Level"] + ["Exp" + rarity for rarity in PET_RARITIES] + factors),
+          [[level, *(PET_EXPERIENCE * r * level * (level - 1) for r in range(1, 7)),
+            *([round(1 + PET_GROWTH * (level - 1), 2)] * len(factors))] for level in range(1, PET_LEVELS + 1)])
+    TABLES.write("QL_ConfigPetPassive", "Id Rarity Min Max",
+          [[passive, rarity, round(low * r, 2), round(high * r, 2)]
+           for passive, (low, high) in PET_PASSIVES.items() for r, rarity in enumerate(PET_RARITIES, 1)])
