@@ -167,6 +167,14 @@ bool VelmoraDungeonRuntimeService::IsModeUnlockedByMainProgress(const ModeRow& m
   return progress && required.IsReachedAt(progress->Chapter, progress->Stage);
 }
 
+int VelmoraDungeonRuntimeService::CountKeys() {
+  int keys = 0;
+  UnlockPoint required;
+  for (const ModeRow& mode : GetDungeonModes())
+    if (IsModeUnlockedByMainProgress(mode, required)) keys += GetAvailableKeysForMode(mode);
+  return keys;
+}
+
 int VelmoraDungeonRuntimeService::GetAvailableKeysForMode(const ModeRow& mode) {
   return EnsureReady() ? _system->KeyInventory.GetAvailable(DungeonKeyBucketResolver::Resolve(mode)) : 0;
 }

@@ -67,6 +67,7 @@ public:
   // The campaign opens them. `required`: where.
   bool IsModeUnlockedByMainProgress(const ModeRow& mode, UnlockPoint& required) const;
   int GetAvailableKeysForMode(const ModeRow& mode);
+  int CountKeys();  // for all dungeons that are open
   int GetMaxKeysPerMode();
   int GetEntryKeyCost(const ModeRow& mode);
   Orvo::DateTime GetNextKeyRefreshUtc();

@@ -3,10 +3,13 @@
 #include <utility>
 
 #include "engine/time/Wait.h"
+#include "frameworks/core/Utils/DateUtils.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonGameplayPopup.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonPopup.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
+#include "game/Runtime/UI/Gameplay/GameplayStatus.h"
 #include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/Spells/VelmoraSpellInfoPopup.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
@@ -23,6 +26,8 @@ DESCRIBE(VelmoraDungeonFlowCoordinator) {
 }
 
 namespace {
+
+constexpr float SecondsUntilNews = 2;
 
 void HidePopup(PopupName name) {
   if (Orvo::UI::UIPopup* popup = FindVisiblePopup(name)) popup->Hide(true);
@@ -112,6 +117,22 @@ void VelmoraDungeonFlowCoordinator::HandleListClosed() {
   if (!tabs) return ShowPopup(_mainGameplayPopup);
   // Unless it was another tab that has closed the list.
   if (tabs->CurrentTab() == tabs->GetTab(_dungeonTabState)) tabs->OnTabChange(_mainGameplayTabState);
+  StartRoutine(TellOfLastKey());
+}
+
+// What he does next, once the day's dungeons are done.
+Routine VelmoraDungeonFlowCoordinator::TellOfLastKey() {
+  co_await RealSeconds(SecondsUntilNews);
+  const VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  const VelmoraBattleManager* battle = game ? game->BattleManager() : nullptr;
+  VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
+  if (!battle || !frame || !FindVisiblePopup(_mainGameplayPopup) || _dungeonRuntimeService->CountKeys() > 0)
+    co_return;
+  const std::chrono::duration<float> untilKeys =
+      _dungeonRuntimeService->GetNextKeyRefreshUtc() - Orvo::DateUtils::UTCNow();
+  const std::string keys = GameplayStatus::FormatDurationShort(untilKeys.count());
+  const std::string king = GameplayStatus::TellOfKing(*battle, battle->Chapter(), battle->Stage());
+  frame->Say("New keys come in " + keys + ".\n" + king, VelmoraUIGlobal::OverTheBattle);
 }
 
 void VelmoraDungeonFlowCoordinator::HandleDungeonExited() {

@@ -27,6 +27,7 @@ private:
   void Claim();
   void HandleRewardClosed();
   void HandleListClosed();
+  engine::Routine TellOfLastKey();
 
   engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
   PopupName _mainGameplayPopup = PopupName::VelmoraGameplay;

@@ -140,24 +140,13 @@ std::string VelmoraPrototypeBootstrap::NewsAfterAbsence() const {
   const int forNests = VelmoraTabBarGlobalManager::HasNotice(NoticeKey::IncubateEggNotice);
   add(std::max(hatched, forNests), "an egg", "{0} eggs");
   add(_game->Probability()->IsUpgradeCompleted(), "your book", "");
-  add(CountKeys(), "a key", "{0} keys");
+  add(_dungeonRuntimeService ? _dungeonRuntimeService->CountKeys() : 0, "a key", "{0} keys");
   add(_game->IdleReward()->IsCollectionCapped(), "a full chest", "");
   if (ready.empty()) return "Your chest has something for you.";
   std::string news = ready.front();
   for (size_t i = 1; i < ready.size(); ++i) news += (i + 1 < ready.size() ? ", " : " and ") + ready[i];
   news.front() = static_cast<char>(std::toupper(news.front()));
   return news + (ready.size() == 1 && !std::isdigit(news.front()) ? " waits for you." : " wait for you.");
-}
-
-int VelmoraPrototypeBootstrap::CountKeys() const {
-  int keys = 0;
-  if (!_dungeonRuntimeService) return keys;
-  for (const auto& mode : _dungeonRuntimeService->GetDungeonModes()) {
-    UnlockPoint required;
-    if (_dungeonRuntimeService->IsModeUnlockedByMainProgress(mode, required))
-      keys += _dungeonRuntimeService->GetAvailableKeysForMode(mode);
-  }
-  return keys;
 }
 
 void VelmoraPrototypeBootstrap::BindBattleProgress() {

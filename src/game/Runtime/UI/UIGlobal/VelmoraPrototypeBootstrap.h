@@ -84,7 +84,6 @@ private:
   // After an hour or more away the wizard says hello, and what has got ready meanwhile.
   engine::Routine Greet();
   std::string NewsAfterAbsence() const;
-  int CountKeys() const;  // for all dungeons that are open
   void BindBattleProgress();
   void UnbindBattleProgress();
   engine::Routine Announce();
