@@ -51,6 +51,8 @@ public:
   float Height() const { return _height; }  // damage numbers appear that far above it
   float EffectScale() const { return _effectScale; }
   void SetEffectScale(float scale) { _effectScale = scale; }
+  void SetHeight(float height) { _height = height; }
+  void SetAim(engine::Vector2 offset) { _positionOffset = offset; }  // where others aim at, from its feet
 
   // Its companions; each may be none.
   UnitRenderer* Renderer() const { return _renderer; }

@@ -2,8 +2,11 @@
 
 #include <fmt/format.h>
 
+#include <set>
+
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
+#include "engine/base/ProcessState.h"
 #include "engine/base/Text.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Scenes.h"
@@ -32,10 +35,22 @@ void VelmoraTDResourceManager::OnWake() {
   }
 }
 
-// As his template would say it.
-static void AimAt(TD::Unit& enemy, engine::Vector2 place) {
-  const engine::Field* field = enemy.GetType().FindField("_positionOffset");
-  if (engine::Expect(field)) *static_cast<engine::Vector2*>(field->In(&enemy)) = place;
+static std::set<const TD::Unit*> grown;
+static const engine::ProcessState forgetGrown([] { grown.clear(); });
+
+// Whose body is drawn larger is larger altogether. The rest of the template tells sizes as if it weren't.
+static void GrowWithBody(TD::Unit& enemy) {
+  const engine::SceneObject* body = enemy.Owner()->Find("Look/Body");
+  const float size = body ? body->LocalScale().y : 1;
+  if (!grown.insert(&enemy).second || size == 1) return;
+  enemy.SetHeight(size * enemy.Height());
+  if (engine::SceneObject* shadow = enemy.Owner()->Find("Shadow")) {
+    shadow->SetLocalScale({size * shadow->LocalScale().x, shadow->LocalScale().y, 1});
+  }
+  if (engine::SceneObject* hitbox = enemy.Owner()->Find("Hitbox")) hitbox->SetLocalScale(size);
+  if (engine::SceneObject* muzzle = enemy.Owner()->Find("Look/Muzzle")) {
+    muzzle->SetLocalPosition(muzzle->LocalPosition() * size);
+  }
 }
 
 // Where he is hit and aimed at, how large effects on him are, and where his bar hangs.
@@ -43,7 +58,7 @@ static void SizeByHeight(TD::Unit& enemy) {
   constexpr float EffectsAreDrawnFor = 2.22f;  // somebody that high
   const float middle = enemy.Height() * 0.45f;
   enemy.SetEffectScale(enemy.Height() / EffectsAreDrawnFor);
-  AimAt(enemy, {0, middle});
+  enemy.SetAim({0, middle});
   if (engine::SceneObject* hitbox = enemy.Owner()->Find("Hitbox")) hitbox->SetLocalPosition({0, middle});
   if (engine::SceneObject* bar = enemy.Owner()->Find("Bar")) {
     bar->SetLocalPosition({0, enemy.Height() + 0.07f + 0.1f * bar->LocalScale().y});
@@ -52,7 +67,10 @@ static void SizeByHeight(TD::Unit& enemy) {
 
 TD::Unit* VelmoraTDResourceManager::GetUnit(TD::TextId id) {
   TD::Unit* unit = TD::TemplateResourceManager::GetUnit(id);
-  if (unit && unit->GetComponent<VelmoraEnemyController>()) SizeByHeight(*unit);
+  if (unit && unit->GetComponent<VelmoraEnemyController>()) {
+    GrowWithBody(*unit);
+    SizeByHeight(*unit);
+  }
   return unit;
 }
 
