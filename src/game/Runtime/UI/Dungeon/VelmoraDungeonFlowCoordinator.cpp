@@ -126,13 +126,12 @@ Routine VelmoraDungeonFlowCoordinator::TellOfLastKey() {
   const VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
   const VelmoraBattleManager* battle = game ? game->BattleManager() : nullptr;
   VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
-  if (!battle || !frame || !FindVisiblePopup(_mainGameplayPopup) || _dungeonRuntimeService->CountKeys() > 0)
-    co_return;
+  if (!battle || !frame || _dungeonRuntimeService->CountKeys() > 0) co_return;
   const std::chrono::duration<float> untilKeys =
       _dungeonRuntimeService->GetNextKeyRefreshUtc() - Orvo::DateUtils::UTCNow();
   const std::string keys = GameplayStatus::FormatDurationShort(untilKeys.count());
   const std::string king = GameplayStatus::TellOfKing(*battle, battle->Chapter(), battle->Stage());
-  frame->Say("New keys come in " + keys + ".\n" + king, VelmoraUIGlobal::OverTheBattle);
+  frame->Say("New keys come in " + keys + ".\n" + king);
 }
 
 void VelmoraDungeonFlowCoordinator::HandleDungeonExited() {

@@ -179,8 +179,7 @@ void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage
   _battle->ProlongStageTransition(_loadingOverlay->SecondsForTip());
   VelmoraUIGlobal* frame = isHidden && !news.empty() ? VelmoraUIGlobal::Instance() : nullptr;
   if (!frame) return;
-  frame->Say((isDeathReturn ? "You died: back to " + battle + ".\n" : "") + news,
-             VelmoraUIGlobal::AboveWindows);
+  frame->SayAboveWindows((isDeathReturn ? "You died: back to " + battle + ".\n" : "") + news);
 }
 
 bool VelmoraGameplayPopup::IsNewLand(int chapter, int stage) const {

@@ -107,8 +107,8 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
     const std::string rarity = VelmoraUtils::GetDisplayName(crafted.GetRarity());
     VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
     if (frame && _game->IsAutoCraftEnabled() && ++_timesAskedInVain % QuestionsBetween == QuestionsInVain) {
-      frame->Say(Orvo::Format("Tired of selling? Close this, tap Stop and Auto, and untick {0}!", rarity),
-                 VelmoraUIGlobal::AboveWindows);
+      frame->SayAboveWindows(
+          Orvo::Format("Tired of selling? Close this, tap Stop and Auto, and untick {0}!", rarity));
     }
     return _txtHint->SetText(
         Orvo::Format("Tired of selling? Untick {0} in Auto, and it sells them itself!", rarity));

@@ -69,21 +69,30 @@ void VelmoraUIGlobal::OnInstanceWake() {
   if (ObjCurrencyContainer) ObjCurrencyContainer->SetActive(false);
 }
 
-void VelmoraUIGlobal::Say(const std::string& text, float screenHeight, std::function<bool()> isFitting) {
+bool VelmoraUIGlobal::IsBattleInSight() {
+  const auto* top = UIManager::GetTopVisiblePopup();
+  return top && top == UI::FindVisiblePopup(PopupName::VelmoraGameplay) && !UIManager::GetComingPopup();
+}
+
+void VelmoraUIGlobal::Say(const std::string& text) {
+  if (IsBattleInSight()) ShowBubble(text, 0.72f, IsBattleInSight);
+}
+
+void VelmoraUIGlobal::SayAboveWindows(const std::string& text) {
+  ShowBubble(text, 0.84f, [] { return UI::FindVisiblePopup(PopupName::VelmoraGameplay) != nullptr; });
+}
+
+void VelmoraUIGlobal::ShowBubble(const std::string& text, float screenHeight, bool (*isFitting)()) {
   TutorialTip* bubble = TutorialTip::Instance();
   const TutorialManager* lessons = TutorialManager::Instance();
   if (!bubble || (lessons && lessons->CurrentStep())) return;
   const Vector2 screen = Device::ScreenSize();
   bubble->Show({.ScreenPoint = {screen.x / 2, screen.y * screenHeight}, .Message = text}, 0.3f);
   StopRoutine(_speech);
-  _speech = StartRoutine(KeepBubble(std::move(isFitting)));
+  _speech = StartRoutine(KeepBubble(isFitting));
 }
 
-bool VelmoraUIGlobal::IsBattleShown() {
-  return UI::FindVisiblePopup(PopupName::VelmoraGameplay) != nullptr;
-}
-
-Routine VelmoraUIGlobal::KeepBubble(std::function<bool()> isFitting) {
+Routine VelmoraUIGlobal::KeepBubble(bool (*isFitting)()) {
   for (float seconds = 0; seconds < SecondsToListen && isFitting(); seconds += Time::RealDelta()) {
     co_await NextFrame();
   }
@@ -112,21 +121,17 @@ void VelmoraPrototypeBootstrap::OnPause(bool paused) {
 }
 
 Routine VelmoraPrototypeBootstrap::Greet() {
-  auto isBattleInSight = [] {
-    const auto* top = UIManager::GetTopVisiblePopup();
-    return top && top == UI::FindVisiblePopup(PopupName::VelmoraGameplay) && !UIManager::GetComingPopup();
-  };
   co_await RealSeconds(SecondsUntilGreeting);
   const double latest = Time::RealNow() + LatestGreeting;
-  co_await Until(this, [=] { return isBattleInSight() || Time::RealNow() > latest; });
+  co_await Until(this, [=] { return VelmoraUIGlobal::IsBattleInSight() || Time::RealNow() > latest; });
   const Ref<VelmoraUIGlobal> frame = VelmoraUIGlobal::Instance();
-  if (!frame || !isBattleInSight()) co_return;
-  frame->Say("Welcome back!\n" + NewsAfterAbsence(), VelmoraUIGlobal::OverTheBattle, isBattleInSight);
+  if (!frame || !VelmoraUIGlobal::IsBattleInSight()) co_return;
+  frame->Say("Welcome back!\n" + NewsAfterAbsence());
   co_await RealSeconds(SecondsToListen + 0.5f);
   const VelmoraBattleManager* battle = _game->BattleManager();
-  if (!frame || !battle || !isBattleInSight()) co_return;
-  const std::string king = UI::GameplayStatus::TellOfKing(*battle, battle->Chapter(), battle->Stage());
-  if (!king.empty()) frame->Say(king, VelmoraUIGlobal::OverTheBattle, isBattleInSight);
+  const std::string king =
+      battle ? UI::GameplayStatus::TellOfKing(*battle, battle->Chapter(), battle->Stage()) : "";
+  if (frame && !king.empty()) frame->Say(king);
 }
 
 // "2 eggs, your book and 6 keys are ready."

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -47,17 +46,18 @@ public:
 
   VelmoraTabBarGlobalManager* MainMenu() const { return _uiMainMenu; }
 
-  // The wizard speaks in his bubble, which lies over everything, as long as `isFitting`: else while the
-  // battle is the tab that is shown. He doesn't interrupt a lesson.
-  void Say(const std::string& text, float screenHeight, std::function<bool()> isFitting = IsBattleShown);
-  static constexpr float AboveWindows = 0.84f, OverTheBattle = 0.72f;  // parts of the screen's height
+  // The wizard speaks in his bubble: over the battle until something covers it, or above the windows that lie
+  // over it. He doesn't interrupt a lesson.
+  void Say(const std::string& text);
+  void SayAboveWindows(const std::string& text);
+  static bool IsBattleInSight();  // no window over it
 
 protected:
   void OnInstanceWake() override;
 
 private:
-  static bool IsBattleShown();
-  engine::Routine KeepBubble(std::function<bool()> isFitting);
+  void ShowBubble(const std::string& text, float screenHeight, bool (*isFitting)());
+  engine::Routine KeepBubble(bool (*isFitting)());
 
   engine::Ref<VelmoraTabBarGlobalManager> _uiMainMenu;
   engine::RoutineHandle _speech;
