@@ -232,7 +232,7 @@ DUNGEON_HORDES = {
     ],
 }
 THIEF_GOLD = {1: 500, 2: 900, 3: 2500, 5: 7000, 10: 18000, 20: 55000, 60: 250000}  # some hours of the chest
-THIEF_ESSENCE = (70, 0.5)  # in the first stage, and how much is added with each next one
+THIEF_ESSENCE = (50, 0.4)  # in the first stage, and how much is added with each next one
 
 # -------------------------------------------------------------------------------------------------------------- tables
 

@@ -92,7 +92,7 @@ BOOK_FIRST_DAYS = [
     [0, 0, 0, 0, 400, 560, 40],
 ]
 MINUTE, HOUR = 60, 3600
-BOOK_SECONDS = [10] + [minutes * MINUTE for minutes in (0.5, 1, 1, 1.5, 2, 2, 2.5, 3, 3, 3.5, 4, 4, 4.5, 5, 5, 5.5, 6, 6)]
+BOOK_SECONDS = [10] + [minutes * MINUTE for minutes in (0.5, 1, 1, 1.5, 2, 2, 2.5, 3, 3, 3.5, 4, 4, 4.5, 5, 5, 5.5, 6, 12, 25, 240)]
 BOOK_HALF_DAY = 11 * HOUR  # all others: what begins in the morning is done in the evening
 # In the first hour there is gold for one every four minutes; later two cost what a day brings.
 BOOK_GOLD = dict(enumerate([25, 60, 100, 180, 350, 600, 900, 1100, 1400, 1750, 2200, 2600, 3600, 6000, 8000, 9500,
@@ -112,14 +112,15 @@ PET_KINDS = {"FireSpirit": (0.8, 1.2), "WaterSpirit": (1.2, 0.85), "WindSpirit":
 PET_LEVELS = 20
 PET_EXPERIENCE = 5  # times rarity, level and the level before
 PET_GROWTH = 0.25  # of damage and hit points, per level
-PET_PASSIVES = {  # the range of a Common pet, as fractions; other rarities multiply it by 2 to 6
+PET_PASSIVE_GROWTH = [1, 2, 3.2, 4.6, 6.4, 8.5]
+PET_PASSIVES = {  # the range of a Common pet, as fractions; other rarities multiply it by these
     "FireDamageBonus": (0.06, 0.12),
     "LightningDamageBonus": (0.06, 0.12),
     "IceDamageBonus": (0.06, 0.12),
     "WindDamageBonus": (0.06, 0.12),
     "PercentDMGBonus": (0.02, 0.05),
-    "PercentHPBonus": (0.03, 0.06),
-    "ShieldBonus": (0.03, 0.06),
+    "PercentHPBonus": (0.03, 0.05),
+    "ShieldBonus": (0.02, 0.04),
     "HealBonus": (0.04, 0.1),
     "CritRate": (0.01, 0.02),
     "CritDMG": (0.05, 0.12),
@@ -238,5 +239,6 @@ def write_pets():
           [[level, *(PET_EXPERIENCE * r * level * (level - 1) for r in range(1, 7)),
             *([round(1 + PET_GROWTH * (level - 1), 2)] * len(factors))] for level in range(1, PET_LEVELS + 1)])
     TABLES.write("QL_ConfigPetPassive", "Id Rarity Min Max",
-          [[passive, rarity, round(low * r, 2), round(high * r, 2)]
-           for passive, (low, high) in PET_PASSIVES.items() for r, rarity in enumerate(PET_RARITIES, 1)])
+          [[passive, rarity, round(low * growth, 2), round(high * growth, 2)]
+           for passive, (low, high) in PET_PASSIVES.items()
+           for rarity, growth in zip(PET_RARITIES, PET_PASSIVE_GROWTH)])
