@@ -112,7 +112,7 @@ PET_KINDS = {"FireSpirit": (0.8, 1.2), "WaterSpirit": (1.2, 0.85), "WindSpirit":
 PET_LEVELS = 20
 PET_EXPERIENCE = 5  # times rarity, level and the level before
 PET_GROWTH = 0.25  # of damage and hit points, per level
-PET_PASSIVE_GROWTH = [1, 2, 3.2, 4.6, 6.4, 8.5]
+PET_PASSIVE_GROWTH = [1, 2, 3.2, 4.6, 6.3, 8]
 PET_PASSIVES = {  # the range of a Common pet, as fractions; other rarities multiply it by these
     "FireDamageBonus": (0.06, 0.12),
     "LightningDamageBonus": (0.06, 0.12),
