@@ -148,6 +148,22 @@ TEST_F(GameplayScreenTest, TheFirstSpellOfARarityIsCelebrated) {
   EXPECT_FALSE(IsShown("VelmoraCraftChoice/Container/Confetti"));
 }
 
+TEST_F(GameplayScreenTest, AdviceAboutTwoSpellsIsNeverThatOfTheLastTwo) {
+  FillBook();
+  const std::string panel = "VelmoraCraftChoice/Container/Panel/";
+  std::string first;
+  for (const char* spell : {"Ice_2a", "Fire_2a"}) {
+    Craft(spell);
+    if (first.empty()) first = TextOf(panel + "Hint/Text");
+    EXPECT_EQ(TextOf(panel + "Hint/Text"), first);
+    Tap(panel + "BtnEquip");
+    Play(0.5);
+    EXPECT_THAT(TextOf(panel + "Hint/Text"), EndsWith("Now sell the old one!"));
+    Tap(panel + "BtnSell");
+    Play(1.5);
+  }
+}
+
 TEST_F(GameplayScreenTest, ARarerSpellIsSoldOnlyIfThePlayerIsSure) {
   FillBook();
   Craft("Ice_4a");

@@ -52,6 +52,7 @@ void VelmoraCraftChoicePopup::OnInit() {
   UIPopup::OnInit();
   if (_btnEquip) _btnEquip->OnClick.Add(this, &VelmoraCraftChoicePopup::OnBtnEquipClick);
   if (_btnSell) _btnSell->OnClick.Add(this, &VelmoraCraftChoicePopup::OnBtnSellClick);
+  if (_txtHint) _firstHint = _txtHint->Text();
   if (_equippedView) _equippedPlace = _equippedView->GetRect()->AnchoredPosition();
   if (_craftedView) _craftedPlace = _craftedView->GetRect()->AnchoredPosition();
 }
@@ -101,6 +102,7 @@ bool VelmoraCraftChoicePopup::IsFirstOfItsRarity() const {
 // Once he knows what the buttons do, he learns what stands on the cards, and what auto-craft can do for him.
 void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
   if (!_txtHint || !_game || !_game->Inventory() || !VelmoraConfigManager::NameAndDescription) return;
+  _txtHint->SetText(_firstHint);
   const bool sellsALot =
       _game->IsAutoCraftEnabled() || _game->Inventory()->TotalCraftCount() > CraftsToTireOfSelling;
   if (sellsALot && AutoCouldSell(crafted.GetRarity())) {

@@ -47,6 +47,7 @@ private:
   engine::Ref<engine::Label> _txtPowerChange;  // what a tap on Equip would do
   engine::Color _gainColor, _lossColor;        // of that
   engine::Ref<engine::Label> _txtHint;
+  std::string _firstHint;  // what the buttons do
   engine::Ref<engine::SceneObject> _objWillBeSold;  // on the card of a spell that was equipped before
   engine::Ref<engine::SceneObject> _objRays;        // on the right card, if that is the rarer spell
   engine::Ref<engine::SceneObject> _objConfetti;    // for the first one of a rarity
