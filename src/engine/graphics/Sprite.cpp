@@ -20,6 +20,7 @@ struct Library {
   std::mutex Lock;
   std::deque<Sprite> Sprites;  // by Id
   std::vector<std::shared_ptr<const Bitmap>> Bitmaps;
+  std::vector<uint64_t> Hashes;   // of their drawings
   TextMap<const Sprite*> ByName;  // with none for those that aren't there
   std::shared_ptr<const SpriteSources> Sources;
 
@@ -32,6 +33,7 @@ struct Library {
     sprite.Name = std::move(name);
     sprite.Id = static_cast<int>(Sprites.size()) - 1;
     Bitmaps.push_back(std::move(bitmap));
+    Hashes.push_back(0);
     return sprite;
   }
 };
@@ -65,6 +67,7 @@ const Sprite* Sprite::FindAsset(std::string_view name) {
   const Sprite* result = nullptr;
   if (drawing) {
     Sprite& sprite = library.Add(std::string(name));
+    library.Hashes.back() = drawing->Hash();
     sprite.Size = drawing->Size;
     sprite.Corner = {drawing->ViewBox.x, drawing->ViewBox.y};
     library.Sources->FillIn(sprite);
@@ -138,6 +141,11 @@ const Sprite* SpriteLibrary::Known(int id) {
   std::lock_guard lock(TheLibrary().Lock);
   const std::deque<Sprite>& sprites = TheLibrary().Sprites;
   return static_cast<std::size_t>(id) < sprites.size() ? &sprites[static_cast<std::size_t>(id)] : nullptr;
+}
+
+uint64_t SpriteLibrary::HashOf(const Sprite& sprite) {
+  std::lock_guard lock(TheLibrary().Lock);
+  return TheLibrary().Hashes[static_cast<std::size_t>(sprite.Id)];
 }
 
 std::shared_ptr<const Bitmap> SpriteLibrary::BitmapOf(const Sprite& sprite) {

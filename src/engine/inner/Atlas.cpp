@@ -195,19 +195,29 @@ bool Atlas::LoadMissing() {
   std::sort(orders.begin(), orders.end(),
             [](const SpriteOrder& a, const SpriteOrder& b) { return a.Height > b.Height; });
   Places places = MakeRoom(orders);
-
-  // Not all at once: a scene's sprites take much memory until they have reached their texture.
-  constexpr int mostTexels = 1'000'000;
-  for (std::size_t start = 0, end = 0; start < orders.size(); start = end) {
-    for (int sum = 0; end < orders.size() && sum < mostTexels; ++end)
-      sum += orders[end].Width * orders[end].Height;
-    std::vector<SpriteTexels> texels = DrawSprites({orders.begin() + static_cast<std::ptrdiff_t>(start),
-                                                    orders.begin() + static_cast<std::ptrdiff_t>(end)});
-    for (std::size_t i = start; i < end; ++i) {
-      Put(_regions[static_cast<std::size_t>(orders[i].Sprite->Id)], texels[i - start], places[i]);
-    }
+  for (std::size_t i = 0; i < orders.size(); ++i) _arriving.emplace_back(orders[i], places[i]);
+  while (!LoadMore() && !Page::IsHere) {
   }
   return true;
+}
+
+// Not all at once: a scene's sprites take much memory until they have reached their texture, and a page's
+// frame has little time.
+bool Atlas::LoadMore() {
+  if (_arriving.empty()) return true;
+  constexpr int mostTexels = 1'000'000;
+  std::vector<SpriteOrder> orders;
+  for (int sum = 0; orders.size() < _arriving.size(); orders.push_back(_arriving[orders.size()].first)) {
+    const SpriteOrder& next = _arriving[orders.size()].first;
+    sum += next.Width * next.Height;
+    if (sum > mostTexels && !orders.empty()) break;
+  }
+  std::vector<SpriteTexels> texels = DrawSprites(orders);
+  for (std::size_t i = 0; i < orders.size(); ++i) {
+    Put(_regions[static_cast<std::size_t>(orders[i].Sprite->Id)], texels[i], _arriving[i].second);
+  }
+  _arriving.erase(_arriving.begin(), _arriving.begin() + static_cast<std::ptrdiff_t>(orders.size()));
+  return _arriving.empty();
 }
 
 Atlas::Places Atlas::MakeRoom(const std::vector<SpriteOrder>& orders) {

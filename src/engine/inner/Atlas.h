@@ -91,10 +91,11 @@ public:
   // `designScale`: pixels of the screen for a design pixel where nothing is scaled.
   void BeginFrame(float designScale);
   bool LoadMissing();  // true if there was any
-  // In a browser's page helpers draw what is missing. Until they have, this holds, and the frame can't be
-  // shown.
+  // In a browser's page helpers draw what is missing, and each frame brings in only a part of it, by
+  // LoadMore. Until all is there, the frame can't be shown.
   bool AwaitsMissing();
-  bool IsWaiting() const { return _isWaiting; }
+  bool LoadMore();  // true once nothing is left
+  bool IsWaiting() const { return _isWaiting || !_arriving.empty(); }
 
   unsigned Texture() const { return _texture; }
   int PageCount() const { return _pageCount; }
@@ -122,6 +123,7 @@ private:
 
   std::vector<Region> _regions;  // by sprite
   std::vector<Missing> _missing;
+  std::vector<std::pair<SpriteOrder, SkylinePacker::Place>> _arriving;  // these have their places already
   SkylinePacker _packer{PageWidth, LowPageHeight};
   Region _plain;
   uint32_t _frame = KeepFrames;

@@ -3,6 +3,8 @@
 #ifdef __EMSCRIPTEN__
 #include <emscripten.h>
 
+#include <cstdlib>
+
 #include "engine/app/Driver.h"
 #include "engine/inner/SpriteTexels.h"
 
@@ -13,9 +15,10 @@ extern "C" EMSCRIPTEN_KEEPALIVE bool Drive(const char* steps) {
 }
 
 // For the page's helpers: the file's length in four bytes, then the file.
-extern "C" EMSCRIPTEN_KEEPALIVE const char* DrawSpriteFile(const char* drawing, int width, int height) {
+extern "C" EMSCRIPTEN_KEEPALIVE const char* DrawSpriteFile(const char* drawing, int width, int height,
+                                                           const char* source) {
   static std::string file;
-  file = engine::SpriteFile(drawing, width, height);
+  file = engine::SpriteFile(drawing, width, height, std::strtoull(source, nullptr, 10));
   const auto length = static_cast<uint32_t>(file.size());
   file.insert(0, reinterpret_cast<const char*>(&length), sizeof length);
   return file.data();

@@ -26,7 +26,7 @@ struct Page {
   // By a helper of the page, into such a file of the cache. False if none of them can.
   struct Drawing {
     std::string Text;
-    uint64_t Source = 0;  // the number of such a text
+    uint64_t Source = 0;  // tells it from others
     int Width = 0, Height = 0;
   };
   static bool DrawSprite(const std::string& path, const Drawing& drawing, bool isUrgent);

@@ -30,7 +30,7 @@ std::vector<SceneObject*> SceneBuilder::BuildAll(const JsonValue& objects) {
   return _roots;
 }
 
-SceneObject* SceneBuilder::Create(const JsonValue& json, SceneObject* parent, int layer) {
+SceneObject* SceneBuilder::Create(JsonValue json, SceneObject* parent, int layer) {
   auto* object = new SceneObject(TextOf(json, "name"));
   if (parent) object->Link(parent, parent->ChildCount());
   if (!json.is_object()) {
@@ -66,7 +66,7 @@ SceneObject* SceneBuilder::Create(const JsonValue& json, SceneObject* parent, in
   }
 
   if (auto components = json.find("components"); components != json.end()) {
-    for (const JsonValue& data : *components) {
+    for (JsonValue& data : *components) {
       std::string name = TextOf(data, "type");
       const Type* type = Type::Find(name);
       if (!type || !type->NewComponent) {
@@ -77,12 +77,12 @@ SceneObject* SceneBuilder::Create(const JsonValue& json, SceneObject* parent, in
         Complain(object, fmt::format("there is no component \"{}\"{}", name, DidYouMean(name, names)));
         continue;
       }
-      _parts.push_back({object, object->AddComponent(*type), data});
+      _parts.push_back({object, object->AddComponent(*type), std::move(data)});
     }
   }
 
   if (auto children = json.find("children"); children != json.end()) {
-    for (const JsonValue& child : *children) Create(child, object, layer);
+    for (JsonValue& child : *children) Create(std::move(child), object, layer);
   }
   return object;
 }

@@ -43,7 +43,7 @@ private:
     JsonValue Data;
   };
 
-  SceneObject* Create(const JsonValue& json, SceneObject* parent, int layer);
+  SceneObject* Create(JsonValue json, SceneObject* parent, int layer);
   void ReadPlace(SceneObject* object, const JsonValue& json);
   void ReadRect(SceneObject* object, const JsonValue& json);
   void FillIn();

@@ -65,18 +65,6 @@ Texels FromBitmap(const Bitmap& bitmap, int width, int height) {
   return result;
 }
 
-uint64_t Hash(const void* data, std::size_t size, uint64_t hash = 14695981039346656037ull) {
-  const char* bytes = static_cast<const char*>(data);
-  for (; size >= 8; size -= 8, bytes += 8) {
-    uint64_t word;
-    std::memcpy(&word, bytes, 8);
-    hash = (hash ^ word) * 0x9E3779B97F4A7C15ull;
-    hash ^= hash >> 32;
-  }
-  for (; size > 0; --size, ++bytes) hash = (hash ^ static_cast<uint8_t>(*bytes)) * 1099511628211ull;
-  return hash;
-}
-
 // Finished sprites on disk, one file each. Drawings are mostly clear or of one colour, so runs of equal
 // texels are stored as one: a count with the highest bit set and the texel; else a count and that many
 // texels.
@@ -102,7 +90,7 @@ public:
     std::memcpy(&head, file->data(), sizeof head);
     std::size_t count = (file->size() - sizeof head) / 4;
     const char* words = file->data() + sizeof head;
-    if (head.Source != source || head.Sum != Hash(words, 4 * count)) return {};
+    if (head.Source != source || head.Sum != HashBytes(words, 4 * count)) return {};
 
     Texels packed(count), texels;
     std::memcpy(packed.data(), words, 4 * count);
@@ -136,7 +124,7 @@ public:
       packed.push_back(static_cast<uint32_t>(i - start));
       packed.insert(packed.end(), &texels[start], &texels[start] + (i - start));
     }
-    Head head{source, Hash(packed.data(), 4 * packed.size())};
+    Head head{source, HashBytes(packed.data(), 4 * packed.size())};
     std::string file(sizeof head + 4 * packed.size(), '\0');
     std::memcpy(file.data(), &head, sizeof head);
     std::memcpy(file.data() + sizeof head, packed.data(), 4 * packed.size());
@@ -154,11 +142,19 @@ private:
 struct SpriteJob {
   SpriteOrder Order;
   std::string CachePath;
-  std::string Text;  // of its drawing
+  uint64_t Source = 0;  // tells its drawing, in that size, from others
+  std::string Text;     // of its drawing
   std::string Error, NewCacheFile;
   SpriteTexels Result;
 
-  explicit SpriteJob(const SpriteOrder& order) : Order(order), CachePath(DiskCache::PathOf(order)) {}
+  explicit SpriteJob(const SpriteOrder& order)
+      : Order(order),
+        CachePath(DiskCache::PathOf(order)),
+        Source(SourceOf(SpriteLibrary::HashOf(*order.Sprite))) {}
+  uint64_t SourceOf(uint64_t drawing) const {
+    const int size[2] = {Order.Width, Order.Height};
+    return HashBytes(size, sizeof size, drawing);
+  }
   bool IsDone() const { return Result.Width > 0; }
   void ReadText();
   void Run();
@@ -168,21 +164,22 @@ struct SpriteJob {
 void SpriteJob::ReadText() {
   if (!Text.empty() || SpriteLibrary::BitmapOf(*Order.Sprite)) return;
   std::optional<SvgDrawing> drawing = SpriteLibrary::DrawingOf(*Order.Sprite, Error);
-  if (drawing) Text = drawing->ToText(Order.Width, Order.Height);
+  if (!drawing) return;
+  Text = drawing->ToText(Order.Width, Order.Height);
+  Source = SourceOf(drawing->Hash());  // its file may be another by now
 }
 
 Texels SpriteJob::Draw() {
   if (std::shared_ptr<const Bitmap> bitmap = SpriteLibrary::BitmapOf(*Order.Sprite)) {
     return FromBitmap(*bitmap, Order.Width, Order.Height);
   }
+  Texels texels = DiskCache::Read(CachePath, Source, static_cast<std::size_t>(Order.Width) * Order.Height);
+  if (!texels.empty()) return texels;
   ReadText();
   if (Text.empty()) return {};
-  uint64_t source = Hash(Text.data(), Text.size());
-  Texels texels = DiskCache::Read(CachePath, source, static_cast<std::size_t>(Order.Width) * Order.Height);
-  if (!texels.empty()) return texels;
   texels = DrawSvg(Text, Order.Width, Order.Height, Error);
   // In a page its helpers write them.
-  if (!texels.empty() && !Page::IsHere) NewCacheFile = DiskCache::Pack(source, texels);
+  if (!texels.empty() && !Page::IsHere) NewCacheFile = DiskCache::Pack(Source, texels);
   return texels;
 }
 
@@ -325,10 +322,10 @@ const ProcessState forgetAhead([] { Ahead::Here().Forget(); });
 
 }  // namespace
 
-std::string SpriteFile(const std::string& text, int width, int height) {
+std::string SpriteFile(const std::string& text, int width, int height, uint64_t source) {
   std::string error;
   Texels texels = DrawSvg(text, width, height, error);
-  return texels.empty() ? "" : DiskCache::Pack(Hash(text.data(), text.size()), texels);
+  return texels.empty() ? "" : DiskCache::Pack(source, texels);
 }
 
 namespace {
@@ -338,10 +335,10 @@ std::vector<std::pair<std::string, Page::Drawing>> FindUndrawn(const std::vector
   std::vector<std::pair<std::string, Page::Drawing>> undrawn;
   for (const SpriteOrder& order : orders) {
     SpriteJob job(order);
+    if (DiskCache::Has(job.CachePath, job.Source)) continue;
     job.ReadText();
-    const uint64_t source = Hash(job.Text.data(), job.Text.size());
-    if (job.Text.empty() || DiskCache::Has(job.CachePath, source)) continue;
-    undrawn.push_back({job.CachePath, {std::move(job.Text), source, order.Width, order.Height}});
+    if (job.Text.empty()) continue;
+    undrawn.push_back({job.CachePath, {std::move(job.Text), job.Source, order.Width, order.Height}});
   }
   return undrawn;
 }

@@ -17,6 +17,8 @@ class SpriteLibrary {
 public:
   // None, with a reason, if the drawing has gone or broken since.
   static std::optional<SvgDrawing> DrawingOf(const Sprite& sprite, std::string& error);
+  // Tells one drawing from another without making it again.
+  static uint64_t HashOf(const Sprite& sprite);
   // Of sprites that were made from pixels; none for the others.
   static std::shared_ptr<const Bitmap> BitmapOf(const Sprite& sprite);
   static std::vector<std::string> AllNames();
@@ -58,7 +60,7 @@ void DrawSpritesAhead(const std::vector<SpriteOrder>& orders);
 bool AwaitSprites(const std::vector<SpriteOrder>& orders);
 
 // For such a helper: what the cache holds of that sprite; empty if it can't be drawn.
-std::string SpriteFile(const std::string& text, int width, int height);
+std::string SpriteFile(const std::string& text, int width, int height, uint64_t source);
 
 // An SVG text that says it is that large, as premultiplied texels; empty, with a reason, if it can't be
 // drawn.

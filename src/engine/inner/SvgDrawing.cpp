@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cstring>
 #include <vector>
 
 #include "engine/base/Text.h"
@@ -176,6 +177,18 @@ std::string WithPrefixedIds(std::string_view body, std::string_view prefix) {
 
 }  // namespace
 
+uint64_t HashBytes(const void* data, std::size_t size, uint64_t hash) {
+  const char* bytes = static_cast<const char*>(data);
+  for (; size >= 8; size -= 8, bytes += 8) {
+    uint64_t word;
+    std::memcpy(&word, bytes, 8);
+    hash = (hash ^ word) * 0x9E3779B97F4A7C15ull;
+    hash ^= hash >> 32;
+  }
+  for (; size > 0; --size, ++bytes) hash = (hash ^ static_cast<uint8_t>(*bytes)) * 1099511628211ull;
+  return hash;
+}
+
 std::optional<SvgDrawing> SvgDrawing::Parse(std::string_view text, std::string& error) {
   ElementWalker elements(text);
   std::string_view head = elements.Next();
@@ -229,6 +242,11 @@ void SvgDrawing::Add(const SvgDrawing& layer, Vector2 at, float size) {
   std::string prefix = fmt::format("l{}_", Body.size());
   Body += fmt::format("<g transform=\"translate({} {}) scale({})\">{}</g>\n", at.x, at.y, size,
                       WithPrefixedIds(layer.Body, prefix));
+}
+
+uint64_t SvgDrawing::Hash() const {
+  const float box[4] = {ViewBox.x, ViewBox.y, ViewBox.width, ViewBox.height};
+  return HashBytes(box, sizeof box, HashBytes(Body.data(), Body.size()));
 }
 
 std::string SvgDrawing::ToText(int width, int height) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <optional>
 #include <string>
@@ -8,6 +9,9 @@
 #include "engine/base/Math.h"
 
 namespace engine {
+
+// Tells texts and pixels apart; for nothing that somebody may want to forge.
+uint64_t HashBytes(const void* data, std::size_t size, uint64_t hash = 14695981039346656037ull);
 
 // An SVG drawing as text, in parts, so that recipes can recolour it and put several together before it
 // becomes pixels.
@@ -23,6 +27,8 @@ struct SvgDrawing {
   void Recolor(const std::map<std::string, std::string, std::less<>>& colors);
   // Draws `layer` over this one, in this one's space, moved by `at` and scaled by `size`.
   void Add(const SvgDrawing& layer, Vector2 at, float size);
+
+  uint64_t Hash() const;
 
   // The whole drawing again, to fill so many pixels.
   std::string ToText(int width, int height) const;

@@ -83,31 +83,31 @@ void MergeObject(JsonValue& base, const JsonValue& changes) {
 
 }  // namespace
 
-JsonValue ExpandTemplates(const JsonValue& json, const std::string& place, int depth) {
+JsonValue ExpandTemplates(JsonValue json, const std::string& place, int depth) {
   if (!json.is_object()) return json;
-  JsonValue result = json;
   if (std::string name = TextOf(json, "template"); !name.empty()) {
     std::string basePlace;
     const JsonValue* base = depth < DeepestTemplates ? FindTemplateData(name, basePlace) : nullptr;
     if (base) {
-      result = ExpandTemplates(*base, basePlace, depth + 1);
+      JsonValue result = ExpandTemplates(*base, basePlace, depth + 1);
       MergeObject(result, json);
-      result["scope"] = true;
+      json = std::move(result);
+      json["scope"] = true;
     } else {
       Log::Error(place +
                  (depth < DeepestTemplates ? ": there is no template \"" : ": built from itself: \"") + name +
                  "\"");
-      result.erase("template");
+      json.erase("template");
     }
   }
 
-  if (auto children = result.find("children"); children != result.end() && children->is_array()) {
+  if (auto children = json.find("children"); children != json.end() && children->is_array()) {
     for (JsonValue& child : *children) {
-      if (child.is_object())
-        child = ExpandTemplates(child, place, depth + (child.contains("template") ? 1 : 0));
+      const int inner = depth + (child.contains("template") ? 1 : 0);
+      child = ExpandTemplates(std::move(child), place, inner);
     }
   }
-  return result;
+  return json;
 }
 
 }  // namespace engine

@@ -17,6 +17,6 @@ bool IsTrue(const JsonValue& json, const char* key);
 const JsonValue* FindTemplateData(std::string_view name, std::string& place);
 
 // An object's data with those of the templates that it is built from; `place` is its file, for messages.
-JsonValue ExpandTemplates(const JsonValue& json, const std::string& place, int depth = 0);
+JsonValue ExpandTemplates(JsonValue json, const std::string& place, int depth = 0);
 
 }  // namespace engine

@@ -49,7 +49,8 @@ bool AddTemplates(std::string_view text, const std::string& place) {
   }
 
   bool clean = true;
-  for (JsonValue& object : json.is_array() ? json : JsonValue::array({json})) {
+  if (!json.is_array()) json = JsonValue::array({std::move(json)});
+  for (JsonValue& object : json) {
     auto name = object.find("name");
     if (!object.is_object() || name == object.end() || !name->is_string()) {
       Log::Error(fmt::format("{}: a template needs a name", place));
@@ -57,8 +58,9 @@ bool AddTemplates(std::string_view text, const std::string& place) {
       continue;
     }
 
-    Template entry{object, place, nullptr};
-    auto [at, isNew] = TheScenes().templates.try_emplace(name->get<std::string>(), std::move(entry));
+    const auto key = name->get<std::string>();
+    Template entry{std::move(object), place, nullptr};
+    auto [at, isNew] = TheScenes().templates.try_emplace(key, std::move(entry));
     if (!isNew) {
       Log::Error(fmt::format("{}: template \"{}\" stands in {} already", place, at->first, at->second.Place));
       clean = false;

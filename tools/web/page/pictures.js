@@ -4,9 +4,11 @@ class Pictures {
   static Folder = '/pictures';
   static Database = `pictures of ${document.title}`;
   static MostHelpers = 3;
+  static MostFirst = 600;  // pictures that are kept in one piece
   static Large = 100000;  // pixels of what takes as long as many others, and is rarely seen
 
-  #files = null;  // the program's file system
+  #files;  // the program's file system
+  #there = new Set();  // paths of what has come, and of its folders
   #asked = new Map();  // path to its drawing, until that has come
   #waiting = {urgent: [], small: [], large: []};  // those of them that no helper has yet, in their order
   #workers = new Map();  // to how much each has to do, so that none waits for the page to give it more
@@ -15,20 +17,15 @@ class Pictures {
   #first = new Set();  // paths of what the game needs to be shown
   #isFirstKept = true;  // all of them, for the next visit
   #isShown = false;
-  #begin;
 
-  constructor(program, script) {
-    this.#begin = () => {
-      this.#begin = () => {};
-      program.then(program => this.#startHelpers(program, script));
-    };
-  }
-
-  #startHelpers(program, script) {
+  constructor(files, program, script) {
+    this.#files = files;
+    files.mkdir(Pictures.Folder);
     const address = URL.createObjectURL(new Blob([`(${helper})()`]));
     for (let i = 0; i < this.#helpers; ++i) {
       const worker = new Worker(address);
       worker.onmessage = ({data}) => {
+        if (data.kept) return this.#add(data.kept);
         if (data.path) this.#take(data);
         this.#workers.set(worker, data.path ? this.#workers.get(worker) - 1 : 0);
         this.#giveWork();
@@ -40,21 +37,29 @@ class Pictures {
         --this.#helpers;
         this.#asked.clear();
       };
-      worker.postMessage({program, script, database: Pictures.Database});
+      worker.postMessage({script, database: Pictures.Database, sendsKept: i === 0});
+      program.then(program => worker.postMessage({program}), () => {});  // without a program there is no game either
     }
   }
 
   // With what the last visit needed first, the game can be shown before any helper is there.
-  async open(files) {
-    this.#files = files;
-    files.mkdir(Pictures.Folder);
-    const first = await this.#readFirst().catch(() => null);
-    if (!first) return this.#begin();
-    for (const [path, file] of first) {
-      files.mkdirTree(path.slice(0, path.lastIndexOf('/')));
-      addFile(files, path, file);
-      this.#first.add(path);
+  async restoreFirst() {
+    const first = await this.#readFirst().catch(() => null) ?? [];
+    this.#add(first);
+    this.#first = new Set(first.map(([path]) => path));
+  }
+  #add(kept) {
+    for (const [path, file] of kept) {
+      if (this.#there.has(path)) continue;
+      this.#makeFolder(path);
+      addFile(this.#files, path, file);
     }
+  }
+  #makeFolder(path) {
+    this.#there.add(path);
+    const folder = path.slice(0, path.lastIndexOf('/'));
+    if (!this.#there.has(folder)) this.#files.mkdirTree(folder);
+    this.#there.add(folder);
   }
   async #readFirst() {
     const opening = indexedDB.open(Pictures.Database);
@@ -73,7 +78,7 @@ class Pictures {
   #keepFirst() {
     if (this.#isFirstKept || !this.#isShown || [...this.#first].some(path => this.#asked.has(path))) return;
     this.#isFirstKept = true;
-    [...this.#workers.keys()][0]?.postMessage({first: [...this.#first]});
+    [...this.#workers.keys()][0]?.postMessage({first: [...this.#first].slice(-Pictures.MostFirst)});
   }
 
   // `source` tells drawings of the same path apart. False if nobody can draw it.
@@ -83,7 +88,6 @@ class Pictures {
       this.#isFirstKept = false;
       this.#first.add(path);
     }
-    this.#begin();
     const old = this.#asked.get(path);
     if (old && !isUrgent) return true;
     if (old?.source === source && old.isBegun) {
@@ -117,8 +121,7 @@ class Pictures {
   #take({path, source, file}) {
     if (this.#asked.get(path)?.source === source) this.#asked.delete(path);
     if (!file.length) return this.#failed.add(source);
-    const folder = path.slice(0, path.lastIndexOf('/'));
-    if (!this.#files.analyzePath(folder).exists) this.#files.mkdirTree(folder);
+    this.#makeFolder(path);
     this.#files.writeFile(path, file, {canOwn: true});
     this.#keepFirst();
   }
@@ -134,7 +137,21 @@ function helper() {
   });
   const files = mode => database.transaction('files', mode).objectStore('files');
 
-  async function begin({program, script, database: name}) {
+  let giveProgram;
+  const program = new Promise(resolve => { giveProgram = resolve; });
+  const isReady = new Promise(resolve => {
+    self.Module = {
+      noInitialRun: true,
+      instantiateWasm: (imports, done) => {
+        program.then(async program => done(await WebAssembly.instantiate(program, imports), program)).catch(fail);
+        return {};
+      },
+      onAbort: fail,
+      onRuntimeInitialized: resolve,
+    };
+  });
+
+  async function begin({script, database: name, sendsKept}) {
     const opening = indexedDB.open(name);
     opening.onupgradeneeded = () => opening.result.createObjectStore('files');
     database = await answerOf(opening).catch(() => null);
@@ -144,22 +161,25 @@ function helper() {
         database = null;
       };
     }
-    self.Module = {
-      noInitialRun: true,
-      instantiateWasm: (imports, done) => {
-        WebAssembly.instantiate(program, imports).then(instance => done(instance, program)).catch(fail);
-        return {};
-      },
-      onAbort: fail,
-      onRuntimeInitialized: () => self.postMessage({}),
-    };
+    self.postMessage({});
+    if (database && sendsKept) sendKept().catch(fail);
     importScripts(script);
   }
 
-  function draw({drawing, width, height}) {
-    const start = Module.ccall('DrawSpriteFile', 'number', ['string', 'number', 'number'], [drawing, width, height]);
+  function draw({drawing, width, height, source}) {
+    const start = Module.ccall('DrawSpriteFile', 'number', ['string', 'number', 'number', 'string'], [drawing, width, height, source]);
     const bytes = Module.HEAPU8, length = new DataView(bytes.buffer).getUint32(start, true);
     return bytes.slice(start + 4, start + 4 + length);
+  }
+
+  // All that the last visits have drawn, a few at a time, so that the game never waits for them.
+  async function sendKept() {
+    for (let last = '/', names; names?.length !== 0; last = names.at(-1)) {
+      const next = IDBKeyRange.bound(last, '0', true), store = files('readonly');
+      const kept = await Promise.all([answerOf(store.getAllKeys(next, 10)), answerOf(store.getAll(next, 10))]);
+      names = kept[0];
+      self.postMessage({kept: names.map((name, i) => [name, kept[1][i].file])}, kept[1].map(({file}) => file.buffer));
+    }
   }
 
   // In one piece, which the page reads at once.
@@ -170,10 +190,13 @@ function helper() {
   }
 
   async function answer(data) {
-    if (data.program) return begin(data);
+    if (data.script) return begin(data);
+    if (data.program) return giveProgram(data.program);
     if (data.first) return database && keepFirst(data.first);
     const kept = database && await answerOf(files('readonly').get(data.path)).catch(() => null);
-    const isSame = kept?.source === data.source, file = isSame ? kept.file : draw(data);
+    const isSame = kept?.source === data.source;
+    if (!isSame) await isReady;
+    const file = isSame ? kept.file : draw(data);
     if (!isSame && file.length && database) {
       answerOf(files('readwrite').put({source: data.source, file}, data.path)).catch(error => console.warn(`pictures: ${error}`));
     }

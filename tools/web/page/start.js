@@ -97,10 +97,9 @@ async function start() {
     console.warn(`saved games: ${error}`);  // the game itself tells that nothing can be saved
   });
   const program = WebAssembly.compileStreaming(load(parts.program)), assets = loadAssets();
-  const pictures = Module.pictures = new Pictures(program, new URL(parts.script.file, location).href);
   Module.onFirstFrame = () => {
     performance.mark('shown');
-    pictures.shown();
+    Module.pictures.shown();
     cover.style.opacity = 0;
     setTimeout(() => cover.remove(), 300);
     // The worker keeps the game for days without a network; browsers allow it to secure servers only.
@@ -111,8 +110,9 @@ async function start() {
   // While the program is compiled, its files are laid out.
   const [imports, done] = await runScript(parts.script.file);
   Object.assign(Module.ENV, {QUILLORA_DATA: Saves.Folder, QUILLORA_CACHE: Pictures.Folder});
+  Module.pictures = new Pictures(Module.FS, program, new URL(parts.script.file, location).href);
   layOutAssets(Module.FS, await assets);
-  await pictures.open(Module.FS);
+  await Module.pictures.restoreFirst();
   await opened;
   await saves.restore(Module.FS);  // who can't read the saved game must not begin a new one over it
   done(await WebAssembly.instantiate(await program, imports), await program);
