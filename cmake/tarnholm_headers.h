@@ -5,4 +5,6 @@
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/MenuTables.h"
+#include "hexgame/Config/StageTables.h"
+#include "hexgame/Config/TroopTables.h"
 #include "hexgame/UI/CommonControls.h"

@@ -136,7 +136,7 @@ bool Show(std::string& result, const FormatValue& value, std::string_view patter
   if (value.What != FormatValue::Kind::Integer) return false;
   auto bits = static_cast<uint64_t>(value.Integer);
   if (value.Bytes <= 4) bits &= 0xFFFFFFFF;
-  fmt::format_to(std::back_inserter(result), "{:0{}X}", bits, pattern->minWhole);
+  result += fmt::format("{:0{}X}", bits, pattern->minWhole);
   return true;
 }
 
