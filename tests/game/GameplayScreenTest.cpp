@@ -354,6 +354,24 @@ TEST_F(GameplayScreenTest, KingsAndNewLandsAreAnnouncedByName) {
     EXPECT_NE(Battle().GetLandName(chapter), "") << chapter;
 }
 
+TEST_F(GameplayScreenTest, AFreedLandIsCelebratedOnceItCanBeSeen) {
+  FillBook();
+  GoTo(1, 10);
+  Craft("Fire_1a");
+  for (int i = 0; i < 300 && Battle().GetComingProgress().Chapter == 1; ++i) {
+    KillEnemies();
+    Play(0.1);
+  }
+  Play(5);
+  EXPECT_EQ(Battle().Chapter(), 1);
+  Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
+  Play(1);
+  EXPECT_THAT(TextOf("VelmoraGameplay/Container/Safe/Loading/Tip"), StartsWith("You have freed"));
+  EXPECT_TRUE(IsShown("VelmoraGameplay/Container/Safe/Loading/NewLand"));
+  Play(6);
+  EXPECT_EQ(Battle().Chapter(), 2);
+}
+
 TEST_F(GameplayScreenTest, ADefeatBehindAWindowIsToldAsWell) {
   FillBook();
   Craft("Fire_1a");

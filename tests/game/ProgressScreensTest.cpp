@@ -123,6 +123,7 @@ TEST_F(ProgressScreensTest, WhoWasAwayForLongIsGreetedInTheBattle) {
   SimplePlayer::End();
   GoTo(2, 15);
   Play(5);
+  Wizard().Invulnerable = true;
   EXPECT_EQ(greetingAfter(0.2), "");
   EXPECT_EQ(greetingAfter(9), "Welcome back!\n6 keys and a full chest wait for you.");
   Play(5);

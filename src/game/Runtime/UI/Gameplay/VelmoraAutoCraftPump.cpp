@@ -1,5 +1,7 @@
 #include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
 
+#include <algorithm>
+
 #include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
@@ -18,7 +20,7 @@ using Matter = VelmoraGameplayCraft::Matter;
 DESCRIBE(VelmoraAutoCraftPump) {}
 
 namespace {
-constexpr double AUTO_CRAFT_NEXT_DELAY_SECONDS = 0.05;
+constexpr float AUTO_CRAFT_NEXT_DELAY_SECONDS = 0.05;
 }
 
 void VelmoraAutoCraftPump::OnWake() {
@@ -65,7 +67,7 @@ void VelmoraAutoCraftPump::TryProgressAutoCraft() {
   }
   AskAboutWaitingSpell();
   const Matter matter = _craft->Current();
-  if (matter == Matter::Craft) _nextAutoCraftAt = Time::RealNow() + AUTO_CRAFT_NEXT_DELAY_SECONDS;
+  if (matter == Matter::Craft) Rest(AUTO_CRAFT_NEXT_DELAY_SECONDS);
   if (matter != Matter::None || Time::RealNow() < _nextAutoCraftAt) return;
   if (_autoCraftPendingResults.empty() && !TryMakeBatch()) {
     return StopAutoCraft("Auto craft stopped (Need Essence)");
@@ -73,6 +75,10 @@ void VelmoraAutoCraftPump::TryProgressAutoCraft() {
   VelmoraCraftResult result = std::move(_autoCraftPendingResults.front());
   _autoCraftPendingResults.pop_front();
   _craft->StartCraftResultSequence(std::move(result), true, std::exchange(_isNextTheFirstOfItsBatch, false));
+}
+
+void VelmoraAutoCraftPump::Rest(float seconds) {
+  _nextAutoCraftAt = std::max(_nextAutoCraftAt, Time::RealNow() + static_cast<double>(seconds));
 }
 
 bool VelmoraAutoCraftPump::TryMakeBatch() {

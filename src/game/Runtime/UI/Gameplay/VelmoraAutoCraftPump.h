@@ -26,6 +26,7 @@ public:
   void OnBtnAutoCraftClick();
   // For the screen, in each frame in which it is shown.
   void TryProgressAutoCraft();
+  void Rest(float seconds);  // so that no window comes meanwhile
   void ResumeAutoCraftAfterSellResolution() { TryProgressAutoCraft(); }
   // The text tells why.
   void StopAutoCraft(const std::string& resultText);

@@ -119,13 +119,15 @@ std::string VelmoraGameplayCraft::BuildChoicePrompt(const VelmoraItem& item) {
 
 // One craft ------------------------------------------------------------------------------------------------
 
-static std::string WhereEssenceIs() {
+static std::string WhereEssenceIs(const VelmoraPrototypeGame& game) {
   auto* dungeons = VelmoraDungeonRuntimeService::Instance();
   const auto* thief = dungeons ? dungeons->TryGetMode("HammerThief") : nullptr;
   UnlockPoint gate;
   const bool hasThief =
       thief && dungeons->IsModeUnlockedByMainProgress(*thief, gate) && dungeons->HasKeysForMode(*thief);
-  return hasThief ? "Win essence from the Hammer Thief in Dungeons!" : "Look into the chest for essence!";
+  if (hasThief) return "Win essence from the Hammer Thief in Dungeons!";
+  const bool hasChest = game.IdleReward()->CanClaim() && game.IdleReward()->PendingEssence() > 0;
+  return hasChest ? "Look into the chest for essence!" : "Essence gathers in your chest. Look in later!";
 }
 
 void VelmoraGameplayCraft::OnBtnCraftClick() {
@@ -134,7 +136,7 @@ void VelmoraGameplayCraft::OnBtnCraftClick() {
   if (!Game()->CraftVelmora(result)) {
     if (HandleCraftBlockedByPendingCraft()) return;
     ShowResultText("Craft failed (Need Essence)");
-    if (UIManager::Instance()) UIManager::ShowAlert(WhereEssenceIs(), Orvo::UI::AlertType::Normal);
+    if (UIManager::Instance()) UIManager::ShowAlert(WhereEssenceIs(*Game()), Orvo::UI::AlertType::Normal);
     return;
   }
   TryPlayCraftButtonHaptic();

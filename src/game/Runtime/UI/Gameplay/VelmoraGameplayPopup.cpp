@@ -37,6 +37,7 @@ namespace {
 
 constexpr float SPELL_COOLDOWN_REFRESH_INTERVAL = 0.1f;
 constexpr float PROBABILITY_COOLDOWN_TEXT_REFRESH_INTERVAL = 1;
+constexpr float PatienceWithWindows = 20;
 
 std::string BuildMainBattleLoadingText(int chapter, int stage) {
   return Orvo::Format("Battle {0}-{1}", std::max(1, chapter), std::max(1, stage));
@@ -89,6 +90,7 @@ void VelmoraGameplayPopup::OnHidden() {
   if (_autoCraft) _autoCraft->StopAutoCraft("");
   UnbindBattle();
   StopRoutine(_cooldownTicks);
+  StopRoutine(_waitingCover);
   if (_enemyKillGoldDropEffect) _enemyKillGoldDropEffect->StopAndReset();
 }
 
@@ -170,6 +172,22 @@ void VelmoraGameplayPopup::HandleMainModeEntryPreparing(int chapter, int stage) 
 void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn) {
   Refresh();
   if (!Expect(_loadingOverlay)) return;
+  if (isDeathReturn || !IsNewLand(chapter, stage)) return Cover(chapter, stage, isDeathReturn);
+  _waitingCover = StartRoutine(CoverOnceInSight(chapter, stage));
+}
+
+// A land is freed only once: that shouldn't pass behind a window. Nobody may be there to close it, though.
+Routine VelmoraGameplayPopup::CoverOnceInSight(int chapter, int stage) {
+  for (float seconds = 0; seconds < PatienceWithWindows && _craft && _craft->IsAnotherWindowOpen();
+       seconds += Time::Delta()) {
+    _battle->ProlongStageTransition(Time::Delta());
+    co_await NextFrame();
+  }
+  Cover(chapter, stage, false);
+  if (_autoCraft) _autoCraft->Rest(_loadingOverlay->TotalDisplayDuration());
+}
+
+void VelmoraGameplayPopup::Cover(int chapter, int stage, bool isDeathReturn) {
   const std::string battle = BuildMainBattleLoadingText(chapter, stage);
   const std::string news = isDeathReturn ? AdviseAfterDefeat() : TellOfLand(chapter, stage);
   const bool isHidden = _craft && _craft->IsAnotherWindowOpen();

@@ -17,6 +17,8 @@ class VelmoraGameplayCraft;
 class VelmoraGameplayPopup : public BattleScreen {
   COMPONENT(VelmoraGameplayPopup)
 public:
+  bool IsCovered() const { return _loadingOverlay && _loadingOverlay->IsShown(); }
+
   // What the buttons do.
   void OnBtnCraftClick();
   void OnBtnAutoCraftClick();
@@ -44,6 +46,8 @@ private:
   void HandleWaveGemsAwarded(engine::Vector3 place, int64_t gems);
   void HandleCampaignWon();
   std::string AdviseAfterDefeat();
+  void Cover(int chapter, int stage, bool isDeathReturn);
+  engine::Routine CoverOnceInSight(int chapter, int stage);
   bool IsNewLand(int chapter, int stage) const;
   std::string TellOfLand(int chapter, int stage);
 
@@ -54,7 +58,7 @@ private:
   engine::Ref<VelmoraAutoCraftPump> _autoCraft;
   engine::Ref<VelmoraBattleManager> _battle;  // that it listens to
   double _nextCooldownRefreshAt = 0;
-  engine::RoutineHandle _cooldownTicks;
+  engine::RoutineHandle _cooldownTicks, _waitingCover;
   bool _firstCraftTutorialTriggered = false;
   bool _hasToldOfVictory = false, _hasPausedAutoCraft = false;
   std::map<std::string, int> _timesAdvised;

@@ -27,7 +27,7 @@ DESCRIBE(UIRewardPetRow) {
 }
 DESCRIBE(UIRewardPetPopup) {
   BASE(RewardListPopup);
-  FIELDS(_egg, _txtBanner, _shownWithPets);
+  FIELDS(_egg, _shownWithPets);
 }
 
 namespace {
@@ -48,20 +48,10 @@ void UIRewardPetPopup::OnShowing() {
   _pets = param ? param->LstPets : std::vector<Pet>();
   RewardListPopup::OnShowing();
   _mayCloseAt = Time::RealNow() + MayCloseAfter;
-  if (_txtBanner) _txtBanner->SetText(HasNewKind() ? "A new friend!" : "Hatched!");
   const bool hatches = _egg && param && param->HatchedFrom != EggRarity::None;
   ShowPets(!hatches);
   if (_egg) _egg->Owner()->SetActive(hatches);
   if (hatches) _hatching = StartRoutine(Hatch(param->HatchedFrom));
-}
-
-bool UIRewardPetPopup::HasNewKind() const {
-  const VelmoraPlayerPet* owner = PetDisplay::PlayerPets();
-  return owner && std::ranges::any_of(_pets, [owner](const Pet& pet) {
-           return pet && std::ranges::count_if(owner->Model().PetsOwned, [&pet](const auto& owned) {
-                           return owned.second->Type == pet->Type;
-                         }) == 1;
-         });
 }
 
 void UIRewardPetPopup::OnHidden() {

@@ -40,11 +40,9 @@ protected:
 
 private:
   engine::Routine Hatch(EggRarity rarity);
-  bool HasNewKind() const;  // he has no other like it
   void ShowPets(bool isShown);
 
   engine::Ref<engine::RigGraphic> _egg;
-  engine::Ref<engine::Label> _txtBanner;
   std::vector<engine::Ref<engine::SceneObject>> _shownWithPets;
 
   std::vector<UI::Pet> _pets;

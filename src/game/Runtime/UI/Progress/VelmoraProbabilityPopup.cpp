@@ -23,9 +23,9 @@ DESCRIBE(VelmoraProbabilityRarityRowView) {
 }
 DESCRIBE(VelmoraProbabilityPopup) {
   BASE(UIPopup);
-  FIELDS(_txtCurrentLevel, _txtNextLevel, _rootNoUpgrade, _rootUpgrading, _rootApplyUpgrade, _txtUpgradeCost,
-         _txtUpgradeTime, _btnTierUp, _btnTierUpFree, _txtNoUpgradeMax, _txtSkipCostGem, _btnSkip,
-         _btnSkipFree, _btnApplyUpgrade, _sldCooldown, _objCooldownComplete, _txtCooldown,
+  FIELDS(_txtGoal, _txtCurrentLevel, _txtNextLevel, _rootNoUpgrade, _rootUpgrading, _rootApplyUpgrade,
+         _txtUpgradeCost, _txtUpgradeTime, _btnTierUp, _btnTierUpFree, _txtNoUpgradeMax, _txtSkipCostGem,
+         _btnSkip, _btnSkipFree, _btnApplyUpgrade, _sldCooldown, _objCooldownComplete, _txtCooldown,
          _rarityRowsContainer, _rarityRowTemplate, _applyRowEffectDuration, _applyRowStaggerDelay,
          _applyRowScaleMultiplier, _applyRowFlashPeakAlpha);
   METHODS(OnBtnTierUpClick, OnBtnTierUpFreeClick, OnBtnSkipClick, OnBtnSkipFreeClick, OnBtnApplyUpgradeClick);
@@ -201,7 +201,26 @@ VelmoraProbabilityPopup::ProbabilityDisplayState VelmoraProbabilityPopup::Captur
   return state;
 }
 
+// The next rank that he can't make yet, and from which level on he can.
+static std::string TellOfGoal(int level) {
+  const ConfigProbabilityLevel& levels = *VelmoraConfigManager::ProbabilityLevel;
+  auto firstLevelOf = [&levels](VelmoraRarity rarity) {
+    int first = 1;
+    while (levels.Get(first) && levels.Get(first)->ChanceOf(rarity) <= 0) ++first;
+    return levels.Get(first) ? first : 0;
+  };
+  for (int r = 1; r <= static_cast<int>(VelmoraRarity::Divine); ++r) {
+    const auto rarity = static_cast<VelmoraRarity>(r);
+    const int first = firstLevelOf(rarity);
+    if (first > level)
+      return Orvo::Format("From Lv.{0} on: {1}!", first, VelmoraUtils::GetDisplayName(rarity));
+  }
+  return "Chance to craft";
+}
+
 void VelmoraProbabilityPopup::ShowLevels(const ProbabilityDisplayState& state) {
+  if (_txtGoal && std::exchange(_shownGoalOf, state.CurrentLevel) != state.CurrentLevel)
+    _txtGoal->SetText(TellOfGoal(state.CurrentLevel));
   _txtCurrentLevel->SetText(Orvo::Format("Lv.{0}", state.CurrentLevel));
   _txtNextLevel->SetText(state.NextConfig ? Orvo::Format("Lv.{0}", state.NextConfig->Level) : "MAX");
 }

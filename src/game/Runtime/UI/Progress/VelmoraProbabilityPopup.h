@@ -97,6 +97,8 @@ private:
   engine::Routine PlayApplyUpgradeEffectForRow(size_t index, ProbabilityDisplayState state);
   void StopApplyUpgradeEffectSequence();
 
+  engine::Ref<engine::Label> _txtGoal;
+  int _shownGoalOf = 0;  // the level
   engine::Ref<engine::Label> _txtCurrentLevel, _txtNextLevel;
   engine::Ref<engine::SceneObject> _rootNoUpgrade, _rootUpgrading, _rootApplyUpgrade;
   engine::Ref<UITextCost> _txtUpgradeCost;

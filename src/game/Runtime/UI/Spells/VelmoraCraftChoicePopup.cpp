@@ -33,6 +33,7 @@ namespace {
 constexpr int CraftsToLearnTheButtons = 20, CraftsToTireOfSelling = 250;
 constexpr int QuestionsInVain = 6, QuestionsBetween = 30;  // until he says it aloud, and once more
 constexpr float SwapSeconds = 0.25f;
+constexpr double SecondsToSeeIt = 0.6;     // for one that comes by itself, over the button that stops it
 constexpr double SecondsBeforeUndo = 0.8;  // the second tap of a hasty finger doesn't mean it
 constexpr const char* SellConfirmTitle = "Confirm";
 constexpr const char* SellHigherRarityConfirmMessage =
@@ -80,6 +81,7 @@ void VelmoraCraftChoicePopup::OnShowing() {
       pending.SlotIndex == conflict.SlotIndex && IsCraftedItem(previewed)) {
     std::swap(_equippedItem, _compareItem);
   }
+  if (_game && _game->IsAutoCraftEnabled()) _arrivalGuard.ButtonHasChanged(SecondsToSeeIt);
   const int id = conflict.CraftedItem->InstanceId;
   const bool celebrates = std::exchange(_lastCraftedId, id) != id && IsFirstOfItsRarity();
   if (_objConfetti) _objConfetti->SetActive(celebrates);
@@ -87,6 +89,10 @@ void VelmoraCraftChoicePopup::OnShowing() {
   Bind();
   GiveHint(*conflict.CraftedItem);
   if (_game) _game->SetPendingCraftEquipped(_equippedItem);
+}
+
+bool VelmoraCraftChoicePopup::TakesTaps() const {
+  return UIPopup::TakesTaps() && _arrivalGuard.IsMeant();
 }
 
 bool VelmoraCraftChoicePopup::IsFirstOfItsRarity() const {

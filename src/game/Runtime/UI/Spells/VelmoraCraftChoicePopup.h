@@ -22,6 +22,7 @@ public:
 
   void OnBtnEquipClick();  // equips the other one
   void OnBtnSellClick();   // asks before a rarer spell goes
+  bool TakesTaps() const override;
 
 protected:
   void OnInit() override;
@@ -47,7 +48,7 @@ private:
   engine::Ref<engine::Label> _txtPowerChange;  // what a tap on Equip would do
   engine::Color _gainColor, _lossColor;        // of that
   engine::Ref<engine::Label> _txtHint;
-  std::string _firstHint;  // what the buttons do
+  std::string _firstHint;                           // what the buttons do
   engine::Ref<engine::SceneObject> _objWillBeSold;  // on the card of a spell that was equipped before
   engine::Ref<engine::SceneObject> _objRays;        // on the right card, if that is the rarer spell
   engine::Ref<engine::SceneObject> _objConfetti;    // for the first one of a rarity
@@ -61,7 +62,7 @@ private:
   int _timesAskedInVain = 0;
   engine::Vector2 _equippedPlace, _craftedPlace;
   engine::Tween _equippedFlight, _craftedFlight;
-  TapGuard _equipGuard;
+  TapGuard _equipGuard, _arrivalGuard;
 };
 
 // A new spell for an empty slot, in scenes where the player equips by hand. Shown with its

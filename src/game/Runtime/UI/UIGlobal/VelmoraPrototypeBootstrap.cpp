@@ -70,8 +70,8 @@ void VelmoraUIGlobal::OnInstanceWake() {
 }
 
 bool VelmoraUIGlobal::IsBattleInSight() {
-  const auto* top = UIManager::GetTopVisiblePopup();
-  return top && top == UI::FindVisiblePopup(PopupName::VelmoraGameplay) && !UIManager::GetComingPopup();
+  const auto* battle = dynamic_cast<UI::VelmoraGameplayPopup*>(UIManager::GetTopVisiblePopup());
+  return battle && !battle->IsCovered() && !UIManager::GetComingPopup();
 }
 
 void VelmoraUIGlobal::Say(const std::string& text) {
@@ -123,11 +123,13 @@ void VelmoraPrototypeBootstrap::OnPause(bool paused) {
 Routine VelmoraPrototypeBootstrap::Greet() {
   co_await RealSeconds(SecondsUntilGreeting);
   const double latest = Time::RealNow() + LatestGreeting;
-  co_await Until(this, [=] { return VelmoraUIGlobal::IsBattleInSight() || Time::RealNow() > latest; });
+  auto isTime = [latest] { return VelmoraUIGlobal::IsBattleInSight() || Time::RealNow() > latest; };
+  co_await Until(this, isTime);
   const Ref<VelmoraUIGlobal> frame = VelmoraUIGlobal::Instance();
   if (!frame || !VelmoraUIGlobal::IsBattleInSight()) co_return;
   frame->Say("Welcome back!\n" + NewsAfterAbsence());
   co_await RealSeconds(SecondsToListen + 0.5f);
+  co_await Until(this, isTime);
   const VelmoraBattleManager* battle = _game->BattleManager();
   const std::string king =
       battle ? UI::GameplayStatus::TellOfKing(*battle, battle->Chapter(), battle->Stage()) : "";

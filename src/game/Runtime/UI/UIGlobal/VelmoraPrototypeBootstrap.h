@@ -50,7 +50,7 @@ public:
   // over it. He doesn't interrupt a lesson.
   void Say(const std::string& text);
   void SayAboveWindows(const std::string& text);
-  static bool IsBattleInSight();  // no window over it
+  static bool IsBattleInSight();  // neither a window nor the cover over it
 
 protected:
   void OnInstanceWake() override;
