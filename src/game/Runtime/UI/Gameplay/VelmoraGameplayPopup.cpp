@@ -197,7 +197,7 @@ void VelmoraGameplayPopup::Cover(int chapter, int stage, bool isDeathReturn) {
   _battle->ProlongStageTransition(_loadingOverlay->SecondsForTip());
   VelmoraUIGlobal* frame = isHidden && !news.empty() ? VelmoraUIGlobal::Instance() : nullptr;
   if (!frame) return;
-  frame->SayAboveWindows((isDeathReturn ? "You died: back to " + battle + ".\n" : "") + news);
+  frame->SayAboveChoice((isDeathReturn ? "You died: back to " + battle + ".\n" : "") + news);
 }
 
 bool VelmoraGameplayPopup::IsNewLand(int chapter, int stage) const {

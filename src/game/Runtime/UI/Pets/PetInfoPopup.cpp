@@ -27,8 +27,8 @@ DESCRIBE(PetInfoPopup) {
 DESCRIBE(PetUpgradePopup) {
   BASE(UIPopup);
   FIELDS(_btnUpgrade, _petItem, _txtLevel, _txtLevelBonus, _txtDamage, _txtDamageBonus, _txtHealth,
-         _txtHealthBonus, _txtProgress, _txtSelected, _sldProgress, _imgProgressCurrent, _foodListView,
-         _rowTemplate, _itemsPerRow);
+         _txtHealthBonus, _txtProgress, _txtSelected, _txtUsesUp, _sldProgress, _imgProgressCurrent,
+         _foodListView, _rowTemplate, _itemsPerRow);
   METHODS(OnBtnUpgradeClick);
 }
 
@@ -235,6 +235,17 @@ void PetUpgradePopup::RefreshHeader() {
   const size_t selected = _selectedPets.size() + _selectedEggs.size();
   _txtSelected->SetText(Orvo::Format("{0} Selected", selected));
   _btnUpgrade->SetInteractable(selected > 0);
+  WarnOfLoss();
+}
+
+// Nobody should feed his best ones by mistake.
+void PetUpgradePopup::WarnOfLoss() {
+  if (!_txtUsesUp) return;
+  PetRarity rarest = PetRarity::None;
+  for (const Pet& pet : _selectedPets) rarest = std::max(rarest, pet->GetRarity());
+  const bool isLoss = rarest >= PetRarity::Legendary && rarest >= _pet->GetRarity();
+  _txtUsesUp->SetText(isLoss ? Orvo::Format("<color=#C8342C>Uses up {0} pets!</color>", EnumName(rarest))
+                             : "The upgrade uses them up");
 }
 
 // Within the level that it would have.

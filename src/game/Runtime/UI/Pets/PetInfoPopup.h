@@ -71,6 +71,7 @@ private:
   void RebuildFoodEntries();
   void RefreshList();
   void RefreshHeader();
+  void WarnOfLoss();
   void RefreshProgress(int currentExp, int newExp, int newLevel);
   engine::RecyclingList::Row* OnGetFoodRowItemByIndex(engine::RecyclingList& list, int rowIndex);
   void BindFoodItemAtIndex(UIPetInventoryItem& view, const FoodEntry& food);
@@ -79,7 +80,7 @@ private:
   engine::Ref<engine::Button> _btnUpgrade;
   engine::Ref<UIPetItem> _petItem;
   engine::Ref<engine::Label> _txtLevel, _txtLevelBonus, _txtDamage, _txtDamageBonus, _txtHealth,
-      _txtHealthBonus, _txtProgress, _txtSelected;
+      _txtHealthBonus, _txtProgress, _txtSelected, _txtUsesUp;
   engine::Ref<engine::Slider> _sldProgress;        // with the food
   engine::Ref<engine::Image> _imgProgressCurrent;  // without it, while the level stays the same
   engine::Ref<engine::RecyclingList> _foodListView;

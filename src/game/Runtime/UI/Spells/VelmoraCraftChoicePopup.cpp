@@ -115,7 +115,7 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
     const std::string rarity = VelmoraUtils::GetDisplayName(crafted.GetRarity());
     VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
     if (frame && _game->IsAutoCraftEnabled() && ++_timesAskedInVain % QuestionsBetween == QuestionsInVain) {
-      frame->SayAboveWindows(
+      frame->SayAboveChoice(
           Orvo::Format("Tired of selling? Close this, tap Stop and Auto, and untick {0}!", rarity));
     }
     return _txtHint->SetText(

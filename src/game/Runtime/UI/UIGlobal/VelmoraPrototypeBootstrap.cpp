@@ -78,8 +78,21 @@ void VelmoraUIGlobal::Say(const std::string& text) {
   if (IsBattleInSight()) ShowBubble(text, 0.72f, IsBattleInSight);
 }
 
-void VelmoraUIGlobal::SayAboveWindows(const std::string& text) {
+void VelmoraUIGlobal::SayAboveChoice(const std::string& text) {
+  const auto* choice = UI::FindPopup(PopupName::VelmoraCraftChoice);
+  const bool isThere = choice && (choice->IsComing() || choice == UIManager::GetTopVisiblePopup());
+  if (!isThere) {
+    StartRoutine(SayOnceInSight(text));
+    return;
+  }
   ShowBubble(text, 0.84f, [] { return UI::FindVisiblePopup(PopupName::VelmoraGameplay) != nullptr; });
+}
+
+// Other windows reach up to where his bubble would be.
+Routine VelmoraUIGlobal::SayOnceInSight(std::string text) {
+  const double latest = Time::RealNow() + LatestGreeting;
+  co_await Until(this, [latest] { return IsBattleInSight() || Time::RealNow() > latest; });
+  Say(text);
 }
 
 void VelmoraUIGlobal::ShowBubble(const std::string& text, float screenHeight, bool (*isFitting)()) {
