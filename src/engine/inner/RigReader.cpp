@@ -230,8 +230,9 @@ private:
       if (!time || !x || !y) return WrongKey(values, place);
       RigKey key{*time, {*x, values > 1 ? *y : 0}};
       if (hasEase) {
+        auto* name = parts.back().get_ptr<const std::string*>();
         auto ease = std::find_if(std::begin(EaseNames), std::end(EaseNames),
-                                 [&](auto& known) { return parts.back() == known.first; });
+                                 [&](auto& known) { return name && *name == known.first; });
         if (ease == std::end(EaseNames)) {
           Complain(place, "an ease is smooth, linear, in, out, back or hold");
           return {};
