@@ -56,11 +56,11 @@ WORN = {
 # The first great bosses ask for more than that: whoever comes straight to them should lose now and then, and win with
 # what he crafts next.
 BOSSES_AHEAD = {(1, 10): 0.3, (2, 5): 0.25, (2, 10): 0.15, (2, 15): 0.2, (3, 5): 0.35, (4, 5): 0.25,
-                (4, 10): 0.36, (5, 5): 0.38, (5, 10): 0.3, (6, 4): 0.28, (6, 8): 0.4, (7, 4): 0.3, (7, 8): 0.4,
-                (8, 4): 0.3, (8, 8): 0.3}
+                (4, 10): 0.36, (5, 5): 0.38, (5, 10): 0.3, (6, 4): 0.3, (6, 8): 0.45, (7, 4): 0.33, (7, 8): 0.48,
+                (8, 4): 0.32, (8, 8): 0.25, (9, 4): 0, (9, 8): 0.05, (10, 4): 0, (10, 8): 0.03}
 # After those lands, most stages fall at once. What stops players is the champion in the middle and the king at the end:
 # a visit's growth or two beats each.
-BOSSES_AHEAD_UNTIL = 8
+BOSSES_AHEAD_UNTIL = 10
 LAND_AHEAD, LAND_BOSSES_AHEAD = -0.05, (-0.02, 0)
 # What such a wizard does to a single enemy and to five or more, in attacks a second, and how often a horde must take
 # all his hit points. All three from `duel --wizards`, from Common to Divine; what spells have lost since then, WORN and
