@@ -46,12 +46,12 @@ WORN = {
     (22, 7): 9.18,
     (24, 7): 9.47,
     (26, 7): 9.73,
-    (28, 7): 10.0,
-    (30, 7): 10.26,
-    (31, 8): 10.38,
-    (32, 8): 10.47,
-    (33, 8): 10.53,
-    (34, 8): 10.57,
+    (28, 7): 10.02,
+    (30, 7): 10.31,
+    (31, 8): 10.42,
+    (32, 8): 10.51,
+    (33, 8): 10.57,
+    (34, 8): 10.6,
 }
 # The first great bosses ask for more than that: whoever comes straight to them should lose now and then, and win with
 # what he crafts next.

@@ -68,7 +68,7 @@ BOOK_LEVELS = 86
 # the first one's levels), in thousandths of all crafts. Rarer ones take their share from those below. The next one
 # begins when the slots near the last level.
 BOOK_GROWTH = [8, 13, 18, 23, 28, 34, 41, 49, 58, 68, 82, 105, 140, 190, 250, 320, 400, 490, 590, 690, 790, 890, 1000]
-BOOK_BEGINS = {"Divine": 43, "Relic": 28, "Sacred": 22.5, "Ancient": 10, "Mythic": -1, "Heroic": -99}
+BOOK_BEGINS = {"Divine": 45, "Relic": 28, "Sacred": 22.5, "Ancient": 10, "Mythic": -1, "Heroic": -99}
 BOOK_SLOWER = {"Divine": 0.45, "Relic": 0.5}  # so many of those steps with each level
 # On the first days one rarity after the other makes up most crafts, and each level gives a spell of it. What is crafted
 # next then begins where that one stands, so that every few crafts bring a better spell. In thousandths, Common first.
