@@ -46,7 +46,6 @@ Application* current = nullptr;
 bool quitting = false;
 int targetFrameRate = 60;
 bool verticalSync = true;
-constexpr int FramesToShow = 5;  // a scene's first frames still bring in what it shows
 
 // Drawing a sprite takes large pieces of memory for a moment. They go back to the system at once, instead of
 // leaving holes in a heap that only grows.
@@ -70,6 +69,7 @@ struct Application::Parts {
   Callback<bool()> MayClose;
   bool Ready = false, Paused = false;
   int FramesDrawn = 0;  // in a browser
+  bool IsSceneNew = false;
   double Pace = 1;
   double Away = 0;  // what the world's clock is ahead
   double Played = 0;
@@ -164,6 +164,7 @@ bool Application::LoadScene(std::string_view name) {
 
 #ifdef __EMSCRIPTEN__
 void Application::Parts::RunInPage(Application& application) {
+  constexpr int framesToShow = 5;  // a scene's first frames still bring in what it shows
   if (Events) Events->Pump();
   auto now = Clock::now();
   double passed = std::chrono::duration<double>(now - LastFrame).count();
@@ -171,11 +172,14 @@ void Application::Parts::RunInPage(Application& application) {
   LastFrame = FrameBegan = now;
   if (Screen::IsWaiting()) {  // and the game with it
     Guarded("drawing", &Screen::Draw);
+  } else if (std::exchange(IsSceneNew, false)) {
+    application.Advance(passed);  // to start it takes long enough: it is drawn in the next frame
+    return;
   } else {
     application.Step(passed);
   }
   if (Screen::IsWaiting()) return;
-  if (++FramesDrawn == FramesToShow) Page::ShowGame();
+  if (++FramesDrawn == framesToShow) Page::ShowGame();
   if (quitting) {
     application.Pause();
     Page::Restart();
@@ -206,6 +210,7 @@ void Application::Parts::PreparePictures() {
 int Application::Run() {
   _parts->LastFrame = Clock::now();
 #ifdef __EMSCRIPTEN__
+  Scenes::OnLoaded().Add(Always, [this](std::string_view) { _parts->IsSceneNew = true; });
   auto frame = [](void* self) {
     auto& application = *static_cast<Application*>(self);
     application._parts->RunInPage(application);

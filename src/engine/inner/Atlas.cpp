@@ -205,7 +205,7 @@ bool Atlas::LoadMissing() {
 // frame has little time.
 bool Atlas::LoadMore() {
   if (_arriving.empty()) return true;
-  constexpr int mostTexels = 1'000'000;
+  constexpr int mostTexels = 700'000;
   std::vector<SpriteOrder> orders;
   for (int sum = 0; orders.size() < _arriving.size(); orders.push_back(_arriving[orders.size()].first)) {
     const SpriteOrder& next = _arriving[orders.size()].first;

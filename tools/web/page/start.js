@@ -10,8 +10,13 @@ async function load({file}) {
   return answer;
 }
 
-// Unpacked while they come. The program comes at the same time, straight from the server, since browsers keep only such a one
-// compiled: so the bar shows how far the assets are, and leaves a little for the rest.
+// As the server sends it, since browsers keep only such a program compiled; but some servers don't know what it is.
+async function loadProgram() {
+  const answer = await load(parts.program), headers = {'Content-Type': 'application/wasm'};
+  return answer.headers.get('Content-Type') === headers['Content-Type'] ? answer : new Response(answer.body, {headers});
+}
+
+// Unpacked while they come. The program comes at the same time, so the bar shows how far they are and leaves a little for the rest.
 async function loadAssets() {
   const answer = await load(parts.assets);
   let loaded = 0;
@@ -96,7 +101,7 @@ async function start() {
   }, error => {
     console.warn(`saved games: ${error}`);  // the game itself tells that nothing can be saved
   });
-  const program = WebAssembly.compileStreaming(load(parts.program)), assets = loadAssets();
+  const program = WebAssembly.compileStreaming(loadProgram()), assets = loadAssets();
   Module.onFirstFrame = () => {
     performance.mark('shown');
     Module.pictures.shown();
