@@ -110,12 +110,12 @@ bool Give(std::string_view arguments, std::string& answer) {
 
 // Eight spells such as players wear in that chapter.
 void EquipFor(VelmoraInventorySystem& book, int chapter) {
-  constexpr std::array FirstChapters = {1, 1, 2, 3, 4, 6, 9, 14, 25, 34};  // for each rarity
+  constexpr std::array FirstChapters = {1, 1, 2, 3, 4, 6, 9, 14, 19, 28};  // for each rarity
   const auto rarity = std::ranges::upper_bound(FirstChapters, chapter) - FirstChapters.begin();
   for (int slot = 0; slot < static_cast<int>(book.GetAllSlots().size()); ++slot) {
     const std::string element = engine::EnumName(static_cast<Spell>(slot + 1));
     book.ResolveCraftConflictEquip(slot,
-                                   book.CreateVelmoraForSetup(fmt::format("{}_{}a", element, rarity), 20));
+                                   book.CreateVelmoraForSetup(fmt::format("{}_{}a", element, rarity), 50));
   }
 }
 
