@@ -5,6 +5,7 @@
 #include "frameworks/ui/UINotice.h"
 #include "game/Runtime/Config/BattleTables.h"
 #include "game/Runtime/Config/PetTables.h"
+#include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 #include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
@@ -141,6 +142,25 @@ TEST_F(PlayerDataTest, WhoPlayedWhenThereWere8ChaptersGoesOnAtTheSameBattle) {
     }
   }
   EXPECT_EQ(std::pair(now.Chapter, now.Stage), std::pair(34, 8)) << "behind the last one there is none";
+}
+
+TEST_F(PlayerDataTest, WhoseBookHad50LevelsGoesOnWhereTheOddsAreTheSame) {
+  for (auto [before, now] : {std::pair(20, 20), {21, 22}, {31, 42}, {32, 47}, {42, 67}, {46, 84}, {50, 86}}) {
+    LoadPlayerWith(
+        "QL_Profile",
+        fmt::format(
+            R"({{"ProbabilityLevel": {}, "ProbabilityIsUpgrading": true, "ProbabilityUpgradeRemainSeconds": 79200}})",
+            before));
+    for (const char* start : {"first", "second"}) {
+      const VelmoraProfileModel& profile = LoadPlayer().Profile()->Model();
+      EXPECT_EQ(profile.ProbabilityLevel, now) << before << ", " << start;
+      EXPECT_EQ(profile.ProbabilityUpgradeRemainSeconds,
+                VelmoraConfigManager::ProbabilityLevel->Get(now)->UpgradeSeconds)
+          << "never longer than it takes today";
+      Restart();
+      LoadTables();
+    }
+  }
 }
 
 TEST_F(PlayerDataTest, SpellBooksAreMadeToFit) {

@@ -17,7 +17,7 @@ DESCRIBE(VelmoraProfileModel) {
          ProbabilityUpgradeCompleted, ProbabilityUpgradeRemainSeconds, AutoCraftRarityFilterMask,
          AutoCraftRarityFilterInitialized, AutoCraftFeatureUnlocked, GameplayFeatureUnlockNotifiedMask,
          ProbabilityLevelRewardClaimedMask, IdleCollectionElapsedSeconds, IdlePendingTicks, IdleTimerSeconds,
-         IdleClaimCooldownRemainSeconds, IdleLastUpdateUnixSeconds, ChapterCount);
+         IdleClaimCooldownRemainSeconds, IdleLastUpdateUnixSeconds, ChapterCount, BookLevelCount);
 }
 DESCRIBE(VelmoraGuaranteedCraft) {
   FIELDS(SpellId, Level);
@@ -86,6 +86,16 @@ void CountAnew(const ConfigBattleStageWave& stages, int& chapter, int& stage) {
   stage = place.Stage;
 }
 
+// The spell book once had 50 levels. Whoever reached one of them goes on where the odds are the same.
+constexpr int BookLevelsNow = 86;
+
+int CountBookLevelAnew(int level) {
+  if (level <= 20) return level;
+  if (level <= 31) return 2 * level - 20;
+  if (level <= 42) return 2 * level - 17;
+  return level <= 46 ? 3 * level - 54 : BookLevelsNow;
+}
+
 // Leaves one entry for each id, which has the best of all; `takeBest` raises it to what another one has.
 template <class Entry, class TakeBest>
 void MergeById(std::vector<Entry>& entries, std::string Entry::* id, TakeBest takeBest) {
@@ -122,6 +132,13 @@ void VelmoraProfileModel::Normalize() {
   ProbabilityUpgradeCompleted &= !ProbabilityIsUpgrading;
   ProbabilityUpgradeRemainSeconds =
       ProbabilityIsUpgrading ? std::max(0.0f, ProbabilityUpgradeRemainSeconds) : 0;
+  if (const auto& book = VelmoraConfigManager::ProbabilityLevel; book && BookLevelCount == 0) {
+    ProbabilityLevel = CountBookLevelAnew(ProbabilityLevel);
+    if (const auto* level = book->Get(ProbabilityLevel)) {
+      ProbabilityUpgradeRemainSeconds = std::min(ProbabilityUpgradeRemainSeconds, level->UpgradeSeconds);
+    }
+    BookLevelCount = BookLevelsNow;
+  }
 
   constexpr int all = VelmoraPlayerProfile::AUTO_CRAFT_FILTER_MAX_MASK;
   AutoCraftRarityFilterMask = std::clamp(AutoCraftRarityFilterMask, 0, all);
