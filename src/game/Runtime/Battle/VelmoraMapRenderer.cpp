@@ -202,17 +202,18 @@ void VelmoraMapRenderer::BuildMapBackgroundLayers(VelmoraTDResourceManager& reso
                                                   float width) {
   auto land = [&](int map) { return resourceManager.GetMapEnvironmentSprite(map); };
   auto path = [&](int map) { return resourceManager.GetMapPathLineSprite(map); };
-  float centerX = startX + width / 2;
-  // The drawings' ends belong to the stage: what lies beyond them shows from below another one.
-  for (float beyond : {std::max(_landBeyond, 0.0f), 0.0f}) {
-    int below = beyond > 0 ? 2 : 0;
-    Vector2 landSize(width + 2 * beyond, std::max(_backgroundHeight, 0.1f));
-    Vector2 pathSize(width + 2 * beyond, std::max(_laneHeight, 0.01f));
-    CreateMapBackgroundLayer("MapBg_Environment", OrOfFirstMap(_mapId, land), {centerX, 0}, landSize,
+  const Vector2 landSize(width, std::max(_backgroundHeight, 0.1f)),
+      pathSize(width, std::max(_laneHeight, 0.01f));
+  // Beyond its ends the land goes on with its other end. There it reaches a little below the stage.
+  const int neighbours = _landBeyond > 0 ? engine::ToInt32(std::ceil(_landBeyond / width)) : 0;
+  for (int i = -neighbours; i <= neighbours; ++i) {
+    const int below = i == 0 ? 0 : 2;
+    const Vector2 overlap(i == 0 ? 0 : 0.02f, 0);
+    const float x = startX + (static_cast<float>(i) + 0.5f) * width;
+    CreateMapBackgroundLayer("MapBg_Environment", OrOfFirstMap(_mapId, land), {x, 0}, landSize + overlap,
                              _backgroundSortingOrder - below);
-    CreateMapBackgroundLayer("MapBg_PathLine", OrOfFirstMap(_mapId, path), {centerX, _laneY}, pathSize,
+    CreateMapBackgroundLayer("MapBg_PathLine", OrOfFirstMap(_mapId, path), {x, _laneY}, pathSize + overlap,
                              _backgroundLineSortingOrder - below);
-    if (_landBeyond <= 0) return;
   }
 }
 
