@@ -177,6 +177,7 @@ TEST_F(PetScreensTest, ATeamIsToldInOneSum) {
 TEST_F(PetScreensTest, FoodShowsWhatItWouldDoAndIsEatenOnce) {
   Pet eater = Give(PetType::WaterSpirit), mate = Give(PetType::FireSpirit),
       food = Give(PetType::WindSpirit, 25);
+  Pets().AddEggs({{.Id = "egg_mythic"}});
   Pets().Equip(*mate, 0);
   OpenPets();
   UIManager::ShowPopup("PetInfo", PetInfoPopupParam{eater});
@@ -189,6 +190,10 @@ TEST_F(PetScreensTest, FoodShowsWhatItWouldDoAndIsEatenOnce) {
   EXPECT_EQ(TextOf(panel + "Selected"), "1 Selected");
   EXPECT_EQ(TextOf(panel + "Card/Level/Bonus"), "<color=#46D75B>(+2)</color>");
   EXPECT_EQ(TextOf(panel + "Card/Progress/Text"), "5/30 xp");
+  for (const char* warning : {"<color=#C8342C>Uses up Mythic eggs!</color>", "The upgrade uses them up"}) {
+    Tap(row + "3/Egg");
+    EXPECT_EQ(TextOf(panel + "Price"), warning);
+  }
   TapTwice(panel + "BtnUpgrade");
   EXPECT_EQ(eater->Exp, 35);
   EXPECT_EQ(Pets().Model().PetsOwned.size(), 2u);

@@ -242,9 +242,15 @@ void PetUpgradePopup::RefreshHeader() {
 void PetUpgradePopup::WarnOfLoss() {
   if (!_txtUsesUp) return;
   PetRarity rarest = PetRarity::None;
+  const char* kind = "pets";
   for (const Pet& pet : _selectedPets) rarest = std::max(rarest, pet->GetRarity());
+  for (const EggData& egg : _selectedEggs) {
+    const ConfigPetEggRecord* record = PetHatching::FindRecord(egg);
+    const auto rarity = static_cast<PetRarity>(record ? record->Rarity : EggRarity::None);
+    if (rarity > rarest) rarest = rarity, kind = "eggs";
+  }
   const bool isLoss = rarest >= PetRarity::Legendary && rarest >= _pet->GetRarity();
-  _txtUsesUp->SetText(isLoss ? Orvo::Format("<color=#C8342C>Uses up {0} pets!</color>", EnumName(rarest))
+  _txtUsesUp->SetText(isLoss ? Orvo::Format("<color=#C8342C>Uses up {0} {1}!</color>", EnumName(rarest), kind)
                              : "The upgrade uses them up");
 }
 
