@@ -184,8 +184,7 @@ TEST_F(DungeonScreensTest, NoWindowHidesHowARunEnds) {
   EXPECT_EQ(UIManager::GetTopVisiblePopup()->Name(), "VelmoraDungeonGameplay");
 }
 
-// A win is paid by the stage that was won, also by one that is new to him.
-TEST_F(DungeonScreensTest, EggOddsAreThoseOfTheChosenStage) {
+TEST_F(DungeonScreensTest, EggOddsOpenWhereThePlayerHasGot) {
   GoTo(2, 15);
   Enter(2);
   Fight();
@@ -196,7 +195,7 @@ TEST_F(DungeonScreensTest, EggOddsAreThoseOfTheChosenStage) {
   ASSERT_EQ(TextOf("VelmoraDungeonInfo/Container/Panel/Stage/Text"), "1-2");
   Tap("BtnOdds");
   Play(0.5);
-  EXPECT_EQ(TextOf("EggProbabilityInfo/Container/Panel/Stage"), "DIFFICULTY 1-2");
+  EXPECT_EQ(TextOf("EggProbabilityInfo/Container/Panel/Stage"), "DIFFICULTY 1-1");
 }
 
 TEST_F(DungeonScreensTest, TheNoticeOfADefeatTellsWhenItIsClosed) {

@@ -137,7 +137,7 @@ void VelmoraDungeonInfoPopup::OnBtnSweepLastClick() {
 }
 
 void VelmoraDungeonInfoPopup::OnBtnBossRushProbabilityInfoClick() {
-  ShowPopup(_eggProbabilityInfoPopup, VelmoraEggProbabilityInfoPopupParam{_modeId, _selectedStage});
+  ShowPopup(_eggProbabilityInfoPopup, VelmoraEggProbabilityInfoPopupParam{_modeId});
 }
 
 }  // namespace Quillora::UI

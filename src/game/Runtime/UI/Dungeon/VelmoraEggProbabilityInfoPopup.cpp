@@ -35,7 +35,6 @@ void VelmoraEggProbabilityInfoPopup::OnShowing() {
   UIPopup::OnShowing();
   auto* param = ParameterAs<VelmoraEggProbabilityInfoPopupParam>();
   _modeId = param && !IsBlank(param->ModeId) ? std::string(Trim(param->ModeId)) : "BossRush";
-  _stage = param ? param->Stage : 0;
   RebuildProbabilityLevels();
   ShowLevel(ResolveAppliedLevelIndex());
 }
@@ -52,13 +51,12 @@ void VelmoraEggProbabilityInfoPopup::RebuildProbabilityLevels() {
                    [&](Level a, Level b) { return unlocked(a) < unlocked(b); });
 }
 
-// The one by which a win is paid: for how far the player has got in this dungeon, with the stage that he is
-// about to win.
+// The one that holds for how far the player has got in this dungeon.
 int VelmoraEggProbabilityInfoPopup::ResolveAppliedLevelIndex() const {
   int chapter = 1, stage = 1;
   VelmoraDungeonRuntimeService* dungeons = VelmoraDungeonRuntimeService::Instance();
   if (dungeons) dungeons->InitializeRuntime();
-  const int won = dungeons ? std::max(dungeons->GetLastCompletedStage(_modeId), _stage) : 0;
+  const int won = dungeons ? dungeons->GetLastCompletedStage(_modeId) : 0;
   if (won > 0 && !dungeons->TryResolveChapterStage(_modeId, won, chapter, stage)) chapter = 1, stage = won;
   if (!VelmoraConfigManager::DungeonBossEggProbability) return 0;
   Level applied = VelmoraConfigManager::DungeonBossEggProbability->ResolveForProgress(

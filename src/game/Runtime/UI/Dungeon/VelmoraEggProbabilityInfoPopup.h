@@ -18,7 +18,6 @@ namespace Quillora::UI {
 // For "EggProbabilityInfo": which eggs a dungeon's bosses leave behind.
 struct VelmoraEggProbabilityInfoPopupParam {
   std::string ModeId;
-  int Stage = 0;  // an ordinal: the one that he looks at, which he may not have won yet
 };
 
 class VelmoraEggProbabilityRarityRowView : public engine::Component {
@@ -56,7 +55,6 @@ private:
   std::vector<Level> _sortedProbabilityLevels;
   std::vector<engine::Ref<VelmoraEggProbabilityRarityRowView>> _runtimeRarityRows;
   std::string _modeId = "BossRush";
-  int _stage = 0;
   int _displayedLevelIndex = 0;
 };
 
