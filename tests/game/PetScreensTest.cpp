@@ -3,6 +3,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 #include "frameworks/ui/ScreenPlace.h"
+#include "frameworks/ui/UIButton/UIButton.h"
 #include "frameworks/ui/UINotice.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
@@ -161,6 +162,26 @@ TEST_F(PetScreensTest, NobodyLeavesTheTeamForHisLike) {
   OpenPets();
   Tap(_top + "BtnQuickEquip");
   EXPECT_EQ(Pets().GetEquippedPetAt(0), mate);
+}
+
+TEST_F(PetScreensTest, QuickEquipIsAdvisedOnlyIfItHelps) {
+  auto isAdvised = [this] {
+    const auto* look = World::Find(_top + "BtnQuickEquip")->GetComponent<Orvo::UI::UIButtonLook>();
+    return look->Kind == Orvo::UI::UIButtonKind::Primary;
+  };
+  Pet healer = Give(PetType::FireSpirit, 0, "A"), fighter = Give(PetType::FireSpirit, 0, "B");
+  healer->PassiveData = {PetPassiveId::HealBonus, 0.1f};
+  fighter->PassiveData = {PetPassiveId::PercentDMGBonus, 5};
+  Pets().Equip(*healer, 0);
+  OpenPets();
+  EXPECT_TRUE(isAdvised());
+  Tap(_top + "BtnQuickEquip");
+  EXPECT_EQ(Pets().GetEquippedPetAt(0), fighter) << "the more useful of two equal ones";
+  EXPECT_FALSE(isAdvised());
+
+  Give(PetType::WindSpirit_R);
+  Play(0.5);
+  EXPECT_FALSE(isAdvised()) << "he is rarer, and without a gift";
 }
 
 TEST_F(PetScreensTest, ATeamIsToldInOneSum) {

@@ -256,6 +256,10 @@ int VelmoraPrototypeGame::PowerWith(int slot, const std::shared_ptr<VelmoraItem>
   return CalculatePower(spells);
 }
 
+int VelmoraPrototypeGame::PowerWith(const std::vector<std::shared_ptr<PetData>>& team) const {
+  return _state ? VelmoraPowerSystem::CalculatePower(_state->Inventory.GetAllSlots(), team) : 0;
+}
+
 void VelmoraPrototypeGame::RefreshPower(bool showAlert) {
   _power = CalculatePower(_state->Inventory.GetAllSlots());
   if (!showAlert) _toldPower = _power;

@@ -1,6 +1,7 @@
 #include "game/Runtime/UI/Pets/PetPopup.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -9,6 +10,7 @@
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 #include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Pets/EggInfoPopup.h"
 #include "game/Runtime/UI/Pets/PetInfoPopup.h"
@@ -206,11 +208,14 @@ bool PetPopup::IsPetHatching() {
 
 void PetPopup::RebuildOwnedLists() {
   _petData->GetPetsOwned(_ownedPets);
-  // Of equal ones, those in the team stay, each in its place.
-  std::ranges::stable_sort(_ownedPets, {}, [this](const Pet& pet) {
+  // Of equal ones, those with the more useful gift come first, then those in the team, each in its place.
+  std::map<Pet, std::pair<int, int>> order;
+  const auto* game = VelmoraPrototypeGame::Instance();
+  for (const Pet& pet : _ownedPets) {
     const int place = _petData->FindEquippedSlotByUid(pet->Uid);
-    return place < 0 ? VelmoraDefine::MAX_EQUIPPED_PETS : place;
-  });
+    order[pet] = {game ? -game->PowerWith({pet}) : 0, place < 0 ? VelmoraDefine::MAX_EQUIPPED_PETS : place};
+  }
+  std::ranges::stable_sort(_ownedPets, {}, [&](const Pet& pet) { return order[pet]; });
   PetDisplay::SortBestFirst(_ownedPets);
   _petData->GetEggsOwned(_ownedEggs);
   PetDisplay::SortBestFirst(_ownedEggs);
@@ -230,8 +235,11 @@ void PetPopup::RefreshEquipSlots() {
   const int unlocked = _shownPlaces = _petData->GetUnlockedPetSlotCount();
   auto isIdle = [this](const Pet& pet) { return _petData->FindEquippedSlotByUid(pet->Uid) < 0; };
   const bool hasMore = std::any_of(_ownedPets.begin(), _ownedPets.end(), isIdle);
-  const auto best = _ownedPets.begin() + std::min<std::ptrdiff_t>(unlocked, std::ssize(_ownedPets));
-  SetMain(_btnQuickEquip, std::any_of(_ownedPets.begin(), best, isIdle));
+  const auto* game = VelmoraPrototypeGame::Instance();
+  const std::vector best(_ownedPets.begin(),
+                         _ownedPets.begin() + std::min<std::ptrdiff_t>(unlocked, std::ssize(_ownedPets)));
+  // Rarer ones aren't always more useful.
+  SetMain(_btnQuickEquip, std::ranges::any_of(best, isIdle) && game && game->PowerWith(best) > game->Power());
   for (int i = 0; i < static_cast<int>(_equipSlots.size()); ++i) {
     UIPetSlot* slot = _equipSlots[static_cast<size_t>(i)];
     if (i >= unlocked) {
