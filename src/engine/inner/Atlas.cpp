@@ -248,10 +248,16 @@ bool Atlas::TakeOver(int width, int height, SkylinePacker::Place& place) {
 
 void Atlas::Put(Region& region, const SpriteTexels& texels, SkylinePacker::Place place) {
   glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
+  // In pieces that fit into what a browser has ready for such copies: a larger one would need new memory.
+  constexpr int mostTexels = 1 << 17;
   for (int level = 0; level < SpriteTexels::Levels; ++level) {
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, place.X >> level, place.Y >> level, place.Page,
-                    texels.PaddedWidth >> level, texels.PaddedHeight >> level, 1, GL_RGBA, GL_UNSIGNED_BYTE,
-                    texels.Texels[static_cast<std::size_t>(level)].data());
+    const int width = texels.PaddedWidth >> level, height = texels.PaddedHeight >> level;
+    const uint32_t* rows = texels.Texels[static_cast<std::size_t>(level)].data();
+    for (int y = 0, count = 0; y < height; y += count, rows += count * width) {
+      count = std::min(std::max(mostTexels / width, 1), height - y);
+      glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, place.X >> level, (place.Y >> level) + y, place.Page, width,
+                      count, 1, GL_RGBA, GL_UNSIGNED_BYTE, rows);
+    }
   }
   auto units = [](int texel) { return static_cast<uint16_t>(texel * Unit); };
   region.Left = units(place.X + SpriteTexels::Margin);
