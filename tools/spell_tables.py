@@ -67,9 +67,10 @@ BOOK_LEVELS = 86
 # After the first day, each rarity grows by these steps from the day on that brings its first find (days count on from
 # the first one's levels), in thousandths of all crafts. Rarer ones take their share from those below. The next one
 # begins when the slots near the last level.
-BOOK_GROWTH = [8, 13, 18, 23, 28, 34, 41, 49, 58, 68, 82, 105, 140, 190, 250, 320, 400, 490, 590, 690, 790, 890, 1000]
-BOOK_BEGINS = {"Divine": 45, "Relic": 28, "Sacred": 22.5, "Ancient": 10, "Mythic": -1, "Heroic": -99}
-BOOK_SLOWER = {"Divine": 0.45, "Relic": 0.5}  # so many of those steps with each level
+BOOK_GROWTH = [5, 8, 13, 18, 23, 28, 34, 41, 49, 58, 68, 82, 105, 140, 190, 250, 320, 400, 490, 590, 690, 790,
+               890, 1000]
+BOOK_BEGINS = {"Divine": 42, "Relic": 28, "Sacred": 22, "Ancient": 9, "Mythic": -2, "Heroic": -99}
+BOOK_PACE = {"Divine": 0.55, "Relic": 0.75}  # so many of those steps each day
 # On the first days one rarity after the other makes up most crafts, and each level gives a spell of it. What is crafted
 # next then begins where that one stands, so that every few crafts bring a better spell. In thousandths, Common first.
 BOOK_FIRST_DAYS = [
@@ -92,7 +93,8 @@ BOOK_FIRST_DAYS = [
     [0, 0, 0, 0, 400, 560, 40],
 ]
 MINUTE, HOUR = 60, 3600
-BOOK_SECONDS = [10] + [minutes * MINUTE for minutes in (0.5, 1, 1, 1.5, 2, 2, 2.5, 3, 3, 3.5, 4, 4, 4.5, 5, 5, 5.5, 6, 12, 25, 240)]
+BOOK_SECONDS = [10] + [minutes * MINUTE for minutes in (
+    0.5, 1, 1, 1.5, 2, 2, 2.5, 3, 3, 3.5, 4, 4, 4.5, 5, 5, 5.5, 6, 12, 25, 240)]
 BOOK_HALF_DAY = 11 * HOUR  # all others: what begins in the morning is done in the evening
 # In the first hour there is gold for one every four minutes; later two cost what a day brings.
 BOOK_GOLD = dict(enumerate([25, 60, 100, 180, 350, 600, 900, 1100, 1400, 1750, 2200, 2600, 3600, 6000, 8000, 9500,
@@ -194,16 +196,16 @@ def book_day(level):
 
 
 def book_weights(level):
-    """Of 1,000 crafts, how many are of each rarity."""
+    """Of 10,000 crafts, how many are of each rarity."""
     if level <= len(BOOK_FIRST_DAYS):
         chances = BOOK_FIRST_DAYS[level - 1]
-        return chances + [0] * (len(RARITIES) - len(chances))
+        return [10 * chance for chance in chances] + [0] * (len(RARITIES) - len(chances))
     weights = dict.fromkeys(RARITIES, 0)
     for rarity, first in BOOK_BEGINS.items():
-        step = min((book_day(level) - first) * BOOK_SLOWER.get(rarity, 1), len(BOOK_GROWTH) - 1)
+        step = min((book_day(level) - first) * BOOK_PACE.get(rarity, 1), len(BOOK_GROWTH) - 1)
         if step >= 0:
-            growth = round(evenly(dict(enumerate(BOOK_GROWTH)), step))
-            weights[rarity] = min(growth, 1000 - sum(weights.values()))
+            growth = round(10 * evenly(dict(enumerate(BOOK_GROWTH)), step))
+            weights[rarity] = min(growth, 10000 - sum(weights.values()))
     return list(weights.values())
 
 
@@ -211,7 +213,7 @@ def write_spell_book():
     rows = []
     for level in range(1, BOOK_LEVELS + 1):
         weights = book_weights(level)
-        best = max(r for r, weight in enumerate(weights, 1) if weight >= 20)
+        best = max(r for r, weight in enumerate(weights, 1) if weight >= 200)
         reward = f"{BOOK_REWARDS[level % 8]}_{best}a" if 1 < level <= BOOK_LAST_REWARD else ""
         last = level == BOOK_LEVELS
         seconds = 0 if last else BOOK_SECONDS[level - 1] if level <= len(BOOK_SECONDS) else BOOK_HALF_DAY

@@ -145,7 +145,7 @@ TEST_F(PlayerDataTest, WhoPlayedWhenThereWere8ChaptersGoesOnAtTheSameBattle) {
 }
 
 TEST_F(PlayerDataTest, WhoseBookHad50LevelsGoesOnWhereTheOddsAreTheSame) {
-  for (auto [before, now] : {std::pair(20, 20), {21, 22}, {31, 42}, {32, 47}, {42, 67}, {46, 84}, {50, 86}}) {
+  for (auto [before, now] : {std::pair(20, 20), {21, 24}, {31, 44}, {42, 66}, {50, 82}, {2147483647, 82}}) {
     LoadPlayerWith(
         "QL_Profile",
         fmt::format(
@@ -328,6 +328,10 @@ TEST_F(PetsTest, GrowByWhatTheyAreFed) {
   AddPet("old", PetType::FireSpirit, std::numeric_limits<int>::max());
   EXPECT_TRUE(pets->LevelUp(*cat, {pets->Model().PetsOwned["old"]}, {}));
   EXPECT_EQ(cat->Exp, std::numeric_limits<int>::max());
+
+  auto mouse = AddPet("mouse");
+  EXPECT_FALSE(pets->LevelUp(*cat, {mouse}, {})) << "full-grown";
+  EXPECT_THAT(pets->Model().PetsOwned, SizeIs(2)) << "nobody is eaten in vain";
 }
 
 TEST_F(PetsTest, HatchFromEggs) {

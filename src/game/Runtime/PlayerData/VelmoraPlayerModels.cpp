@@ -87,13 +87,10 @@ void CountAnew(const ConfigBattleStageWave& stages, int& chapter, int& stage) {
 }
 
 // The spell book once had 50 levels. Whoever reached one of them goes on where the odds are the same.
-constexpr int BookLevelsNow = 86;
+constexpr int BookLevelsBefore = 50, BookLevelsNow = 86;
 
 int CountBookLevelAnew(int level) {
-  if (level <= 20) return level;
-  if (level <= 31) return 2 * level - 20;
-  if (level <= 42) return 2 * level - 17;
-  return level <= 46 ? 3 * level - 54 : BookLevelsNow;
+  return level <= 20 ? level : 2 * std::min(level, BookLevelsBefore) - 18;
 }
 
 // Leaves one entry for each id, which has the best of all; `takeBest` raises it to what another one has.

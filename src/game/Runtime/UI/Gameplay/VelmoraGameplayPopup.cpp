@@ -37,7 +37,7 @@ namespace {
 
 constexpr float SPELL_COOLDOWN_REFRESH_INTERVAL = 0.1f;
 constexpr float PROBABILITY_COOLDOWN_TEXT_REFRESH_INTERVAL = 1;
-constexpr float PatienceWithWindows = 20;
+constexpr float PatienceWithWindows = 12;
 
 std::string BuildMainBattleLoadingText(int chapter, int stage) {
   return Orvo::Format("Battle {0}-{1}", std::max(1, chapter), std::max(1, stage));
