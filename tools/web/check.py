@@ -171,7 +171,8 @@ def check_faults():
         expect(browser.wait('!document.getElementById("cover")', 60) and game.read('Wallet.Essence') == essence, 'and takes the game over')
         new = browser.target, browser.session
         browser.target, browser.session = old
-        expect(browser.wait('document.querySelector("#cover button")?.hidden === false', 60), 'the first tab says so')
+        browser.ask('Page.bringToFront')
+        expect(browser.wait('document.querySelector("#cover button")?.hidden === false', 60), 'the first tab says so when it is looked at')
         browser.close_page()
         browser.target, browser.session = new
 

@@ -9,39 +9,45 @@ const device = {
     const part = (side, length) => parseFloat(style[`padding${side}`]) / length;
     return [part('Left', innerWidth), part('Top', innerHeight), part('Right', innerWidth), part('Bottom', innerHeight)];
   },
-  // To where the player came from. If there is nothing before, only the system can close the page, at the next back key.
+  // The next back key is the browser's own, unless the player touches the game before: it leads to where he came from, or closes
+  // the page.
   leave() {
-    const steps = history.state?.depth ?? 0;
-    history.go(-steps - 1);
-    setTimeout(() => {
-      if (document.hidden) return;
-      if (steps) history.go(-steps);
-      const hint = document.getElementById('hint');
-      hint.style.opacity = 1;
-      setTimeout(() => { hint.style.opacity = 0; }, 2500);
-    }, 400);
+    dropSteps();
+    const hint = document.getElementById('hint');
+    hint.style.opacity = 1;
+    clearTimeout(hintTimer);
+    hintTimer = setTimeout(() => { hint.style.opacity = 0; }, 2500);
   },
   restart: () => location.reload(),
 };
 
 // The back key. What goes back in the browser's history is a step that was added for it; the game hears it as Escape.
-const StepsAhead = 3;
-let depth = history.state?.depth ?? 0;
+// Browsers jump over steps that were added without a touch, so there are enough for who closes one window after another.
+const StepsAhead = 6;
+let depth = history.state?.depth ?? 0, isDropping = false, hintTimer = 0;
 function addSteps() {
   while (depth < StepsAhead) history.pushState({depth: ++depth}, '');
+}
+function dropSteps() {
+  if (isDropping || !depth) return;
+  isDropping = true;
+  history.go(-depth);
 }
 addEventListener('popstate', () => {
   const before = depth;
   depth = history.state?.depth ?? 0;
-  if (before - depth !== 1) return;
+  if (isDropping || before <= depth) {
+    isDropping = false;
+    return;
+  }
   const key = {key: 'Escape', code: 'Escape', keyCode: 27, which: 27, bubbles: true};
   dispatchEvent(new KeyboardEvent('keydown', key));
   setTimeout(() => dispatchEvent(new KeyboardEvent('keyup', key)), 50);
 });
 
 // Browsers let a page sound, and add steps, only once it has been touched.
-function whenTouched() {
-  addSteps();
+function whenTouched({isTrusted}) {
+  if (isTrusted && Module.calledRun) addSteps();  // not by the back key's own Escape
   const sound = Module.SDL2?.audioContext;
   if (sound && sound.state !== 'running' && !document.hidden) sound.resume();
 }

@@ -31,6 +31,8 @@ class Saves {
       opening.onerror = () => reject(opening.error);
     });
     const addStore = database => database.objectStoreNames.contains('pieces') || database.createObjectStore('pieces');
+    const isFirst = this.#version === Infinity;  // then a hidden tab leaves the game to others
+    if (isFirst) await untilVisible();
     const patience = setTimeout(onWait, 6000);  // a tab that sleeps doesn't even answer
     try {
       for (let tries = 0; !this.#database; ++tries) {
@@ -44,6 +46,11 @@ class Saves {
         this.#database = await request(version + 1 + Math.floor(Math.random() * 1e6), addStore).catch(error => {
           if (error.name !== 'VersionError' || tries > 20) throw error;
         });
+        if (isFirst && this.#database && document.hidden) {
+          this.#database.close();
+          this.#database = null;
+          await untilVisible();
+        }
       }
       this.#version = this.#database.version;
       this.#database.onclose = () => {
@@ -162,6 +169,18 @@ class Saves {
     await this.open(isTaken).then(() => this.write(), error => this.#fail(error));
     this.#isReopening = false;
   }
+}
+
+function untilVisible() {
+  return new Promise(resolve => {
+    const look = () => {
+      if (document.hidden) return;
+      document.removeEventListener('visibilitychange', look);
+      resolve();
+    };
+    document.addEventListener('visibilitychange', look);
+    look();
+  });
 }
 
 function answerOf(request) {

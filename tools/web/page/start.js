@@ -83,6 +83,7 @@ function tell(message) {
 }
 
 function offerToPlayHere() {
+  dropSteps();  // there is no game to hear the back key
   tell('The game is open in another tab.');
   const button = cover.querySelector('button');
   button.hidden = false;
@@ -105,6 +106,7 @@ async function start() {
   Module.onFirstFrame = () => {
     performance.mark('shown');
     Module.pictures.shown();
+    if (navigator.userActivation?.hasBeenActive) addSteps();
     cover.style.opacity = 0;
     setTimeout(() => cover.remove(), 300);
     // The worker keeps the game for days without a network; browsers allow it to secure servers only.
