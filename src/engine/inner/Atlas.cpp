@@ -128,7 +128,8 @@ void Atlas::BeginFrame(float designScale) {
   } else if (_framesToSettle > 0 && --_framesToSettle == 0) {
     for (Region& region : _regions) region.SharpUpTo = {-1, -1};
   }
-  if (_frame % KeepFrames == 0) GiveBackPages();
+  // What is still arriving has its place on the pages as they are.
+  if (_frame % KeepFrames == 0 && _arriving.empty()) GiveBackPages();
 }
 
 const Atlas::Region* Atlas::Miss(const Sprite& sprite, float scale) {
