@@ -124,7 +124,7 @@ void Atlas::BeginFrame(float designScale) {
   // While a window is being resized its pictures are only stretched.
   if (designScale != _designScale) {
     _designScale = designScale;
-    _framesToSettle = 10;
+    _framesToSettle = _regions.empty() ? 0 : 10;
   } else if (_framesToSettle > 0 && --_framesToSettle == 0) {
     for (Region& region : _regions) region.SharpUpTo = {-1, -1};
   }

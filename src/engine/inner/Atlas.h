@@ -76,7 +76,7 @@ public:
       Region& region = _regions[id];
       region.LastUse = _frame;
       bool isTooSmall = right.LengthSquared() > region.SharpUpTo.x && up.LengthSquared() > region.SharpUpTo.y;
-      if (region.IsThere && !isTooSmall) return &region;
+      if (region.IsThere && (!isTooSmall || _framesToSettle > 0)) return &region;
     }
     return Miss(sprite, std::min(right.Length() / sprite.Size.x, up.Length() / sprite.Size.y));
   }
