@@ -30,7 +30,7 @@ DESCRIBE(VelmoraCraftPendingEquipPopup) {
 
 namespace {
 
-constexpr int CraftsToLearnTheButtons = 20, CraftsToTireOfSelling = 250;
+constexpr int CraftsToLearnTheButtons = 20, CraftsToTireOfSelling = 130;
 constexpr int QuestionsInVain = 6, QuestionsBetween = 30;  // until he says it aloud, and once more
 constexpr float SwapSeconds = 0.25f;
 constexpr double SecondsToSeeIt = 0.6;     // for one that comes by itself, over the button that stops it
