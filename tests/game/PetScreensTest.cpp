@@ -182,6 +182,8 @@ TEST_F(PetScreensTest, QuickEquipIsAdvisedOnlyIfItHelps) {
   Give(PetType::WindSpirit_R);
   Play(0.5);
   EXPECT_FALSE(isAdvised()) << "he is rarer, and without a gift";
+  Tap(_top + "BtnQuickEquip");
+  EXPECT_EQ(Pets().GetEquippedPetAt(0), fighter) << "it never weakens the team";
 }
 
 TEST_F(PetScreensTest, ATeamIsToldInOneSum) {
