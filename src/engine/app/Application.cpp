@@ -69,7 +69,7 @@ struct Application::Parts {
   Callback<bool()> MayClose;
   bool Ready = false, Paused = false;
   int FramesDrawn = 0;  // in a browser
-  bool IsSceneNew = false;
+  bool IsSceneNew = false, IsOldSceneGone = false;
   double Pace = 1;
   double Away = 0;  // what the world's clock is ahead
   double Played = 0;
@@ -172,6 +172,14 @@ void Application::Parts::RunInPage(Application& application) {
   LastFrame = FrameBegan = now;
   if (Screen::IsWaiting()) {  // and the game with it
     Guarded("drawing", &Screen::Draw);
+  } else if (Scenes::IsPending()) {  // a frame to take the old one apart, and another to build the new one
+    if (std::exchange(IsOldSceneGone, !IsOldSceneGone)) {
+      Scenes::RunPending();
+    } else {
+      World::DestroyScene();
+      World::RunDestruction();
+    }
+    return;
   } else if (std::exchange(IsSceneNew, false)) {
     application.Advance(passed);  // to start it takes long enough: it is drawn in the next frame
     return;
@@ -255,7 +263,7 @@ void Application::Step(double seconds) {
   Guarded("drawing", &Screen::Draw);
   CoroutineRun::RunFrameEnds();
   Screen::Present();
-  Scenes::RunPending();
+  if constexpr (!Page::IsHere) Scenes::RunPending();
   World::RunDestruction();
   Store::Flush();
 

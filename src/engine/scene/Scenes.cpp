@@ -115,6 +115,10 @@ void Scenes::Load(std::string_view name) {
   }
 }
 
+bool Scenes::IsPending() {
+  return !TheScenes().next.empty();
+}
+
 void Scenes::RunPending() {
   if (TheScenes().next.empty()) return;
   std::string name = std::exchange(TheScenes().next, {});

@@ -25,6 +25,7 @@ public:
   static Event<std::string_view>& OnLoaded();  // after everything woke and was enabled
 
   // For the application: what Load asked for.
+  static bool IsPending();
   static void RunPending();
 };
 
