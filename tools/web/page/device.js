@@ -46,8 +46,9 @@ addEventListener('popstate', () => {
 });
 
 // Browsers let a page sound, and add steps, only once it has been touched.
-function whenTouched({isTrusted}) {
-  if (isTrusted && Module.calledRun) addSteps();  // not by the back key's own Escape
+function whenTouched({isTrusted, button}) {
+  const isBack = !isTrusted || button > 0;  // the back key's own Escape, or a mouse's button for it
+  if (!isBack && Module.calledRun) addSteps();
   const sound = Module.SDL2?.audioContext;
   if (sound && sound.state !== 'running' && !document.hidden) sound.resume();
 }
