@@ -108,15 +108,21 @@ TEST_F(CutOffBattleTest, KeepsThePerksThatThePlayerStillHas) {
   Battle().BuffManager()->AddPerk(RogueliteChoiceId::TroopHpRare);
   Battle().BuffManager()->AddRogueliteExp(1000);
   Play(2);  // the bar has still to go up to most of them
+  auto offers = [] {
+    return dynamic_cast<UIRogueliteChoicePopup&>(*UIManager::GetVisiblePopup("RogueliteChoice")).Offers();
+  };
   ASSERT_TRUE(UIManager::GetVisiblePopup("RogueliteChoice"));
+  const std::vector<RogueliteChoiceId> before = offers();
   const int levels = Battle().BuffManager()->Level();
   ASSERT_GT(levels, 2);
   KillInBackground();
   EXPECT_EQ(Battle().BuffManager()->Level(), levels);
   EXPECT_FALSE(UIManager::GetVisiblePopup("RogueliteChoice")) << "first he comes back";
   UIManager::GetVisiblePopup("BattleReturn")->OnCloseClick();
+  Play(2);
+  EXPECT_EQ(offers(), before);
   int choices = 0;
-  for (Play(2); auto* choice = UIManager::GetVisiblePopup("RogueliteChoice"); Play(2), ++choices) {
+  for (; auto* choice = UIManager::GetVisiblePopup("RogueliteChoice"); Play(2), ++choices) {
     choice->OnCloseClick();
   }
   EXPECT_EQ(choices, levels - 1);

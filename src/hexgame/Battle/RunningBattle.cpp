@@ -45,7 +45,7 @@ DESCRIBE(EnemySnapshot) {
 }
 DESCRIBE(BattleSnapshot) {
   BASE(LocalBaseModel);
-  FIELDS(Tables, Gold, LandWon, Newcomer, HasMetEnemies, Perks, Exp, Choices, Shop, Buildings, Outfits,
+  FIELDS(Tables, Gold, LandWon, Newcomer, HasMetEnemies, Perks, Exp, Choices, Offers, Shop, Buildings, Outfits,
          Troops, Enemies);
 }
 
@@ -225,7 +225,11 @@ std::optional<BattleSnapshot> StageManager::TakeSnapshot() const {
   const BuffManager& perks = *battle.BuffManager();
   snapshot.Exp = perks.TotalExp();
   for (const auto& [id, perk] : perks.AllPerks()) snapshot.Perks[id] = perk.Star;
-  if (_choiceShowing) snapshot.Choices.push_back(_shownChoice);
+  snapshot.Offers = _offers;
+  if (_choiceShowing) {
+    snapshot.Choices.push_back(_shownChoice);
+    if (choice) snapshot.Offers = static_cast<const UIRogueliteChoicePopup*>(choice)->Offers();
+  }
   snapshot.Choices.insert(snapshot.Choices.end(), _pendingChoices.begin(), _pendingChoices.end());
   for (int level = 1 + _levelChoices; level < perks.Level(); ++level) {  // the bar still goes up to these
     snapshot.Choices.push_back(UIRogueliteChoicePopup::Source::LevelUp);
@@ -256,6 +260,7 @@ bool StageManager::GoOnFrom(int stageId, const BattleSnapshot& snapshot) {
   if (!RestoreBuildings(snapshot, *stage) || !RestoreFighters(snapshot)) return false;
   _hasMetEnemies = snapshot.HasMetEnemies;
   _pendingChoices.assign(snapshot.Choices.begin(), snapshot.Choices.end());
+  _offers = snapshot.Offers;
   _levelChoices = battle.BuffManager()->Level() - 1;
   ShowPopup(PopupName::GamePlay);
   _shop->SetupForStage();

@@ -66,6 +66,7 @@ struct BattleSnapshot : Orvo::LocalBaseModel {
   std::map<RogueliteChoiceId, int> Perks;  // how often each was taken
   int Exp = 0;
   std::vector<UIRogueliteChoicePopup::Source> Choices;  // that the player still has
+  std::vector<RogueliteChoiceId> Offers;                // before him, for the first of these
 
   ShopOffers Shop;
   std::vector<BuildingSnapshot> Buildings;

@@ -117,6 +117,7 @@ const ConfigStageRecord* StageManager::SetupBoard(int stageId) {
   _redBuildingAlive = _redEnemyAlive = _levelChoices = 0;
   _gates.clear();
   _pendingChoices.clear();
+  _offers.clear();
 
   ConfigManager::Init();
   const auto news = TholmUtils::GetNewsByStage();
@@ -312,7 +313,7 @@ void StageManager::TryShowNextRogueliteChoice() {
   if (!_choiceShowing && !_pendingChoices.empty()) PutAway(PopupName::BuildingUpgrade);
   while (!_choiceShowing && !_pendingChoices.empty()) {
     _shownChoice = _pendingChoices.front();
-    _choiceShowing = ShowPopup(PopupName::RogueliteChoice, UIRogueliteChoicePopup::Param{_shownChoice});
+    _choiceShowing = ShowPopup(PopupName::RogueliteChoice, UIRogueliteChoicePopup::Param{_shownChoice, std::exchange(_offers, {})});
     _pendingChoices.pop_front();
   }
   if (battle) battle->SetPaused(PauseReason::RogueliteChoice, _choiceShowing);

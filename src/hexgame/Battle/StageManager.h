@@ -149,6 +149,7 @@ private:
   bool _isLastStandShown = false;
   std::vector<Gate> _gates;
   std::deque<UIRogueliteChoicePopup::Source> _pendingChoices;
+  std::vector<RogueliteChoiceId> _offers;  // that an earlier run made for the first of them
   bool _choiceShowing = false;
   UIRogueliteChoicePopup::Source _shownChoice = UIRogueliteChoicePopup::Source::LevelUp;
   int _levelChoices = 0;  // that have come so far

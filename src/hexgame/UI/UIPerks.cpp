@@ -85,6 +85,14 @@ void UIRogueliteChoicePopup::OnShowing() {
   if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->Play();
 }
 
+std::vector<RogueliteChoiceId> UIRogueliteChoicePopup::Offers() const {
+  std::vector<RogueliteChoiceId> offers;
+  for (const auto& item : _lstItems) {
+    if (item->Owner()->IsActive()) offers.push_back(item->Id());
+  }
+  return offers;
+}
+
 int UIRogueliteChoicePopup::SetupNewPerk() {
   const GamePlayManager* battle = GamePlayManager::Instance();
   const BuffManager* perks = battle ? battle->BuffManager() : nullptr;
@@ -93,9 +101,12 @@ int UIRogueliteChoicePopup::SetupNewPerk() {
   static constexpr RogueliteChoiceRarity BestFirst[] = {Legendary, Epic, Rare};
   const int count = static_cast<int>(_lstItems.size());
   const Param* param = ParameterAs<Param>();
-  std::vector<RogueliteChoiceId> offers = param && param->ChoiceSource == Source::TowerDestroy
-                                              ? perks->RandomLstPerkByRarityPriority(count, BestFirst)
-                                              : perks->RandomLstPerk(count);
+  std::vector<RogueliteChoiceId> offers = param ? param->Offers : std::vector<RogueliteChoiceId>();
+  if (offers.empty()) {
+    offers = param && param->ChoiceSource == Source::TowerDestroy
+                 ? perks->RandomLstPerkByRarityPriority(count, BestFirst)
+                 : perks->RandomLstPerk(count);
+  }
   for (size_t i = 0; i < _lstItems.size(); ++i) {
     _lstItems[i]->Owner()->SetActive(i < offers.size());
     if (i < offers.size()) _lstItems[i]->Setup(offers[i]);

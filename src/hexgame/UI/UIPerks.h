@@ -65,9 +65,12 @@ public:
   enum class Source { LevelUp, TowerDestroy };
   struct Param {
     Source ChoiceSource = Source::LevelUp;
+    std::vector<RogueliteChoiceId> Offers;  // none: new ones are drawn
   };
 
   static engine::Event<> OnPopupClosed;  // it is hidden again
+
+  std::vector<RogueliteChoiceId> Offers() const;
 
   const std::vector<engine::Ref<UIRogueliteChoiceItem>>& Items() const { return _lstItems; }
   void Choose(UIRogueliteChoiceItem& item);
