@@ -69,7 +69,7 @@ struct Application::Parts {
   Callback<bool()> MayClose;
   bool Ready = false, Paused = false;
   int FramesDrawn = 0;  // in a browser
-  bool IsSceneNew = false, IsOldSceneGone = false;
+  bool IsSceneNew = false, IsOldSceneGone = false, SpreadsScenes = false;
   double Pace = 1;
   double Away = 0;  // what the world's clock is ahead
   double Played = 0;
@@ -173,7 +173,7 @@ void Application::Parts::RunInPage(Application& application) {
   if (Screen::IsWaiting()) {  // and the game with it
     Guarded("drawing", &Screen::Draw);
   } else if (Scenes::IsPending()) {  // a frame to take the old one apart, and another to build the new one
-    if (std::exchange(IsOldSceneGone, !IsOldSceneGone)) {
+    if (std::exchange(IsOldSceneGone, true)) {
       Scenes::RunPending();
     } else {
       World::DestroyScene();
@@ -184,7 +184,9 @@ void Application::Parts::RunInPage(Application& application) {
     application.Advance(passed);  // to start it takes long enough: it is drawn in the next frame
     return;
   } else {
+    SpreadsScenes = true;
     application.Step(passed);
+    SpreadsScenes = false;
   }
   if (Screen::IsWaiting()) return;
   if (++FramesDrawn == framesToShow) Page::ShowGame();
@@ -218,7 +220,10 @@ void Application::Parts::PreparePictures() {
 int Application::Run() {
   _parts->LastFrame = Clock::now();
 #ifdef __EMSCRIPTEN__
-  Scenes::OnLoaded().Add(Always, [this](std::string_view) { _parts->IsSceneNew = true; });
+  Scenes::OnLoaded().Add(Always, [this](std::string_view) {
+    _parts->IsSceneNew = true;
+    _parts->IsOldSceneGone = false;
+  });
   auto frame = [](void* self) {
     auto& application = *static_cast<Application*>(self);
     application._parts->RunInPage(application);
@@ -263,7 +268,7 @@ void Application::Step(double seconds) {
   Guarded("drawing", &Screen::Draw);
   CoroutineRun::RunFrameEnds();
   Screen::Present();
-  if constexpr (!Page::IsHere) Scenes::RunPending();
+  if (!_parts->SpreadsScenes) Scenes::RunPending();
   World::RunDestruction();
   Store::Flush();
 
