@@ -45,8 +45,8 @@ WORN = {
     (20, 7): 8.88,
     (22, 7): 9.2,
     (24, 7): 9.52,
-    (26, 7): 9.8,
-    (28, 7): 10.07,
+    (26, 7): 9.77,
+    (28, 7): 10.04,
     (30, 7): 10.33,
     (31, 8): 10.42,
     (32, 8): 10.51,
@@ -61,7 +61,7 @@ BOSSES_AHEAD = {(1, 10): 0.3, (2, 5): 0.25, (2, 10): 0.15, (2, 15): 0.2, (3, 5):
 # After those lands, most stages fall at once. What stops players is the champion in the middle and the king at the end:
 # a visit's growth or two beats each.
 BOSSES_AHEAD_UNTIL = 10
-LAND_AHEAD, LAND_BOSSES_AHEAD = -0.05, (-0.02, 0)
+LAND_AHEAD, LAND_BOSSES_AHEAD = -0.05, (-0.04, -0.02)
 # What such a wizard does to a single enemy and to five or more, in attacks a second, and how often a horde must take
 # all his hit points. All three from `duel --wizards`, from Common to Divine; what spells have lost since then, WORN and
 # the evened sizes make up for.

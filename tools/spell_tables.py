@@ -69,8 +69,8 @@ BOOK_LEVELS = 86
 # begins when the slots near the last level.
 BOOK_GROWTH = [5, 8, 13, 18, 23, 28, 34, 41, 49, 58, 68, 82, 105, 140, 190, 250, 320, 400, 490, 590, 690, 790,
                890, 1000]
-BOOK_BEGINS = {"Divine": 42, "Relic": 28, "Sacred": 22, "Ancient": 9, "Mythic": -2, "Heroic": -99}
-BOOK_PACE = {"Divine": 0.55, "Relic": 0.75}  # so many of those steps each day
+BOOK_BEGINS = {"Divine": 43, "Relic": 28, "Sacred": 22, "Ancient": 9, "Mythic": -2, "Heroic": -99}
+BOOK_PACE = {"Divine": 0.5, "Relic": 0.75}  # so many of those steps each day
 # On the first days one rarity after the other makes up most crafts, and each level gives a spell of it. What is crafted
 # next then begins where that one stands, so that every few crafts bring a better spell. In thousandths, Common first.
 BOOK_FIRST_DAYS = [
