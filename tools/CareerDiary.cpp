@@ -56,7 +56,8 @@ double Rarity() {
     hp += spell->GetHpBonus() / 4;
   }
   return (RarityWorth(attack, [](const ConfigRarityStatRecord& stat) { return double{stat.BaseAttack}; }) +
-          RarityWorth(hp, [](const ConfigRarityStatRecord& stat) { return double{stat.BaseHp}; })) / 2;
+          RarityWorth(hp, [](const ConfigRarityStatRecord& stat) { return double{stat.BaseHp}; })) /
+         2;
 }
 
 }  // namespace

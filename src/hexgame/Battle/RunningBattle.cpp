@@ -45,8 +45,8 @@ DESCRIBE(EnemySnapshot) {
 }
 DESCRIBE(BattleSnapshot) {
   BASE(LocalBaseModel);
-  FIELDS(Tables, Gold, LandWon, Newcomer, HasMetEnemies, Perks, Exp, Choices, Offers, Shop, Buildings, Outfits,
-         Troops, Enemies);
+  FIELDS(Tables, Gold, LandWon, Newcomer, HasMetEnemies, Perks, Exp, Choices, Offers, Shop, Buildings,
+         Outfits, Troops, Enemies);
 }
 
 namespace {

@@ -313,7 +313,8 @@ void StageManager::TryShowNextRogueliteChoice() {
   if (!_choiceShowing && !_pendingChoices.empty()) PutAway(PopupName::BuildingUpgrade);
   while (!_choiceShowing && !_pendingChoices.empty()) {
     _shownChoice = _pendingChoices.front();
-    _choiceShowing = ShowPopup(PopupName::RogueliteChoice, UIRogueliteChoicePopup::Param{_shownChoice, std::exchange(_offers, {})});
+    _choiceShowing = ShowPopup(PopupName::RogueliteChoice,
+                               UIRogueliteChoicePopup::Param{_shownChoice, std::exchange(_offers, {})});
     _pendingChoices.pop_front();
   }
   if (battle) battle->SetPaused(PauseReason::RogueliteChoice, _choiceShowing);
