@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <sstream>
 #include <thread>
 
@@ -78,7 +79,7 @@ protected:
     settings.Headless = true;
     settings.Draws = false;
     settings.WindowSize = {540, 960};
-    settings.DataFolder = testing::TempDir() + "driver-" + std::to_string(getpid());
+    settings.DataFolder = folder;
     application = std::make_unique<Application>(settings);
     driver = std::make_unique<Driver>(*application);
     ASSERT_TRUE(Scenes::LoadText(TestScene, "test"));
@@ -87,9 +88,11 @@ protected:
   void TearDown() override {
     Log::Listen({});
     application.reset();
+    std::filesystem::remove_all(folder);
   }
   Diary* Hero() { return World::Find("Hero")->GetComponent<Diary>(); }
 
+  const std::string folder = testing::TempDir() + "driver-" + std::to_string(getpid());
   std::unique_ptr<Application> application;
   std::unique_ptr<Driver> driver;
   std::string lastLine;
@@ -177,7 +180,6 @@ TEST_F(DriverTest, WhatThePhoneDoesToAGame) {
   ASSERT_TRUE(Store::Open("quillora"));
   EXPECT_EQ(Store::Read("Diary"), "paused") << "a pause has saved before it returns";
 
-  std::string folder = testing::TempDir() + "driver-" + std::to_string(getpid());
   application.reset();
   Assets::SetDataFolder(folder);
   ASSERT_TRUE(Store::Open("quillora"));
