@@ -179,11 +179,11 @@ TEST_F(PetScreensTest, QuickEquipIsAdvisedOnlyIfItHelps) {
   EXPECT_EQ(Pets().GetEquippedPetAt(0), fighter) << "the more useful of two equal ones";
   EXPECT_FALSE(isAdvised());
 
-  Give(PetType::WindSpirit_R);
+  Pet rarer = Give(PetType::WindSpirit_R);
   Play(0.5);
   EXPECT_FALSE(isAdvised()) << "he is rarer, and without a gift";
   Tap(_top + "BtnQuickEquip");
-  EXPECT_EQ(Pets().GetEquippedPetAt(0), fighter) << "it never weakens the team";
+  EXPECT_EQ(Pets().GetEquippedPetAt(0), rarer) << "the player decides";
 }
 
 TEST_F(PetScreensTest, ATeamIsToldInOneSum) {

@@ -231,22 +231,15 @@ void PetPopup::RefreshAll() {
   RefreshIncubatingSlots();
 }
 
-std::vector<Pet> PetPopup::BestTeam() const {
-  const auto places = std::min<std::ptrdiff_t>(_petData->GetUnlockedPetSlotCount(), std::ssize(_ownedPets));
-  return {_ownedPets.begin(), _ownedPets.begin() + places};
-}
-
-// Of power. Rarer pets aren't always more useful.
-int PetPopup::GainOf(const std::vector<Pet>& team) {
-  const auto* game = VelmoraPrototypeGame::Instance();
-  return game ? game->PowerWith(team) - game->Power() : 0;
-}
-
 void PetPopup::RefreshEquipSlots() {
   const int unlocked = _shownPlaces = _petData->GetUnlockedPetSlotCount();
   auto isIdle = [this](const Pet& pet) { return _petData->FindEquippedSlotByUid(pet->Uid) < 0; };
   const bool hasMore = std::any_of(_ownedPets.begin(), _ownedPets.end(), isIdle);
-  SetMain(_btnQuickEquip, std::ranges::any_of(BestTeam(), isIdle) && GainOf(BestTeam()) > 0);
+  const auto* game = VelmoraPrototypeGame::Instance();
+  const std::vector best(_ownedPets.begin(),
+                         _ownedPets.begin() + std::min<std::ptrdiff_t>(unlocked, std::ssize(_ownedPets)));
+  // Rarer ones aren't always more useful.
+  SetMain(_btnQuickEquip, std::ranges::any_of(best, isIdle) && game && game->PowerWith(best) > game->Power());
   for (int i = 0; i < static_cast<int>(_equipSlots.size()); ++i) {
     UIPetSlot* slot = _equipSlots[static_cast<size_t>(i)];
     if (i >= unlocked) {
@@ -312,9 +305,6 @@ void PetPopup::OnBtnQuickEquipClick() {
   if (!Expect(_petData)) return;
   RebuildOwnedLists();
   if (_ownedPets.empty()) return;
-  if (GainOf(BestTeam()) < 0) {
-    return UIManager::ShowAlert("Your team is stronger as it is.", AlertType::Normal);
-  }
   const int unlocked = _petData->GetUnlockedPetSlotCount();
   for (int i = 0; i < VelmoraDefine::MAX_EQUIPPED_PETS; ++i) {
     const auto rank = static_cast<size_t>(i);

@@ -98,8 +98,6 @@ private:
 
   void RebuildOwnedLists();
   void RefreshAll();
-  std::vector<Pet> BestTeam() const;  // the rarest ones
-  static int GainOf(const std::vector<Pet>& team);
   void RefreshEquipSlots();
   void RefreshIncubatingSlots();
   engine::RecyclingList::Row* OnGetOwnedRowItemByIndex(engine::RecyclingList& list, int rowIndex);
