@@ -129,6 +129,23 @@ TEST_F(CutOffBattleTest, KeepsThePerksThatThePlayerStillHas) {
   EXPECT_EQ(Battle().BuffManager()->GetPerkBuff(RogueliteChoiceId::TroopHpRare)->Star, 1);
 }
 
+TEST_F(CutOffBattleTest, KeepsOnlyPerksThatThePlayerHasSeen) {
+  Begin(12);
+  Battle().BuffManager()->AddRogueliteExp(1000);
+  auto isAskedFor = [] {
+    const auto* choice = UIManager::Instance()->GetPopup("RogueliteChoice");
+    return choice && choice->VisibilityState() == Orvo::UI::VisibilityState::Hidden && choice->IsComing();
+  };
+  for (int choice = 0; choice < 2; ++choice) {
+    for (int frame = 0; frame < 300 && !isAskedFor(); ++frame) application.Step(0.02);
+    ASSERT_TRUE(isAskedFor());
+    EXPECT_EQ(Stage().TakeSnapshot()->Offers, std::vector<RogueliteChoiceId>()) << choice;
+    Play(1);
+    EXPECT_EQ(Stage().TakeSnapshot()->Offers.size(), 3u) << choice;
+    UIManager::GetVisiblePopup("RogueliteChoice")->OnCloseClick();
+  }
+}
+
 TEST_F(CutOffBattleTest, IsToldIfItCantGoOn) {
   const std::function<void()> mishaps[] = {
       [] { Store::Remove("BattleSnapshot"); },

@@ -228,7 +228,10 @@ std::optional<BattleSnapshot> StageManager::TakeSnapshot() const {
   snapshot.Offers = _offers;
   if (_choiceShowing) {
     snapshot.Choices.push_back(_shownChoice);
-    if (choice) snapshot.Offers = static_cast<const UIRogueliteChoicePopup*>(choice)->Offers();
+    // Until it comes, in the next frame, it still has those of the last time.
+    if (choice && choice->VisibilityState() != VisibilityState::Hidden) {
+      snapshot.Offers = static_cast<const UIRogueliteChoicePopup*>(choice)->Offers();
+    }
   }
   snapshot.Choices.insert(snapshot.Choices.end(), _pendingChoices.begin(), _pendingChoices.end());
   for (int level = 1 + _levelChoices; level < perks.Level(); ++level) {  // the bar still goes up to these

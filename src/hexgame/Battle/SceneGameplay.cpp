@@ -26,8 +26,6 @@ namespace Tarnholm {
 
 using engine::Vector3;
 
-static constexpr float SecondsBetweenStoring = 3;
-
 DESCRIBE(BattleIntroSequence) {
   FIELDS(_shop, _camera, _cameraDrag, _gridBehaviour, _panDuration, _startDelay, _endDelay, _minPanDistance,
          _pauseDuringIntro);
@@ -134,7 +132,7 @@ void SceneGameplay::OnStart() {
   battle->StageManager()->StartStage(stage);
   _isKept = !isFirstBattle || !_tutStage1;
   if (!_isKept) PlayLesson();
-  _storeTimer = SecondsBetweenStoring;  // in the next frame: this one has enough to do
+  Store();
 }
 
 engine::Task<> SceneGameplay::PlayLesson() {
@@ -153,7 +151,7 @@ void SceneGameplay::OnUpdate() {
   const BuildingManager* buildings = BuildingManager::InBattle();
   const bool hasBuilt = buildings && buildings->BoardVersion() != _storedBoard;
   _storeTimer += engine::Time::RealDelta();
-  if (_storeTimer >= (hasBuilt ? 1 : SecondsBetweenStoring)) Store();
+  if (_storeTimer >= (hasBuilt ? 1 : 3)) Store();
 }
 
 void SceneGameplay::OnPause(bool paused) {
