@@ -62,6 +62,15 @@ protected:
     }
     Play(1.6);
   }
+  void FreeLandBehindWindow() {
+    FillBook();
+    GoTo(1, 10);
+    Craft("Fire_1a");
+    for (int i = 0; i < 300 && Battle().GetComingProgress().Chapter == 1; ++i) {
+      KillEnemies();
+      Play(0.1);
+    }
+  }
   static Sorvani::Tutorial::TutorialManager* TutorialManager() {
     return Sorvani::Tutorial::TutorialManager::Instance();
   }
@@ -355,13 +364,7 @@ TEST_F(GameplayScreenTest, KingsAndNewLandsAreAnnouncedByName) {
 }
 
 TEST_F(GameplayScreenTest, AFreedLandIsCelebratedOnceItCanBeSeen) {
-  FillBook();
-  GoTo(1, 10);
-  Craft("Fire_1a");
-  for (int i = 0; i < 300 && Battle().GetComingProgress().Chapter == 1; ++i) {
-    KillEnemies();
-    Play(0.1);
-  }
+  FreeLandBehindWindow();
   Play(5);
   EXPECT_EQ(Battle().Chapter(), 1);
   Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
@@ -369,6 +372,12 @@ TEST_F(GameplayScreenTest, AFreedLandIsCelebratedOnceItCanBeSeen) {
   EXPECT_THAT(TextOf("VelmoraGameplay/Container/Safe/Loading/Tip"), StartsWith("You have freed"));
   EXPECT_TRUE(IsShown("VelmoraGameplay/Container/Safe/Loading/NewLand"));
   Play(6);
+  EXPECT_EQ(Battle().Chapter(), 2);
+}
+
+TEST_F(GameplayScreenTest, AFreedLandIsSavedBeforeItCanBeSeen) {
+  FreeLandBehindWindow();
+  Restart();
   EXPECT_EQ(Battle().Chapter(), 2);
 }
 

@@ -73,6 +73,8 @@ void VelmoraPrototypeGame::SubscribeToState() {
   _state->IdleReward.OnChanged.Add(this, &VelmoraPrototypeGame::HandleIdleRewardChanged);
   if (_battleManager) {
     _battleManager->OnProgressChanged.Add(this, &VelmoraPrototypeGame::HandleBattleProgressChanged);
+    _battleManager->OnStageTransitionPreparing.Add(this,
+                                                   &VelmoraPrototypeGame::HandleStageTransitionPreparing);
   }
   VelmoraPlayerDataManager* saved = _saves.PlayerData();
   if (!saved) return;
@@ -155,6 +157,11 @@ void VelmoraPrototypeGame::HandleBattleProgressChanged(BattleProgress progress) 
     MarkAutoCraftFeatureUnlocked();
   }
   OnStateChanged();
+}
+
+// What he has won is his, however long the next stage waits for a window to close.
+void VelmoraPrototypeGame::HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn) {
+  if (!isDeathReturn) _saves.SaveProgress(*_state, {chapter, stage});
 }
 
 void VelmoraPrototypeGame::HandlePetDataChanged() {

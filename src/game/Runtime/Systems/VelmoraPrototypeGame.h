@@ -127,6 +127,7 @@ private:
   void HandleProbabilityChanged();
   void HandleIdleRewardChanged() { OnStateChanged(); }
   void HandleBattleProgressChanged(BattleProgress progress);
+  void HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn);
   void HandlePetDataChanged();
 
   bool Craft(VelmoraCraftResult& result, const VelmoraItems* slots);
