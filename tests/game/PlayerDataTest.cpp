@@ -328,10 +328,6 @@ TEST_F(PetsTest, GrowByWhatTheyAreFed) {
   AddPet("old", PetType::FireSpirit, std::numeric_limits<int>::max());
   EXPECT_TRUE(pets->LevelUp(*cat, {pets->Model().PetsOwned["old"]}, {}));
   EXPECT_EQ(cat->Exp, std::numeric_limits<int>::max());
-
-  auto mouse = AddPet("mouse");
-  EXPECT_FALSE(pets->LevelUp(*cat, {mouse}, {})) << "full-grown";
-  EXPECT_THAT(pets->Model().PetsOwned, SizeIs(2)) << "nobody is eaten in vain";
 }
 
 TEST_F(PetsTest, HatchFromEggs) {

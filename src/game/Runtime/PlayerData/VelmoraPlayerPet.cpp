@@ -212,16 +212,10 @@ int VelmoraPlayerPet::CalculateLevelUpExpGain(const PetData& target, const std::
   return owned ? ToExp(Prepare(_model, *owned, foodPets, foodEggs).Exp) : 0;
 }
 
-// More food would be lost on him.
-static bool IsFullGrown(const PetData& pet) {
-  const ConfigPetLevelUpRecord* level = VelmoraPlayerPet::GetLevelRecord(pet);
-  return level && !VelmoraConfigManager::PetLevelUp->Get(level->Level + 1);
-}
-
 bool VelmoraPlayerPet::LevelUp(const PetData& target, const std::vector<Pet>& foodPets,
                                const std::vector<EggData>& foodEggs) {
   Pet owned = FindOwned(target.Uid);
-  if (!owned || IsFullGrown(*owned)) return false;
+  if (!owned) return false;
   Meal meal = Prepare(_model, *owned, foodPets, foodEggs);
   if (meal.Exp <= 0) return false;
   owned->Exp = ToExp(std::max(0, owned->Exp) + meal.Exp);
