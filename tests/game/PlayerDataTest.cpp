@@ -145,20 +145,31 @@ TEST_F(PlayerDataTest, WhoPlayedWhenThereWere8ChaptersGoesOnAtTheSameBattle) {
 }
 
 TEST_F(PlayerDataTest, WhoseBookHad50LevelsGoesOnWhereTheOddsAreTheSame) {
-  for (auto [before, now] : {std::pair(20, 20), {21, 24}, {31, 44}, {42, 66}, {50, 82}, {2147483647, 82}}) {
-    LoadPlayerWith(
-        "QL_Profile",
-        fmt::format(
-            R"({{"ProbabilityLevel": {}, "ProbabilityIsUpgrading": true, "ProbabilityUpgradeRemainSeconds": 79200}})",
-            before));
-    for (const char* start : {"first", "second"}) {
-      const VelmoraProfileModel& profile = LoadPlayer().Profile()->Model();
-      EXPECT_EQ(profile.ProbabilityLevel, now) << before << ", " << start;
-      EXPECT_EQ(profile.ProbabilityUpgradeRemainSeconds,
-                VelmoraConfigManager::ProbabilityLevel->Get(now)->UpgradeSeconds)
-          << "never longer than it takes today";
-      Restart();
-      LoadTables();
+  struct Case {
+    int Before, Now, WhileUpgrading;  // that leads to where the next one of the 50 is
+  };
+  for (const Case& c : {Case{19, 19, 19},
+                        {20, 20, 23},
+                        {21, 24, 25},
+                        {42, 66, 67},
+                        {49, 80, 81},
+                        {50, 82, 82},
+                        {2147483647, 82, 82}}) {
+    for (const char* upgrade : {"None", "ProbabilityIsUpgrading", "ProbabilityUpgradeCompleted"}) {
+      LoadPlayerWith(
+          "QL_Profile",
+          fmt::format(R"({{"ProbabilityLevel": {}, "{}": true, "ProbabilityUpgradeRemainSeconds": 79200}})",
+                      c.Before, upgrade));
+      const int now = upgrade == std::string("None") ? c.Now : c.WhileUpgrading;
+      for (const char* start : {"first", "second"}) {
+        const VelmoraProfileModel& profile = LoadPlayer().Profile()->Model();
+        EXPECT_EQ(profile.ProbabilityLevel, now) << c.Before << ", " << upgrade << ", " << start;
+        EXPECT_LE(profile.ProbabilityUpgradeRemainSeconds,
+                  VelmoraConfigManager::ProbabilityLevel->Get(now)->UpgradeSeconds)
+            << "never longer than it takes today";
+        Restart();
+        LoadTables();
+      }
     }
   }
 }

@@ -86,16 +86,19 @@ void CountAnew(const ConfigBattleStageWave& stages, int& chapter, int& stage) {
   stage = place.Stage;
 }
 
-// The spell book once had 50 levels. Whoever reached one of them goes on where the odds are the same.
+// The spell book once had 50 levels. Whoever reached one of them goes on where the odds are the same, and an
+// upgrade that he has paid for leads to where those of the next one are.
 constexpr int BookLevelsBefore = 50, BookLevelsNow = 86;
 
-int CountBookLevelAnew(int level) {
-  return level <= 20 ? level : 2 * std::min(level, BookLevelsBefore) - 18;
+int CountBookLevelAnew(int level, bool hasPaidForNext) {
+  const int next = hasPaidForNext && level < BookLevelsBefore ? 1 : 0;
+  const int paid = std::min(level, BookLevelsBefore) + next;
+  return (paid <= 20 ? paid : 2 * paid - 18) - next;
 }
 
 // Leaves one entry for each id, which has the best of all; `takeBest` raises it to what another one has.
 template <class Entry, class TakeBest>
-void MergeById(std::vector<Entry>& entries, std::string Entry::* id, TakeBest takeBest) {
+void MergeById(std::vector<Entry>& entries, std::string Entry::*id, TakeBest takeBest) {
   std::vector<Entry> merged;
   for (const Entry& entry : entries) {
     std::string_view name = engine::Trim(entry.*id);
@@ -130,7 +133,8 @@ void VelmoraProfileModel::Normalize() {
   ProbabilityUpgradeRemainSeconds =
       ProbabilityIsUpgrading ? std::max(0.0f, ProbabilityUpgradeRemainSeconds) : 0;
   if (const auto& book = VelmoraConfigManager::ProbabilityLevel; book && BookLevelCount == 0) {
-    ProbabilityLevel = CountBookLevelAnew(ProbabilityLevel);
+    ProbabilityLevel =
+        CountBookLevelAnew(ProbabilityLevel, ProbabilityIsUpgrading || ProbabilityUpgradeCompleted);
     if (const auto* level = book->Get(ProbabilityLevel)) {
       ProbabilityUpgradeRemainSeconds = std::min(ProbabilityUpgradeRemainSeconds, level->UpgradeSeconds);
     }
