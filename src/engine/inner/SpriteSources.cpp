@@ -20,6 +20,12 @@ std::string_view LastPart(std::string_view path) {
   return path.substr(path.rfind('/') + 1);
 }
 
+// A pattern such as "bat_*_king" with a word for its star.
+std::string WithWord(std::string pattern, std::string_view word) {
+  const size_t star = pattern.find('*');
+  return star == std::string::npos ? pattern : pattern.replace(star, 1, word);
+}
+
 // The numbers of a list, or a single one; nothing if it is anything else.
 std::vector<float> Numbers(const JsonValue& json) {
   if (json.is_number()) return {json.get<float>()};
@@ -48,24 +54,6 @@ bool IsColor(std::string_view text) {
          text.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string_view::npos;
 }
 
-// "bat_*_king", made for "body" and "ears" from "bat_*", are two members.
-template <class Entry>
-void ReadEach(const std::string& name, const JsonValue& json, const std::string& place, Entry entry) {
-  auto fill = [](std::string pattern, const std::string& word) {
-    const size_t star = pattern.find('*');
-    return star == std::string::npos ? pattern : pattern.replace(star, 1, word);
-  };
-  const JsonValue from = json.value("from", JsonValue());
-  for (const JsonValue& word : json["for"]) {
-    if (!word.is_string() || !from.is_string()) {
-      return Log::Error(fmt::format("{}: {}: \"for\" is a list of words for the * in \"from\"", place, name));
-    }
-    JsonValue one = json;
-    one["from"] = fill(from.get<std::string>(), word.get<std::string>());
-    entry(fill(name, word.get<std::string>()), one);
-  }
-}
-
 // Calls `entry` for each member of an object of objects.
 template <class Entry>
 void ReadMembers(std::string_view text, const std::string& place, Entry entry) {
@@ -74,14 +62,49 @@ void ReadMembers(std::string_view text, const std::string& place, Entry entry) {
   if (!ParseJson(text, json, error)) return Log::Error(fmt::format("{}: {}", place, error));
   if (!json.is_object()) return Log::Error(fmt::format("{}: must be an object of names", place));
   for (const auto& [name, value] : json.items()) {
-    if (value.is_object() && value.contains("for")) {
-      ReadEach(name, value, place, entry);
-    } else if (value.is_object()) {
+    if (value.is_object()) {
       entry(name, value);
     } else {
       Log::Error(fmt::format("{}: {}: must be an object", place, name));
     }
   }
+}
+
+SpriteRecipe ReadRecipe(const JsonValue& json, std::string_view& fault) {
+  SpriteRecipe recipe;
+  auto readPart = [&](const JsonValue& from) {
+    SpriteRecipe::Part part;
+    JsonValue source = from.value("from", JsonValue());
+    std::vector<float> at = Numbers(from.value("at", JsonValue::array({0, 0})));
+    std::vector<float> size = Numbers(from.value("size", JsonValue(1)));
+    if (source.is_string()) part.From = source.get<std::string>();
+    if (at.size() == 2) part.At = {at[0], at[1]};
+    if (size.size() == 1) part.Size = size[0];
+    const JsonValue skip = from.value("skip", JsonValue(0));
+    if (skip.is_number_integer()) part.Skip = skip.get<std::size_t>();
+
+    if (part.From.empty()) fault = "needs \"from\", or \"layers\" that have one each";
+    if (at.size() != 2 || size.size() != 1 || !(part.Size > 0 && part.Size < 100)) {
+      fault = "\"at\" is two numbers, \"size\" one between 0 and 100";
+    }
+    recipe.Parts.push_back(part);
+  };
+
+  const JsonValue layers = json.value("layers", JsonValue::array());
+  if (json.contains("from") || layers.empty()) readPart(json);
+  for (const JsonValue& layer : layers) readPart(layer.is_object() ? layer : JsonValue::object());
+
+  const JsonValue swap = json.value("swap", JsonValue::object());
+  SwappedColors colors;
+  for (const auto& [from, to] : swap.items()) {
+    if (!IsColor(from) || !to.is_string() || !IsColor(to.get<std::string>())) {
+      fault = "\"swap\" goes from colour to colour, #RRGGBB each";
+    } else {
+      colors[from] = to.get<std::string>();
+    }
+  }
+  recipe.Swap = std::make_shared<const SwappedColors>(std::move(colors));
+  return recipe;
 }
 
 }  // namespace
@@ -102,42 +125,19 @@ SpriteSources::SpriteSources() {
 
 void SpriteSources::AddRecipes(std::string_view text, const std::string& file) {
   ReadMembers(text, file, [&](const std::string& name, const JsonValue& json) {
-    Recipe recipe;
-    recipe.File = file;
     std::string_view fault;
+    SpriteRecipe recipe = ReadRecipe(json, fault);
+    recipe.File = file;
 
-    auto readPart = [&](const JsonValue& from) {
-      Recipe::Part part;
-      JsonValue source = from.value("from", JsonValue());
-      std::vector<float> at = Numbers(from.value("at", JsonValue::array({0, 0})));
-      std::vector<float> size = Numbers(from.value("size", JsonValue(1)));
-      if (source.is_string()) part.From = source.get<std::string>();
-      if (at.size() == 2) part.At = {at[0], at[1]};
-      if (size.size() == 1) part.Size = size[0];
-      const JsonValue skip = from.value("skip", JsonValue(0));
-      if (skip.is_number_integer()) part.Skip = skip.get<std::size_t>();
-
-      if (part.From.empty()) fault = "needs \"from\", or \"layers\" that have one each";
-      if (at.size() != 2 || size.size() != 1 || !(part.Size > 0 && part.Size < 100)) {
-        fault = "\"at\" is two numbers, \"size\" one between 0 and 100";
-      }
-      recipe.Parts.push_back(part);
-    };
-
-    const JsonValue layers = json.value("layers", JsonValue::array());
-    const JsonValue swap = json.value("swap", JsonValue::object());
-    if (json.contains("from") || layers.empty()) readPart(json);
-    for (const JsonValue& layer : layers) readPart(layer.is_object() ? layer : JsonValue::object());
-    for (const auto& [from, to] : swap.items()) {
-      if (!IsColor(from) || !to.is_string() || !IsColor(to.get<std::string>())) {
-        fault = "\"swap\" goes from colour to colour, #RRGGBB each";
-      } else {
-        recipe.Swap[from] = to.get<std::string>();
-      }
+    // "bat_*_king", made for "body" and "ears" from "bat_*", are two.
+    const JsonValue words = json.value("for", JsonValue::array({""}));
+    for (const JsonValue& word : words) {
+      if (!word.is_string()) fault = "\"for\" is a list of words for the * in its name and in \"from\"";
+      if (!fault.empty()) return Log::Error(fmt::format("{}: {}: {}", file, name, fault));
+      SpriteRecipe one = recipe;
+      one.Parts[0].From = WithWord(recipe.Parts[0].From, word.get<std::string>());
+      _recipes.insert_or_assign(WithWord(name, word.get<std::string>()), std::move(one));
     }
-
-    if (!fault.empty()) return Log::Error(fmt::format("{}: {}: {}", file, name, fault));
-    _recipes.insert_or_assign(name, std::move(recipe));
   });
 }
 
@@ -226,7 +226,7 @@ std::optional<SvgDrawing> SpriteSources::Compose(std::string_view name, std::str
     return drawing;
   }
 
-  const Recipe& recipe = found->second;
+  const SpriteRecipe& recipe = found->second;
   std::string reason = "it is made from itself";
   std::optional<SvgDrawing> whole;
   if (skip >= recipe.Parts.size()) {
@@ -234,7 +234,7 @@ std::optional<SvgDrawing> SpriteSources::Compose(std::string_view name, std::str
         fmt::format("{}: {}: of its {} layers {} are skipped", recipe.File, name, recipe.Parts.size(), skip);
     return std::nullopt;
   }
-  for (const Recipe::Part& part : std::span(recipe.Parts).subspan(skip)) {
+  for (const SpriteRecipe::Part& part : std::span(recipe.Parts).subspan(skip)) {
     std::optional<SvgDrawing> layer;
     if (depth < MaxDepth) layer = Compose(part.From, reason, depth + 1, part.Skip);
     if (!layer) {
@@ -255,7 +255,7 @@ std::optional<SvgDrawing> SpriteSources::Compose(std::string_view name, std::str
       whole->Add(*layer, part.At, part.Size);
     }
   }
-  if (!recipe.Swap.empty()) whole->Recolor(recipe.Swap);
+  if (!recipe.Swap->empty()) whole->Recolor(*recipe.Swap);
   return whole;
 }
 

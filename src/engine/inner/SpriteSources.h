@@ -1,6 +1,6 @@
 #pragma once
 
-#include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -11,6 +11,19 @@
 #include "engine/inner/SvgDrawing.h"
 
 namespace engine {
+
+// How a sprite is made from others: their parts laid over each other, then recoloured.
+struct SpriteRecipe {
+  struct Part {
+    std::string From;
+    Vector2 At;
+    float Size = 1;
+    std::size_t Skip = 0;  // of its own layers, from the back
+  };
+  std::string File;
+  std::vector<Part> Parts;
+  std::shared_ptr<const SwappedColors> Swap;  // one for all that a palette is for
+};
 
 // What the assets say about sprites: drawings (sprites/**.svg), recipes that make sprites from others
 // (recipes/*.json) and what else is to be known of them (sprites.json).
@@ -31,17 +44,6 @@ public:
   void AddTraits(std::string_view text, const std::string& place);
 
 private:
-  struct Recipe {
-    struct Part {
-      std::string From;
-      Vector2 At;
-      float Size = 1;
-      std::size_t Skip = 0;  // of its own layers, from the back
-    };
-    std::string File;
-    std::map<std::string, std::string, std::less<>> Swap;
-    std::vector<Part> Parts;
-  };
   struct Trait {
     std::string Pattern;
     std::optional<Vector2> Pivot;
@@ -52,7 +54,7 @@ private:
                                     std::size_t skip = 0) const;
 
   TextMap<std::string> _drawings;  // name to file
-  TextMap<Recipe> _recipes;
+  TextMap<SpriteRecipe> _recipes;
   std::vector<Trait> _traits;
 };
 

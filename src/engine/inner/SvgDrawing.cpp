@@ -220,7 +220,7 @@ std::optional<SvgDrawing> SvgDrawing::Parse(std::string_view text, std::string& 
   return drawing;
 }
 
-void SvgDrawing::Recolor(const std::map<std::string, std::string, std::less<>>& colors) {
+void SvgDrawing::Recolor(const SwappedColors& colors) {
   std::string result;
   result.reserve(Body.size());
   for (std::size_t i = 0; i < Body.size();) {

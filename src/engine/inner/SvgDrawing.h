@@ -13,6 +13,9 @@ namespace engine {
 // Tells texts and pixels apart; for nothing that somebody may want to forge.
 uint64_t HashBytes(const void* data, std::size_t size, uint64_t hash = 14695981039346656037ull);
 
+// "#RRGGBB" each, from old to new.
+using SwappedColors = std::map<std::string, std::string, std::less<>>;
+
 // An SVG drawing as text, in parts, so that recipes can recolour it and put several together before it
 // becomes pixels.
 struct SvgDrawing {
@@ -23,8 +26,8 @@ struct SvgDrawing {
   // None, with a reason that names the line, if the text isn't well-formed or has no usable size.
   static std::optional<SvgDrawing> Parse(std::string_view text, std::string& error);
 
-  // Replaces colours, "#RRGGBB" each, all of them in one pass.
-  void Recolor(const std::map<std::string, std::string, std::less<>>& colors);
+  // Replaces colours, all of them in one pass.
+  void Recolor(const SwappedColors& colors);
   // Draws `layer` over this one, in this one's space, moved by `at` and scaled by `size`.
   void Add(const SvgDrawing& layer, Vector2 at, float size);
 
