@@ -401,7 +401,8 @@ for folder, _, files in itertools.chain(os.walk(os.path.join(ASSETS, "hexgame"))
     for file in files:
         drawn.add(os.path.splitext(file)[0])
         if os.path.basename(folder) == "recipes":
-            drawn.update(load(os.path.join(folder, file)))
+            for name, recipe in load(os.path.join(folder, file)).items():
+                drawn.update(name.replace("*", word) for word in recipe.get("for", [""]))
 templates = load_templates("buildings")
 for id_ in BUILDINGS:
     need(id_ in templates, "No template:", id_)
@@ -412,15 +413,6 @@ for id_ in ENEMIES:
     if "Skin" in look:
         skins = load(os.path.join(ASSETS, "hexgame", "rigs", look["Rig"] + ".json"))["skins"]
         need(look["Skin"] in skins, id_, "has no skin of its own")
-
-recipes = {name: recipe for folder in ("army", "economy")
-           for name, recipe in load(os.path.join(ASSETS, "hexgame", "recipes", folder + ".json")).items()}
-for id_, star in building:
-    picture = f"{id_}_{star}"
-    if picture in recipes and "layers" in recipes[picture] and id_ in templates:
-        look = load(os.path.join(ASSETS, "hexgame", "rigs", rig(templates, id_, "Main")["Rig"] + ".json"))
-        parts = iter(look["skins"].get(picture, {}).get(part["name"], part["sprite"]) for part in look["parts"])
-        need(all(layer["from"] in parts for layer in recipes[picture]["layers"][1:]), picture, "looks other than on the board")
 
 wanted = [f"icon_{id_}_{star}" for id_, star in building] + [f"{id_}_{star}" for id_, star in building if id_ in offered]
 wanted += ["icon_" + id_ for id_ in (*ENEMIES, *TROOPS)]

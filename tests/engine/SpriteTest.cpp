@@ -63,9 +63,11 @@ TEST(SpriteSourcesTest, RecipesRecolourAndCombine) {
     "top": {"layers": [{"from": "ui_tag"}, {"from": "stack", "skip": 1}]}, "bare": {"from": "stack", "skip": 2},
     "round": {"from": "about"}, "about": {"from": "round"}, "gone": {"from": "nothing"},
     "bad1": {"swap": {}}, "bad2": {"from": "ui_tag", "swap": {"red": "#FFFFFF"}}, "bad3": 5,
-    "bad4": {"layers": [{"from": "ui_tag", "size": 0}]}})",
+    "bad4": {"layers": [{"from": "ui_tag", "size": 0}]},
+    "Epic": {"from": "ui_tag", "rig": "Egg"}, "bad6": {"from": "ui_tag", "rig": "Egg"},
+    "epic_egg": {"layers": [{"from": "ui_tag"}, {"from": "icon_egg_Epic"}]}})",
                      "test.json");
-  EXPECT_EQ(Log::ErrorCount(), errors + 5);
+  EXPECT_EQ(Log::ErrorCount(), errors + 6);
   std::string error;
   auto text = [&](const char* name) {
     std::optional<SvgDrawing> drawing = sources.Compose(name, error);
@@ -85,6 +87,7 @@ TEST(SpriteSourcesTest, RecipesRecolourAndCombine) {
   EXPECT_TRUE(sources.Has("ui_badge_night"));
   EXPECT_NE(text("stack").find("translate(3 -4) scale(0.5)"), std::string::npos);
   EXPECT_EQ(count(text("top"), "#2B1A4A"), 2 * count(plain, "#2B1A4A"));
+  EXPECT_EQ(text("Epic"), text("epic_egg"));  // its bits show only once it breaks
   EXPECT_EQ(text("bare"), "none: test.json: stack: of its 2 layers 2 are skipped");
   EXPECT_NE(text("round").find("made from itself"), std::string::npos);
   EXPECT_EQ(text("gone"), "none: test.json: gone: there is no drawing nothing");

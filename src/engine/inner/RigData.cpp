@@ -150,4 +150,17 @@ const Rect& RigData::Bounds() {
   return _bounds;
 }
 
+std::vector<std::string> RigData::PicturesAtRest(size_t skin) const {
+  std::vector<int> pictures;
+  for (const RigPart& part : Parts) pictures.push_back(part.Picture);
+  for (auto [part, picture] : Skins[skin]) pictures[static_cast<size_t>(part)] = picture;
+
+  std::vector<std::string> names;
+  for (size_t i = 0; i < Parts.size(); ++i) {
+    const std::string& name = _pictures[static_cast<size_t>(pictures[i])].Name;
+    if (Parts[i].Alpha > 0 && !name.empty()) names.push_back(name);
+  }
+  return names;
+}
+
 }  // namespace engine

@@ -68,6 +68,8 @@ struct RigData {
   const RigPicture& Picture(int index);
   // Around everything that shows in any clip.
   const Rect& Bounds();
+  // The names of what a skin shows at rest, back to front.
+  std::vector<std::string> PicturesAtRest(size_t skin) const;
 
   struct Pose {
     std::vector<Matrix> Bones;

@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Assets.h"
 #include "engine/inner/JsonValue.h"
+#include "engine/inner/RigData.h"
 
 namespace engine {
 
@@ -70,6 +71,18 @@ void ReadMembers(std::string_view text, const std::string& place, Entry entry) {
   }
 }
 
+// Lays over the others what a rig shows at rest in the skin of that name; false if it has none.
+bool AddRigParts(const std::string& rigName, std::string_view skinName, SpriteRecipe& recipe) {
+  const Rig* rig = Rig::FindAsset(rigName);
+  if (!rig) return false;
+  auto skin = std::find(rig->Skins.begin(), rig->Skins.end(), skinName);
+  if (skin == rig->Skins.end()) return false;
+  for (std::string& name : rig->Data->PicturesAtRest(static_cast<size_t>(skin - rig->Skins.begin()))) {
+    recipe.Parts.push_back({std::move(name)});
+  }
+  return true;
+}
+
 SpriteRecipe ReadRecipe(const JsonValue& json, std::string_view& fault) {
   SpriteRecipe recipe;
   auto readPart = [&](const JsonValue& from) {
@@ -130,13 +143,17 @@ void SpriteSources::AddRecipes(std::string_view text, const std::string& file) {
     recipe.File = file;
 
     // "bat_*_king", made for "body" and "ears" from "bat_*", are two.
-    const JsonValue words = json.value("for", JsonValue::array({""}));
+    const JsonValue words = json.value("for", JsonValue::array({""})), rig = json.value("rig", JsonValue());
     for (const JsonValue& word : words) {
       if (!word.is_string()) fault = "\"for\" is a list of words for the * in its name and in \"from\"";
       if (!fault.empty()) return Log::Error(fmt::format("{}: {}: {}", file, name, fault));
+      const std::string oneName = WithWord(name, word.get<std::string>());
       SpriteRecipe one = recipe;
       one.Parts[0].From = WithWord(recipe.Parts[0].From, word.get<std::string>());
-      _recipes.insert_or_assign(WithWord(name, word.get<std::string>()), std::move(one));
+      if (!rig.is_null() && !(rig.is_string() && AddRigParts(rig.get<std::string>(), oneName, one))) {
+        return Log::Error(fmt::format("{}: {}: \"rig\" names one that has a skin {}", file, name, oneName));
+      }
+      _recipes.insert_or_assign(oneName, std::move(one));
     }
   });
 }
