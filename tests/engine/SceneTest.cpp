@@ -266,6 +266,28 @@ TEST_F(SceneTest, TemplatesAreBuiltFromOthersWithOverrides) {
   EXPECT_EQ(NewErrors(), 0);
 }
 
+TEST_F(SceneTest, ATemplateStaysAsItIsWhereAnotherChangesIt) {
+  const char* templates = R"([
+    {"name": "Base", "components": [{"type": "Probe", "Values": {"Speed": 1, "Steps": [1]}}],
+     "children": [{"name": "Inner", "rect": {"size": [2, 2]}, "children": [{"name": "Deep"}]}, {"name": "Extra"}]},
+    {"name": "Derived", "template": "Base", "components": [{"type": "Probe", "Values": {"Speed": 9}}],
+     "children": [{"name": "Inner", "rect": {"size": [3, 3]}, "children": [{"name": "Deep", "layer": 3}]},
+                  {"name": "Extra", "remove": true}]},
+    {"name": "Endless", "children": [{"name": "Again", "template": "Endless"}]}])";
+  ASSERT_TRUE(Templates::AddText(templates, "test"));
+  auto looks = [](const char* name) {
+    const SceneObject* object = Templates::Find(name);
+    return fmt::format("{} children, speed {}, size {}, layer {}", object->ChildCount(),
+                       object->GetComponent<Probe>()->Values.Speed,
+                       object->Find("Inner")->GetRect()->SizeDelta().x, object->Find("Inner/Deep")->Layer());
+  };
+  EXPECT_EQ(looks("Derived"), "1 children, speed 9, size 3, layer 3");
+  EXPECT_EQ(looks("Base"), "2 children, speed 1, size 2, layer 0");
+  EXPECT_EQ(NewErrors(), 0);
+  EXPECT_EQ(Templates::Find("Endless")->ChildCount(), 1);
+  EXPECT_EQ(NewErrors(), 1);
+}
+
 TEST_F(SceneTest, NewerWordsOfARectangleReplaceOlderOnes) {
   const char* templates = R"([
     {"name": "Sized", "rect": {"size": [300, 100], "position": [5, 5]}},

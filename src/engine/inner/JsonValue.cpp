@@ -85,6 +85,7 @@ public:
   bool end_array() { return Close(); }
   bool key(std::string& name) {
     auto& members = _open.back()->get_ref<JsonValue::object_t&>();
+    if (members.size() == members.capacity()) Grow(members);
     // Of two with one name the last one counts. In large objects both stay, and are read in their order.
     if (members.size() < FewMembers) {
       _member = &members[name];
@@ -102,6 +103,13 @@ public:
 private:
   static constexpr size_t FewMembers = 32;
 
+  // Left to itself an object that grows copies all that is in it.
+  static void Grow(JsonValue::object_t& members) {
+    JsonValue::object_t larger;
+    larger.reserve(std::max<size_t>(4, 2 * members.size()));
+    for (auto& [name, value] : members) larger.emplace_back(name, std::move(value));
+    members = std::move(larger);
+  }
   JsonValue* Put(JsonValue value) {
     JsonValue* place = _open.empty() ? &_root : _member;
     if (!_open.empty() && _open.back()->is_array()) {
@@ -132,7 +140,7 @@ private:
 }  // namespace
 
 template <class Action>
-void JsonReader::Within(const std::string& member, Action action) {
+void JsonReader::Within(std::string_view member, Action action) {
   size_t length = _path.size();
   if (!_path.empty() && member.front() != '[') _path += '.';
   _path += member;
@@ -295,18 +303,18 @@ void JsonReader::ReadMap(const Type& type, void* value, const JsonValue& json) {
   }
 }
 
-void JsonReader::ReadFields(const Type& type, void* record, const JsonValue& object,
-                            const std::vector<std::string>& skip) {
-  for (const auto& [name, member] : object.items()) {
-    if (std::find(skip.begin(), skip.end(), name) != skip.end()) continue;
-    const Field* field = ForScenes ? FindSceneField(type, name) : type.FindField(name);
-    if (field) {
-      Within(name, [&] { Read(field->GetType(), field->In(record), member); });
-    } else if (ForScenes) {
-      std::vector<std::string_view> names;
-      for (const Field& known : type.Fields) names.push_back(known.Name);
-      Wrong(fmt::format("{} has no field \"{}\"{}", type.Name, name, DidYouMean(name, names)));
-    }
+void JsonReader::ReadFields(const Type& type, void* record, const JsonValue& object) {
+  for (const auto& [name, member] : object.items()) ReadField(type, record, name, member);
+}
+
+void JsonReader::ReadField(const Type& type, void* record, std::string_view name, const JsonValue& member) {
+  const Field* field = ForScenes ? FindSceneField(type, name) : type.FindField(name);
+  if (field) {
+    Within(name, [&] { Read(field->GetType(), field->In(record), member); });
+  } else if (ForScenes) {
+    std::vector<std::string_view> names;
+    for (const Field& known : type.Fields) names.push_back(known.Name);
+    Wrong(fmt::format("{} has no field \"{}\"{}", type.Name, name, DidYouMean(name, names)));
   }
 }
 

@@ -22,16 +22,16 @@ public:
   bool ForScenes = false;
 
   void Read(const Type& type, void* value, const JsonValue& json);
-  void ReadFields(const Type& type, void* record, const JsonValue& object,
-                  const std::vector<std::string>& skip = {});
+  void ReadField(const Type& type, void* record, std::string_view name, const JsonValue& member);
 
 private:
+  void ReadFields(const Type& type, void* record, const JsonValue& object);
   void ReadNumber(const Type& type, void* value, const JsonValue& json);
   void ReadList(const Type& type, void* value, const JsonValue& json);
   void ReadMap(const Type& type, void* value, const JsonValue& json);
   void Wrong(const std::string& reason);
   template <class Action>
-  void Within(const std::string& member, Action action);
+  void Within(std::string_view member, Action action);
 
   std::string _path;
 };

@@ -17,85 +17,84 @@ void SceneBuilder::Complain(const SceneObject* object, const std::string& reason
   Log::Error(fmt::format("{}: {}: {}", _place, object ? object->Path() : "(root)", reason));
 }
 
-SceneObject* SceneBuilder::Build(const JsonValue& json) {
-  SceneObject* root = Create(ExpandTemplates(json, _place), nullptr, 0);
+SceneObject* SceneBuilder::Build(const ObjectData::Shared& data) {
+  SceneObject* root = Create(data.get(), nullptr, 0);
   _roots = {root};
   FillIn();
   return root;
 }
 
 std::vector<SceneObject*> SceneBuilder::BuildAll(const JsonValue& objects) {
-  for (const JsonValue& json : objects) _roots.push_back(Create(ExpandTemplates(json, _place), nullptr, 0));
+  std::vector<ObjectData::Shared> all;
+  for (const JsonValue& json : objects) all.push_back(ExpandTemplates(json, _place));
+  for (const ObjectData::Shared& data : all) _roots.push_back(Create(data.get(), nullptr, 0));
   FillIn();
   return _roots;
 }
 
-SceneObject* SceneBuilder::Create(JsonValue json, SceneObject* parent, int layer) {
-  auto* object = new SceneObject(TextOf(json, "name"));
+SceneObject* SceneBuilder::Create(const ObjectData* data, SceneObject* parent, int layer) {
+  auto* object = new SceneObject(data ? data->Members.TextOf("name") : std::string());
   if (parent) object->Link(parent, parent->ChildCount());
-  if (!json.is_object()) {
+  if (!data) {
     Complain(object, "expected an object");
     return object;
   }
 
-  if (auto found = json.find("layer"); found != json.end() && found->is_number_integer()) {
-    layer = found->get<int>();
-  } else if (std::string name = TextOf(json, "layer"); !name.empty()) {
+  if (const JsonValue* given = data->Members.Find("layer"); given && given->is_number_integer()) {
+    layer = given->get<int>();
+  } else if (std::string name = data->Members.TextOf("layer"); !name.empty()) {
     int named = ObjectLayers::Find(name);
     if (named < 0) Complain(object, fmt::format("there is no layer \"{}\" in object_layers.json", name));
     layer = std::max(named, 0);
   }
   object->SetLayer(layer);
 
-  if (auto found = json.find("active"); found != json.end() && found->is_boolean()) {
-    object->_active = found->get<bool>();
+  if (const JsonValue* active = data->Members.Find("active"); active && active->is_boolean()) {
+    object->_active = active->get<bool>();
   }
-  if (IsTrue(json, "scope")) _scopes.push_back(object);
-  if (auto rect = json.find("rect"); rect != json.end()) {
+  if (data->IsTemplate) _scopes.push_back(object);
+  if (data->Rect) {
     object->AddComponent<RectTransform>();
-    _parts.push_back({object, nullptr, *rect});
+    _parts.push_back({object, nullptr, data->Rect.get()});
   }
-  ReadPlace(object, json);
+  ReadPlace(object, data->Members);
 
-  static const std::vector<std::string_view> known{"name",       "layer",    "active",   "rect",
-                                                   "position",   "rotation", "scale",    "scope",
-                                                   "components", "children", "template", "remove"};
-  for (const auto& [key, value] : json.items()) {
+  static const std::vector<std::string_view> known{"name",     "layer",    "active", "rect",
+                                                   "position", "rotation", "scale",  "components",
+                                                   "children", "template", "remove"};
+  for (const auto& [key, value] : data->Members) {
+    if (key == "rect") Complain(object, "rect: expected its members");
     if (std::find(known.begin(), known.end(), key) != known.end()) continue;
     Complain(object, fmt::format("an object has no \"{}\"{}", key, DidYouMean(key, known)));
   }
 
-  if (auto components = json.find("components"); components != json.end()) {
-    for (JsonValue& data : *components) {
-      std::string name = TextOf(data, "type");
-      const Type* type = Type::Find(name);
-      if (!type || !type->NewComponent) {
-        std::vector<std::string_view> names;
-        for (const Type* other : Type::All()) {
-          if (other->NewComponent) names.push_back(other->ShortName());
-        }
-        Complain(object, fmt::format("there is no component \"{}\"{}", name, DidYouMean(name, names)));
-        continue;
+  for (const MergedData& component : data->Components) {
+    const std::string name = component.TextOf("type");
+    const Type* type = Type::Find(name);
+    if (!type || !type->NewComponent) {
+      std::vector<std::string_view> names;
+      for (const Type* other : Type::All()) {
+        if (other->NewComponent) names.push_back(other->ShortName());
       }
-      _parts.push_back({object, object->AddComponent(*type), std::move(data)});
+      Complain(object, fmt::format("there is no component \"{}\"{}", name, DidYouMean(name, names)));
+      continue;
     }
+    _parts.push_back({object, object->AddComponent(*type), &component});
   }
 
-  if (auto children = json.find("children"); children != json.end()) {
-    for (JsonValue& child : *children) Create(std::move(child), object, layer);
-  }
+  for (const ObjectData::Shared& child : data->Children) Create(child.get(), object, layer);
   return object;
 }
 
-void SceneBuilder::ReadPlace(SceneObject* object, const JsonValue& json) {
+void SceneBuilder::ReadPlace(SceneObject* object, const MergedData& data) {
   JsonReader reader;
   reader.ForScenes = true;
   reader.Complain = [&](const std::string& path, const std::string& reason) {
     Complain(object, path + ": " + reason);
   };
   auto read = [&](const char* key, auto value, auto set) {
-    auto found = json.find(key);
-    if (found == json.end()) return;
+    const JsonValue* found = data.Find(key);
+    if (!found) return;
     reader.Read(TypeOf<decltype(value)>(), &value, *found);
     set(value);
   };
@@ -105,9 +104,8 @@ void SceneBuilder::ReadPlace(SceneObject* object, const JsonValue& json) {
 }
 
 // "rect": { "anchors": "LowerCenter", "position": [0, 120], "size": [400, 172] }
-void SceneBuilder::ReadRect(SceneObject* object, const JsonValue& json) {
+void SceneBuilder::ReadRect(SceneObject* object, const MergedData& data) {
   RectTransform* rect = object->GetRect();
-  if (!json.is_object()) return Complain(object, "rect: expected its members");
   rect->SetAnchoredPosition(object->_localPosition.XY());  // given beside the rectangle
 
   auto numbers = [&](const JsonValue& value, size_t count) {
@@ -119,7 +117,7 @@ void SceneBuilder::ReadRect(SceneObject* object, const JsonValue& json) {
     return result;
   };
 
-  if (auto found = json.find("anchors"); found != json.end()) {
+  if (const JsonValue* found = data.Find("anchors")) {
     if (found->is_string()) {
       std::string name = found->get<std::string>();
       if (name == "stretch") {
@@ -142,19 +140,19 @@ void SceneBuilder::ReadRect(SceneObject* object, const JsonValue& json) {
   }
 
   // The margins count from it.
-  if (auto found = json.find("pivot"); found != json.end()) {
+  if (const JsonValue* found = data.Find("pivot")) {
     std::vector<float> pivot = numbers(*found, 2);
     rect->SetPivot({pivot[0], pivot[1]});
   }
 
-  for (const auto& [key, value] : json.items()) {
+  for (const auto& [key, value] : data) {
     if (key == "anchors" || key == "pivot") continue;
     if (key == "margins") {
-      std::vector<float> m = numbers(value, 4);
+      std::vector<float> m = numbers(*value, 4);
       rect->SetOffsetMin({m[0], m[3]});
       rect->SetOffsetMax({-m[1], -m[2]});
     } else if (key == "position" || key == "size") {
-      std::vector<float> pair = numbers(value, 2);
+      std::vector<float> pair = numbers(*value, 2);
       Vector2 vector{pair[0], pair[1]};
       if (key == "position") rect->SetAnchoredPosition(vector);
       if (key == "size") rect->SetSizeDelta(vector);
@@ -165,12 +163,12 @@ void SceneBuilder::ReadRect(SceneObject* object, const JsonValue& json) {
 }
 
 void SceneBuilder::FillIn() {
-  for (Part& part : _parts) {
+  for (const Part& part : _parts) {
     if (!part.Filled) {
-      ReadRect(part.Object, part.Data);
+      ReadRect(part.Object, *part.Data);
       continue;
     }
-    if (auto enabled = part.Data.find("enabled"); enabled != part.Data.end() && enabled->is_boolean()) {
+    if (const JsonValue* enabled = part.Data->Find("enabled"); enabled && enabled->is_boolean()) {
       part.Filled->_enabled = enabled->get<bool>();
     }
 
@@ -186,8 +184,10 @@ void SceneBuilder::FillIn() {
     reader.Resolve = [&](const Type& fieldType, void* value, const JsonValue& json) {
       Resolve(part.Object, fieldType, value, json);
     };
-
-    reader.ReadFields(type, dynamic_cast<void*>(part.Filled), part.Data, {"type", "enabled", "remove"});
+    for (const auto& [name, value] : *part.Data) {
+      if (name == "type" || name == "enabled" || name == "remove") continue;
+      reader.ReadField(type, dynamic_cast<void*>(part.Filled), name, *value);
+    }
   }
   _parts.clear();
 }

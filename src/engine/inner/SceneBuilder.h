@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/inner/JsonValue.h"
+#include "engine/inner/TemplateData.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/scene/SceneObject.h"
 
@@ -27,7 +27,7 @@ public:
   // `place` is the file, for messages.
   explicit SceneBuilder(std::string place) : _place(std::move(place)) {}
 
-  SceneObject* Build(const JsonValue& json);
+  SceneObject* Build(const ObjectData::Shared& data);
   // Several objects that may refer to each other: "/Name" finds each of them.
   std::vector<SceneObject*> BuildAll(const JsonValue& objects);
 
@@ -40,12 +40,12 @@ private:
   struct Part {
     SceneObject* Object;
     Component* Filled;  // none: the object's rectangle
-    JsonValue Data;
+    const MergedData* Data;
   };
 
-  SceneObject* Create(JsonValue json, SceneObject* parent, int layer);
-  void ReadPlace(SceneObject* object, const JsonValue& json);
-  void ReadRect(SceneObject* object, const JsonValue& json);
+  SceneObject* Create(const ObjectData* data, SceneObject* parent, int layer);
+  void ReadPlace(SceneObject* object, const MergedData& data);
+  void ReadRect(SceneObject* object, const MergedData& data);
   void FillIn();
   void Resolve(SceneObject* from, const Type& type, void* value, const JsonValue& json);
   void ResolveEvent(SceneObject* from, SceneEvent& event, const JsonValue& json);

@@ -15,12 +15,6 @@ namespace engine {
 
 namespace {
 
-struct Template {
-  JsonValue Data;
-  std::string Place;
-  SceneObject* Prototype = nullptr;
-};
-
 struct ScenesState {
   std::string active, next;
   Event<std::string_view> onLoaded;
@@ -59,7 +53,7 @@ bool AddTemplates(std::string_view text, const std::string& place) {
     }
 
     const auto key = name->get<std::string>();
-    Template entry{std::move(object), place, nullptr};
+    Template entry{std::move(object), place};
     auto [at, isNew] = TheScenes().templates.try_emplace(key, std::move(entry));
     if (!isNew) {
       Log::Error(fmt::format("{}: template \"{}\" stands in {} already", place, at->first, at->second.Place));
@@ -79,19 +73,12 @@ void Index() {
   }
 }
 
-Template* FindEntry(std::string_view name) {
+}  // namespace
+
+Template* FindTemplate(std::string_view name) {
   Index();
   auto found = TheScenes().templates.find(name);
   return found == TheScenes().templates.end() ? nullptr : &found->second;
-}
-
-}  // namespace
-
-const JsonValue* FindTemplateData(std::string_view name, std::string& place) {
-  Template* found = FindEntry(name);
-  if (!found) return nullptr;
-  place = found->Place;
-  return &found->Data;
 }
 
 // Scenes ---------------------------------------------------------------------------------------------------
@@ -155,17 +142,17 @@ bool Scenes::LoadText(std::string_view text, std::string_view name) {
 // Templates ------------------------------------------------------------------------------------------------
 
 SceneObject* Templates::Find(std::string_view name) {
-  Template* entry = FindEntry(name);
+  Template* entry = FindTemplate(name);
   if (!entry) {
     Log::Error(fmt::format("there is no template \"{}\"", name));
     return nullptr;
   }
-  if (!entry->Prototype) entry->Prototype = SceneBuilder(entry->Place).Build(entry->Data);
+  if (!entry->Prototype) entry->Prototype = SceneBuilder(entry->Place).Build(ExpandTemplate(*entry));
   return entry->Prototype;
 }
 
 bool Templates::Exists(std::string_view name) {
-  return FindEntry(name) != nullptr;
+  return FindTemplate(name) != nullptr;
 }
 
 bool Templates::AddText(std::string_view text, std::string_view place) {
