@@ -3,5 +3,7 @@
 
 int main(int argc, char** argv) {
   Orvo::QDUtils::InitSystemCulture();
-  return engine::Launch({argv + 1, argv + argc}, {{"game", "Quillora", "quillora", "game"}});
+  return engine::Launch(
+      {argv + 1, argv + argc},
+      {.Title = "Quillora", .Folder = "game", .SaveName = "quillora", .FirstScene = "game"});
 }

@@ -3,5 +3,7 @@
 
 int main(int argc, char** argv) {
   Orvo::QDUtils::InitSystemCulture();
-  return engine::Launch({argv + 1, argv + argc}, {{"hexgame", "Tarnholm", "quillora", "scene_main"}});
+  return engine::Launch(
+      {argv + 1, argv + argc},
+      {.Title = "Tarnholm", .Folder = "hexgame", .SaveName = "quillora", .FirstScene = "scene_main"});
 }

@@ -65,41 +65,39 @@ bool ReadWishes(const std::vector<std::string_view>& arguments, Wishes& wishes) 
   return true;
 }
 
-// The game that has the scene; none, told with all there are, if no game has it.
-const GameEntry* FindGame(const std::string& scene, const std::vector<GameEntry>& games) {
+// False, told with all there are, if the game has no such scene.
+bool HasScene(const std::string& scene) {
+  if (Scenes::Exists(scene)) return true;
   std::string known;
-  for (const GameEntry& game : games) {
-    Assets::SetGame(game.Folder);
-    if (Scenes::Exists(scene)) return &game;
-    for (const std::string& name : Assets::List("scenes", ".json")) known += "\n  " + name;
-  }
+  for (const std::string& name : Assets::List("scenes", ".json")) known += "\n  " + name;
   fmt::print(stderr, "there is no scene \"{}\". There are:{}\n", scene, known);
-  return nullptr;
+  return false;
 }
 
 }  // namespace
 
-int Launch(const std::vector<std::string_view>& arguments, const std::vector<GameEntry>& games) {
+int Launch(const std::vector<std::string_view>& arguments, const GameEntry& game) {
   Wishes wishes;
   if (!ReadWishes(arguments, wishes)) return 2;
   if (wishes.OnlySteps) {
     fmt::print("{}", Driver::Help());
     return 0;
   }
-  if (wishes.Scene.empty()) wishes.Scene = games.front().FirstScene;
-  const GameEntry* game = FindGame(wishes.Scene, games);
-  if (!game) return 2;
+  if (wishes.Scene.empty()) wishes.Scene = game.FirstScene;
+  Assets::SetGame(game.Folder);
+  if (!HasScene(wishes.Scene)) return 2;
 
   bool hasDisplay = HasDisplay();
   ApplicationSettings settings;
-  settings.Title = game->Title;
-  settings.Game = game->Folder;
-  settings.SaveName = game->SaveName;
+  settings.Title = game.Title;
+  settings.Game = game.Folder;
+  settings.SaveName = game.SaveName;
   settings.DataFolder = wishes.DataFolder;
   settings.Headless = wishes.Headless || !hasDisplay;
   settings.WindowSize = wishes.Screen.value_or(settings.Headless ? Vector2{1080, 1920} : settings.WindowSize);
 #ifdef __EMSCRIPTEN__
-  Application& application = *new Application(settings);  // the page goes on with it when this function has ended
+  // The page goes on with it when this function has ended.
+  Application& application = *new Application(settings);
 #else
   Application application(settings);
 #endif

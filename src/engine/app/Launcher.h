@@ -6,13 +6,15 @@
 
 namespace engine {
 
-// A game that the program can start: its folder below assets, and where it begins.
 struct GameEntry {
-  std::string Folder, Title, SaveName, FirstScene;
+  std::string Title;
+  std::string Folder;      // below assets
+  std::string SaveName;    // of the file with the player's data
+  std::string FirstScene;  // unless the command line names another
 };
 
-// Starts what the command line asks for, the first game's first scene without a word; answers the exit code.
+// Plays the game as the command line asks for; answers the exit code.
 // Where there is no display the scene plays its tour off-screen: the steps in scenes/<name>.tour.
-int Launch(const std::vector<std::string_view>& arguments, const std::vector<GameEntry>& games);
+int Launch(const std::vector<std::string_view>& arguments, const GameEntry& game);
 
 }  // namespace engine

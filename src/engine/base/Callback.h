@@ -100,8 +100,8 @@ protected:
   };
   struct Listener {
     Ref<const Object> Owner;  // none for Always
-    void (*Call)() =
-        nullptr;  // really void(const Listener&, Args...); none if the owner was gone from the start
+    // Really void(const Listener&, Args...); none if the owner was gone from the start.
+    void (*Call)() = nullptr;
     void* Target = nullptr;
     AnyMethod Method{};
     std::shared_ptr<AnyFunction> Function;

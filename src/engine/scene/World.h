@@ -53,7 +53,7 @@ private:
 };
 
 // Clears everything static that the engine and registered services keep, as if the process had just begun.
-// Tests call it between cases, the program when it changes from one game to the other.
+// Tests call it between cases, the application at its end and when it plays that it was killed.
 void ResetProcessState();
 
 }  // namespace engine
