@@ -10,8 +10,9 @@
 namespace Tarnholm {
 
 // Plays a battle by itself, with the shop and the perks as a player has them: it buys whatever stands first
-// in its list and puts it where its neighbours suit it best. For tests and balancing; scripts call it
-// autoplay.
+// in its list and puts it where its neighbours suit it best. That it judges by fixed rules of thumb, not by
+// what buildings say of themselves as HumanPlayer does: so its battles stay comparable when those change.
+// Scripts call it autoplay.
 class AutoPlayController : public engine::Component {
   COMPONENT(AutoPlayController)
 protected:

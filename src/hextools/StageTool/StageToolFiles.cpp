@@ -91,8 +91,7 @@ std::string KeepCell(std::string_view cell, bool isRead, const engine::Field& fi
 
 std::string WithoutBreaks(std::string_view text) {
   std::string line(text);
-  std::replace_if(
-      line.begin(), line.end(), [](char c) { return c == '\t' || c == '\n' || c == '\r'; }, ' ');
+  std::replace_if(line.begin(), line.end(), [](char c) { return c == '\t' || c == '\n' || c == '\r'; }, ' ');
   return line;
 }
 

@@ -10,6 +10,7 @@
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Config/PetTables.h"
+#include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerPet.h"
 #include "game/Runtime/UI/Pets/PetDisplay.h"
@@ -116,10 +117,12 @@ namespace {
 constexpr double RefreshInterval = 0.2;
 constexpr int SecondsPerGem = 360;
 
-std::string FormatDurationShort(int totalSeconds) {
-  const int hours = totalSeconds / 3600, minutes = totalSeconds % 3600 / 60;
-  if (hours > 0) return minutes > 0 ? Orvo::Format("{0}h {1}m", hours, minutes) : Orvo::Format("{0}h", hours);
-  return minutes > 0 ? Orvo::Format("{0}m", minutes) : Orvo::Format("{0}s", std::max(0, totalSeconds));
+// Eggs are told apart by hours and minutes: no days, and seconds only below a minute.
+std::string FormatHatchTime(int seconds) {
+  if (seconds < 60) return VelmoraUtils::FormatDuration(static_cast<float>(seconds));
+  const int hours = seconds / 3600, minutes = seconds % 3600 / 60;
+  if (hours == 0) return Orvo::Format("{0}m", minutes);
+  return minutes > 0 ? Orvo::Format("{0}h {1}m", hours, minutes) : Orvo::Format("{0}h", hours);
 }
 
 int ComputeSkipCost(int64_t remaining) {
@@ -199,7 +202,7 @@ void EggInfoPopup::BindHeader(const ConfigPetEggRecord* record) {
   }
   if (_readyWobble) _readyWobble->SetEnabled(_state == EggInfoState::Complete);
   PetDisplay::ShowName(_txtName, rarity, name, _rarityNameColors, _defaultNameColor);
-  const std::string duration = FormatDurationShort(record ? record->HatchTime : 0);
+  const std::string duration = FormatHatchTime(record ? record->HatchTime : 0);
   const std::string described = PetDisplay::Description(std::string(Trim(_egg.Id)), duration);
   _txtDescription->SetText(
       described.empty() ? Orvo::Format("{0} to hatch for a random {1} pet!", duration, EnumName(rarity))
