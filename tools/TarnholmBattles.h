@@ -9,10 +9,10 @@
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
-#include "hextools/Players/HumanPlayer.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/Units/BoardUnitController.h"
+#include "hextools/Players/HumanPlayer.h"
 
 namespace Tarnholm {
 

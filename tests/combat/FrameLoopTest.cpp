@@ -44,7 +44,8 @@ TEST_F(FrameLoopTest, StepsEachObjectOnceTheNewestFirst) {
   EXPECT_THAT(Step(), ElementsAre(4, 3, 2, 1, 0));
   battle->RemoveObject(probes[2]);
   EXPECT_THAT(Step(), ElementsAre(4, 3, 1, 0));
-  engine::Destroy(probes[1]->Owner()); engine::World::RunDestruction();
+  engine::Destroy(probes[1]->Owner());
+  engine::World::RunDestruction();
   EXPECT_THAT(Step(), ElementsAre(4, 3, 0));
   battle->IsPause = true;
   EXPECT_THAT(Step(), IsEmpty());

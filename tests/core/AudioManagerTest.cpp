@@ -174,7 +174,8 @@ TEST_F(AudioManagerTest, MusicComesBackRightInEveryOrder) {
 
 // The music fades out while the next scene opens, and is asked for again there.
 TEST_F(AudioManagerTest, OneManagerServesAllScenes) {
-  engine::Destroy(audio->Owner()); engine::World::RunDestruction();
+  engine::Destroy(audio->Owner());
+  engine::World::RunDestruction();
   auto open = [this] {
     engine::Scenes::LoadText(R"({ "objects": [{ "template": "AudioManager" }] })", "scene");
     audio = AudioManager::Instance();

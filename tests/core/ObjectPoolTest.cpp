@@ -66,7 +66,8 @@ TEST_F(ObjectPoolTest, TakesObjectsThatAreAlreadyThere) {
   QDObjectPool<Spark> pool(nullptr, container, there);
   EXPECT_FALSE(there[0]->Owner()->IsActive());
   EXPECT_EQ(pool.Get(), there[2]);
-  engine::Destroy(there[1]->Owner()); engine::World::RunDestruction();
+  engine::Destroy(there[1]->Owner());
+  engine::World::RunDestruction();
   EXPECT_EQ(pool.Get(), there[0]);
   EXPECT_EQ(pool.Get(), nullptr);  // no template
   pool.Remove(nullptr);

@@ -41,7 +41,8 @@ TEST_F(SingletonTest, SecondManagerRemovesOnlyItself) {
   EXPECT_EQ(Director::Instance(), first);
   EXPECT_EQ(first->Wakes, 1);
 
-  engine::Destroy(first->Owner()); engine::World::RunDestruction();
+  engine::Destroy(first->Owner());
+  engine::World::RunDestruction();
   EXPECT_EQ(Director::Instance(), nullptr);
   EXPECT_FALSE(Director::IsInstanceValid());
 }
@@ -72,7 +73,8 @@ TEST_F(SingletonTest, OthersAreMadeOnFirstUse) {
   EXPECT_EQ(weather->Name(), "[@Weather]");
   EXPECT_EQ(Weather::Instance(), weather);
   EXPECT_EQ(engine::World::Roots().size(), 1u);
-  engine::Destroy(weather->Owner()); engine::World::RunDestruction();
+  engine::Destroy(weather->Owner());
+  engine::World::RunDestruction();
   auto* placed = SceneObject::Create("Sky")->AddComponent<Weather>();
   EXPECT_EQ(Weather::Instance(), placed);
 

@@ -103,13 +103,13 @@ protected:
   // Its size; 0 if there was none.
   engine::Vector2 LoadImage(const std::string& url) {
     return Await<engine::Vector2>([&](auto done) {
-      return QDUtils::LoadImageWWW(
-          url, {engine::Always, [done](const Bitmap* picture) {
-                  engine::Vector2 size;
-                  if (picture)
-                    size = {static_cast<float>(picture->Width), static_cast<float>(picture->Height)};
-                  done(size);
-                }});
+      return QDUtils::LoadImageWWW(url, {engine::Always, [done](const Bitmap* picture) {
+                                           engine::Vector2 size;
+                                           if (picture)
+                                             size = {static_cast<float>(picture->Width),
+                                                     static_cast<float>(picture->Height)};
+                                           done(size);
+                                         }});
     });
   }
 

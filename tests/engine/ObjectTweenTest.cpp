@@ -51,21 +51,9 @@ TEST_F(ObjectTweenTest, JumpsAndComesBackFromPunchesAndShakes) {
   auto from = [&] { object->SetLocalPosition({1, 1}); };
   for (auto& [name, make, low, high] :
        std::initializer_list<std::tuple<const char*, std::function<Tween()>, float, float>>{
-           {"punch",
-            [&] {
-              return PunchPosition(object, {3, 0}, 1, 10, 1);
-            },
-            -1.9f, 4},
-           {"stiff punch",
-            [&] {
-              return PunchPosition(object, {3, 0}, 1, 10, 0);
-            },
-            1, 4},
-           {"shake",
-            [&] {
-              return ShakePosition(object, 1, {3, 0}, 10, 0);
-            },
-            -1.7f, 4}}) {
+           {"punch", [&] { return PunchPosition(object, {3, 0}, 1, 10, 1); }, -1.9f, 4},
+           {"stiff punch", [&] { return PunchPosition(object, {3, 0}, 1, 10, 0); }, 1, 4},
+           {"shake", [&] { return ShakePosition(object, 1, {3, 0}, 10, 0); }, -1.7f, 4}}) {
     SCOPED_TRACE(name);
     from();
     make();
@@ -185,8 +173,7 @@ TEST_F(ObjectTweenTest, SkipTheCallbacksOfWhoIsGone) {
   sequence.AppendInterval(1)
       .AppendCallback(popup, Note("in sequence"))
       .AppendCallback(icon, Note("after it"));
-  TweenTo(
-      popup, [this] { return value; }, [this](float v) { value = v; }, 10, 1);
+  TweenTo(popup, [this] { return value; }, [this](float v) { value = v; }, 10, 1);
   EXPECT_TRUE(Tweens::IsTweening(popup));
   Destroy(popup);
   World::RunDestruction();
@@ -194,9 +181,8 @@ TEST_F(ObjectTweenTest, SkipTheCallbacksOfWhoIsGone) {
   EXPECT_THAT(notes, ElementsAre("icon", "after it"));
   EXPECT_EQ(value, 0);
   EXPECT_EQ(Tweens::Count(), 0);
-  EXPECT_FALSE(TweenTo(
-                   static_cast<SceneObject*>(nullptr), [] { return 0.0f; }, [](float) {}, 1, 1)
-                   .IsAlive());
+  EXPECT_FALSE(
+      TweenTo(static_cast<SceneObject*>(nullptr), [] { return 0.0f; }, [](float) {}, 1, 1).IsAlive());
 }
 
 TEST_F(ObjectTweenTest, CanBeAwaited) {

@@ -82,7 +82,10 @@ TEST_F(PhysicsTest, ListenersMaySwitchOffAndDestroyAnything) {
   EXPECT_THAT(Step(), ElementsAre("shot+b", "b+c", "c+b"));
   EXPECT_THAT(Step(), IsEmpty());  // who never heard of it doesn't hear that it has gone
 
-  Circle("bomb", {0, 0})->OnEnter.Add(Always, [&](Collider* other) { Destroy(other->Owner()); World::RunDestruction(); });
+  Circle("bomb", {0, 0})->OnEnter.Add(Always, [&](Collider* other) {
+    Destroy(other->Owner());
+    World::RunDestruction();
+  });
   Step();
   Step();
 }

@@ -131,7 +131,10 @@ TEST_F(PointerTest, FingersDontMixAndCancelledOnesDontClick) {
 TEST_F(PointerTest, ListenersMayTakeEverythingAway) {
   Load(Rows);
   SceneObject* b = Find("Canvas/List/B");
-  b->GetComponent<ClickEar>()->Then = [b] { Destroy(b); World::RunDestruction(); };
+  b->GetComponent<ClickEar>()->Then = [b] {
+    Destroy(b);
+    World::RunDestruction();
+  };
   Tap(OnB);
   EXPECT_EQ(Heard(), "B.click");
   SceneObject* a = Find("Canvas/List/A");
@@ -257,7 +260,8 @@ TEST_F(PointerTest, NoChangeOfTheHierarchyIsMissed) {
         break;
       case 7:
         std::erase_if(objects, [&](SceneObject* object) { return object->IsChildOf(one); });
-        Destroy(one); World::RunDestruction();
+        Destroy(one);
+        World::RunDestruction();
         break;
     }
     std::vector<SceneObject*> expected;

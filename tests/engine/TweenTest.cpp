@@ -181,8 +181,7 @@ TEST_F(TweenTest, CallbacksMayDoAnythingToAnyTween) {
     victim.Kill();
     To(5, 1).OnStart(Always, Note("added"));
   });
-  victim = TweenTo(
-      Always, [] { return 0.0f; }, change, 10.0f, 1.0f);
+  victim = TweenTo(Always, [] { return 0.0f; }, change, 10.0f, 1.0f);
   self = TweenTo(
              Always, [] { return 0.0f; }, change, 20.0f, 2.0f)
              .OnUpdate(Always, [&] {

@@ -265,7 +265,9 @@ TEST_F(CampaignTest, ADeadWizardWhoEnteredADungeonLeavesItAlive) {
 TEST_F(CampaignTest, ADungeonThatCouldNotBeOpenedTakesNoEnemyAway) {
   const size_t enemies = Enemies().size();
   ASSERT_GT(enemies, 0u);
-  { Dungeon::Integration::VelmoraSceneCombatSystem dungeon(&Battle(), {}); }
+  {
+    Dungeon::Integration::VelmoraSceneCombatSystem dungeon(&Battle(), {});
+  }
   EXPECT_EQ(Enemies().size(), enemies);
 }
 

@@ -16,8 +16,7 @@ protected:
     Find(to)->SetActive(true);
   }
   // Counts what becomes of it, and does something else besides.
-  void Count(
-      std::string_view button, std::function<void()> action = [] {}) {
+  void Count(std::string_view button, std::function<void()> action = [] {}) {
     Get<Button>(button)->OnClick.Add(Always, [this, name = std::string(button), action] {
       ++Clicks[name];
       action();
@@ -71,7 +70,7 @@ TEST_F(HastyTapsTest, TheSecondTapSpendsNothingThatTheFirstHasUncovered) {
   EXPECT_EQ(Clicks["Skip"], 5);
 }
 
-// Boxes lie close together, and each jumps when it is ticked: for a moment the finger at its edge is beside it.
+// Boxes lie close together, and each jumps when it is ticked: for a moment the finger at its edge misses it.
 TEST_F(HastyTapsTest, WhoTicksOneBoxAfterAnotherLosesNoTap) {
   LoadButtons(
       R"({"name": "First", "rect": {"size": [300, 50]}, "components": [{"type": "Image"}, {"type": "Button"}]},

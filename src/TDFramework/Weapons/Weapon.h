@@ -166,7 +166,7 @@ private:
   static constexpr float NoShotYet = std::numeric_limits<float>::max();
 
   template <class Number>
-  Number Bonus(Number WeaponBonus::*field) const {
+  Number Bonus(Number WeaponBonus::* field) const {
     return (*_bonus).*field + _bonusParts.Sum().*field;
   }
 

@@ -37,7 +37,8 @@ public:
 
   // Every camera with what it sees, then the layers over everything.
   static void Draw();
-  // In a browser's page: some of its pictures are still drawn beside the game, so the last frame stays to be seen.
+  // In a browser's page: some of its pictures are still drawn beside the game, so the last frame stays to be
+  // seen.
   static bool IsWaiting();
   static void Present();
   // These will be shown soon, about as large as they were designed: their pictures are drawn meanwhile.

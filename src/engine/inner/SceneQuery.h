@@ -12,16 +12,15 @@ namespace engine {
 
 // Finds things in the running game by what scripts call them:
 //
-//   BtnCraft        the first object of that name; those that are shown go first, and copies, which are called
+//   BtnCraft        the first object of that name; those that are shown go first, copies, which are called
 //                   BtnCraft(Clone), last
 //   Hud/BtnCraft    one somewhere below another
 //   Row#2           the second of that name
 //   "Craft"         whatever shows this text
 //
-// Values are named by an object, maybe one of its components, and a field: Hero.position, Bar.Slider.value. Its
-// "place" is where a finger would touch it, in pixels from the lower left, or why none can. A
-// condition is a name, "no" and a name, or a value compared: "Bar.value >= 0.5". ~ looks for a part of a
-// text.
+// Values are named by an object, maybe one of its components, and a field: Hero.position, Bar.Slider.value.
+// Its "place" is where a finger would touch it, in pixels from the lower left, or why none can. A condition
+// is a name, "no" and a name, or a value compared: "Bar.value >= 0.5". ~ looks for a part of a text.
 class SceneQuery {
 public:
   // None, with a reason that names the nearest one, if there is none.

@@ -23,8 +23,8 @@ public:
   static int VoiceCount();
 };
 
-// A sound file: assets/<...>/sounds/<name>.ogg. Long ones (music) are streamed and loop without a gap. Short ones
-// are decoded beside the game when they are first played, and kept for a while.
+// A sound file: assets/<...>/sounds/<name>.ogg. Long ones (music) are streamed and loop without a gap. Short
+// ones are decoded beside the game when they are first played, and kept for a while.
 struct Sound {
   std::string Name;
   float Length = 0;  // seconds

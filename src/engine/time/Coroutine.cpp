@@ -152,7 +152,7 @@ void* AllocateFrame(size_t size) {
     freeFrames[index] = frame->next;
     return frame;
   }
-  return ::operator new(index* Step);
+  return ::operator new(index * Step);
 }
 
 void FreeFrame(void* frame, size_t size) {

@@ -152,9 +152,7 @@ Tween RevealText(Label* label, float seconds) {
     label->SetVisibleCharacters(shown < length ? shown : -1);
   };
   show(0);
-  return TweenTo(
-             label, [] { return 0.0f; }, show, static_cast<float>(length), seconds)
-      .SetEase(Ease::Linear);
+  return TweenTo(label, [] { return 0.0f; }, show, static_cast<float>(length), seconds).SetEase(Ease::Linear);
 }
 
 }  // namespace engine

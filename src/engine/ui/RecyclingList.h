@@ -3,9 +3,9 @@
 #include <functional>
 #include <memory>
 
-#include "engine/ui/ScrollView.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
 
 namespace engine {
 

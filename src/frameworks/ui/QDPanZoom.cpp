@@ -151,8 +151,7 @@ void QDPanZoom::FlyTo(Vector3 targetWorld, bool isSmooth, float time, float offs
     _cam->Owner()->SetPosition(ClampToArea(next));
     UpdateSubCameras();
   };
-  TweenTo(
-      this, [place] { return *place; }, step, targetWorld, time);
+  TweenTo(this, [place] { return *place; }, step, targetWorld, time);
 }
 
 void QDPanZoom::ZoomSmooth(float from, float to, float time, Callback<void()> cb) {

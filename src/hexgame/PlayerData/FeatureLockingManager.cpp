@@ -15,7 +15,7 @@ int FeatureLockingManager::_curMaxStage = -1;
 
 namespace {
 const engine::ProcessState forgetFeatureLockingManager([] { FeatureLockingManager::SetCurrentMaxStage(-1); });
-}
+}  // namespace
 
 void FeatureLockingManager::AddObject(FeatureUnlockingObject* obj) {
   if (std::find(_lstObjs.begin(), _lstObjs.end(), obj) == _lstObjs.end()) _lstObjs.push_back(obj);

@@ -72,7 +72,7 @@ engine::Event<> UIRogueliteChoicePopup::OnPopupClosed;
 
 namespace {
 const engine::ProcessState forgetUIPerks([] { UIRogueliteChoicePopup::OnPopupClosed.RemoveAll(); });
-}
+}  // namespace
 
 void UIRogueliteChoicePopup::OnShowing() {
   UIPopup::OnShowing();

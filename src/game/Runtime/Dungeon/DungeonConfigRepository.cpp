@@ -32,14 +32,14 @@ float PositiveOr1(float value) {
 
 // The first row whose text of this field is the key.
 template <class Row>
-const Row* Find(const std::vector<Row>& rows, std::string Row::*field, std::string_view key) {
+const Row* Find(const std::vector<Row>& rows, std::string Row::* field, std::string_view key) {
   auto found = std::find_if(rows.begin(), rows.end(),
                             [&](const Row& row) { return SameIgnoringCase(row.*field, key); });
   return key.empty() || found == rows.end() ? nullptr : &*found;
 }
 
 template <class Row>
-void AddOnce(std::vector<Row>& rows, std::string Row::*id, Row row, std::string_view table) {
+void AddOnce(std::vector<Row>& rows, std::string Row::* id, Row row, std::string_view table) {
   if (Find(rows, id, row.*id)) Fail("[{0}] duplicate id '{1}'.", table, row.*id);
   rows.push_back(std::move(row));
 }

@@ -52,7 +52,7 @@ void PlayerDataDungeonProgressStore::SetLastCompletedStage(std::string_view mode
 }
 
 template <class T>
-void PlayerDataDungeonProgressStore::Set(std::string_view modeId, T VelmoraDungeonProgressEntry::*field,
+void PlayerDataDungeonProgressStore::Set(std::string_view modeId, T VelmoraDungeonProgressEntry::* field,
                                          T value) {
   const std::string id(Trim(modeId));
   if (id.empty()) return;

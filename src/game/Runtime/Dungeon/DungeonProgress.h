@@ -87,7 +87,7 @@ public:
 
 private:
   template <class T>
-  void Set(std::string_view modeId, T VelmoraDungeonProgressEntry::*field, T value);
+  void Set(std::string_view modeId, T VelmoraDungeonProgressEntry::* field, T value);
   void Save();
 
   // Ids in any letter case.

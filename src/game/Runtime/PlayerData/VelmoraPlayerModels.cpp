@@ -98,7 +98,7 @@ int CountBookLevelAnew(int level, bool hasPaidForNext) {
 
 // Leaves one entry for each id, which has the best of all; `takeBest` raises it to what another one has.
 template <class Entry, class TakeBest>
-void MergeById(std::vector<Entry>& entries, std::string Entry::*id, TakeBest takeBest) {
+void MergeById(std::vector<Entry>& entries, std::string Entry::* id, TakeBest takeBest) {
   std::vector<Entry> merged;
   for (const Entry& entry : entries) {
     std::string_view name = engine::Trim(entry.*id);

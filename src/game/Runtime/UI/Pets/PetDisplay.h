@@ -25,8 +25,8 @@ struct PetDisplay {
 
   static std::string EggName(const EggData& egg);
   static void SortBestFirst(std::vector<EggData>& eggs);  // of equal ones, the oldest
-  static int64_t RemainingSeconds(const EggData& egg);  // until it is ready
-  static std::string FormatRemain(int64_t seconds);     // 05:07:09, 59:59
+  static int64_t RemainingSeconds(const EggData& egg);    // until it is ready
+  static std::string FormatRemain(int64_t seconds);       // 05:07:09, 59:59
 
   // "[Rare] Ripple", in the rarity's colour if there is one.
   template <class Rarity>

@@ -61,10 +61,8 @@ void UICountingLabel::Set(Label* label, int64_t value, bool counts) {
     *part = t;
     Show(label, t < 1 ? start + (target - start) * static_cast<double>(t) : target);
   };
-  _count = TweenTo(
-               this, [part] { return *part; }, step, 1, CountSeconds)
-               .SetTarget(label)
-               .SetEase(Ease::OutCubic);
+  _count =
+      TweenTo(this, [part] { return *part; }, step, 1, CountSeconds).SetTarget(label).SetEase(Ease::OutCubic);
 }
 
 void UICurrencyBar::OnEnable() {
