@@ -87,6 +87,32 @@ TEST_F(CutOffBattleTest, GoesOnWhereItWas) {
   }
 }
 
+TEST_F(CutOffBattleTest, WaitsForWhoWasCalledAway) {
+  Begin(12);
+  auto answerCall = [this] {
+    application.Pause();
+    application.Resume();
+    Play(5);
+  };
+  const std::string before = Everything();
+  answerCall();
+  answerCall();
+  EXPECT_EQ(Everything(), before);
+  UIManager::GetVisiblePopup("BattleReturn")->OnCloseClick();
+  Play(2);
+  EXPECT_NE(Everything(), before);
+
+  UIManager::ShowPopup("BattleSetting");
+  Play(1);
+  answerCall();
+  EXPECT_FALSE(UIManager::GetVisiblePopup("BattleReturn")) << "it stands still anyway";
+  Stage().EndStage(false);
+  UIManager::GetVisiblePopup("BattleSetting")->OnCloseClick();
+  Play(1);
+  answerCall();
+  EXPECT_FALSE(UIManager::GetVisiblePopup("BattleReturn")) << "it is decided";
+}
+
 TEST_F(CutOffBattleTest, PutsBackWhatThePlayerHolds) {
   Begin(12);
   const HexCoord home = Buildings().GetCastle(BuildingTeam::Blue)->Coord();

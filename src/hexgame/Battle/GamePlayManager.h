@@ -61,6 +61,7 @@ public:
 
   // The battle stands still as long as there is any reason for it.
   void SetPaused(PauseReason reason, bool paused);
+  bool IsPaused() const { return _pauseReasons != 0; }
   bool IsPausedBy(PauseReason reason) const { return _pauseReasons & static_cast<int>(reason); }
 
   int CurrentStageId() const { return _currentStageId; }

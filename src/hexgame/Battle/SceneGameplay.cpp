@@ -155,10 +155,15 @@ void SceneGameplay::OnUpdate() {
 }
 
 void SceneGameplay::OnPause(bool paused) {
-  if (!paused) return;
-  // Whoever answers a call didn't mean to build: what he holds goes back, and is stored there.
-  if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) held->Drag()->CancelDrag();
-  Store();
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (paused) {
+    // Whoever answers a call didn't mean to build: what he holds goes back, and is stored there.
+    if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) held->Drag()->CancelDrag();
+    Store();
+  } else if (battle && battle->StageManager() && !battle->StageManager()->IsEnded() && !battle->IsPaused()) {
+    battle->SetPaused(PauseReason::Return, true);
+    WaitForPlayer();
+  }
 }
 
 void SceneGameplay::Store() {

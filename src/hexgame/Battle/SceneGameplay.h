@@ -50,8 +50,8 @@ private:
 };
 
 // Begins the battle of the gameplay scene: the stage that the player has chosen, else his next one. One that
-// was cut off goes on when he touches the screen. It is stored every few seconds, and soon after
-// something was built.
+// was cut off goes on when he touches the screen, as does one that he left for another app. It is stored
+// every few seconds, and soon after something was built.
 class SceneGameplay : public engine::Component {
   COMPONENT(SceneGameplay)
 protected:
