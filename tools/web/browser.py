@@ -16,7 +16,7 @@ class Browser:
         self.process = subprocess.Popen(
             ['chromium', '--headless=new', '--no-sandbox', '--remote-debugging-pipe', f'--user-data-dir={profile}', '--use-angle=swiftshader',
              '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist', '--disable-component-update', '--no-first-run', 'about:blank'],
-            preexec_fn=connect, close_fds=False, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
+            preexec_fn=connect, close_fds=False, env={**os.environ, 'TMPDIR': profile}, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
         os.close(to_browser[0]), os.close(from_browser[1])
         self.writer, self.reader, self.received = os.fdopen(to_browser[1], 'wb', 0), from_browser[0], b''
         self.last, self.session, self.log, self.printed, self.errors = 0, None, [], [], []
@@ -124,6 +124,20 @@ class Browser:
             self.ask('Input.dispatchTouchEvent', type='touchMove', touchPoints=[{'x': x, 'y': y}])
         time.sleep(0.1)
         self.ask('Input.dispatchTouchEvent', type='touchEnd', touchPoints=[])
+
+    def press_back(self):
+        """A mouse's button for it asks the browser itself, as a phone's key does."""
+        for type in ('mousePressed', 'mouseReleased'):
+            self.ask('Input.dispatchMouseEvent', type=type, button='back', x=1, y=1, clickCount=1)
+
+    def look_away(self, seconds):
+        """At another tab."""
+        session, self.session = self.session, None
+        other = self.ask('Target.createTarget', url='about:blank')['targetId']
+        time.sleep(seconds)
+        self.ask('Target.activateTarget', targetId=self.target)
+        self.ask('Target.closeTarget', targetId=other)
+        self.session = session
 
     def picture(self, path):
         with open(path, 'wb') as file:

@@ -34,6 +34,9 @@ def play_tarnholm(game):
         game.touch('BtnGold')
     expect(wait_until(lambda: game.read('scene') == 'scene_gameplay'), 'the first battle begins')
     game.drive('wait 4')
+    game.browser.look_away(1)
+    expect(wait_until(lambda: game.read('BattleReturn.shown')), 'after a call it waits for the player')
+    game.touch('BattleReturn/Container/Anywhere')
     for turn in range(240):
         if game.read('BattleWin.shown'):
             break
@@ -49,6 +52,18 @@ def play_tarnholm(game):
     game.touch('BattleWin/BtnContinue')
     expect(wait_until(lambda: game.read('scene') == 'scene_main'), 'a tap leads to the map')
     game.drive('wait 6')
+
+
+def check_back_key(browser):
+    """Pressed twice within its time, it leaves the page."""
+    hint = 'document.getElementById("hint")?.style.opacity'
+    browser.touch((5, 5))  # browsers leave at once until then
+    browser.press_back()
+    expect(browser.wait(f'{hint} === "1"', 5) and browser.wait(f'{hint} === "0"', 5), 'the back key tells for a while how to leave')
+    browser.press_back()
+    browser.wait(f'{hint} === "1"', 5)
+    browser.press_back()
+    expect(wait_until(lambda: browser.ask('Page.getNavigationHistory')['currentIndex'] == 0), 'and leaves when it is pressed again')
 
 
 def wait_until(holds, tries=100):
@@ -181,6 +196,7 @@ def check_faults():
         browser.evaluate(DAMAGE)
         game = open_again()
         expect(game.read('Wallet.Essence') == essence, 'a damaged saved game goes on from its copy')
+        check_back_key(browser)
     finally:
         server.terminate()
         browser.end()

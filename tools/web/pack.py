@@ -3,9 +3,10 @@
 
 Assets are packed here, not by the web server, so that any server will do. Names tell what is in the parts: a browser that
 has them never asks again, and never mixes two versions."""
-import gzip, hashlib, json, os, shutil, sys
+import base64, gzip, hashlib, json, os, shutil, sys
 
 FIRST_SONGS = {'music_battle', 'music_menu', 'music_meadow'}  # heard up to the first battle; the others come beside the game
+SPRITES = ('ui_button_primary', 'ui_panel_dark')  # around the page's own words
 COLORS = {'quillora': ('#241A50', '#3B2C7C', '#7A55E6'), 'tarnholm': ('#16386F', '#2658A9', '#3E8BEA')}  # dark to light
 
 game = sys.argv[1]
@@ -22,13 +23,20 @@ def find_later_songs(files):
     return sorted(found)
 
 
-def pack_assets(files, songs):
-    """The length of a list of [path, size], the list, then the files. Songs that come later are empty."""
-    places, contents = [], []
-    for file in files:
-        with open(file, 'rb') as source:
-            contents.append(b'' if file in songs else source.read())
-        places.append([file if file.startswith('assets/') else f'assets/common/fonts/{os.path.basename(file)}', len(contents[-1])])
+def read(file):
+    with open(file, 'rb') as source:
+        return source.read()
+
+
+def path_of(file):
+    """In the game; the font comes from the system."""
+    return file if file.startswith('assets/') else f'assets/common/fonts/{os.path.basename(file)}'
+
+
+def pack_assets(files, others):
+    """The length of a list of [path, size], the list, then the files. Those that come by themselves are empty."""
+    contents = [b'' if file in others else read(file) for file in files]
+    places = [[path_of(file), len(content)] for file, content in zip(files, contents)]
     head = json.dumps(places).encode()
     return len(head).to_bytes(4, 'little') + head + b''.join(contents)
 
@@ -47,8 +55,7 @@ def pack(content):
 def add_code(path):
     """As it is, so that browsers keep it compiled, and packed beside that for servers that look for it."""
     name, end = os.path.basename(path).split('.')
-    with open(path, 'rb') as source:
-        content = source.read()
+    content = read(path)
     code = add(name, content, end)
     with open(f'{site}/{code["file"]}.gz', 'wb') as target:
         target.write(pack(content))
@@ -59,13 +66,16 @@ shutil.rmtree(site, ignore_errors=True)
 os.makedirs(site)
 files = open(f'{built}-assets.txt').read().split('\n')
 later = find_later_songs(files)
-parts = {'program': add_code(f'{built}.wasm'), 'script': add_code(f'{built}.js'), 'assets': add('assets', pack(pack_assets(files, later)))}
-songs = [{'path': song, **add('song', open(song, 'rb').read())} for song in later]
+font = next(file for file in files if '/fonts/' in file)
+parts = {'program': add_code(f'{built}.wasm'), 'script': add_code(f'{built}.js'), 'assets': add('assets', pack(pack_assets(files, [*later, font]))),
+         'font': {'path': path_of(font), **add('font', read(font))}}
+songs = [{'path': song, **add('song', read(song))} for song in later]
 for size in (192, 512):
     shutil.copy(f'{page}/{game}-{size}.png', f'{site}/icon-{size}.png')
 version = hashlib.sha256(json.dumps([parts, songs]).encode()).hexdigest()[:10]
 values = {'GAME': game.capitalize(), 'PARTS': json.dumps(parts), 'SONGS': json.dumps(songs), 'VERSION': version,
-          **dict(zip(('DARK', 'MIDDLE', 'LIGHT'), COLORS[game]))}
+          **dict(zip(('DARK', 'MIDDLE', 'LIGHT'), COLORS[game])),
+          **{sprite: 'data:image/svg+xml;base64,' + base64.b64encode(read(f'assets/common/sprites/ui/{sprite}.svg')).decode() for sprite in SPRITES}}
 scripts = {file: open(f'{page}/{file}').read() for file in ('saves.js', 'pictures.js', 'device.js', 'start.js')}
 for name in ('worker.js', 'manifest.json', 'index.html'):  # the page itself last: it says that all is there
     text = open(f'{page}/{name}').read()

@@ -9,14 +9,11 @@ const device = {
     const part = (side, length) => parseFloat(style[`padding${side}`]) / length;
     return [part('Left', innerWidth), part('Top', innerHeight), part('Right', innerWidth), part('Bottom', innerHeight)];
   },
-  // The next back key is the browser's own, unless the player touches the game before: it leads to where he came from, or closes
-  // the page.
+  // While the hint is there, the next back key is the browser's own: it leads to where the player came from, or closes the page.
   leave() {
     dropSteps();
-    const hint = document.getElementById('hint');
-    hint.style.opacity = 1;
-    clearTimeout(hintTimer);
-    hintTimer = setTimeout(() => { hint.style.opacity = 0; }, 2500);
+    document.getElementById('hint').style.opacity = 1;
+    staying = setTimeout(stay, 2500);
   },
   restart: () => location.reload(),
 };
@@ -24,14 +21,24 @@ const device = {
 // The back key. What goes back in the browser's history is a step that was added for it; the game hears it as Escape.
 // Browsers jump over steps that were added without a touch, so there are enough for who closes one window after another.
 const StepsAhead = 6;
-let depth = history.state?.depth ?? 0, isDropping = false, hintTimer = 0;
+let depth = history.state?.depth ?? 0, isDropping = false, staying = 0;
 function addSteps() {
+  hideHint();
   while (depth < StepsAhead) history.pushState({depth: ++depth}, '');
 }
 function dropSteps() {
   if (isDropping || !depth) return;
   isDropping = true;
   history.go(-depth);
+}
+// Steps that were dropped are still ahead, and need no touch.
+function stay() {
+  hideHint();
+  if (!depth) history.go(StepsAhead);
+}
+function hideHint() {
+  clearTimeout(staying);
+  document.getElementById('hint').style.opacity = 0;
 }
 addEventListener('popstate', () => {
   const before = depth;
@@ -46,8 +53,8 @@ addEventListener('popstate', () => {
 });
 
 // Browsers let a page sound, and add steps, only once it has been touched.
-function whenTouched({isTrusted, button}) {
-  const isBack = !isTrusted || button > 0;  // the back key's own Escape, or a mouse's button for it
+function whenTouched({type, button}) {
+  const isBack = type === 'keydown' || button > 0;  // keys and a mouse's buttons can be for going back, too
   if (!isBack && Module.calledRun) addSteps();
   const sound = Module.SDL2?.audioContext;
   if (sound && sound.state !== 'running' && !document.hidden) sound.resume();
@@ -57,4 +64,20 @@ document.addEventListener('visibilitychange', () => {
   const sound = Module.SDL2?.audioContext;
   if (document.hidden) sound?.suspend();
   else sound?.resume();
+  keepLit();
 });
+
+// Who watches a battle doesn't touch the screen for a while: it would go dark. Hidden pages lose that right.
+function keepLit() {
+  if (!document.hidden) navigator.wakeLock?.request('screen').catch(() => {});  // the phone may want to save power
+}
+keepLit();
+
+// Another screen, or another zoom, may show the page in the same size and only sharper: the program looks when the size changes.
+function watchDensity() {
+  matchMedia(`(resolution: ${devicePixelRatio}dppx)`).addEventListener('change', () => {
+    dispatchEvent(new Event('resize'));
+    watchDensity();
+  }, {once: true});
+}
+watchDensity();

@@ -16,6 +16,13 @@ async function loadProgram() {
   return answer.headers.get('Content-Type') === headers['Content-Type'] ? answer : new Response(answer.body, {headers});
 }
 
+// For the page's own words, too.
+async function loadFont() {
+  const bytes = await (await load(parts.font)).arrayBuffer();
+  document.fonts.add(new FontFace('Game', bytes));
+  return new Uint8Array(bytes);
+}
+
 // Unpacked while they come. The program comes at the same time, so the bar shows how far they are and leaves a little for the rest.
 async function loadAssets() {
   const answer = await load(parts.assets);
@@ -49,6 +56,12 @@ function addFile(files, path, bytes) {
   file.usedBytes = bytes.length;
 }
 
+// One that comes by itself is empty among the others.
+function fillFile(files, path, bytes) {
+  files.unlink(`/${path}`);
+  addFile(files, `/${path}`, bytes);
+}
+
 // As tools/web/pack.py puts them together.
 function layOutAssets(files, packed) {
   const start = 4 + new DataView(packed).getUint32(0, true);
@@ -65,9 +78,7 @@ function layOutAssets(files, packed) {
 // Those that are heard later come while the game plays. One that is due before begins as soon as it is there.
 async function fetchSongs(files) {
   for (const {path, file} of songs) {
-    const bytes = await fetchPatiently(file);
-    files.unlink(`/${path}`);
-    addFile(files, `/${path}`, bytes);
+    fillFile(files, path, await fetchPatiently(file));
   }
 }
 async function fetchPatiently(file) {
@@ -80,6 +91,7 @@ async function fetchPatiently(file) {
 
 function tell(message) {
   text.textContent = message;
+  bar.parentNode.hidden = message !== '';
 }
 
 function offerToPlayHere() {
@@ -102,7 +114,7 @@ async function start() {
   }, error => {
     console.warn(`saved games: ${error}`);  // the game itself tells that nothing can be saved
   });
-  const program = WebAssembly.compileStreaming(loadProgram()), assets = loadAssets();
+  const font = loadFont(), program = WebAssembly.compileStreaming(loadProgram()), assets = loadAssets();
   Module.onFirstFrame = () => {
     performance.mark('shown');
     Module.pictures.shown();
@@ -119,6 +131,7 @@ async function start() {
   Object.assign(Module.ENV, {QUILLORA_DATA: Saves.Folder, QUILLORA_CACHE: Pictures.Folder});
   Module.pictures = new Pictures(Module.FS, program, new URL(parts.script.file, location).href);
   layOutAssets(Module.FS, await assets);
+  fillFile(Module.FS, parts.font.path, await font);
   await Module.pictures.restoreFirst();
   await opened;
   await saves.restore(Module.FS);  // who can't read the saved game must not begin a new one over it
