@@ -19,8 +19,8 @@ namespace Tarnholm {
 struct BattleResult {
   bool IsWon = false, HasEnded = false;
   double Seconds = 0;
-  double SecondsDecided =
-      0;  // at its end: since when the horde's fighters have had less than half the player's health
+  // At its end: since when the horde's fighters have had less than half the player's health.
+  double SecondsDecided = 0;
   int Perks = 0, MostFighters = 0;
 };
 

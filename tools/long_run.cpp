@@ -1,18 +1,18 @@
 // Lets the simple player play for hours, without pictures and as fast as the machine can, and tells how it
 // went:
 //
-//   long_run [HOURS] [--kills]
+//   long_run [HOURS] [--kills]      10 hours if not told
 //
 // With --kills the process is killed every few minutes, and what was reached must be there after the restart.
 // Answers 1 if the game got stuck, lost something, grew or logged an error.
 #include <fmt/format.h>
 
 #include <chrono>
-#include <cstdlib>
 #include <fstream>
 #include <string>
 #include <string_view>
 
+#include "Arguments.h"
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -73,7 +73,8 @@ public:
     fmt::print("{:.1f} hours in {:.0f} s; {} stages cleared, {} deaths, {} kills, {} errors\n",
                _seconds / 3600, took.count(), _cleared, _deaths, _killCount, engine::Log::ErrorCount());
     if (engine::Log::ErrorCount() > 0) Fail("there are errors in the log");
-    if (_memoryAtEnd > _memoryAfterFirstHour * 1.05 + 2) Fail("memory has grown");
+    const bool hasGrown = _memoryAfterFirstHour > 0 && _memoryAtEnd > _memoryAfterFirstHour * 1.05 + 2;
+    if (hasGrown) Fail("memory has grown");
     return _failed ? 1 : 0;
   }
 
@@ -133,16 +134,7 @@ private:
 }  // namespace
 
 int main(int argc, char** argv) {
-  double hours = 10;
-  bool kills = false;
-  for (int i = 1; i < argc; ++i) {
-    const std::string_view argument = argv[i];
-    kills |= argument == "--kills";
-    if (argument == "--kills") continue;
-    hours = std::atof(argv[i]);
-    if (hours > 0) continue;
-    fmt::print("long_run [HOURS] [--kills]   plays that long, 10 hours if not told\n");
-    return argument == "--help" ? 0 : 1;
-  }
-  return LongRun(hours, kills).Play();
+  Arguments arguments(argc, argv, "tools/long_run.cpp");
+  const bool kills = arguments.Has("--kills");
+  return LongRun(arguments.NumberAt(0, 10.0), kills).Play();
 }

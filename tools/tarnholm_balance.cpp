@@ -11,11 +11,11 @@
 #include <fmt/format.h>
 
 #include <cmath>
-#include <cstdlib>
 #include <memory>
 #include <string_view>
 #include <vector>
 
+#include "Arguments.h"
 #include "TarnholmBattles.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -183,16 +183,11 @@ private:
 }  // namespace
 
 int main(int argc, char** argv) {
-  int battles = 60;
-  std::vector<int> range;
-  for (int i = 1; i < argc; ++i) {
-    if (std::string_view(argv[i]) == "--battles" && i + 1 < argc) {
-      battles = std::max(std::atoi(argv[++i]), 12);
-    } else {
-      range.push_back(std::clamp(std::atoi(argv[i]), 1, 100));
-    }
-  }
-  const int first = range.empty() ? 4 : range[0], last = range.size() < 2 ? 100 : range[1];
+  Arguments arguments(argc, argv, "tools/tarnholm_balance.cpp");
+  const int battles = std::max(arguments.NumberOf("--battles", 60), 12);
+  const int first = std::clamp(arguments.NumberAt(0, 4), 1, 100);
+  const int last = std::clamp(arguments.NumberAt(1, 100), 1, 100);
+
   engine::Log::SetLevel(engine::LogLevel::Error);
   engine::Application application({.Game = "hexgame", .Headless = true, .Draws = false});
   if (!application.IsReady() || !application.LoadScene("scene_gameplay")) return 1;

@@ -12,10 +12,9 @@
 // Fails if the log has an error or a battle no end.
 #include <fmt/format.h>
 
-#include <cstdlib>
-#include <string_view>
 #include <vector>
 
+#include "Arguments.h"
 #include "TarnholmBattles.h"
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/Random.h"
@@ -35,32 +34,60 @@ struct Tally {
   double Percent() const { return Fought > 0 ? 100 * Won / Fought : 0; }
 };
 
+// What all careers have in common.
+class Summary {
+public:
+  void Add(int stage, const BattleResult& result, bool isFirstTry) {
+    _endless += !result.HasEnded;
+    if (result.IsWon && stage > 3) _endings.push_back(result.SecondsDecided);
+    if (!isFirstTry) return;
+    size_t group = 0;
+    while (Groups[group + 1] <= stage) ++group;
+    Tally& tally = stage % 10 == 0 ? _tenths : _groups[group];
+    tally.Won += result.IsWon;
+    ++tally.Fought;
+  }
+
+  void Print() const {
+    fmt::print("won at the first try, %:");
+    for (size_t group = 0; group + 1 < std::size(Groups); ++group) {
+      if (_groups[group].Fought == 0) continue;
+      fmt::print("  {}-{} {:.0f}", Groups[group], Groups[group + 1] - (group == 0 ? 1 : 2),
+                 _groups[group].Percent());
+    }
+    fmt::print("  every tenth {:.0f}\n", _tenths.Percent());
+    fmt::print("won {:.0f} s after it was decided (median, from stage 4 on)\n", Median(_endings));
+    if (_endless > 0) fmt::print("battles without an end: {}\n", _endless);
+  }
+  bool IsFine() const { return _endless == 0; }
+
+private:
+  Tally _groups[std::size(Groups)], _tenths;
+  std::vector<double> _endings;
+  int _endless = 0;
+};
+
+void TellStage(int stage, int tries, const BattleResult& last) {
+  fmt::print(
+      "{:>3}  {:>2} tries  {:>3.0f} s, decided {:>2.0f} s before  {:>2} perks  level {:>2}  {:>3} fighters\n",
+      stage, tries, last.Seconds, last.SecondsDecided, last.Perks,
+      PlayerDataManager::Instance()->Troops()->GetTroopLevel(TroopId::Soldier), last.MostFighters);
+  std::fflush(stdout);
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
-  int stages = 100, luck = 1, careers = 1;
-  PlayerKind kind = PlayerKind::Average;
-  bool tellsBattles = false;
-  for (int i = 1; i < argc; ++i) {
-    const std::string_view option = argv[i];
-    if (option == "--luck" && i + 1 < argc) {
-      luck = std::atoi(argv[++i]);
-    } else if (option == "--careers" && i + 1 < argc) {
-      careers = std::atoi(argv[++i]);
-    } else if (option == "--casual") {
-      kind = PlayerKind::Casual;
-    } else if (option == "--planner") {
-      kind = PlayerKind::Planner;
-    } else if (option == "--battles") {
-      tellsBattles = true;
-    } else {
-      stages = std::clamp(std::atoi(argv[i]), 1, 100);
-    }
-  }
+  Arguments arguments(argc, argv, "tools/tarnholm_career.cpp");
+  const int luck = arguments.NumberOf("--luck", 1), careers = arguments.NumberOf("--careers", 1);
+  const PlayerKind kind = arguments.Has("--casual")    ? PlayerKind::Casual
+                          : arguments.Has("--planner") ? PlayerKind::Planner
+                                                       : PlayerKind::Average;
+  const bool tellsBattles = arguments.Has("--battles");
+  const int stages = std::clamp(arguments.NumberAt(0, 100), 1, 100);
+
   engine::Log::SetLevel(engine::LogLevel::Error);
-  std::vector<Tally> groups(std::size(Groups));
-  Tally tenths, endless;
-  std::vector<double> endings;
+  Summary summary;
   for (int career = 0; career < careers; ++career) {
     Orvo::QDUtils::FixAllRandom(static_cast<uint64_t>(luck + career));
     engine::Application application({.Game = "hexgame", .Headless = true, .Draws = false, .FirstUtc = 1.8e9});
@@ -71,34 +98,12 @@ int main(int argc, char** argv) {
       int tries = 0;
       while (!result.IsWon && tries < MostTries) {
         result = PlayBattle(application, stage, kind);
-        endless.Won += !result.HasEnded;
-        if (result.IsWon && stage > 3) endings.push_back(result.SecondsDecided);
+        summary.Add(stage, result, tries++ == 0);
         HumanPlayer::SpendCoins();
-        if (++tries > 1) continue;
-        size_t group = 0;
-        while (Groups[group + 1] <= stage) ++group;
-        Tally& tally = stage % 10 == 0 ? tenths : groups[group];
-        tally.Won += result.IsWon;
-        ++tally.Fought;
       }
-      if (tellsBattles) {
-        fmt::print(
-            "{:>3}  {:>2} tries  {:>3.0f} s, decided {:>2.0f} s before  {:>2} perks  level {:>2}  {:>3} "
-            "fighters\n",
-            stage, tries, result.Seconds, result.SecondsDecided, result.Perks,
-            PlayerDataManager::Instance()->Troops()->GetTroopLevel(TroopId::Soldier), result.MostFighters);
-        std::fflush(stdout);
-      }
+      if (tellsBattles) TellStage(stage, tries, result);
     }
   }
-  fmt::print("won at the first try, %:");
-  for (size_t group = 0; group + 1 < groups.size(); ++group) {
-    if (groups[group].Fought == 0) continue;
-    fmt::print("  {}-{} {:.0f}", Groups[group], Groups[group + 1] - (group == 0 ? 1 : 2),
-               groups[group].Percent());
-  }
-  fmt::print("  every tenth {:.0f}\n", tenths.Percent());
-  fmt::print("won {:.0f} s after it was decided (median, from stage 4 on)\n", Median(endings));
-  if (endless.Won > 0) fmt::print("battles without an end: {}\n", endless.Won);
-  return engine::Log::ErrorCount() > 0 || endless.Won > 0;
+  summary.Print();
+  return engine::Log::ErrorCount() > 0 || !summary.IsFine();
 }

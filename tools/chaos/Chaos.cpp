@@ -14,6 +14,7 @@
 #include <optional>
 #include <random>
 
+#include "../Arguments.h"
 #include "Disk.h"
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
@@ -364,19 +365,11 @@ private:
 }  // namespace
 
 int RunChaos(int argc, char** argv, const ChaosGame& game) {
-  double seconds = 60;
-  int rounds = 0;
-  uint64_t seed = std::random_device()();
-  for (int i = 1; i < argc; ++i) {
-    const std::string_view option = argv[i];
-    if (option == "--rounds" && i + 1 < argc) {
-      rounds = std::atoi(argv[++i]);
-    } else if (option == "--seed" && i + 1 < argc) {
-      seed = std::strtoull(argv[++i], nullptr, 10);
-    } else {
-      seconds = std::atof(argv[i]);
-    }
-  }
+  Arguments arguments(argc, argv, "tools/chaos/run");
+  const int rounds = arguments.NumberOf("--rounds", 0);
+  const auto seed = arguments.NumberOf<uint64_t>("--seed", std::random_device()());
+  const double seconds = arguments.NumberAt(0, 60.0);
+
   using Clock = std::chrono::steady_clock;
   const auto began = Clock::now();
   auto passed = [&] { return std::chrono::duration<double>(Clock::now() - began).count(); };
