@@ -17,6 +17,7 @@ DESCRIBE(UIBaseComponent) {
 }
 DESCRIBE(UIShowable) {
   BASE(UIBaseComponent);
+  FIELDS(OnShowingEvent, OnShownEvent, OnHidingEvent, OnHiddenEvent);
 }
 
 namespace {

@@ -69,6 +69,8 @@ protected:
 class UIShowable : public UIBaseComponent {
   COMPONENT(UIShowable)
 public:
+  engine::SceneEvent OnShowingEvent, OnShownEvent, OnHidingEvent, OnHiddenEvent;
+
   UI::VisibilityState VisibilityState() const { return _state; }
   // Asked for, and not yet all there.
   bool IsComing() const { return _change == Change::Show; }
@@ -84,10 +86,10 @@ public:
 
 protected:
   // For the screens that derive from it. Where an element fills itself: OnShowing.
-  virtual void OnShowing() {}
-  virtual void OnShown() {}
-  virtual void OnHiding() {}
-  virtual void OnHidden() {}
+  virtual void OnShowing() { OnShowingEvent(); }
+  virtual void OnShown() { OnShownEvent(); }
+  virtual void OnHiding() { OnHidingEvent(); }
+  virtual void OnHidden() { OnHiddenEvent(); }
 
   // What the three kinds of elements tell of themselves.
   struct Parts {

@@ -21,7 +21,7 @@ constexpr double SecondsToNotice = 0.35;  // that it is there
 
 DESCRIBE(UIPopup) {
   BASE(UIShowable);
-  FIELDS(Container, Overlay, OnShowingEvent, OnShownEvent, OnHidingEvent, OnHiddenEvent);
+  FIELDS(Container, Overlay);
   METHODS(OnCloseClick, PlaySound);
   type.Method("ShowPopup", &UIManager::ShowPopupByName);
 }

@@ -22,7 +22,6 @@ class UIPopup : public UIShowable, public engine::TapJudge {
   COMPONENT(UIPopup)
 public:
   UIContainer Container, Overlay;
-  engine::SceneEvent OnShowingEvent, OnShownEvent, OnHidingEvent, OnHiddenEvent;
 
   // What the last Show was given.
   std::any Parameter;
@@ -51,10 +50,6 @@ public:
 protected:
   // Once, when it was made.
   virtual void OnInit() {}
-  void OnShowing() override { OnShowingEvent(); }
-  void OnShown() override { OnShownEvent(); }
-  void OnHiding() override { OnHidingEvent(); }
-  void OnHidden() override { OnHiddenEvent(); }
 
   void OnWake() override;
 

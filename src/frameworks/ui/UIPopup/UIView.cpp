@@ -14,7 +14,6 @@ DESCRIBE(UIViewController) {
 }
 DESCRIBE(UIView) {
   BASE(UIShowable);
-  FIELDS(OnShowingEvent, OnShownEvent, OnHidingEvent, OnHiddenEvent);
 }
 DESCRIBE(UIViewManager) {}
 

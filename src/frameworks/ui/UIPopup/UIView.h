@@ -39,7 +39,6 @@ private:
 class UIView : public UIShowable {
   COMPONENT(UIView)
 public:
-  engine::SceneEvent OnShowingEvent, OnShownEvent, OnHidingEvent, OnHiddenEvent;
   std::any Parameter;  // the last one that wasn't none
 
   UIViewController* Controller() const;
@@ -55,10 +54,6 @@ public:
 
 protected:
   virtual void OnInit() {}
-  void OnShowing() override { OnShowingEvent(); }
-  void OnShown() override { OnShownEvent(); }
-  void OnHiding() override { OnHidingEvent(); }
-  void OnHidden() override { OnHiddenEvent(); }
 
   Parts GetParts() override;
 
