@@ -335,6 +335,7 @@ bool ProjectileBounceTargetFinder::TryFindNextTarget(const Radar* radar, engine:
                                                      FindTargetStrategy strategy, Unit*& nextTarget) {
   nextTarget = nullptr;
   if (range <= 0 || !radar) return false;
+
   float best = 0;
   int count = 0;
   UnitSearch search;

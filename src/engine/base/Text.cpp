@@ -178,6 +178,7 @@ const char* Read(const char* from, const char* to, Number& value) {
     value = static_cast<Number>(number);
     return end;
   }
+
 #ifdef __cpp_lib_to_chars
   auto [end, error] = std::from_chars(from, to, value);
   return error == std::errc() ? end : from;
@@ -188,6 +189,7 @@ const char* Read(const char* from, const char* to, Number& value) {
                               c == 'E';
                      }));
   if (digits.starts_with('+')) return from;
+
   char* end = digits.data();
   errno = 0;
   if constexpr (std::is_same_v<Number, float>) {

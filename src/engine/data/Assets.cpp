@@ -201,6 +201,7 @@ bool WriteFiles(const std::vector<FileText>& files) {
     fs::rename(file.Path + ending, file.Path, error);
     return !error;
   };
+
   auto failed = std::find_if_not(files.begin(), files.end(), write);
   if (failed == files.end()) failed = std::find_if_not(files.begin(), files.end(), replace);
   if (failed == files.end()) return true;

@@ -127,12 +127,14 @@ bool BeginNewFile() {
   state.saved.ChangeAll();
   state.saved.NumberChanges();
   if (!WriteAnew(NextPath())) return false;
+
   std::error_code error;
   state.mark->Renew();
   if (state.mark->IsInUse()) {  // another game has begun where our files were taken away
     fs::remove(NextPath(), error);
     return false;
   }
+
   MoveAside();
   fs::rename(NextPath(), state.path, error);
   if (error) return false;
@@ -160,6 +162,7 @@ bool WriteChanges() {
   FileFault fault = FileFault::Refused;
   std::string reason = "the disk refuses a new file";
   state.saved.NumberChanges();
+
   if (state.file) {
     bool isWritten = state.file->Write(state.saved);
     if (!isWritten && state.file->Fault() != FileFault::Damaged && !state.diskRefused) {
@@ -174,6 +177,7 @@ bool WriteChanges() {
     fault = state.file->Fault();
     reason = state.file->Reason();
   }
+
   if ((!state.file || fault == FileFault::Damaged) && BeginNewFile()) {
     Log::Warning(fmt::format("{} is a new file now: {}", state.path, reason));
     return true;
@@ -233,6 +237,7 @@ const char* GatherCopies(bool wasMissing) {
   bool isWhole = RescueTables(state.path, state.saved);
   isWhole |= RescueTables(NextPath(), state.saved);
   bool isCopyNewer = state.saved.TakeNewer(ReadCopy());
+
   auto isAllThere = [&] { return last && last->Written > 0 && state.saved.Mark() == last; };
   for (int number = 1; number <= MostKept && !isAllThere(); ++number) {
     SavedTables damaged;
@@ -240,6 +245,7 @@ const char* GatherCopies(bool wasMissing) {
     isCopyNewer |= state.saved.TakeNewer(damaged);
   }
   if (isAllThere()) return nullptr;
+
   const SaveMark found = state.saved.Mark();
   if (state.saved.IsEmpty()) {
     const bool hadNothing = !last || last->Written == 0;
@@ -359,6 +365,7 @@ bool Store::Flush(bool toDisk) {
     state.diskRefused = false;
     state.isCopied = false;
   }
+
   if (!toDisk || !state.file) return true;
   bool isSafe = state.file->WaitForDisk();
   if (!state.isCopied) state.isCopied = WriteAnew(CopyPath());

@@ -119,6 +119,7 @@ void DrawList::Parts::AddCutPicture(Vector2 corner, Vector2 right, Vector2 up, c
     up.y *= y1 - y0;
     cut = false;
   }
+
   OpenBatch(cut);
   Write(corner, right, up, part, look);
 }

@@ -144,6 +144,7 @@ Fonts::Fonts() {
     FT_Set_Pixel_Sizes(face->Handle, 0, Font::PictureSize);
     List.push_back(std::unique_ptr<Font>(new Font(std::move(face))));
   }
+
   if (List.empty()) {
     Log::Error("there is no font on this machine (package fonts-dosis); texts stay empty");
     List.push_back(std::unique_ptr<Font>(new Font(std::make_unique<Font::Face>())));

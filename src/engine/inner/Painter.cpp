@@ -212,6 +212,7 @@ void Painter::UseMask(const Program& program, const DrawList::Parts& parts, int 
     std::copy_n(more, 4, info[count]);
     mask = m.Outer;
   }
+
   glUniform1i(program.MaskCount, count);
   glUniform3fv(program.MaskX, count, x[0]);
   glUniform3fv(program.MaskY, count, y[0]);

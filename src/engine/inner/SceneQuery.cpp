@@ -175,6 +175,7 @@ SceneObject* SceneQuery::Find(std::string_view name, std::string& reason) {
   int number = TakeNumber(path);
   std::string_view text = WithoutQuotes(path);
   bool isText = text.size() != path.size();
+
   SceneObject* hidden = nullptr;
   SceneObject* shown = nullptr;
   int count = 0;
@@ -186,6 +187,7 @@ SceneObject* SceneQuery::Find(std::string_view name, std::string& reason) {
       shown = object;
     }
   });
+
   if (shown) return shown;
   if (hidden && number == 1) return hidden;
   if (!isText && count == 0 && !path.ends_with(CopyEnding)) {
@@ -242,6 +244,7 @@ std::optional<Vector2> SceneQuery::PointOn(const SceneObject* object, std::strin
     reason = cause == object ? "it is switched off" : fmt::format("\"{}\" above it is hidden", cause->Name());
     return std::nullopt;
   }
+
   Rect place = PlaceOf(object);
   Vector2 screen = Device::ScreenSize();
   // Its middle, else somewhere else on it that can be reached.

@@ -92,6 +92,7 @@ std::unique_ptr<SoundFile> SoundFile::Open(std::string bytes, std::string& error
     return nullptr;
   }
   decoder.IsOpen = true;
+
   const vorbis_info* info = ov_info(&decoder.File, -1);
   if (info && info->channels <= 2) {
     decoder.Converter = SDL_NewAudioStream(AUDIO_S16LSB, static_cast<Uint8>(info->channels),
@@ -213,6 +214,7 @@ void SoundMixer::Update() {
   if (Time::RealNow() < _now) _now = 0;  // the process has begun anew
   const double passed = _isSuspended ? 0 : Time::RealNow() - _now;
   _now = Time::RealNow();
+
   for (Voice& voice : _voices) {
     if (voice.IsPaused) continue;
     voice.Position += passed;
@@ -221,6 +223,7 @@ void SoundMixer::Update() {
     // What has been decoded short before the end may still sound: only music has to be told.
     if (!voice.Now.Loops && voice.Position >= voice.Sound->Length && voice.Music) StopChannel(voice);
   }
+
   std::erase_if(_voices, [](const Voice& v) { return !v.Now.Loops && v.Position >= v.Sound->Length; });
   std::erase_if(_samples, [&](const auto& entry) {
     bool isUsed =
@@ -228,6 +231,7 @@ void SoundMixer::Update() {
     if (isUsed) entry.second->LastUse = _now;
     return _now - entry.second->LastUse > KeptUnused;
   });
+
   if constexpr (Page::IsHere) {
     for (auto& [sound, samples] : _samples) samples->DecodeSome(DecodedAtOnce);
   }

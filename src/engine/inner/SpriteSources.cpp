@@ -216,6 +216,7 @@ void SpriteSources::FillIn(Sprite& sprite) const {
         hasBorders = true;
       }
     }
+
     auto recipe = _recipes.find(name);
     if (recipe == _recipes.end()) return;
     name = recipe->second.Parts[0].From;

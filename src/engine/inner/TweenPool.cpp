@@ -115,6 +115,7 @@ const TweenState* TweenPool::Youngest(int target, const TweenProperty& property)
 void TweenPool::Sweep() {
   if (_ended.empty()) return;
   std::erase_if(_running, [this](uint32_t slot) { return !At(slot).IsAlive || At(slot).Parent; });
+
   // What callbacks have captured may end other tweens when it goes.
   _sweeping.swap(_ended);
   for (uint32_t slot : _sweeping) {

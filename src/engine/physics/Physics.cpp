@@ -72,12 +72,14 @@ bool ColliderShape::Overlaps(const ColliderShape& other) const {
     float reach = Radius + other.Radius;
     return (Points[0] - other.Points[0]).LengthSquared() <= reach * reach;
   }
+
   auto proxy = [](const ColliderShape& shape, b2Vec2(&corners)[4]) {
     for (size_t i = 0; i < 4; ++i) corners[i] = {shape.Points[i].x, shape.Points[i].y};
     b2DistanceProxy proxy;
     proxy.Set(corners, shape.Count, shape.Radius);
     return proxy;
   };
+
   b2Vec2 mine[4], others[4];
   b2DistanceInput input{proxy(*this, mine), proxy(other, others)};
   input.transformA.SetIdentity();

@@ -189,6 +189,7 @@ void Canvas::FindAt(Vector2 pixels, std::vector<Graphic*>& found) {
   for (Canvas* canvas : TheCanvas().canvases) {
     if (canvas->_elements) roots.push_back(canvas);
   }
+
   // As they are drawn, the lowest first.
   auto order = [](const Canvas* canvas) {
     const Camera* camera = canvas->WorldCamera();
@@ -196,6 +197,7 @@ void Canvas::FindAt(Vector2 pixels, std::vector<Graphic*>& found) {
                       canvas->_sortingOrder, canvas->_shownAs);
   };
   std::sort(roots.begin(), roots.end(), [&](Canvas* a, Canvas* b) { return order(a) < order(b); });
+
   for (Canvas* canvas : roots) {
     const Camera* camera = canvas->WorldCamera();
     if (camera && !camera->PixelRect().Contains(pixels)) continue;

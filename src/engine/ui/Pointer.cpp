@@ -62,6 +62,7 @@ template <class Listener, class Answer>
 bool Tell(const Ref<SceneObject>& object, Answer (Listener::*hear)(const PointerEvent&),
           const PointerEvent& event) {
   if (!object) return false;
+
   // Listeners may do anything to the object and each other.
   std::vector<Ref<Component>> components(object->Components().begin(), object->Components().end());
   PointerEvent copy = event;

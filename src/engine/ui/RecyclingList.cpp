@@ -190,6 +190,7 @@ void RecyclingList::Fill() {
 void RecyclingList::FillOnce() {
   _filledFrom = Along(_scrollView->Offset());
   _filledTo = _filledFrom + Along(_scrollView->Viewport()->Size());
+
   int first = 0, last = 0;
   bool knowsSize = _rowSize > 0;
   if (knowsSize) {
@@ -198,11 +199,13 @@ void RecyclingList::FillOnce() {
     last = ToInt32(std::floor((_filledTo - _paddingStart) / pitch));
   }
   last = std::min(last, _count - 1);
+
   for (size_t i = _shown.size(); i-- > 0;) {
     if (_shown[i]->Object && _shown[i]->Index >= first && _shown[i]->Index <= last) continue;
     Release(std::move(_shown[i]));
     _shown.erase(_shown.begin() + static_cast<long>(i));
   }
+
   for (int i = first; i <= last; ++i) {
     if (!ShownRow(i) && !ShowRow(i)) break;
   }

@@ -121,6 +121,7 @@ bool CpiModeController::StartMode() {
     LogError("Wave config has no valid wave group.");
     return false;
   }
+
   RestoreSpells();  // those of the last run
   KeepSpells();
   _waves.Restart();
@@ -130,6 +131,7 @@ bool CpiModeController::StartMode() {
   _battleManager->EnterExternalCombatMode();
   _battleManager->ResumeFromExternalSystem();
   LendFloatingTexts(true);
+
   _runState = CpiRunState::Running;
   if (!BeginRun() || !TryStartNextWave()) {
     PauseRun(CpiRunState::FailedPaused);

@@ -74,6 +74,7 @@ bool CpiMode2CsvConfigLoader::TryLoad(const Orvo::TextAsset* stageCsv, const Orv
       !CpiTable::TryParse(craftCsv, "CpiMode2 Craft", crafts, error)) {
     return false;
   }
+
   CpiMode2ConfigSnapshot read{ReadStage(stage), ReadWaves(waves), ReadCraftRows(crafts)};
   if (stage.RowCount() == 0) {
     error = "CpiMode2 Stage config has no data row.";
@@ -103,11 +104,13 @@ bool CpiMode2SpellConfigOverride::TryApply(const Orvo::TextAsset* spellCsv,
     error = "Missing dedicated spell CSV references. Required: Spell, AttackSpellWeapon, DefenseSpellEffect.";
     return false;
   }
+
   Manager::Init();
   if (!Manager::Spell || !Manager::AttackSpellWeapon || !Manager::DefenseSpellEffect) {
     error = "Base config tables are not initialized.";
     return false;
   }
+
   auto spells = std::make_shared<ConfigSpell>();
   auto weapons = std::make_shared<ConfigAttackSpellWeapon>();
   auto effects = std::make_shared<ConfigDefenseSpellEffect>();

@@ -97,12 +97,14 @@ bool CpiMode4CsvConfigLoader::TryLoad(const Scripts& scripts, CpiMode4ConfigSnap
       {scripts.SlotBar, "SlotBar", &slotBar},
       {scripts.CraftResult, "CraftResult", &craftResult},
       {scripts.Combine, "Combine", &combine}};
+
   for (auto [asset, name, table] : tables) {
     if (!CsvTable::TryParse(asset, fmt::format("CpiMode4 {}", name), *table, error)) return false;
   }
   for (auto [asset, name, table] : tables) {
     if (table->RowCount() == 0) return Fail(error, fmt::format("CpiMode4 {} config has no data row.", name));
   }
+
   CpiMode4ConfigSnapshot read;
   ReadStage(stage, read.Stage);
   ReadWaves(wave, read.Waves);
@@ -188,6 +190,7 @@ bool CpiMode4CsvConfigLoader::TryReadCombineRules(const CsvTable& table,
       return Fail(error, fmt::format("CpiMode4 Combine row {} has empty ProjectileId.", row + 1));
     output[{*pair[0], *pair[1]}] = projectileId;
   }
+
   for (CpiMode4Element first : Elements) {
     for (CpiMode4Element second : Elements) {
       if (!output.contains({first, second}))

@@ -24,9 +24,11 @@ void HexTileObject::Setup(HexGridBehaviour* gridBehaviour, const HexTile& tile, 
     _pulseTween.Kill();
     ResetTint();
   }
+
   _gridBehaviour = gridBehaviour;
   _coord = tile.Coord;
   _area = tile.Area;
+
   if (!_renderer) _renderer = Owner()->GetOrAddComponent<engine::SpriteRenderer>();
   _renderer->SetSprite(sprite);
   _renderer->SetSortingOrder(sortingOrder);
@@ -36,6 +38,7 @@ void HexTileObject::Setup(HexGridBehaviour* gridBehaviour, const HexTile& tile, 
   _baseSprite = sprite;
   _ground = nullptr;
   _baseScale = scale;
+
   Owner()->SetPosition(position);
   Owner()->SetLocalScale(scale);
 }
@@ -127,6 +130,7 @@ void HexGridSpriteRenderer::OnDisable() {
 void HexGridSpriteRenderer::Render() {
   HexGrid* grid = _gridBehaviour ? _gridBehaviour->Grid() : nullptr;
   if (!grid) return;
+
   std::vector<engine::Ref<HexTileObject>> reusable;
   if (_clearBeforeRender) {
     reusable.swap(_spawned);
@@ -141,6 +145,7 @@ void HexGridSpriteRenderer::Render() {
     _spawned.push_back(object);
     _tileMap.Set(tile.Coord, object);
   }
+
   for (; used < reusable.size(); ++used) {
     if (reusable[used]) engine::Destroy(reusable[used]->Owner());
   }

@@ -41,17 +41,20 @@ void MapScatter::Scatter() {
     if (!found.empty()) _sprites = std::move(found);
   }
   if (_sprites.empty()) return;
+
   if (_clearBeforeScatter) {
     for (engine::SceneObject* object : std::exchange(_spawned, {})) {
       if (object) engine::Destroy(object);
     }
   }
+
   std::optional<engine::Rect> board = _gridBehaviour->Bounds();
   if (!board) return;
   static uint64_t times = 0;
   _random.Seed(_randomizeSeed ? static_cast<uint64_t>(engine::Time::UtcTicks()) + ++times
                               : static_cast<uint64_t>(_seed));
   Place(*board);
+
   // What stands lower on the screen is drawn in front.
   std::sort(_spawned.begin(), _spawned.end(),
             [](const auto& a, const auto& b) { return a->Position().y > b->Position().y; });

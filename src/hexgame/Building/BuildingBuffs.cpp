@@ -167,6 +167,7 @@ void BuildingBuffVisualComponent::OnUpdate() {
 
 void BuildingBuffVisualComponent::RefreshVisuals() {
   if (!_building || !_building->Config() || !BoardLayout()) return;
+
   std::vector<Link> links = FindLinks();
   for (Link& old : _links) {
     auto kept =
@@ -177,6 +178,7 @@ void BuildingBuffVisualComponent::RefreshVisuals() {
       engine::Destroy(old.Line);
     }
   }
+
   std::vector<Link> before = std::exchange(_links, std::move(links));
   bool isFirst = true;  // several free tiles say it together
   for (Link& link : _links) {
@@ -191,6 +193,7 @@ void BuildingBuffVisualComponent::RefreshVisuals() {
 std::vector<BuildingBuffVisualComponent::Link> BuildingBuffVisualComponent::FindLinks() const {
   std::vector<Link> links;
   const Surroundings& around = _building->Around();
+
   // From the first of its cells that lies beside the other.
   auto link = [&](HexCoord from, HexCoord to, BuildingController* target) {
     if (from.DistanceTo(to) != 1) return;
@@ -199,12 +202,14 @@ std::vector<BuildingBuffVisualComponent::Link> BuildingBuffVisualComponent::Find
     });
     if (!isKnown) links.push_back({target, from, to, {}});
   };
+
   for (BuildingController* target : around.Buildings) {
     if (!_building->HelpsNextDoor(*target)) continue;
     for (HexCoord from : _building->OccupiedCoords()) {
       for (HexCoord to : target->OccupiedCoords()) link(from, to, target);
     }
   }
+
   if (_building->Ties().FreeTiles == BuildingHelp::None) return links;
   for (HexCoord from : around.FreeTiles) {
     for (HexCoord to : _building->OccupiedCoords()) link(from, to, nullptr);
@@ -255,6 +260,7 @@ void DropPreview::Show(const BuildingManager& buildings, const BuildingControlle
   if (footprint == _footprint) return;
   Clear();
   _footprint = footprint;
+
   std::vector<const BuildingController*> linked;
   auto link = [&](const BuildingController& from, HexCoord fromCell, const BuildingController& to,
                   HexCoord toCell) {
@@ -263,6 +269,7 @@ void DropPreview::Show(const BuildingManager& buildings, const BuildingControlle
     _chains.push_back(visual->DrawChain(fromCell, toCell, buildings.Owner()));
     return true;
   };
+
   for (HexCoord cell : footprint) {
     for (HexCoord near : cell.GetNeighbors()) {
       const BuildingController* other = buildings.TryGetBuildingAt(near);

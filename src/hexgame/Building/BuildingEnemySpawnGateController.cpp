@@ -98,6 +98,7 @@ bool BuildingEnemySpawnGateController::SpawnFromWave() {
     Orvo::AudioManager* audio = Orvo::AudioManager::Instance();
     if (audio && !spawns.empty()) audio->PlaySFX("gate_open");
   }
+
   bool isOpen = false;
   for (std::size_t i = 0; i < spawns.size(); ++i) {
     Entry& entry = _entries[i];

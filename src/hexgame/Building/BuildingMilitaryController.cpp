@@ -137,6 +137,7 @@ int BuildingMilitaryController::SpawnTroops(int count) {
     RegisterLocalTroop(unit);
     ++spawned;
   }
+
   if (spawned > 0) Orvo::UI::PlaySFX("barracks_spawn");
   return spawned;
 }

@@ -199,11 +199,13 @@ void BuildingTouchDrag::FinishDrag() {
   _manager->ClearDragHighlight();
   bool isFromShop = std::exchange(_externalDrag, false);
   auto tell = std::exchange(_onDropFinished, {});
+
   GamePlayManager* battle = GamePlayManager::Instance();
   BuildingTrashCan* trashCan = battle ? battle->TrashCan() : nullptr;
   bool isThrownAway = trashCan && trashCan->IsInsideTrashCan();
   if (trashCan) trashCan->CompleteMoveToTrash();
   if (isThrownAway && !isFromShop) return _building->Sell();
+
   const bool isPutBack = IsBehindShop(_camera->WorldToScreen(_lastDragWorld));
   DropResult result = isPutBack ? DropResult::Invalid : _manager->TryDrop(_building, _lastDragWorld);
   if (result != DropResult::Invalid) {
@@ -212,6 +214,7 @@ void BuildingTouchDrag::FinishDrag() {
   } else if (!isPutBack) {
     Orvo::UI::PlaySFX("error");
   }
+
   if (tell) {
     tell(result);
   } else if (result == DropResult::Invalid) {

@@ -25,11 +25,13 @@ bool BuildingManager::TryGetMovePositionAvoidingBlocks(Vector3 currentPosition, 
   const HexLayout* layout = _gridBehaviour ? _gridBehaviour->Layout() : nullptr;
   Vector2 current = currentPosition.XY(), way = targetPosition.XY() - current;
   if (moveDistance <= 0 || !layout || way.LengthSquared() < 0.0001f) return false;
+
   Vector2 step = current + way.Normalized() * moveDistance;
   if (!IsBlocked(layout->WorldToHex(step))) {
     movePosition = {step, currentPosition.z};
     return true;
   }
+
   // Towards the free neighbour that is nearest to the goal. Whoever stands inside a block goes straight
   // there.
   HexCoord here = layout->WorldToHex(current), goal = layout->WorldToHex(targetPosition.XY());

@@ -200,10 +200,12 @@ std::vector<HexCoord> HexPathfinder::TryFindPath(HexCoord start, HexCoord goal) 
     return tile && tile->Walkable ? tile : nullptr;
   };
   if (!walkable(start) || !walkable(goal)) return {};
+
   HexMap<Visit> visits;
   PriorityQueue open;
   visits.Set(start, {0, start, false});
   open.Enqueue(start, start.DistanceTo(goal));
+
   while (!open.IsEmpty()) {
     HexCoord current = open.Dequeue();
     Visit here = visits.Get(current);

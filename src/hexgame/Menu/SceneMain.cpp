@@ -61,22 +61,26 @@ Task<> SceneMain::Begin() {
     _worldCamera->ClearOverlays();
     _worldCamera->AddOverlay(UIManager::Instance()->UICamera);
   }
+
   ConfigManager::Init();
   PlayerDataManager* player = PlayerDataManager::Instance();
   player->Setup(false);
   player->Profile()->SelectStage(0);
+
   UITholmGlobal* frame = UITholmGlobal::Instance();
   frame->MainMenu()->OnTabChange(TabBarState::Adventure);
   frame->ObjCurrencyContainer->SetActive(true);
   if (_uiGlobalAnimSetting) _uiGlobalAnimSetting->Show();
   if (AudioManager* audio = AudioManager::Instance()) audio->PlayMusic(_bgMusic);
   _uiMapSaga->Setup();
+
   if (auto rewards = std::exchange(player->NewRewards, {}); !rewards.empty()) {
     const int stages = player->Profile()->GetCompletedStage();
     if (stages % 10 == 0) co_await CelebrateIsland(stages / 10);
     co_await UIManager::ShowPopupWaitToHide(EnumName(PopupName::Reward),
                                             UIRewardPopup::Param{.LstInfos = std::move(rewards)});
   }
+
   co_await player->Profile()->FireFeatureRewardSequence();
   if (co_await ReturnToBattle()) co_return;
   co_await CheckTutorial();
@@ -114,11 +118,13 @@ void SceneMain::OnPause(bool paused) {
 
 Task<bool> SceneMain::ReturnToBattle() {
   co_await Delay(PlayerDataManager::Instance()->Profile()->GetCurrentStage() == 1 ? 0.5f : 0.1f);
+
   // What there is to tell of the saved game is read first.
   const Ref<UIPopup> message = UIManager::Instance()->GetPopup("MessageBox");
   while (message && (message->IsComing() || message->VisibilityState() != VisibilityState::Hidden)) {
     co_await NextFrame();
   }
+
   const int stage = RunningBattle::CutOffStage();
   if (stage == 0) co_return false;
   if (RunningBattle::TryToGoOn()) {
@@ -127,6 +133,7 @@ Task<bool> SceneMain::ReturnToBattle() {
     UIManager::HideAllPopups(true);  // the battle's own come later
     co_return true;
   }
+
   Orvo::UI::UIMessageBox::MessageBoxParam loss;
   loss.MessageTitle = "Welcome back!";
   const bool isFirst = PlayerDataManager::Instance()->Profile()->GetCompletedStage() == 0;
@@ -142,6 +149,7 @@ Task<bool> SceneMain::ReturnToBattle() {
 Task<> SceneMain::CheckTutorial() {
   PlayerDataManager* player = PlayerDataManager::Instance();
   const int stage = player->Profile()->GetCurrentStage();
+
   std::string step;
   if (stage == 1) {
     // A new player goes straight into his first battle. After a slow start the screen is only about to come.
@@ -160,6 +168,7 @@ Task<> SceneMain::CheckTutorial() {
              !player->Tutorial()->IsCompleteSkillTree()) {
     step = "Skill_TapMenu";
   }
+
   TutorialManager* tutorial = TutorialManager::Instance();
   if (!step.empty() && tutorial && tutorial->GetStep(step)) co_await tutorial->Play(step);
 }

@@ -156,12 +156,14 @@ void UIStageInfoPopup::OnShowing() {
 void UIStageInfoPopup::Setup() {
   const ConfigStageRecord* row = ConfigManager::Stage->GetStage(_param.Stage);
   if (!row) return Log::Error(fmt::format("Stage record not found: {}", _param.Stage), this);
+
   const std::vector<EnemyId> enemies = TholmUtils::GetListEnemyIdByStage(_param.Stage);
   auto enemy = enemies.begin();
   for (auto* item : _listItemGen->Setup<UIStageInfoEnemyItem>(static_cast<int>(enemies.size()))) {
     item->Setup(*enemy++);
     if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->AddTarget(item->GetRect());
   }
+
   ShowNews();
   auto showReward = [](UITholmItem& item, const std::optional<TholmItemInfo>& reward) {
     item.Owner()->SetActive(reward.has_value());
@@ -169,6 +171,7 @@ void UIStageInfoPopup::Setup() {
   };
   showReward(*_firstRewardItem, TholmUtils::ParseStringToItemInfo(row->FirstReward));
   showReward(*_winRewardItem, GetBattleReward(row->CompleteReward));
+
   const int current = PlayerDataManager::Instance()->Profile()->GetCurrentStage();
   _btnPlay->SetActive(row->Stage == current || (row->Stage < current && row->Repeatable));
   _tmpStageName->SetText(row->StageName);

@@ -61,6 +61,7 @@ std::map<int, std::string> TholmUtils::GetNewsByStage() {
   auto meet = [&](int stage, const std::string& id) {
     if (known.insert(id).second) news.try_emplace(stage, id);
   };
+
   for (const ConfigStageShopPoolRecord& row : ConfigManager::StageShopPool->Records()) {
     for (const std::string& box : {row.BoxIdSlot1, row.BoxIdSlot2, row.BoxIdSlot3}) {
       const auto offers = ConfigManager::BoxShopPool->GetBoxPools(box);
@@ -72,6 +73,7 @@ std::map<int, std::string> TholmUtils::GetNewsByStage() {
       }
     }
   }
+
   for (const ConfigStageRecord& row : ConfigManager::Stage->Records()) {
     for (EnemyId enemy : GetListEnemyIdByStage(row.Stage)) meet(row.Stage, engine::EnumName(enemy));
   }

@@ -169,6 +169,7 @@ void BuildingShopSlotUI::HandleDrop(BuildingController* building, DropResult res
     FlyBack(building);
     return _shop->OnShopItemDrop(_index, DropResult::Invalid, {});
   }
+
   HexCoord coord = building->Coord();
   bool isAccepted = _shop->CanAcceptDrop(_index, coord);
   if (!isAccepted || !TryBuy(*building)) {
@@ -179,6 +180,7 @@ void BuildingShopSlotUI::HandleDrop(BuildingController* building, DropResult res
     if (!isAccepted) _shop->OnShopItemDrop(_index, DropResult::Invalid, {});
     return;
   }
+
   building->BeginBuild();
   if (StageManager* stage = GamePlayManager::Instance()->StageManager()) stage->Meet(building->ID());
   _shop->ClearReservation(_index);

@@ -120,6 +120,7 @@ void UIFeatureRewardPopup::OnUnlockClick() {
   Tweens::Kill(lock);
   lock->SetLocalScale(1);
   _btnUnlock->SetActive(false);
+
   Sequence unlock;
   unlock.Append(ShakeRotation(lock, 1, 100, 10, 100));
   unlock.AppendCallback(this, [this] {

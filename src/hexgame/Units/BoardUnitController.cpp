@@ -62,6 +62,7 @@ void BoardUnitController::UpdateDT(float dt) {
     RefreshTarget(dt);
     walks = MoveTowardsTarget(dt);
   }
+
   TD::UnitRenderer* renderer = _unit->Renderer();
   if (!renderer) return;
   if (walks) {
@@ -95,6 +96,7 @@ void BoardUnitController::RefreshCrowd(float dt) {
   if (_crowdTimer > 0) return;
   _crowdTimer = CrowdInterval;
   _crowd = {};
+
   TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
   if (!engine::Expect(combat)) return;
   Vector2 here = Owner()->Position().XY();
@@ -164,6 +166,7 @@ bool BoardUnitController::Step(Vector2 direction, float dt) {
       next = around;
     }
   }
+
   if (_fakeRigibody) return _fakeRigibody->Move(next, dt);
   Owner()->SetPosition(next);
   return true;

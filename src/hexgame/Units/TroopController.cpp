@@ -73,12 +73,14 @@ void TroopController::RefreshRogueliteBonus() {
     bonus->SpeedAddValue += item.AddSpeedValue;
     if (item.Config->Type == EquipmentType::Blacksmith) weapon = item.Config;
   }
+
   GamePlayManager* battle = GamePlayManager::Instance();
   if (BuffManager* perks = battle ? battle->BuffManager() : nullptr) {
     UnitClass unitClass = GetTroopClass();
     bonus->HPAddPercent += perks->GetTroopHpBonus() + perks->GetTroopHpBonus(unitClass);
     bonus->AttackAddPercent += perks->GetTroopAttackBonus() + perks->GetTroopAttackBonus(unitClass);
   }
+
   _unit->ApplyStatBonus(bonus);
   HoldWeapon(weapon ? weapon : ConfigManager::Equipment->GetEquipment(EquipmentId::None, 1));
   if (auto* look = dynamic_cast<TroopSkeletonRenderer*>(_unit->Renderer())) {

@@ -44,6 +44,7 @@ bool AutoPlayController::ChoosePerk() {
 void AutoPlayController::Buy() {
   const BuildingShopUI* shop = OpenShop();
   if (!shop) return;
+
   BuildingShopSlotUI* chosen = nullptr;
   Spot chosenSpot;
   auto bestPriority = _buildingTypePriority.end();

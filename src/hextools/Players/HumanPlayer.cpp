@@ -38,6 +38,7 @@ bool Chance(float chance) {
 bool BuyCheapest(PlayerDataManager& player) {
   PlayerTroops& troops = *player.Troops();
   PlayerSkillTree& skills = *player.SkillTree();
+
   TroopId cheapest = TroopId::None;
   int cost = 0;
   for (const ConfigTroopUnlockRecord& troop : ConfigManager::TroopUnlock->Records()) {
@@ -48,6 +49,7 @@ bool BuyCheapest(PlayerDataManager& player) {
     cheapest = troop.Id;
     cost = next;
   }
+
   int node = skills.GetUnlockedSkillNumber() + 1;
   const ConfigSkillTreeUnlockRecord* skill = ConfigManager::SkillTreeUnlock->GetSkillRecordByIndex(node);
   if (skills.IsBuyable() && skill && (cost == 0 || skill->Cost < cost) &&
@@ -55,6 +57,7 @@ bool BuyCheapest(PlayerDataManager& player) {
     skills.SetUnlockedSkillNumber(node);
     return true;
   }
+
   if (cost == 0 || !player.Coin()->Subtract(cost, "TroopUpgrade")) return false;
   troops.SetTroopLevel(cheapest, troops.GetTroopLevel(cheapest) + 1);
   return true;
@@ -172,6 +175,7 @@ HumanPlayer::Deal HumanPlayer::FindPlace(const BuildingShopUI& shop, int slot) c
   if (!row) return {};
   const bool looks = Chance(_habits.Neighbours);
   const float perRow = ServesWar(*row) ? 0.03f : -0.03f;  // soldiers to the front, farms to the back
+
   Deal best;
   float bestScore = 0;
   for (const BuildingSpot& spot : FindSpots(*row)) {

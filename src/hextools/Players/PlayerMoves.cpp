@@ -93,6 +93,7 @@ std::vector<BuildingSpot> FindSpots(const ConfigBuildingRecord& row) {
     if (!tile || buildings.TryGetBuildingAt(cell)) return false;
     return zones.empty() || std::find(zones.begin(), zones.end(), tile->Area) != zones.end();
   };
+
   std::vector<BuildingSpot> spots;
   std::vector<HexCoord> footprint;
   for (const HexTile& tile : buildings.GridBehaviour()->Grid()->Tiles()) {
@@ -155,6 +156,7 @@ float JudgeBuilding(const ConfigBuildingRecord& row, const std::vector<HexCoord>
     gain.Gold = GoldPerSecond(row, row);
   if (row.Type == BuildingType::Military) gain.Army = cost;
   if (row.Type == BuildingType::Tower) gain.Army = 0.8f * cost;
+
   float empty = 0;
   std::vector<const BuildingController*> met;
   for (HexCoord cell : around) {
@@ -177,6 +179,7 @@ float JudgeBuilding(const ConfigBuildingRecord& row, const std::vector<HexCoord>
     const bool improves = std::find(help.begin(), help.end(), BuildingHelp::Efficiency) != help.end();
     if (improves && !isMet) gain.Army += row.BonusPercent * GetArmyAround(*other);
   }
+
   if (land == BuildingHelp::Gold) gain.Gold += 0.7f * empty * GoldPerSecond(row, row);
   if (land == BuildingHelp::Speed) gain.Army += 0.7f * empty * row.BonusPercent * cost;
   return (ServesWar(row) ? gain.Army : 20 * gain.Gold) / cost;
@@ -214,6 +217,7 @@ float JudgeDanger(float seconds) {
     border = std::exchange(isFirst, false) ? y : std::max(border, y);
   }
   border += 4.5f;
+
   float horde = 20, guard = 20;
   for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam("Red")) {
     if (!unit->IsAlive() || !dynamic_cast<const EnemyController*>(unit->Controller())) continue;

@@ -176,6 +176,7 @@ void StageToolController::SaveStageBuildings(StageToolFiles& files) const {
   for (const StageToolBuildingMarker* marker : ActiveMarkers()) kept.insert(marker->Row);
   rows.RemoveIf(
       [&](const auto& row) { return row.Value.Stage == _selectedStageId && !kept.contains(row.Number); });
+
   for (const StageToolBuildingMarker* marker : ActiveMarkers()) {
     const BuildingController* building = marker->Building();
     if (!building || !building->HasCoord() || !building->Id()) continue;

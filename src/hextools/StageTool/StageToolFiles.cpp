@@ -338,6 +338,7 @@ bool StageToolFiles::Save(const std::vector<std::pair<File*, std::string>>& file
                            file->Table);
     return false;
   }
+
   if (!engine::WriteFiles(texts)) {
     _message = fmt::format("Nothing is saved: {} can't be written.", names);
     return false;

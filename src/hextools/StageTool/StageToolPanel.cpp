@@ -70,6 +70,7 @@ void StageToolController::FrameBoard(Rect panel) {
     _panelShield->SetAnchors({panel.x / screen.x, 1 - panel.Top() / screen.y},
                              {panel.Right() / screen.x, 1 - panel.y / screen.y});
   }
+
   std::optional<Rect> board = _gridBehaviour ? _gridBehaviour->Bounds() : std::nullopt;
   if (!_camera || !board) return;
   constexpr float least = 0.1f;  // however large the panel is
@@ -81,9 +82,11 @@ void StageToolController::FrameBoard(Rect panel) {
     view.x = std::min(panel.Right() / screen.x, 1 - least);
     view.width = 1 - view.x;
   }
+
   if (engine::RectTransform* shop = _shopRoot ? _shopRoot->GetRect() : nullptr) {
     shop->SetAnchors({view.x, view.y}, {view.Right(), view.Top()});
   }
+
   board->height += 0.9f;  // what stands in the top row is higher than its tile
   constexpr float margin = 0.2f;
   for (engine::Camera* camera : {_camera.Get(), _draggingCamera.Get()}) {
@@ -246,6 +249,7 @@ void StageToolController::DrawSettingsTab(ToolWidgets& ui) {
   WholeField(ui, "Panel Padding", _panelPadding);
   ui.Toggle("Horizontal Scroll", _enableHorizontalScroll);
   WholeField(ui, "Content Min Width", _panelContentMinWidth);
+
   ui.Gap(6);
   ui.Heading("UI Scale");
   ui.Toggle("Auto Scale", _autoScaleUi);
@@ -254,12 +258,14 @@ void StageToolController::DrawSettingsTab(ToolWidgets& ui) {
   WholeField(ui, "Max Scale (x10)", _maxUiScale, 10);
   WholeField(ui, "Reference Width", _referenceWidth);
   WholeField(ui, "Panel Width", _panelWidth);
+
   ui.Gap(6);
   ui.Heading("Text & Fields");
   ui.Field("Base Font", _baseFontSize);
   ui.Field("Title Font", _titleFontSize);
   WholeField(ui, "Field Height", _fieldHeight);
   WholeField(ui, "Button Height", _buttonHeight);
+
   ui.Gap(6);
   ui.Heading("Scene");
   ui.Toggle("Hide Shop UI", _hideShopUi);

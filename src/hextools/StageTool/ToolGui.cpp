@@ -113,6 +113,7 @@ void ToolPainter::Paint(const ImDrawData& data) const {
   glBindVertexArray(_vertexArray);
   glBindBuffer(GL_ARRAY_BUFFER, _vertices);
   glEnable(GL_SCISSOR_TEST);
+
   for (int i = 0; i < data.CmdListsCount; ++i) {
     const ImDrawList& list = *data.CmdLists[i];
     glBufferData(GL_ARRAY_BUFFER, list.VtxBuffer.size_in_bytes(), list.VtxBuffer.Data, GL_STREAM_DRAW);

@@ -294,11 +294,13 @@ ToolWidgets::Press ToolWidgets::Item(int line, const std::string& text, const st
   ImVec2 at = ImGui::GetCursorScreenPos();
   float width = RowWidth() - buttons - Px(Space), height = Px(FieldHeight);
   const ImVec4 inside{at.x, at.y, at.x + width, at.y + height};
+
   ImGui::GetWindowDrawList()->AddText(ImGui::GetFont(), ImGui::GetFontSize(),
                                       {at.x, at.y + (height - ImGui::GetFontSize()) / 2},
                                       isSelected ? SelectedText : White, text.c_str(), nullptr, 0, &inside);
   ImGui::Dummy({width, height});
   ImGui::SameLine(left + width + Px(Space));
+
   Fill look = isSelected ? Fill{Chosen, ChosenText} : Fills[0];
   if (FilledButton("Select", {Px(SmallButton), height}, look)) press = Press::Select;
   _gui.NotePlace("Select " + name);

@@ -60,6 +60,7 @@ void Report(const std::string& action, const std::function<std::optional<int>(Qu
       changes.back().toListeners = *toListeners;
     }
   }
+
   for (const Change& change : changes) {
     if (change.model->CanSaveAsModel) LocalPlayerData::UpdatePlayerData(change.modelKey, *change.model);
     auto listeners = callbacks.find(change.modelKey);

@@ -80,10 +80,12 @@ void VelmoraBattleManager::Tick(float dt) {
     SyncBattlePetsWithMainUnit(true);
   }
   _enemies.CleanupEnemyList([this](int room, Vector3 place) { HandleEnemyDied(room, place); });
+
   if (_wait.IsRunning()) {
     if (_wait.Advance(dt)) CompleteWait();
     return;
   }
+
   if (wizard) _camera.Follow(wizard->Owner()->Position().x, _rooms, dt);
   if (_isExternalCombatMode) return;
   // However he lost his life, the battle goes on.
@@ -232,6 +234,7 @@ bool VelmoraBattleManager::TryCheatMoveToChapterStage(int chapter, int stage, st
     failReason = "Cannot move main progress while external combat mode is active.";
   }
   if (!failReason.empty()) return false;
+
   if (_isRunning) {
     BeginStage(chapter, stage);
     AnnounceMainModeEntry();

@@ -61,6 +61,7 @@ void VelmoraDefenseSpellEffectSystem::Configure(const VelmoraItems& equippedSpel
   const auto& table = VelmoraConfigManager::DefenseSpellEffect;
   std::vector<DefenseRuntime> previous = std::move(_runtimes);
   _runtimes.clear();
+
   for (const Item& spell : PickBestByElement(equippedSpells)) {
     std::string element(spell->GetElement());
     const ConfigDefenseSpellEffectRecord* config = table ? table->Get(spell->SpellId, element) : nullptr;

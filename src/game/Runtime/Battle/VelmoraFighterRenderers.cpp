@@ -60,6 +60,7 @@ void VelmoraEnemySkeletonRenderer::Attack(const std::string& animName) {
   constexpr float sideways = 0.25f;  // they stay apart before him as well
   way = {way.x * (1 - _strikeDistance / distance), way.y * sideways};
   Return();
+
   auto jump = [&](SceneObject* object, float height) {
     Vector3 home = object->LocalPosition();
     engine::Sequence sequence;

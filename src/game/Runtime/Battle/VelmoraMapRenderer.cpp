@@ -295,6 +295,7 @@ bool VelmoraMapRenderer::TryPlaceObstacleAtX(const Band& band, float baseX, floa
       return (other - place).LengthSquared() < minDistance * minDistance;
     });
   };
+
   for (int attempt = std::max(_obstaclePlacementAttempts, 1); attempt > 0; --attempt) {
     float x = std::clamp(baseX + Random::Range(-_obstacleJitterX, _obstacleJitterX), startX, endX);
     Vector2 place(x, Random::Range(band.MinY, band.MaxY));

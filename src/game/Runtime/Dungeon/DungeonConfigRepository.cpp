@@ -113,6 +113,7 @@ void DungeonConfigRepository::LoadStageWaves() {
     stages.Numbers.Add(key);
     stages.Waves[key].push_back(std::move(row));
   }
+
   for (auto& [mode, stages] : _stagesByMode) {
     for (const auto& [key, rows] : stages.Waves) {
       ChapterStage place(key.Chapter, key.Stage);

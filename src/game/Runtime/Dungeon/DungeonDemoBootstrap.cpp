@@ -78,12 +78,14 @@ void DungeonDemoBootstrap::OnWake() {
 void DungeonDemoBootstrap::InitializeRuntime() {
   if (_system) return;
   if (_prototypeGame) _prototypeGame->InitializeRuntime();
+
   Dungeon::DungeonSurroundings scene;
   if (_mainBattleManager) {
     scene.MainBattleController = std::make_unique<VelmoraMainBattleControllerAdapter>(_mainBattleManager);
   } else {
     scene.MainBattleController = std::make_unique<MainBattleControllerStub>();
   }
+
   if (CurrencyWallet* wallet = _prototypeGame ? _prototypeGame->Wallet() : nullptr) {
     scene.RewardReceiver =
         std::make_unique<VelmoraRewardReceiver>(*wallet, [this](const RewardGrant& reward) {
@@ -95,10 +97,12 @@ void DungeonDemoBootstrap::InitializeRuntime() {
     scene.RewardReceiver = std::make_unique<LoggingRewardReceiver>();
     scene.EntryCostConsumer = std::make_unique<NoopEntryCostConsumer>();
   }
+
   auto combat = std::make_unique<DebugCombatSystem>();
   _debugCombatSystem = combat.get();
   scene.CombatSystem = std::move(combat);
   scene.ProgressStore = std::make_unique<Dungeon::Persistence::InMemoryDungeonProgressStore>();
+
   try {
     _system = std::make_unique<Dungeon::DungeonSystem>(std::move(scene), _maxKeysPerDungeonType);
     ListenToSystem();

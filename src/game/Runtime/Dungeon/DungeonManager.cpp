@@ -179,17 +179,20 @@ bool DungeonManager::CheckStage(const DungeonModeRow& mode, int chapter, int sta
     return RefuseStart(Format("Invalid chapter '{0}'.", chapter),
                        Format("Invalid chapter mode={0} chapter={1} max={2}", id, chapter, chapters));
   }
+
   const int stages = std::max(_configRepository.GetMaxStage(id, chapter), 1);
   if (stage > stages) {
     return RefuseStart(
         Format("Invalid stage '{0}'.", stage),
         Format("Invalid stage mode={0} chapter={1} stage={2} max={3}", id, chapter, stage, stages));
   }
+
   int ordinal;
   if (!_configRepository.TryGetStageOrdinal(id, chapter, stage, ordinal)) {
     return RefuseStart(Format("Invalid chapter/stage '{0}-{1}'.", chapter, stage),
                        Format("Invalid chapter/stage mode={0} chapter={1} stage={2}", id, chapter, stage));
   }
+
   const int highest =
       std::min(_progressStore.GetLastCompletedStage(id) + 1, _configRepository.GetMaxStage(id));
   if (ordinal > highest) {

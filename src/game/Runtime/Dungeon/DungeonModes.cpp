@@ -28,6 +28,7 @@ std::vector<DungeonWaveSpawnPlan> DungeonWaveSpawnPlanBuilder::Build(const Core:
                                                                      int selectedChapter, int selectedStage) {
   const int chapter = std::max(selectedChapter, 1), stage = std::max(selectedStage, 1);
   const Config::DungeonConfigRepository& tables = context.ConfigRepository;
+
   std::vector<DungeonWaveSpawnPlan> plans;
   std::vector<const Config::StageWaveRow*> rows;
   const int waves = tables.GetMaxWave(context.Mode.ModeType, chapter, stage);
@@ -41,6 +42,7 @@ std::vector<DungeonWaveSpawnPlan> DungeonWaveSpawnPlanBuilder::Build(const Core:
     }
     plans.push_back(std::move(plan));
   }
+
   if (!plans.empty()) return plans;
   for (int wave = 1; wave <= context.Mode.WavesPerStage; ++wave) {
     plans.push_back({wave,

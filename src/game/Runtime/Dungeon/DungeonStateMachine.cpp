@@ -28,6 +28,7 @@ bool DungeonStateMachine::EnterDungeon(std::string_view modeId, int selectedChap
   _lastEnterFailReason.clear();
   if (_isInDungeon) return _lastEnterFailReason = "Already in a dungeon.", false;
   if (engine::IsBlank(modeId)) return _lastEnterFailReason = "Mode id is empty.", false;
+
   SetHoldState(false);
   _mainBattleController.Pause();
   const bool isStarted = selectedChapter <= 0
@@ -38,6 +39,7 @@ bool DungeonStateMachine::EnterDungeon(std::string_view modeId, int selectedChap
     _mainBattleController.Resume();
     return false;
   }
+
   _isInDungeon = true;
   _isAwaitingMainGameplayResume = false;
   _activeModeId = modeId;

@@ -54,6 +54,7 @@ std::vector<RewardGrant> BossRushRewards(const DungeonRunContext& context, int o
     chapter = context.SelectedChapter;
     stage = ordinal;
   }
+
   const auto& table = VelmoraConfigManager::DungeonBossEggProbability;
   const ConfigDungeonBossEggProbabilityRecord* row =
       table ? table->ResolveForProgress(context.Mode.ModeType, chapter, stage) : nullptr;
@@ -61,6 +62,7 @@ std::vector<RewardGrant> BossRushRewards(const DungeonRunContext& context, int o
   for (size_t i = 0; row && i < weights.size(); ++i) {
     weights[i] = row->ParseRarityWeights().Get(BossRushEggs[i].Rarity);
   }
+
   std::vector<RewardGrant> grants;
   WeightedRandom random(context.Seed);
   for (int egg = 0; egg < RewardCalculator::BossRushEggRewardCount; ++egg) {

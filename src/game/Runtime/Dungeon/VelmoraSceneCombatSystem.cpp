@@ -43,6 +43,7 @@ void VelmoraSceneCombatSystem::StartEncounter(const EncounterData& data) {
   }
   _isPlayerDefeated = false;
   WatchPlayer(FindPlayerUnit());
+
   std::string unitId = DungeonEnemyIdResolver::ResolveUnitId(data.EnemyId, _settings.FallbackEnemyUnitId);
   TD::Unit* enemy = Spawn(data, unitId);
   if (!enemy) {
@@ -50,6 +51,7 @@ void VelmoraSceneCombatSystem::StartEncounter(const EncounterData& data) {
                         data.EnemyId));
     return OnEnemyKilled(data.EnemyId);
   }
+
   EncounterRuntime encounter{data.EnemyId, enemy};
   encounter.OnDie = enemy->OnDie.Add(this, [this, enemy] {
     if (std::optional<EncounterRuntime> killed = Complete(enemy)) OnEnemyKilled(killed->DungeonEnemyId);
@@ -78,12 +80,14 @@ TD::Unit* VelmoraSceneCombatSystem::SpawnBeforePlayer(const EncounterData& data,
     Log::Warning("[VelmoraSceneCombat] TDObjectManager instance not found.");
     return nullptr;
   }
+
   TD::Unit* enemy = manager->CreateUnit(unitId);
   if (!enemy && unitId != _settings.FallbackEnemyUnitId) {
     unitId = _settings.FallbackEnemyUnitId;
     enemy = manager->CreateUnit(unitId);
   }
   if (!enemy) return nullptr;
+
   enemy->ResetStatBonus();
   if (const TD::Unit* player = FindPlayerUnit()) {
     const engine::Vector2 ahead(std::max(_settings.SpawnAheadDistance, 0.5f), _settings.SpawnVerticalOffset);

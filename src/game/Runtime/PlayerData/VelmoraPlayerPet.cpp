@@ -116,6 +116,7 @@ Meal Prepare(const VelmoraPetModel& model, const PetData& target, const std::vec
       meal.Exp += int64_t{GetBaseExpByRarity(pet->GetRarity())} + std::max(0, pet->Exp);
     }
   }
+
   for (const EggData& food : foodEggs) {
     auto owned = FindEgg(model.OwnedEggs, food.Uid);
     const ConfigPetEggRecord* record =

@@ -105,15 +105,18 @@ void BattleEnemies::SpreadOut(int room, const EnemySpawnGrid& grid) {
   for (const EnemyRuntime& enemy : _enemyUnits) {
     if (enemy.Room == room && IsUnitAlive(enemy.Unit)) enemies.push_back(&enemy);
   }
+
   // The higher its slot, the nearer it is in its row.
   std::stable_sort(enemies.begin(), enemies.end(),
                    [](const EnemyRuntime* a, const EnemyRuntime* b) { return a->Slot > b->Slot; });
+
   auto rowStand = [&](const EnemyRuntime* enemy) {
     auto row = static_cast<size_t>(grid.RowOf(enemy->Slot));
     return row < _enemyRowStands.size() ? _enemyRowStands[row] : 0;
   };
   float nearest = std::numeric_limits<float>::max();  // of the rows that are taken
   for (const EnemyRuntime* enemy : enemies) nearest = std::min(nearest, rowStand(enemy));
+
   std::vector<std::vector<Stand>> rows(static_cast<size_t>(grid.Rows()));
   for (const EnemyRuntime* enemy : enemies) {
     std::vector<Stand>& row = rows[static_cast<size_t>(grid.RowOf(enemy->Slot))];
@@ -124,6 +127,7 @@ void BattleEnemies::SpreadOut(int room, const EnemySpawnGrid& grid) {
       distance = std::max(distance, row.back().Distance + _enemyStandSpacing * row.back().Width);
     row.push_back({enemy, width, front, distance});
   }
+
   for (std::vector<Stand>& row : rows) {
     KeepInPicture(row);
     for (const Stand& stand : row) {
@@ -156,6 +160,7 @@ TD::Unit* BattleEnemies::Spawn(const Order& order, engine::Vector2 place, int ro
   if (!unit) return nullptr;
   unit->Owner()->SetPosition(place);
   sides.PrepareController(*unit, laneY);
+
   bool isKnown = VelmoraEnemyConfigApplier::Apply(*unit, order.ConfigId, order.HpScale, order.AtkScale);
   if (!isKnown && order.ScalesTemplate) {
     if (order.HpScale > 0) unit->Stat().MaxHP *= order.HpScale;
@@ -167,6 +172,7 @@ TD::Unit* BattleEnemies::Spawn(const Order& order, engine::Vector2 place, int ro
   }
   unit->ResetHP();
   unit->Play();
+
   const TD::Weapon* weapon = unit->GetWeapon(0);
   float range = weapon ? weapon->GetAttackRange() : 0;
   _enemyUnits.push_back({unit, room, order.Slot, range, unit->Owner()->Position()});

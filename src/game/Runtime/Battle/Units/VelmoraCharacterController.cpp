@@ -171,6 +171,7 @@ void VelmoraCharacterController::RefreshWeaponsFromAttackSpells() {
     }
     _armedSpells.push_back({*spell, weapon});
   }
+
   for (const ArmedSpell& armed : former) _unit->RemoveWeapon(armed.Weapon.Get());
   if (_armedSpells.empty()) {
     if (_unit->Weapons().empty()) AttachDefaultWeapon();

@@ -60,6 +60,7 @@ Routine VelmoraCraftReveal::Fly(VelmoraRarity rarity, Ref<const SceneObject> tar
   co_await RealSeconds(_appearDelay);
   const auto sound = static_cast<size_t>(rarity) - 1;
   if (sound < _soundsByRarity.size()) Orvo::UI::PlaySFX(_soundsByRarity[sound]);
+
   SceneObject* disc = _disc->Owner();
   disc->SetActive(true);
   Sparkle(_popSparkles, disc->Position());
@@ -70,6 +71,7 @@ Routine VelmoraCraftReveal::Fly(VelmoraRarity rarity, Ref<const SceneObject> tar
     _disc->SetAnchoredPosition(Lerp({}, top, Evaluate(Ease::OutQuad, t)));
     co_await NextFrame();
   }
+
   const Vector2 end = disc->Parent()->ToLocal(target->Position()).XY();
   for (float elapsed = 0; elapsed < _flyDuration; elapsed += Time::RealDelta()) {
     const float t = Evaluate(Ease::InQuad, elapsed / _flyDuration);
@@ -77,6 +79,7 @@ Routine VelmoraCraftReveal::Fly(VelmoraRarity rarity, Ref<const SceneObject> tar
     disc->SetLocalScale(Lerp(1, _endScale, t));
     co_await NextFrame();
   }
+
   disc->SetActive(false);
   _disc->SetAnchoredPosition({});
   Sparkle(_arrivalSparkles, target->Position());

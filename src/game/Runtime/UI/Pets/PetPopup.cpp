@@ -240,6 +240,7 @@ void PetPopup::RefreshEquipSlots() {
                          _ownedPets.begin() + std::min<std::ptrdiff_t>(unlocked, std::ssize(_ownedPets)));
   // Rarer ones aren't always more useful.
   SetMain(_btnQuickEquip, std::ranges::any_of(best, isIdle) && game && game->PowerWith(best) > game->Power());
+
   for (int i = 0; i < static_cast<int>(_equipSlots.size()); ++i) {
     UIPetSlot* slot = _equipSlots[static_cast<size_t>(i)];
     if (i >= unlocked) {

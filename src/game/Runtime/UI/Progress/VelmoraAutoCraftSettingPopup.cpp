@@ -94,6 +94,7 @@ void VelmoraAutoCraftSettingPopup::Refresh() {
     _objStartButtonNotification->SetActive(
         !_game->IsGameplayFeatureUnlockNotified(GameplayFeatureType::AutoCraft));
   }
+
   const ConfigProbabilityLevelRecord* level = _game->Probability()->CurrentConfig();
   int shown = 0;
   for (int i = 0; i < RarityCount; ++i) {
@@ -106,6 +107,7 @@ void VelmoraAutoCraftSettingPopup::Refresh() {
     row->Bind(rarity, CommonIcons::Get("bg_rect_" + EnumName(rarity)), percent, _selectedFilterMask >> i & 1,
               {this, [this](VelmoraRarity r, bool selected) { HandleFilterChanged(r, selected); }});
   }
+
   if (_panel) {
     _panel->SetSizeDelta({_panel->SizeDelta().x, HeightWithoutRows + RowHeight * static_cast<float>(shown)});
   }
@@ -125,6 +127,7 @@ void VelmoraAutoCraftSettingPopup::ShowWhatItDoes() {
     if (asksInVain) outgrown = rarity;
     _runtimeRows[static_cast<size_t>(i)]->ShowAdvice(asksInVain);
   }
+
   if (!_txtHint) return;
   if (outgrown) {
     return _txtHint->SetText(

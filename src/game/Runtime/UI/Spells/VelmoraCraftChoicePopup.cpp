@@ -109,6 +109,7 @@ bool VelmoraCraftChoicePopup::IsFirstOfItsRarity() const {
 void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
   if (!_txtHint || !_game || !_game->Inventory() || !VelmoraConfigManager::NameAndDescription) return;
   _txtHint->SetText(_firstHint);
+
   const bool sellsALot =
       _game->IsAutoCraftEnabled() || _game->Inventory()->TotalCraftCount() > CraftsToTireOfSelling;
   if (sellsALot && AutoCouldSell(crafted.GetRarity())) {
@@ -121,9 +122,11 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
     return _txtHint->SetText(
         Orvo::Format("Tired of selling? Untick {0} in Auto, and it sells them itself!", rarity));
   }
+
   if (_game->IsAutoCraftEnabled() && crafted.InstanceId % 3 == 0) {
     return _txtHint->SetText("Close this window to pause Auto. The spell waits for you.");
   }
+
   if (_game->Inventory()->TotalCraftCount() <= CraftsToLearnTheButtons) return;
   std::vector<std::string> stats = {crafted.GetSpellType() == SpellType::Defense ? "Health" : "Damage"};
   for (const VelmoraSpellSubStat& stat : crafted.SubStats) stats.push_back(EnumName(stat.Type));
