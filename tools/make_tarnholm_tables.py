@@ -37,9 +37,9 @@ LEADERS_EVERY = 3  # waves; they make up half of it
 BOSS_WAVE = 4  # soon enough to be met before the battle is won
 
 # What differs from stage to stage stands in tarnholm_hordes.tsv: how large a horde is and how strong, both times the
-# curves above; who comes / and who leads every third wave; and the rules that it changes: first=N and pause=N seconds
-# before the first wave and between them, growth=N times as many each time, without=A,B in the shop, boss=A for who
-# comes once, with a part of the BOSS_WAVE.
+# curves above; who comes / and who leads every third wave (with | between them each gate has its own); and the rules
+# that it changes: first=N and pause=N seconds before the first wave and between them, growth=N times as many each time,
+# without=A,B in the shop, boss=A for who comes once, with a part of the BOSS_WAVE.
 
 # -------------------------------------------------------------------------------------------------------------- the shop
 
@@ -114,7 +114,8 @@ def hp_and_attack(strength):
 
 def waves(stage, gate, gates, size, strength, enemies, rules):
     """All waves of a gate with their numbers: who comes when, how many, how strong."""
-    crowd, leaders = (enemies.split("/") + [""])[:2]
+    hosts = enemies.split("|")
+    crowd, leaders = (hosts[gate % len(hosts)].split("/") + [""])[:2]
     crowd, leaders = crowd.split(), leaders.split()
     count = round(evenly(WAVES, stage))
     for wave in range(count + LAST_WAVES):
