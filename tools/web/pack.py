@@ -36,8 +36,9 @@ def path_of(file):
 def pack_assets(files, others):
     """The length of a list of [path, size], the list, then the files. Those that come by themselves are empty."""
     contents = [b'' if file in others else read(file) for file in files]
-    places = [[path_of(file), len(content)] for file, content in zip(files, contents)]
-    head = json.dumps(places).encode()
+    names = [path_of(file) for file in files] + ['assets/files.txt']  # which spares the game the browser's slow file system
+    contents.append('\n'.join(name.removeprefix('assets/') for name in names).encode())
+    head = json.dumps([[name, len(content)] for name, content in zip(names, contents)]).encode()
     return len(head).to_bytes(4, 'little') + head + b''.join(contents)
 
 

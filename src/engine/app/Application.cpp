@@ -19,7 +19,9 @@
 #include "engine/data/Store.h"
 #include "engine/graphics/Screen.h"
 #include "engine/inner/Page.h"
+#include "engine/inner/RigData.h"
 #include "engine/inner/SpriteTexels.h"
+#include "engine/inner/TemplateData.h"
 #include "engine/inner/WindowEvents.h"
 #include "engine/input/Gestures.h"
 #include "engine/input/Input.h"
@@ -80,7 +82,7 @@ struct Application::Parts {
   void TellScreen(Rect safeArea = {}) const;
   // In a browser, which asks for each frame itself.
   void RunInPage(Application& application);
-  void PreparePictures();
+  void PrepareMore();
   // Until the next frame may begin. Where the display keeps the time, this only holds back faster ones.
   void Rest(double frame);
 };
@@ -188,18 +190,21 @@ void Application::Parts::RunInPage(Application& application) {
     application.Step(passed);
     SpreadsScenes = false;
   }
-  if (Screen::IsWaiting()) return;
+  if (Screen::IsWaiting()) {
+    if (FramesDrawn >= framesToShow) PrepareMore();
+    return;
+  }
   if (++FramesDrawn == framesToShow) Page::ShowGame();
   if (quitting) {
     application.Pause();
     Page::Restart();
   }
-  PreparePictures();
+  PrepareMore();
 }
 
-// A few after each frame, so that none has to be drawn when it is first seen: those that the scenes name,
-// then all others.
-void Application::Parts::PreparePictures() {
+// A little after each frame, so that nothing has to be read or drawn when it is first seen: the pictures that
+// are known so far, templates, which know more of them, then all others.
+void Application::Parts::PrepareMore() {
   static std::vector<std::string> names = SpriteLibrary::AllNames();
   static int next = 0;
   const auto end = std::min(FrameBegan + 8ms, Clock::now() + 4ms);
@@ -207,12 +212,12 @@ void Application::Parts::PreparePictures() {
     if (const Sprite* sprite = SpriteLibrary::Known(next)) {
       Screen::Prepare({sprite});
       ++next;
-    } else if (!names.empty()) {
-      Sprite::FindAsset(names.back());
-      names.pop_back();
-    } else {
-      break;
+      continue;
     }
+    if (PrepareRigs() || PrepareTemplate()) continue;
+    if (names.empty()) break;
+    Sprite::FindAsset(names.back());
+    names.pop_back();
   }
 }
 #endif

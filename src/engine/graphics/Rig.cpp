@@ -48,6 +48,11 @@ const Rig* Rig::FindAsset(std::string_view name) {
   return rig.get();
 }
 
+bool PrepareRigs() {
+  return std::any_of(rigs.begin(), rigs.end(),
+                     [](const auto& entry) { return entry.second && entry.second->Data->PrepareMore(); });
+}
+
 void RigPlayer::SetRig(const Rig* rig) {
   Stop();
   _rig = rig;

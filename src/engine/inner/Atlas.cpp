@@ -120,6 +120,7 @@ Atlas::~Atlas() {
 }
 
 void Atlas::BeginFrame(float designScale) {
+  if (_isWaiting) return;  // it is still the same frame
   ++_frame;
   // While a window is being resized its pictures are only stretched.
   if (designScale != _designScale) {
@@ -173,14 +174,10 @@ void Atlas::Prepare(const std::vector<const Sprite*>& sprites) {
 
 bool Atlas::AwaitsMissing() {
   if constexpr (!Page::IsHere) return false;
-  if (!_isWaiting || !Page::IsDrawingUrgent()) {
-    std::vector<SpriteOrder> orders;
-    Vector2 ignored;
-    for (const Missing& missing : _missing) orders.push_back(OrderFor(missing, ignored));
-    _isWaiting = AwaitSprites(orders);
-  }
-  if (_isWaiting) _missing.clear();  // noted anew when the frame is put together again
-  return _isWaiting;
+  _awaited.clear();
+  Vector2 ignored;
+  for (const Missing& missing : _missing) _awaited.push_back(OrderFor(missing, ignored));
+  return _isWaiting = AwaitSprites(_awaited);
 }
 
 bool Atlas::LoadMissing() {
@@ -205,6 +202,13 @@ bool Atlas::LoadMissing() {
 // Not all at once: a scene's sprites take much memory until they have reached their texture, and a page's
 // frame has little time.
 bool Atlas::LoadMore() {
+  if constexpr (Page::IsHere) {
+    if (_isWaiting) {
+      _isWaiting = AwaitSprites(_awaited) || Page::IsDrawingUrgent();
+      if (!_isWaiting) LoadMissing();
+      return !IsWaiting();
+    }
+  }
   if (_arriving.empty()) return true;
   constexpr int mostTexels = 700'000;
   std::vector<SpriteOrder> orders;

@@ -123,6 +123,7 @@ private:
 
   std::vector<Region> _regions;  // by sprite
   std::vector<Missing> _missing;
+  std::vector<SpriteOrder> _awaited;                                    // which no helper was asked for yet
   std::vector<std::pair<SpriteOrder, SkylinePacker::Place>> _arriving;  // these have their places already
   SkylinePacker _packer{PageWidth, LowPageHeight};
   Region _plain;

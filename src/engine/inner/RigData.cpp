@@ -75,6 +75,17 @@ const RigPicture& RigData::Picture(int index) {
   return picture;
 }
 
+bool RigData::PrepareMore() {
+  for (size_t i = 0; i < _pictures.size(); ++i) {
+    if (_pictures[i].IsKnown) continue;
+    Picture(static_cast<int>(i));
+    return true;
+  }
+  if (_hasBounds) return false;
+  Bounds();
+  return true;
+}
+
 const RigData::Pose& RigData::PoseAt(int clip, float time) const {
   static Pose pose;
   static std::vector<const RigMotion::OfBone*> motionOf;

@@ -68,6 +68,8 @@ struct RigData {
   const RigPicture& Picture(int index);
   // Around everything that shows in any clip.
   const Rect& Bounds();
+  // Does a part of what is else done when it is first drawn; false once nothing is left.
+  bool PrepareMore();
   // The names of what a skin shows at rest, back to front.
   std::vector<std::string> PicturesAtRest(size_t skin) const;
 
@@ -87,6 +89,9 @@ private:
   Rect _bounds;
   bool _hasBounds = false;
 };
+
+// The same for all that were read.
+bool PrepareRigs();
 
 // Reads a rig. What is broken in it is logged with its place and left out.
 std::unique_ptr<Rig> ReadRig(std::string name, std::string_view text, std::string_view file);

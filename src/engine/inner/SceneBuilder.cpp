@@ -175,6 +175,7 @@ void SceneBuilder::FillIn() {
     // Fields count from where the component's own class begins, which need not be where its Component part
     // does.
     const Type& type = part.Filled->GetType();
+    void* component = dynamic_cast<void*>(part.Filled);
     JsonReader reader;
     reader.ForScenes = true;
     reader.Complain = [&](const std::string& path, const std::string& reason) {
@@ -186,7 +187,7 @@ void SceneBuilder::FillIn() {
     };
     for (const auto& [name, value] : *part.Data) {
       if (name == "type" || name == "enabled" || name == "remove") continue;
-      reader.ReadField(type, dynamic_cast<void*>(part.Filled), name, *value);
+      reader.ReadField(type, component, name, *value);
     }
   }
   _parts.clear();

@@ -7,16 +7,16 @@
 #include <atomic>
 #include <chrono>
 #include <cstring>
-#include <fstream>
 #include <future>
+#include <optional>
 #include <thread>
 #include <utility>
 
 #include "engine/base/Background.h"
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
-#include "engine/data/Assets.h"
 #include "engine/inner/Page.h"
+#include "engine/inner/SpriteTexelsCache.h"
 
 namespace engine {
 
@@ -65,79 +65,6 @@ Texels FromBitmap(const Bitmap& bitmap, int width, int height) {
   return result;
 }
 
-// Finished sprites on disk, one file each. Drawings are mostly clear or of one colour, so runs of equal
-// texels are stored as one: a count with the highest bit set and the texel; else a count and that many
-// texels.
-class DiskCache {
-public:
-  // A sprite that is shown in several sizes has a file for each; other screens draw over them.
-  static std::string PathOf(const SpriteOrder& order) {
-    std::string path = Assets::CacheFolder() + "/sprites/" + order.Sprite->Name;
-    return order.Zoom == 0 ? path : fmt::format("{}@{}", path, order.Zoom);
-  }
-
-  static bool Has(const std::string& path, uint64_t source) {
-    Head head;
-    std::ifstream file(path, std::ios::binary);
-    return file.read(reinterpret_cast<char*>(&head), sizeof head) && head.Source == source;
-  }
-
-  // None unless the file is whole and came from this source.
-  static Texels Read(const std::string& path, uint64_t source, std::size_t size) {
-    std::optional<std::string> file = ReadFile(path);
-    Head head;
-    if (!file || file->size() < sizeof head || file->size() % 4 != 0) return {};
-    std::memcpy(&head, file->data(), sizeof head);
-    std::size_t count = (file->size() - sizeof head) / 4;
-    const char* words = file->data() + sizeof head;
-    if (head.Source != source || head.Sum != HashBytes(words, 4 * count)) return {};
-
-    Texels packed(count), texels;
-    std::memcpy(packed.data(), words, 4 * count);
-    texels.reserve(size);
-    for (std::size_t i = 0; i < count;) {
-      std::size_t run = packed[i] & ~IsRun;
-      bool repeats = packed[i++] & IsRun;
-      if (run > size - texels.size() || (repeats ? 1 : run) > count - i) return {};
-      if (repeats) {
-        texels.insert(texels.end(), run, packed[i++]);
-      } else {
-        texels.insert(texels.end(), &packed[i], &packed[i] + run);
-        i += run;
-      }
-    }
-    if (texels.size() != size) return {};
-    return texels;
-  }
-
-  static std::string Pack(uint64_t source, const Texels& texels) {
-    Texels packed;
-    packed.reserve(texels.size() / 3);
-    for (std::size_t i = 0, count = texels.size(); i < count;) {
-      std::size_t start = i;
-      while (i < count && texels[i] == texels[start]) ++i;
-      if (i - start >= 3) {
-        packed.insert(packed.end(), {IsRun | static_cast<uint32_t>(i - start), texels[start]});
-        continue;
-      }
-      while (i < count && !(i + 2 < count && texels[i] == texels[i + 1] && texels[i] == texels[i + 2])) ++i;
-      packed.push_back(static_cast<uint32_t>(i - start));
-      packed.insert(packed.end(), &texels[start], &texels[start] + (i - start));
-    }
-    Head head{source, HashBytes(packed.data(), 4 * packed.size())};
-    std::string file(sizeof head + 4 * packed.size(), '\0');
-    std::memcpy(file.data(), &head, sizeof head);
-    std::memcpy(file.data() + sizeof head, packed.data(), 4 * packed.size());
-    return file;
-  }
-
-private:
-  static constexpr uint32_t IsRun = 1u << 31;
-  struct Head {
-    uint64_t Source = 0, Sum = 0;
-  };
-};
-
 // One sprite on its way. Nothing here logs or writes: it runs on any thread.
 struct SpriteJob {
   SpriteOrder Order;
@@ -149,7 +76,7 @@ struct SpriteJob {
 
   explicit SpriteJob(const SpriteOrder& order)
       : Order(order),
-        CachePath(DiskCache::PathOf(order)),
+        CachePath(SpriteCache::PathOf(order)),
         Source(SourceOf(SpriteLibrary::HashOf(*order.Sprite))) {}
   uint64_t SourceOf(uint64_t drawing) const {
     const int size[2] = {Order.Width, Order.Height};
@@ -173,57 +100,20 @@ Texels SpriteJob::Draw() {
   if (std::shared_ptr<const Bitmap> bitmap = SpriteLibrary::BitmapOf(*Order.Sprite)) {
     return FromBitmap(*bitmap, Order.Width, Order.Height);
   }
-  Texels texels = DiskCache::Read(CachePath, Source, static_cast<std::size_t>(Order.Width) * Order.Height);
-  if (!texels.empty()) return texels;
   ReadText();
   if (Text.empty()) return {};
-  texels = DrawSvg(Text, Order.Width, Order.Height, Error);
+  Texels texels = DrawSvg(Text, Order.Width, Order.Height, Error);
   // In a page its helpers write them.
-  if (!texels.empty() && !Page::IsHere) NewCacheFile = DiskCache::Pack(Source, texels);
+  if (!texels.empty() && !Page::IsHere) NewCacheFile = SpriteCache::Pack(Source, texels);
   return texels;
 }
 
-SpriteTexels WithMarginAndLevels(const Texels& picture, int width, int height) {
-  constexpr int margin = SpriteTexels::Margin;
-  SpriteTexels result;
-  result.Width = width;
-  result.Height = height;
-  result.PaddedWidth = SpriteTexels::Padded(width);
-  result.PaddedHeight = SpriteTexels::Padded(height);
-  Texels& whole = result.Texels[0];
-  whole.reserve(static_cast<std::size_t>(result.PaddedWidth) * result.PaddedHeight);
-  for (int y = 0; y < result.PaddedHeight; ++y) {
-    const uint32_t* from = &picture[static_cast<std::size_t>(std::clamp(y - margin, 0, height - 1)) * width];
-    whole.insert(whole.end(), margin, from[0]);
-    whole.insert(whole.end(), from, from + width);
-    whole.insert(whole.end(), result.PaddedWidth - margin - width, from[width - 1]);
-  }
-  for (int level = 1; level < SpriteTexels::Levels; ++level) {
-    const Texels& larger = result.Texels[level - 1];
-    int w = result.PaddedWidth >> level, h = result.PaddedHeight >> level;
-    Texels& smaller = result.Texels[level];
-    smaller.resize(static_cast<std::size_t>(w) * h);
-    for (int y = 0; y < h; ++y) {
-      const uint32_t *upper = &larger[static_cast<std::size_t>(4) * y * w], *lower = upper + 2 * w;
-      for (int x = 0; x < w; ++x) {
-        // Two colours of a texel at once, each in its own 16 bits.
-        uint32_t even = 0x00020002, odd = 0x00020002;
-        for (uint32_t texel : {upper[2 * x], upper[2 * x + 1], lower[2 * x], lower[2 * x + 1]}) {
-          even += texel & 0x00FF00FF;
-          odd += texel >> 8 & 0x00FF00FF;
-        }
-        smaller[static_cast<std::size_t>(y) * w + x] = (even >> 2 & 0x00FF00FF) | (odd >> 2 & 0x00FF00FF)
-                                                                                      << 8;
-      }
-    }
-  }
-  return result;
-}
-
 void SpriteJob::Run() {
-  Texels texels = Draw();
-  if (texels.empty()) texels.resize(static_cast<std::size_t>(Order.Width) * Order.Height);
-  Result = WithMarginAndLevels(texels, Order.Width, Order.Height);
+  Result = NewTexels(Order.Width, Order.Height);
+  if (SpriteLibrary::BitmapOf(*Order.Sprite) || !SpriteCache::Read(CachePath, Source, Result)) {
+    PutPicture(Draw(), Result);
+  }
+  AddMarginsAndLevels(Result);
 }
 
 }  // namespace
@@ -325,44 +215,45 @@ const ProcessState forgetAhead([] { Ahead::Here().Forget(); });
 std::string SpriteFile(const std::string& text, int width, int height, uint64_t source) {
   std::string error;
   Texels texels = DrawSvg(text, width, height, error);
-  return texels.empty() ? "" : DiskCache::Pack(source, texels);
+  return texels.empty() ? "" : SpriteCache::Pack(source, texels);
 }
 
 namespace {
 
-// What the page's helpers could draw, by the file of the cache that lacks it.
-std::vector<std::pair<std::string, Page::Drawing>> FindUndrawn(const std::vector<SpriteOrder>& orders) {
-  std::vector<std::pair<std::string, Page::Drawing>> undrawn;
-  for (const SpriteOrder& order : orders) {
-    SpriteJob job(order);
-    if (DiskCache::Has(job.CachePath, job.Source)) continue;
-    job.ReadText();
-    if (job.Text.empty()) continue;
-    undrawn.push_back({job.CachePath, {std::move(job.Text), job.Source, order.Width, order.Height}});
-  }
-  return undrawn;
+// What the page's helpers could draw, if the cache lacks it: the file there, and its drawing.
+std::optional<std::pair<std::string, Page::Drawing>> FindUndrawn(const SpriteOrder& order) {
+  SpriteJob job(order);
+  if (SpriteCache::Has(job.CachePath, job.Source)) return std::nullopt;
+  job.ReadText();
+  if (job.Text.empty()) return std::nullopt;
+  return {{job.CachePath, {std::move(job.Text), job.Source, order.Width, order.Height}}};
 }
 
 }  // namespace
 
 void DrawSpritesAhead(const std::vector<SpriteOrder>& orders) {
-  if constexpr (Page::IsHere) {
-    for (const auto& [path, drawing] : FindUndrawn(orders)) Page::DrawSprite(path, drawing, false);
-  } else {
-    Ahead::Here().Wish(orders);
+  if constexpr (!Page::IsHere) return Ahead::Here().Wish(orders);
+  for (const SpriteOrder& order : orders) {
+    if (const auto undrawn = FindUndrawn(order)) Page::DrawSprite(undrawn->first, undrawn->second, false);
   }
 }
 
-bool AwaitSprites(const std::vector<SpriteOrder>& orders) {
-  bool isWaiting = false;
-  if constexpr (Page::IsHere) {
-    constexpr int quicklyDrawn = 40'000;  // texels: a few icons are here sooner than a helper answers
-    const auto undrawn = FindUndrawn(orders);
-    int texels = 0;
-    for (const auto& [path, drawing] : undrawn) texels += drawing.Width * drawing.Height;
-    if (texels <= quicklyDrawn) return false;
-    for (const auto& [path, drawing] : undrawn) isWaiting |= Page::DrawSprite(path, drawing, true);
+bool AwaitSprites(std::vector<SpriteOrder>& orders) {
+  if constexpr (!Page::IsHere) return false;
+  constexpr int quicklyDrawn = 40'000;  // texels: a few icons are here sooner than a helper answers
+  const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(4);
+  std::vector<std::pair<std::string, Page::Drawing>> undrawn;
+  int texels = 0;
+  while (!orders.empty() && std::chrono::steady_clock::now() < end) {
+    if (auto found = FindUndrawn(orders.back())) {
+      texels += found->second.Width * found->second.Height;
+      undrawn.push_back(std::move(*found));
+    }
+    orders.pop_back();
   }
+  if (orders.empty() && texels <= quicklyDrawn) return false;
+  bool isWaiting = !orders.empty();
+  for (const auto& [path, drawing] : undrawn) isWaiting |= Page::DrawSprite(path, drawing, true);
   return isWaiting;
 }
 

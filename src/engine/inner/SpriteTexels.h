@@ -56,8 +56,9 @@ std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders);
 // time is forgotten. A browser's page has helpers that draw them for the cache.
 void DrawSpritesAhead(const std::vector<SpriteOrder>& orders);
 
-// In a browser's page: whether to wait for its helpers, which now draw these before all others.
-bool AwaitSprites(const std::vector<SpriteOrder>& orders);
+// In a browser's page: has its helpers draw these before all others. A frame asks for some, which leave the
+// list. False if there is nothing to wait for.
+bool AwaitSprites(std::vector<SpriteOrder>& orders);
 
 // For such a helper: what the cache holds of that sprite; empty if it can't be drawn.
 std::string SpriteFile(const std::string& text, int width, int height, uint64_t source);

@@ -60,6 +60,8 @@ struct Template {
 };
 
 Template* FindTemplate(std::string_view name);  // none if no file has it
+// Builds one of those that Templates::Prepare was told of; false if none is left.
+bool PrepareTemplate();
 
 // None if that is built from itself.
 const ObjectData::Shared& ExpandTemplate(Template& found);

@@ -197,8 +197,8 @@ Component* SceneObject::AddComponent(const Type& type) {
   Component* component = type.NewComponent();
   component->_owner = this;
   _components.push_back(component);
-  if (auto* rect = dynamic_cast<RectTransform*>(component)) {
-    _rect = rect;
+  if (&type == &TypeOf<RectTransform>()) {
+    _rect = static_cast<RectTransform*>(component);
     MarkPoseStale();
   }
   if (_activeInHierarchy) Lifecycle::Activate(component);

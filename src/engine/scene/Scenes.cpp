@@ -7,6 +7,7 @@
 #include "engine/base/ProcessState.h"
 #include "engine/data/Assets.h"
 #include "engine/inner/JsonValue.h"
+#include "engine/inner/Page.h"
 #include "engine/inner/SceneBuilder.h"
 #include "engine/inner/TemplateData.h"
 #include "engine/scene/World.h"
@@ -20,6 +21,7 @@ struct ScenesState {
   Event<std::string_view> onLoaded;
   std::map<std::string, Template, std::less<>> templates;
   bool indexed = false;
+  std::vector<std::string> wanted;  // templates, the first ones last
 };
 
 ScenesState& TheScenes() {
@@ -79,6 +81,15 @@ Template* FindTemplate(std::string_view name) {
   Index();
   auto found = TheScenes().templates.find(name);
   return found == TheScenes().templates.end() ? nullptr : &found->second;
+}
+
+bool PrepareTemplate() {
+  std::vector<std::string>& wanted = TheScenes().wanted;
+  if (wanted.empty()) return false;
+  const std::string name = std::move(wanted.back());
+  wanted.pop_back();
+  if (Templates::Exists(name)) Templates::Find(name);
+  return true;
 }
 
 // Scenes ---------------------------------------------------------------------------------------------------
@@ -153,6 +164,10 @@ SceneObject* Templates::Find(std::string_view name) {
 
 bool Templates::Exists(std::string_view name) {
   return FindTemplate(name) != nullptr;
+}
+
+void Templates::Prepare(const std::vector<std::string>& names) {
+  if constexpr (Page::IsHere) TheScenes().wanted.assign(names.rbegin(), names.rend());
 }
 
 bool Templates::AddText(std::string_view text, std::string_view place) {

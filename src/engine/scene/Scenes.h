@@ -41,6 +41,9 @@ public:
     return object ? object->GetComponent<T>() : nullptr;
   }
   static bool Exists(std::string_view name);
+  // These are wanted soon, in this order: a browser's page builds them between its frames, which have little
+  // time.
+  static void Prepare(const std::vector<std::string>& names);
   // Adds templates from text, as a file would.
   static bool AddText(std::string_view text, std::string_view place);
 };

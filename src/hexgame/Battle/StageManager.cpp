@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Math.h"
 #include "engine/graphics/Camera.h"
+#include "engine/scene/Scenes.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
@@ -25,6 +26,7 @@
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/PlayerData/TholmAnalyticsManager.h"
+#include "hexgame/PlayerData/TholmUtils.h"
 #include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/BuildingInfo.h"
 #include "hexgame/UI/CommonControls.h"
@@ -90,6 +92,21 @@ GateConfigMap BuildGateConfigMapFromRecords(Orvo::RecordList<const ConfigStageGa
     for (auto& [index, wave] : waves) plans[gate].Waves.push_back(std::move(wave));
   }
   return plans;
+}
+
+void PrepareStage(int stageId) {
+  std::vector<std::string> names{EnumName(PopupName::GamePlay)};
+  for (const ConfigStageBuildingRecord& row : ConfigManager::StageBuilding->GetStageBuildings(stageId)) {
+    names.push_back(EnumName(row.Id));
+  }
+  for (int slot = 0; slot < 3; ++slot) {
+    const std::string& box = ConfigManager::StageShopPool->GetBoxId(stageId, 0, slot);
+    for (const ConfigBoxShopPoolRecord& offer : ConfigManager::BoxShopPool->GetBoxPools(box)) {
+      names.push_back(EnumName(offer.Id));
+    }
+  }
+  for (EnemyId enemy : TholmUtils::GetListEnemyIdByStage(stageId)) names.push_back(EnumName(enemy));
+  engine::Templates::Prepare(names);
 }
 
 void StageManager::OnEnable() {

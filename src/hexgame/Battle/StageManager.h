@@ -63,6 +63,9 @@ GateConfigMap BuildGateConfigMap(int stageId);      // the waves that come once
 GateConfigMap BuildGateLoopConfigMap(int stageId);  // those that are repeated afterwards
 GateConfigMap BuildGateConfigMapFromRecords(Orvo::RecordList<const ConfigStageGateSpawnRecord> rows);
 
+// What the first frames of a battle there need is made ready while the player is still on the map.
+void PrepareStage(int stageId);
+
 // Runs one battle: sets up board, buildings, gates and shop from the tables, counts what the enemy has left,
 // and ends it as won or lost, with rewards and popup.
 class StageManager : public engine::Component {

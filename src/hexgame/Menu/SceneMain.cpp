@@ -11,6 +11,7 @@
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/RunningBattle.h"
+#include "hexgame/Battle/StageManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Menu/TabBarGlobalManager.h"
 #include "hexgame/Menu/UIAdventurePopup.h"
@@ -73,6 +74,7 @@ Task<> SceneMain::Begin() {
   if (_uiGlobalAnimSetting) _uiGlobalAnimSetting->Show();
   if (AudioManager* audio = AudioManager::Instance()) audio->PlayMusic(_bgMusic);
   _uiMapSaga->Setup();
+  PrepareStage(player->Profile()->GetCurrentStage());
 
   if (auto rewards = std::exchange(player->NewRewards, {}); !rewards.empty()) {
     const int stages = player->Profile()->GetCompletedStage();
