@@ -175,38 +175,9 @@ void JsonReader::Read(const Type& type, void* value, const JsonValue& json) {
       *static_cast<std::string*>(value) = json.get<std::string>();
       return;
     case Kind::Enum:
-      if (int64_t number = 0; json.is_number() && FitInt<int64_t>(json, &number)) {
-        return type.SetEnum(value, number);
-      }
-      if (!json.is_string()) return Wrong("expected a name of " + type.Name);
-      if (!SetEnumFromText(type, value, json.get_ref<const std::string&>())) {
-        std::vector<std::string_view> names;
-        for (const Enumerator& entry : type.Enumerators) names.push_back(entry.Name);
-        Wrong(fmt::format("{} has no {}{}", type.Name, json.dump(),
-                          DidYouMean(json.get_ref<const std::string&>(), names)));
-      }
-      return;
+      return ReadEnum(type, value, json);
     case Kind::Record:
-      if (json.is_string() && type.FromText) {
-        if (!type.FromText(value, json.get_ref<const std::string&>())) Wrong("can't read " + json.dump());
-        return;
-      }
-      if (json.is_array() && type.Fields.size() == 1 && type.Fields[0].GetType().What == Kind::List) {
-        return Read(type.Fields[0].GetType(), type.Fields[0].In(value), json);  // such as a curve's keys
-      }
-      if (json.is_array()) {  // the fields in their order
-        if (json.size() > type.Fields.size())
-          return Wrong(fmt::format("more than {} values", type.Fields.size()));
-        for (size_t i = 0; i < json.size(); ++i)
-          Read(type.Fields[i].GetType(), type.Fields[i].In(value), json[i]);
-        return;
-      }
-      if (json.is_number() && !type.Fields.empty() && ForScenes) {  // one number for all, such as a scale
-        for (const Field& field : type.Fields) Read(field.GetType(), field.In(value), json);
-        return;
-      }
-      if (!json.is_object()) return Wrong("expected the members of " + type.Name);
-      return ReadFields(type, value, json);
+      return ReadRecord(type, value, json);
     case Kind::List:
       return ReadList(type, value, json);
     case Kind::Map:
@@ -228,6 +199,41 @@ void JsonReader::Read(const Type& type, void* value, const JsonValue& json) {
     case Kind::Event:
       if (Resolve) Resolve(type, value, json);
       return;
+  }
+}
+
+void JsonReader::ReadEnum(const Type& type, void* value, const JsonValue& json) {
+  if (int64_t number = 0; json.is_number() && FitInt<int64_t>(json, &number)) {
+    return type.SetEnum(value, number);
+  }
+  if (!json.is_string()) return Wrong("expected a name of " + type.Name);
+
+  const auto& name = json.get_ref<const std::string&>();
+  if (SetEnumFromText(type, value, name)) return;
+  std::vector<std::string_view> names;
+  for (const Enumerator& entry : type.Enumerators) names.push_back(entry.Name);
+  Wrong(fmt::format("{} has no {}{}", type.Name, json.dump(), DidYouMean(name, names)));
+}
+
+void JsonReader::ReadRecord(const Type& type, void* value, const JsonValue& json) {
+  if (json.is_object()) {
+    for (const auto& [name, member] : json.items()) ReadField(type, value, name, member);
+  } else if (json.is_string() && type.FromText) {
+    if (!type.FromText(value, json.get_ref<const std::string&>())) Wrong("can't read " + json.dump());
+  } else if (json.is_array() && type.Fields.size() == 1 && type.Fields[0].GetType().What == Kind::List) {
+    // Such as a curve's keys.
+    Read(type.Fields[0].GetType(), type.Fields[0].In(value), json);
+  } else if (json.is_array()) {
+    // The fields in their order.
+    if (json.size() > type.Fields.size())
+      return Wrong(fmt::format("more than {} values", type.Fields.size()));
+    for (size_t i = 0; i < json.size(); ++i)
+      Read(type.Fields[i].GetType(), type.Fields[i].In(value), json[i]);
+  } else if (json.is_number() && !type.Fields.empty() && ForScenes) {
+    // One number for all, such as a scale.
+    for (const Field& field : type.Fields) Read(field.GetType(), field.In(value), json);
+  } else {
+    Wrong("expected the members of " + type.Name);
   }
 }
 
@@ -301,10 +307,6 @@ void JsonReader::ReadMap(const Type& type, void* value, const JsonValue& json) {
     }
     type.Key->Destruct(key);
   }
-}
-
-void JsonReader::ReadFields(const Type& type, void* record, const JsonValue& object) {
-  for (const auto& [name, member] : object.items()) ReadField(type, record, name, member);
 }
 
 void JsonReader::ReadField(const Type& type, void* record, std::string_view name, const JsonValue& member) {

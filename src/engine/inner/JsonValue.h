@@ -25,7 +25,8 @@ public:
   void ReadField(const Type& type, void* record, std::string_view name, const JsonValue& member);
 
 private:
-  void ReadFields(const Type& type, void* record, const JsonValue& object);
+  void ReadEnum(const Type& type, void* value, const JsonValue& json);
+  void ReadRecord(const Type& type, void* value, const JsonValue& json);
   void ReadNumber(const Type& type, void* value, const JsonValue& json);
   void ReadList(const Type& type, void* value, const JsonValue& json);
   void ReadMap(const Type& type, void* value, const JsonValue& json);
