@@ -17,9 +17,10 @@ DESCRIBE(UIManager) {
 
 namespace {
 const bool hasStep = [] {
-  Driver::AddStep("popup", "opens one by its name: popup EggInfo",
+  Driver::AddStep("popup", "opens one by its template's name",
                   [](std::string_view name, std::string& answer) {
-                    if (!Templates::Exists(name)) return answer = "there is no such template", false;
+                    if (!Templates::Exists(name) || !Templates::Find<UIPopupController>(name))
+                      return answer = "there is no such popup", false;
                     UIManager::ShowPopup(std::string(name));
                     Application::Current()->StepFor(3 * Driver::Frame);
                     const UIPopup* popup = UIManager::Instance()->GetPopup(name);
