@@ -37,6 +37,41 @@ Vector2 LeftOf(Vector2 way) {
   return {-way.y, way.x};
 }
 
+// Lays the sprite along the stretch again and again, going on where it was cut after the length `before` it.
+void DrawTiles(DrawList& list, const Stretch& stretch, float length, float before, float width,
+               const Sprite* sprite, const Matrix& place, const Look& look) {
+  float tile = std::max(width * sprite->Size.x / sprite->Size.y, length / MostPieces);
+  for (float from = 0; from < length;) {
+    float u = std::fmod(before + from, tile) / tile;
+    float to = std::min(length, from + std::max(1e-3f, 1 - u) * tile);
+    float end = u + (to - from) / tile, t0 = from / length, t1 = to / length;
+    list.Quad(sprite,
+              {stretch.At(t0, -1, u, 1), stretch.At(t1, -1, end, 1), stretch.At(t1, 1, end, 1),
+               stretch.At(t0, 1, u, 1)},
+              place, look);
+    from = to;
+  }
+}
+
+// Whole up to half a pixel before each side, gone half a pixel behind it; thinner lines are paler instead.
+// `pixel` is a part of the width.
+void DrawPlain(DrawList& list, const Stretch& stretch, float pixel, const Matrix& place, const Look& look) {
+  float inner = std::max(0.0f, 1 - pixel), outer = 1 + pixel;
+  float alpha = std::min(1.0f, 1 / pixel);
+  if (inner > 0) {
+    list.Quad(nullptr,
+              {stretch.At(0, -inner, 0, 1), stretch.At(1, -inner, 0, 1), stretch.At(1, inner, 0, 1),
+               stretch.At(0, inner, 0, 1)},
+              place, look);
+  }
+  for (float side : {-1.0f, 1.0f}) {
+    list.Quad(nullptr,
+              {stretch.At(0, side * inner, 0, alpha), stretch.At(1, side * inner, 0, alpha),
+               stretch.At(1, side * outer, 0, 0), stretch.At(0, side * outer, 0, 0)},
+              place, look);
+  }
+}
+
 }  // namespace
 
 void DrawRibbon(DrawList& list, const std::vector<RibbonPoint>& points, bool closed, const Sprite* sprite,
@@ -58,44 +93,17 @@ void DrawRibbon(DrawList& list, const std::vector<RibbonPoint>& points, bool clo
   };
 
   float pixel = 1 / std::max(1e-6f, list.PixelsPerUnit() * std::sqrt(std::abs(place.Determinant())));
-  float length = 0;
+  float before = 0;
   for (std::size_t i = 0; i + 1 < count + closed; ++i) {
     const RibbonPoint &a = points[i], &b = points[(i + 1) % count];
     Stretch stretch{a.Position, b.Position, sideAt(i), sideAt((i + 1) % count), a.Tint, b.Tint};
-    float stretchLength = Vector2::Distance(a.Position, b.Position), width = std::max(a.Width, b.Width);
-    if (stretchLength <= 0 || width <= 0) continue;
-
+    float length = Vector2::Distance(a.Position, b.Position), width = std::max(a.Width, b.Width);
+    if (length <= 0 || width <= 0) continue;
     if (sprite) {
-      float tile = std::max(width * sprite->Size.x / sprite->Size.y, stretchLength / MostPieces);
-      for (float from = 0; from < stretchLength;) {
-        float u = std::fmod(length + from, tile) / tile;
-        float to = std::min(stretchLength, from + std::max(1e-3f, 1 - u) * tile);
-        float end = u + (to - from) / tile, t0 = from / stretchLength, t1 = to / stretchLength;
-        list.Quad(sprite,
-                  {stretch.At(t0, -1, u, 1), stretch.At(t1, -1, end, 1), stretch.At(t1, 1, end, 1),
-                   stretch.At(t0, 1, u, 1)},
-                  place, look);
-        from = to;
-      }
-      length += stretchLength;
-      continue;
-    }
-
-    // Whole up to half a pixel before each side, gone half a pixel behind it; thinner lines are paler
-    // instead.
-    float inner = std::max(0.0f, 1 - pixel / width), outer = 1 + pixel / width;
-    float alpha = std::min(1.0f, width / pixel);
-    if (inner > 0) {
-      list.Quad(nullptr,
-                {stretch.At(0, -inner, 0, 1), stretch.At(1, -inner, 0, 1), stretch.At(1, inner, 0, 1),
-                 stretch.At(0, inner, 0, 1)},
-                place, look);
-    }
-    for (float side : {-1.0f, 1.0f}) {
-      list.Quad(nullptr,
-                {stretch.At(0, side * inner, 0, alpha), stretch.At(1, side * inner, 0, alpha),
-                 stretch.At(1, side * outer, 0, 0), stretch.At(0, side * outer, 0, 0)},
-                place, look);
+      DrawTiles(list, stretch, length, before, width, sprite, place, look);
+      before += length;
+    } else {
+      DrawPlain(list, stretch, pixel / width, place, look);
     }
   }
 }

@@ -97,6 +97,14 @@ unsigned Compile(unsigned kind, const std::string& text) {
   return shader;
 }
 
+// Only within these bounds something is drawn from now on.
+void CutTo(const Bounds& bounds) {
+  auto x = static_cast<int>(std::lround(bounds.Left)), y = static_cast<int>(std::lround(bounds.Bottom));
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(x, y, std::max(0, static_cast<int>(std::lround(bounds.Right)) - x),
+            std::max(0, static_cast<int>(std::lround(bounds.Top)) - y));
+}
+
 }  // namespace
 
 LetterTexture::LetterTexture() {
@@ -220,8 +228,7 @@ void Painter::UseMask(const Program& program, const DrawList::Parts& parts, int 
   glUniform4fv(program.MaskInfo, count, info[0]);
 }
 
-void Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
-  DrawList::Parts& parts = list.GetParts();
+void Painter::SendVertices(const DrawList::Parts& parts) {
   Buffer& buffer = _buffers[++_frame % 3];
   glBindVertexArray(buffer.VertexArray);
   glBindBuffer(GL_ARRAY_BUFFER, buffer.Vertices);
@@ -233,6 +240,11 @@ void Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
   }
   glBufferSubData(GL_ARRAY_BUFFER, 0, quad * parts.QuadCount, parts.Vertices.data());
   MakeIndices(parts.QuadCount);
+}
+
+void Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
+  DrawList::Parts& parts = list.GetParts();
+  SendVertices(parts);
 
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D_ARRAY, parts.SpriteAtlas.Texture());
@@ -246,43 +258,42 @@ void Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
 
   for (std::size_t p = 0; p < parts.Passes.size(); ++p) {
     const Pass& pass = parts.Passes[p];
-    auto width = static_cast<int>(pass.Size.x), height = static_cast<int>(pass.Size.y);
     glBindFramebuffer(GL_FRAMEBUFFER, pass.Target ? pass.Target->Framebuffer() : screen);
-    glViewport(0, 0, width, height);
+    glViewport(0, 0, static_cast<int>(pass.Size.x), static_cast<int>(pass.Size.y));
     glDisable(GL_SCISSOR_TEST);
     glClearColor(pass.Background.r, pass.Background.g, pass.Background.b, pass.Background.a);
     glClear(GL_COLOR_BUFFER_BIT);
-
-    std::size_t end = p + 1 < parts.Passes.size() ? static_cast<std::size_t>(parts.Passes[p + 1].FirstBatch)
-                                                  : parts.Batches.size();
-    const Program* current = nullptr;
-    for (auto b = static_cast<std::size_t>(pass.FirstBatch); b < end; ++b) {
-      const Batch& batch = parts.Batches[b];
-      int after = b + 1 < parts.Batches.size() ? parts.Batches[b + 1].First : parts.QuadCount;
-      if (after == batch.First) continue;
-      Program& program = batch.Mask < 0 ? _plain : _masked;
-      if (&program != current) {
-        current = &program;
-        Use(program, batch.Mask >= 0);
-        glUniform4f(program.ToClip, 2 / pass.Size.x, 2 / pass.Size.y, -1, -1);
-        glUniform2f(program.PageSize, Atlas::PageWidth, static_cast<float>(parts.SpriteAtlas.PageHeight()));
-      }
-
-      if (batch.Mask >= 0) UseMask(program, parts, batch.Mask);
-      if (batch.IsCut) {
-        auto x = static_cast<int>(std::lround(batch.Cut.Left)),
-             y = static_cast<int>(std::lround(batch.Cut.Bottom));
-        glEnable(GL_SCISSOR_TEST);
-        glScissor(x, y, std::max(0, static_cast<int>(std::lround(batch.Cut.Right)) - x),
-                  std::max(0, static_cast<int>(std::lround(batch.Cut.Top)) - y));
-      } else {
-        glDisable(GL_SCISSOR_TEST);
-      }
-      glDrawElements(GL_TRIANGLES, 6 * (after - batch.First), GL_UNSIGNED_INT,
-                     reinterpret_cast<const void*>(24 * static_cast<std::size_t>(batch.First)));
-    }
+    PaintBatches(parts, pass,
+                 p + 1 < parts.Passes.size() ? static_cast<std::size_t>(parts.Passes[p + 1].FirstBatch)
+                                             : parts.Batches.size());
   }
   glFlush();  // where no window swaps its buffers, commands would only pile up
+}
+
+void Painter::PaintBatches(const DrawList::Parts& parts, const Pass& pass, std::size_t end) {
+  const Program* current = nullptr;
+  for (auto b = static_cast<std::size_t>(pass.FirstBatch); b < end; ++b) {
+    const Batch& batch = parts.Batches[b];
+    int after = b + 1 < parts.Batches.size() ? parts.Batches[b + 1].First : parts.QuadCount;
+    if (after == batch.First) continue;
+
+    Program& program = batch.Mask < 0 ? _plain : _masked;
+    if (&program != current) {
+      current = &program;
+      Use(program, batch.Mask >= 0);
+      glUniform4f(program.ToClip, 2 / pass.Size.x, 2 / pass.Size.y, -1, -1);
+      glUniform2f(program.PageSize, Atlas::PageWidth, static_cast<float>(parts.SpriteAtlas.PageHeight()));
+    }
+    if (batch.Mask >= 0) UseMask(program, parts, batch.Mask);
+    if (batch.IsCut) {
+      CutTo(batch.Cut);
+    } else {
+      glDisable(GL_SCISSOR_TEST);
+    }
+
+    glDrawElements(GL_TRIANGLES, 6 * (after - batch.First), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(24 * static_cast<std::size_t>(batch.First)));
+  }
 }
 
 }  // namespace engine

@@ -7,6 +7,8 @@
 
 namespace engine {
 
+struct Pass;
+
 // The texture with the font's letters: distances to their outlines, a byte each.
 class LetterTexture {
 public:
@@ -44,6 +46,8 @@ private:
   static Program Build(bool masked);
   void UseMask(const Program& program, const DrawList::Parts& parts, int mask);
   void MakeIndices(int quads);
+  void SendVertices(const DrawList::Parts& parts);
+  void PaintBatches(const DrawList::Parts& parts, const Pass& pass, std::size_t end);  // those of a pass
 
   Program _plain, _masked;
   // Vertices go to a few buffers in turns: the last frames may still be read by the graphics processor.

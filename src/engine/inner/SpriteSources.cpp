@@ -227,22 +227,24 @@ std::optional<SvgDrawing> SpriteSources::Compose(std::string_view name, std::str
   return Compose(name, error, 0);
 }
 
+std::optional<SvgDrawing> SpriteSources::ReadDrawing(std::string_view name, std::string& error) const {
+  auto file = _drawings.find(name);
+  if (file == _drawings.end()) {
+    error = fmt::format("there is no drawing {}", name);
+    return std::nullopt;
+  }
+  std::optional<std::string> text = Assets::ReadText(file->second);
+  std::string reason = "can't be read";
+  std::optional<SvgDrawing> drawing;
+  if (text) drawing = SvgDrawing::Parse(*text, reason);
+  if (!drawing) error = fmt::format("{}: {}", file->second, reason);
+  return drawing;
+}
+
 std::optional<SvgDrawing> SpriteSources::Compose(std::string_view name, std::string& error, int depth,
                                                  std::size_t skip) const {
   auto found = _recipes.find(name);
-  if (found == _recipes.end()) {
-    auto file = _drawings.find(name);
-    if (file == _drawings.end()) {
-      error = fmt::format("there is no drawing {}", name);
-      return std::nullopt;
-    }
-    std::optional<std::string> text = Assets::ReadText(file->second);
-    std::string reason = "can't be read";
-    std::optional<SvgDrawing> drawing;
-    if (text) drawing = SvgDrawing::Parse(*text, reason);
-    if (!drawing) error = fmt::format("{}: {}", file->second, reason);
-    return drawing;
-  }
+  if (found == _recipes.end()) return ReadDrawing(name, error);
 
   const SpriteRecipe& recipe = found->second;
   std::string reason = "it is made from itself";

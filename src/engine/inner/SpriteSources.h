@@ -50,6 +50,7 @@ private:
     std::vector<float> Borders;
   };
 
+  std::optional<SvgDrawing> ReadDrawing(std::string_view name, std::string& error) const;
   std::optional<SvgDrawing> Compose(std::string_view name, std::string& error, int depth,
                                     std::size_t skip = 0) const;
 
