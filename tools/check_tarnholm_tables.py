@@ -4,6 +4,7 @@
     python3 tools/check_tarnholm_tables.py
 """
 import collections
+import glob
 import itertools
 import json
 import math
@@ -12,81 +13,51 @@ import re
 import struct
 import sys
 
-ASSETS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "assets")
+TOP = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..")
+ASSETS = os.path.join(TOP, "assets")
 TABLES = os.path.join(ASSETS, "hexgame", "tables")
 
 # ---------------------------------------------------------------------------------------------- columns and their types
+# As the game's own records say them.
+
+CODE = ""
+for path in (*sorted(glob.glob(os.path.join(TOP, "src", "hexgame", "Config", "*Tables.*"))),
+             os.path.join(TOP, "src", "frameworks", "core", "ConfigSystem", "ItemTypeTable.h"),
+             os.path.join(TOP, "src", "TDFramework", "Weapons", "Weapon.h")):
+    with open(path, encoding="utf-8") as file:
+        CODE += re.sub(r" *//.*", "", file.read())
+
+
+def members(enumeration):
+    body = re.search(rf"enum class {enumeration} {{(.*?)}}", CODE, re.S)[1]
+    return [member.split("=")[0].strip() for member in body.split(",")]
+
+
+def columns(record):
+    """Names and types, in their order."""
+    body = re.search(rf"struct {record} {{(.*?)\n}};", CODE, re.S)[1]
+    fields = re.search(rf"DESCRIBE\w*\({record}\) {{\s*FIELDS\((.*?)\)", CODE, re.S)[1]
+    types = {}
+    for kind, names in re.findall(r"^  ([\w:]+) ([^()]*?);", body, re.M):  # "float Star1 = 0, Star2 = 0;"
+        types.update((name.split("=")[0].strip(), kind.split("::")[-1]) for name in names.split(","))
+    return [(name, types[name]) for name in re.split(r",\s*", fields)]
+
+
+RECORDS = {"ConfigStageGateSpawnLoop": "ConfigStageGateSpawnRecord", "ConfigItemType": "ItemTypeRecord"}
+COLUMNS = {name: columns(RECORDS.get(name, name + "Record"))
+           for name in sorted(os.path.splitext(file)[0] for file in os.listdir(TABLES))}
 
 with open(os.path.join(TABLES, "ConfigBuilding.tsv"), encoding="utf-8") as file:
     BUILDINGS = list(dict.fromkeys(line.split("\t")[0] for line in file.read().splitlines()[1:]))
-
-
-def members(header, enumeration):
-    with open(os.path.join(ASSETS, "..", "src", "hexgame", "Config", header), encoding="utf-8") as file:
-        names = re.findall(r"^  (\w+)", re.search(f"enum class {enumeration} {{(.*?)}}", file.read(), re.S)[1], re.M)
-    return [name for name in names if name != "None"]
-
-
-ENEMIES = members("StageTables.h", "EnemyId")
-TROOPS = "Soldier Archer Cavalry Wizard".split()
-ENUMS = {
-    "building": BUILDINGS,
-    "enemy": ENEMIES,
-    "troop": TROOPS,
-    "kind": "Main Economy Military Workshop Tower EnemySpawnGate Resource Obstacle".split(),
-    "team": "Blue Red Neutral".split(),
-    "class": "None Warrior Ranger Knight Sorcerer".split(),
-    "rarity": "Rare Epic Legendary".split(),
-    "workshop": "None Blacksmith Armory Stables".split(),
-    "weapon": "None Melee Ranged".split(),
-    "item": ("None Soldier_Sword Soldier_SmallShield Archer_Bow Archer_BowQuiver Cavalry_Spear Cavalry_Horse Axeman_Axe "
-             "Axeman_NorseShield Berserker_Greatsword Berserker_MetalShield Arbalist_Crossbow Arbalist_CrossbowQuiver "
-             "HogRiders_Mace HogRiders_Hog Gunner_Pistol Gunner_AmmoBag DragonKnight_FlameSword "
-             "DragonKnight_Dragon").split(),
-    "mode": "Normal Easy Hard".split(),
-    "feature": "None SkillTree Troops Battle".split(),
-    "money": "None Coin Gem FeatureReward".split(),
-    "skill": "TroopHP TroopDMG CoinBonus BuildingHP".split(),  # the others do nothing yet
+ENEMIES, TROOPS = members("EnemyId")[1:], members("TroopId")[1:]  # without None
+RARITIES = members("RogueliteChoiceRarity")
+SKILLS = "TroopHP TroopDMG CoinBonus BuildingHP".split()  # the others do nothing yet
+ALLOWED = {
+    "Type": members("ItemType"),
+    "BuildingId": BUILDINGS,
+    "SkillId": SKILLS,
     # BuildingHp would strengthen the horde's buildings too.
-    "perk": [id_ for id_ in members("PerkTables.h", "RogueliteChoiceId") if not id_.startswith("BuildingHp")],
-}
-WAVE = ("Stage:int GateIndex:int WaveIndex:int WaveDelay:float EnemyId:text Count:int SpawnInterval:float HpScale:float "
-        "AtkScale:float")
-COLUMNS = {
-    "ConfigBuilding": "Id:building Type:kind Team:team Zone:text Footprint:text Star:int MaxStar:int HP:float "
-                      "Cooldown:float SpawnValue:int BankMaxStored:int Cost:int BonusPercent:float UpgradeCost:int "
-                      "BuildTime:float UpgradeTime:float TroopLimitAdd:int GrantRogueliteChoiceOnDestroy:bool",
-    "ConfigBuildingWorkshop": "Id:building Star:int EquipmentType:workshop EquipmentStar:int AddHPPercent:float "
-                              "AddAtkPercent:float AddSpeedValue:float",
-    "ConfigTower": "Id:building Star:int Attack:float AttackRange:float AttackSpeed:float ReloadTime:float "
-                   "MaxReloadCount:int",
-    "ConfigTroop": "Id:troop Class:class Rarity:rarity Star:int HP:float Attack:float Speed:float CritRate:float "
-                   "CritDamage:float",
-    "ConfigEquipment": "Id:item Type:workshop WeaponType:weapon Star:int ExBonus:float AttackRange:float "
-                       "AttackSpeed:float MaxReloadCount:int ReloadTime:float",
-    "ConfigTroopEquipment": "TroopId:troop EquipmentType:workshop EquipmentId:item",
-    "ConfigTroopUnlock": "Id:troop Stage:int",
-    "ConfigEnemy": "Id:enemy Class:class HP:float Speed:float Attack:float AttackSpeed:float AttackRange:float "
-                   "MaxReloadCount:int ReloadTime:float RogueliteExp:int",
-    "ConfigStage": "Stage:int Chapter:int StageName:text StartGold:int TotalRows:int BlueZoneRows:int RedZoneRows:int "
-                   "MaxTilesPerRow:int ClampToBottomRowBounds:bool Repeatable:bool Mode:mode FirstReward:text "
-                   "ProgressionReward:text CompleteReward:text Note:text RedBuildingHpScale:float "
-                   "RedBuildingAtkScale:float",
-    "ConfigStageBuilding": "Stage:int Id:building Star:int Q:int R:int GateIndex:int Locked:bool",
-    "ConfigStageGateSpawn": WAVE,
-    "ConfigStageGateSpawnLoop": WAVE,
-    "ConfigStageShopPool": "Stage:int RogueliteLevel:int BoxIdSlot1:text BoxIdSlot2:text BoxIdSlot3:text Note:text",
-    "ConfigBoxShopPool": "BoxId:text Id:building Star:int Rate:int MaxCount:int",
-    "ConfigSkillTreeUnlock": "Index:int Stage:int SkillId:skill Value:float AddValue:float Cost:int",
-    "ConfigItemType": "ItemType:money SubCategory:text Category:text Equal:text RangeMin:int RangeMax:int Contain:text",
-    "ConfigNameAndDescription": "Id:text Name:text Description:text",
-    "ConfigTroopLevel": "Level:int HpAddPercent:float AttackAddPercent:float CostCoin:int Stage:int",
-    "ConfigFeatureReward": "Id:text StageUnlock:int Feature:feature IconName:text Name:text",
-    "ConfigSkillTree": "SkillId:skill SkillName:text",
-    "ConfigWinstreak": "WinstreakCount:int Reward:int",
-    "ConfigRogueliteChoice": "Id:perk Rarity:rarity MaxStack:int StageUnlock:int Star1:float Star2:float Star3:float "
-                             "Rate:float Description:text Icon:text",
-    "ConfigRogueliteLevel": "Level:int Exp:int",
+    "RogueliteChoiceId": [id_ for id_ in members("RogueliteChoiceId")[1:] if not id_.startswith("BuildingHp")],
 }
 
 faults = []
@@ -101,18 +72,17 @@ def need(holds, *words):
 def convert(kind, cell):
     if kind == "int":
         return int(cell)
-    if kind == "float":
+    if kind in ("float", "double"):
         assert re.fullmatch(r"-?\d+(\.\d+)?", cell)
         return float(cell)
     if kind == "bool":
         return {"TRUE": True, "FALSE": False}[cell]
-    if kind != "text":
-        assert cell in ENUMS[kind]
+    assert kind == "string" or cell in (ALLOWED.get(kind) or members(kind))
     return cell
 
 
 def read(name):
-    columns = [column.split(":") for column in COLUMNS[name].split()]
+    columns = COLUMNS[name]
     with open(os.path.join(TABLES, name + ".tsv"), encoding="utf-8", newline="") as file:
         header, *lines = file.read().split("\n")
     need(header.split("\t") == [column for column, _ in columns], name, "has other columns than the game reads")
@@ -167,6 +137,9 @@ offered = {row["Id"] for row in T["ConfigBoxShopPool"]}
 
 # ------------------------------------------------------------------------------------------------------------ buildings
 
+need(set(BUILDINGS) <= set(members("BuildingId")), "Not in BuildingId:", set(BUILDINGS) - set(members("BuildingId")))
+for row in T["ConfigTower"] + T["ConfigBuildingWorkshop"]:
+    need(row["Id"] in BUILDINGS, "There is no building", row["Id"])
 for id_ in BUILDINGS:
     stars = [star for other, star in building if other == id_]
     most = building[id_, 1]["MaxStar"]
@@ -183,7 +156,7 @@ for id_ in BUILDINGS:
             need(any(t["Id"] == id_ and t["Star"] == star for t in T["ConfigTower"]), id_, star, "has no weapon")
 
 # All that makes barracks faster must stay below 100 %, or they stop.
-speed = lambda group: sum(perks[group + rarity]["Star3"] for rarity in ENUMS["rarity"])
+speed = lambda group: sum(perks[group + rarity]["Star3"] for rarity in RARITIES)
 neighbours = {"ArcheryBarracks": 6, "KnightBarracks": 8, "WizardUniversity": 8}
 for id_ in ("SwordsmanBarracks", *neighbours):
     group = id_ + "SpawnSpeed"
@@ -352,7 +325,7 @@ for row in skills:
     reached[row["SkillId"]] += row["AddValue"]
     need(abs(reached[row["SkillId"]] - row["Value"]) < 1e-6, "Skill", row["Index"], "does not add up")
     need(short(short(row["Value"]) * 100) == round(row["Value"] * 100), "Skill", row["Index"], "would show crumbs like 15.000001%")
-need({row["SkillId"] for row in T["ConfigSkillTree"]} == set(reached) == set(ENUMS["skill"]), "A skill has no name or no place")
+need({row["SkillId"] for row in T["ConfigSkillTree"]} == set(reached) == set(SKILLS), "A skill has no name or no place")
 for row in T["ConfigSkillTree"]:
     need(row["SkillName"] == texts[row["SkillId"]]["Name"], row["SkillId"], "has two names")
 
@@ -366,7 +339,7 @@ need({row["Equal"] for row in T["ConfigItemType"]} >= {"Coin", "Gem"}, "Rewards 
 
 # ----------------------------------------------------------------------------------------------------------- texts and art
 
-named = {*BUILDINGS, *TROOPS, *ENEMIES, "Coin", "Gem", *perks, *ENUMS["skill"], *(row["Id"] for row in T["ConfigFeatureReward"]),
+named = {*BUILDINGS, *TROOPS, *ENEMIES, "Coin", "Gem", *perks, *SKILLS, *(row["Id"] for row in T["ConfigFeatureReward"]),
          *(row["Id"] for row in T["ConfigEquipment"]), *(row["EquipmentId"] for row in T["ConfigTroopEquipment"])}
 for id_ in sorted(named):
     need(id_ in texts and texts[id_]["Name"] and texts[id_]["Description"], id_, "has no name or no description")

@@ -59,8 +59,8 @@ TEST_P(FilmMonkeyTest, CanAlwaysBeFilmedAgain) {
   Play(0.5);
   EXPECT_TRUE(driver.Tap("BtnCraft"));
   Play(2);
-  EXPECT_FALSE(
-      engine::World::Find("BtnCraft")->GetComponent<engine::Button>()->Interactable());  // a card is out
+  // A card is out.
+  EXPECT_FALSE(engine::World::Find("BtnCraft")->GetComponent<engine::Button>()->Interactable());
 }
 
 INSTANTIATE_TEST_SUITE_P(Films, FilmMonkeyTest, testing::Values("mode2", "mode4"));

@@ -31,8 +31,8 @@ void Play() {
   PlayerDataManager& player = *PlayerDataManager::Instance();
   if (auto* greeting = Orvo::UI::UIManager::GetVisiblePopup("BattleReturn")) greeting->OnCloseClick();
   auto now = [](int oneOf) { return engine::Random::Range(0, oneOf) == 0; };
-  const GamePlayManager* battle =
-      GamePlayManager::Instance();  // none in the menu, which tells of one that can't go on
+  // None in the menu, which tells of one that can't go on.
+  const GamePlayManager* battle = GamePlayManager::Instance();
   if (battle && now(20) && !battle->StageManager()->IsEnded()) battle->StageManager()->EndStage(now(2));
   if (now(5)) player.Coin()->Add(engine::Random::Range(1, 200), "");
   if (now(10)) player.Gem()->Add(engine::Random::Range(1, 20), "");

@@ -30,8 +30,8 @@ struct Sprite {
   static const Sprite* FindAsset(std::string_view name);
   static bool Exists(std::string_view name);
   static std::vector<const Sprite*> WithPrefix(std::string_view prefix);  // by name
-  static std::vector<const Sprite*> InFolder(
-      std::string_view folder);  // drawn in "sprites/<folder>/", by name
+  // Those drawn in "sprites/<folder>/", by name.
+  static std::vector<const Sprite*> InFolder(std::string_view folder);
   // From PNG or JPEG bytes; none if they can't be read or are larger than 4096 pixels a side.
   static const Sprite* FromImage(std::string_view bytes, std::string name);
 };

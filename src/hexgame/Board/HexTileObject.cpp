@@ -155,8 +155,8 @@ HexTileObject* HexGridSpriteRenderer::CreateTile() {
   HexTileObject* tile = nullptr;
   if (_tilePrefab) tile = engine::Clone(_tilePrefab.Get(), Owner());
   if (!tile) tile = engine::SceneObject::Create("HexTile", Owner())->AddComponent<HexTileObject>();
-  tile->Owner()->SetSiblingIndex(
-      0);  // tiles come from the bottom up; the lower ones are drawn over the upper
+  // Tiles come from the bottom up; the lower ones are drawn over the upper.
+  tile->Owner()->SetSiblingIndex(0);
   return tile;
 }
 

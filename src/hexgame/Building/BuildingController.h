@@ -80,8 +80,8 @@ class BuildingController : public TD::UnitController, public IBuildingBuffVisual
   COMPONENT(BuildingController)
 public:
   engine::Event<BuildingController*> OnStarChanged, OnConstructionChanged;
-  engine::Event<BuildingController*>
-      OnDropRequested;  // it was upgraded at once and shall land like a new one
+  // It was upgraded at once and shall land like a new one.
+  engine::Event<BuildingController*> OnDropRequested;
 
   // What it is.
   std::string ID() const;                               // a BuildingId's name; empty without a unit

@@ -23,9 +23,9 @@ using ConfigItemTypeRecord = Orvo::ItemTypeRecord<ItemType>;
 // Tells from a reward's id what it is.
 class ConfigItemType : public Orvo::ItemTypeTable<ItemType> {};
 
+// The Id is that of a building, troop or item; Blacksmith_Buff has what a blacksmith does for its neighbours.
 struct ConfigNameAndDescriptionRecord {
-  std::string
-      Id;  // of a building, troop or item; Blacksmith_Buff has what a blacksmith does for its neighbours
+  std::string Id;
   std::string Name;
   std::string Description;  // may hold {0}
   DESCRIBED(ConfigNameAndDescriptionRecord)

@@ -40,8 +40,8 @@ void BoardUnitController::Enter() {
   _unit->OnDelete.Add(this, &BoardUnitController::ShowDisappear);
   _targetUnit = nullptr;
   _refreshTimer = _rotateTimer = 0;
-  _crowdTimer =
-      engine::Random::Range(0.0f, CrowdInterval);  // else a whole wave would look around in one frame
+  // Else a whole wave would look around in one frame.
+  _crowdTimer = engine::Random::Range(0.0f, CrowdInterval);
   _crowd = {};
   _detour.clear();
   _blockedSeconds = 0;

@@ -99,8 +99,8 @@ bool VelmoraCraftChoicePopup::IsFirstOfItsRarity() const {
   if (!_game || !_game->Inventory()) return false;
   const VelmoraRarity rarity = _currentConflict.CraftedItem->GetRarity();
   VelmoraItems worn = _game->Inventory()->GetAllSlots();
-  worn[static_cast<size_t>(_currentConflict.SlotIndex)] =
-      _currentConflict.ExistingItem;  // also while he tries the other
+  // Also while he tries the other.
+  worn[static_cast<size_t>(_currentConflict.SlotIndex)] = _currentConflict.ExistingItem;
   return std::none_of(worn.begin(), worn.end(),
                       [&](const Item& spell) { return spell && spell->GetRarity() >= rarity; });
 }
