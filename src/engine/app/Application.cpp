@@ -175,15 +175,12 @@ void Application::Parts::RunInPage(Application& application) {
   if (Screen::IsWaiting()) {  // and the game with it
     Guarded("drawing", &Screen::Draw);
   } else if (Scenes::IsPending()) {  // a frame to take the old one apart, and another to build the new one
-    if (std::exchange(IsOldSceneGone, true)) {
-      Scenes::RunPending();
-    } else {
-      World::DestroyScene();
-      World::RunDestruction();
-    }
+    std::exchange(IsOldSceneGone, true) ? Scenes::RunPending() : World::DestroyScene();
+    World::RunDestruction();
     return;
   } else if (std::exchange(IsSceneNew, false)) {
     application.Advance(passed);  // to start it takes long enough: it is drawn in the next frame
+    World::RunDestruction();
     return;
   } else {
     SpreadsScenes = true;
