@@ -23,15 +23,21 @@ async function loadFont() {
   return new Uint8Array(bytes);
 }
 
+// The browser moves the bar by itself, also while the game starts and the page can do nothing.
+function showProgress(percent, seconds) {
+  bar.style.transition = `transform ${seconds}s cubic-bezier(0, .5, .5, 1)`;
+  bar.style.transform = `translateX(${percent - 100}%)`;
+}
+
 // Unpacked while they come. The program comes at the same time, so the bar shows how far they are and leaves a little for the rest.
 async function loadAssets() {
   const answer = await load(parts.assets);
   let loaded = 0;
   const counting = new TransformStream({transform(piece, to) {
     loaded += piece.length;
-    bar.style.width = `${90 * loaded / parts.assets.bytes}%`;
+    showProgress(85 * loaded / parts.assets.bytes, 0.3);
     to.enqueue(piece);
-  }});
+  }, flush: () => showProgress(99, 12)});
   return new Response(answer.body.pipeThrough(counting).pipeThrough(new DecompressionStream('gzip'))).arrayBuffer();
 }
 
@@ -94,9 +100,10 @@ function tell(message) {
   bar.parentNode.hidden = message !== '';
 }
 
+// It may be the other game that has them.
 function offerToPlayHere() {
   dropSteps();  // there is no game to hear the back key
-  tell('The game is open in another tab.');
+  tell('You are playing in another tab.');
   const button = cover.querySelector('button');
   button.hidden = false;
   button.onclick = () => {
