@@ -68,7 +68,6 @@ TEST(CombatSandbox, EveryButtonDoesItsPart) {
   engine::ApplicationSettings settings;
   settings.Headless = true;
   settings.Draws = false;
-  settings.DataFolder = testing::TempDir() + "sandbox";
   engine::Application application(settings);
   int errors = engine::Log::ErrorCount();
   ASSERT_TRUE(application.LoadScene("sandbox"));
