@@ -95,7 +95,9 @@ async function fetchPatiently(file) {
   }
 }
 
+let hasFailed = false;
 function tell(message) {
+  if (hasFailed) return;
   text.textContent = message;
   bar.parentNode.hidden = message !== '';
 }
@@ -122,6 +124,7 @@ async function start() {
     console.warn(`saved games: ${error}`);  // the game itself tells that nothing can be saved
   });
   const font = loadFont(), program = WebAssembly.compileStreaming(loadProgram()), assets = loadAssets();
+  Promise.all([font, program, assets]).catch(startOver);  // at once, not when its turn comes
   Module.onFirstFrame = () => {
     performance.mark('shown');
     Module.pictures.shown();
@@ -148,6 +151,7 @@ async function start() {
 function startOver(error) {
   console.error(error);
   tell(navigator.onLine ? 'The game could not be loaded. Touch to try again.' : 'There is no network. Touch to try again.');
+  hasFailed = true;
   cover.addEventListener('click', () => location.reload());
 }
 
