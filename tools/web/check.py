@@ -66,6 +66,19 @@ def check_back_key(browser):
     expect(wait_until(lambda: browser.ask('Page.getNavigationHistory')['currentIndex'] == 0), 'and leaves when it is pressed again')
 
 
+def check_graphics(browser):
+    """A phone may take them from a page that was away."""
+    browser.evaluate('window.graphics = Module.canvas.getContext("webgl2").getExtension("WEBGL_lose_context"), graphics.loseContext()')
+    time.sleep(1)
+    browser.evaluate('graphics.restoreContext()')
+
+    def shows_much():
+        browser.picture('pictures/page-renewed.png')
+        return os.path.getsize('pictures/page-renewed.png') > 20000
+
+    expect(wait_until(shows_much), 'lost graphics are made anew')
+
+
 def wait_until(holds, tries=100):
     for _ in range(tries):
         if holds():
@@ -196,6 +209,7 @@ def check_faults():
         browser.evaluate(DAMAGE)
         game = open_again()
         expect(game.read('Wallet.Essence') == essence, 'a damaged saved game goes on from its copy')
+        check_graphics(browser)
         check_back_key(browser)
     finally:
         server.terminate()

@@ -1,6 +1,9 @@
 #include "engine/inner/WindowEvents.h"
 
 #include <SDL.h>
+#ifdef __EMSCRIPTEN__
+#include <emscripten/html5.h>
+#endif
 
 #include <algorithm>
 
@@ -16,12 +19,29 @@ namespace {
 
 constexpr int64_t NoFinger = -1;
 
+#ifdef __EMSCRIPTEN__
+// Browsers take the graphics from a page, mostly from a hidden one, and give them back to who says that he
+// wants them.
+void WatchGraphics() {
+  auto isWanted = [](int, const void*, void*) -> EM_BOOL { return true; };
+  auto renew = [](int, const void*, void*) -> EM_BOOL {
+    SDL_Event event{.type = SDL_RENDER_DEVICE_RESET};
+    return SDL_PushEvent(&event) > 0;
+  };
+  emscripten_set_webglcontextlost_callback("#canvas", nullptr, false, isWanted);
+  emscripten_set_webglcontextrestored_callback("#canvas", nullptr, false, renew);
+}
+#else
+void WatchGraphics() {}
+#endif
+
 }  // namespace
 
 WindowEvents::WindowEvents(Application& application) : _application(application), _thread(SDL_ThreadID()) {
   SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");   // else the system closes the game by it
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // CloseWindow decides
   SDL_AddEventWatch(&HandleAtOnce, this);
+  WatchGraphics();
 }
 WindowEvents::~WindowEvents() {
   SDL_DelEventWatch(&HandleAtOnce, this);

@@ -73,6 +73,11 @@ function keepLit() {
 }
 keepLit();
 
+// A phone may take the graphics from a page that was away. Until the program has them back, the browser would show a broken picture.
+const canvas = document.getElementById('canvas');
+canvas.addEventListener('webglcontextlost', () => { canvas.style.visibility = 'hidden'; });
+canvas.addEventListener('webglcontextrestored', () => { canvas.style.visibility = 'visible'; });
+
 // Another screen, or another zoom, may show the page in the same size and only sharper: the program looks when the size changes.
 function watchDensity() {
   matchMedia(`(resolution: ${devicePixelRatio}dppx)`).addEventListener('change', () => {

@@ -2,7 +2,7 @@
 const parts = %PARTS%, songs = %SONGS%;
 const cover = document.getElementById('cover'), bar = document.querySelector('#bar div'), text = document.querySelector('#cover p');
 const saves = new Saves();
-const Module = window.Module = {canvas: document.getElementById('canvas'), device, saves, print: console.log, printErr: console.warn};
+const Module = window.Module = {canvas, device, saves, print: console.log, printErr: console.warn};
 
 async function load({file}) {
   const answer = await fetch(file);
