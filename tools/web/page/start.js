@@ -155,6 +155,13 @@ function startOver(error) {
   cover.addEventListener('click', () => location.reload());
 }
 
+// A game that has crashed begins again where it was, unless it would go on doing so.
+addEventListener('error', ({error}) => {
+  if (!(error instanceof WebAssembly.RuntimeError) || performance.now() < 20000) return;
+  saves.write();
+  location.reload();
+});
+
 if (typeof DecompressionStream === 'undefined' || typeof WebGL2RenderingContext === 'undefined') {
   tell('This browser is too old for the game. A newer one will play it.');
 } else {
