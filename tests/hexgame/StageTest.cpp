@@ -99,6 +99,23 @@ TEST_F(StageTest, IsLostWithTheCastle) {
   Play(1);
 }
 
+TEST_F(StageTest, NobodyEarnsOrTrainsAfterItsEnd) {
+  for (const bool isWin : {false, true}) {
+    PlayStage(5);
+    BuildingController* barracks = BuildingManager::CreateBuilding(BuildingId::SwordsmanBarracks, 1);
+    ASSERT_TRUE(Buildings().TryPlaceAtCoord(barracks, {3, -6}, true));
+    barracks->CompleteConstruction(true);
+    Battle().BuffManager()->AddPerk(RogueliteChoiceId::PlayerTokenPer20sRare);
+    Stage().EndStage(isWin);
+    const int gold = Battle().Gold();
+    const size_t red = Combat().GetUnitsByTeam("Red").size();
+    Play(45);
+    EXPECT_EQ(Battle().Gold(), gold);
+    EXPECT_EQ(Battle().ActiveTroopCount(), 0);
+    EXPECT_EQ(Combat().GetUnitsByTeam("Red").size(), red) << "the horde waits, too";
+  }
+}
+
 TEST_F(StageTest, GivingUpBeforeAnybodyHasComePaysNothing) {
   auto lose = [this](double seconds) {
     PlayStage(12);

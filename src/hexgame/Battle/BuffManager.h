@@ -34,6 +34,7 @@ public:
   engine::Event<int> OnRogueliteAddExp;  // how much was added
 
   void Setup(int stage);  // begins anew; 0 offers the perks of every stage
+  void Finish() { _isInit = false; }  // nothing is added any more
   void AddRogueliteExp(int exp);
   int TotalExp() const { return _rogueliteExp; }
   int Level() const { return _rogueliteLevel; }

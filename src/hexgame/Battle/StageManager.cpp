@@ -306,6 +306,7 @@ void StageManager::ShowLastStand(const BuildingController& building) {
 bool StageManager::TryGetNextEnemyIncomingTime(float& remainingSeconds) const {
   bool isComing = false;
   remainingSeconds = 0;
+  if (_isEnded) return false;
   for (const Gate& gate : _gates) {
     float seconds;
     if (!gate.controller || !gate.controller->TryGetNextSpawnTime(seconds)) continue;
@@ -357,16 +358,14 @@ void StageManager::EndStage(bool isWin) {
   _pendingChoices.clear();
   PutAway(PopupName::BuildingUpgrade);
   PutAway(PopupName::RogueliteChoice);  // the last tower may just have brought one
-  // Else the horde would grow without end behind the popup.
-  for (const Gate& gate : _gates) {
-    if (gate.controller) gate.controller->StopWaves();
-  }
   // What the player still holds would hang above the popup.
   if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) {
     held->Drag()->CancelDrag();
   }
   GamePlayManager* battle = GamePlayManager::Instance();
-  int level = battle && battle->BuffManager() ? battle->BuffManager()->Level() : 0;
+  BuffManager* perks = battle ? battle->BuffManager() : nullptr;
+  const int level = perks ? perks->Level() : 0;
+  if (perks) perks->Finish();
   const bool endsStreak = !isWin && EndsStreak(_activeStageId), isForStreak = IsForStreak(_activeStageId);
   RunningBattle::Forget();
   // Leaving before anybody has come would pay better than fighting.

@@ -80,8 +80,8 @@ public:
   bool GoOnFrom(int stageId, const BattleSnapshot& snapshot);
   void CheckWinLose();  // won when nothing red lives
   void EndStage(bool isWin);
-  bool IsIntroRunning() const { return _waitingIntro; }
   bool IsEnded() const { return _isEnded; }
+  bool IsOn() const { return !_waitingIntro && !_isEnded; }  // only then anybody earns or trains
   bool IsWon() const { return _isEnded && _redBuildingAlive <= 0 && _redEnemyAlive <= 0; }
   BuildingShopUI* Shop() const { return _shop; }  // or none
   // False if no gate will send any more.

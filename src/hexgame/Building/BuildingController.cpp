@@ -288,7 +288,7 @@ void BuildingController::OnConstructionCompleted() {
 bool BuildingController::CanProduce() const {
   GamePlayManager* battle = GamePlayManager::Instance();
   StageManager* stage = battle ? battle->StageManager() : nullptr;
-  return _hasCoord && _config && !(stage && stage->IsIntroRunning());
+  return _hasCoord && _config && (!stage || stage->IsOn());
 }
 
 float BuildingController::GetEffectiveCooldown() {

@@ -167,7 +167,7 @@ protected:
   static BuildingManager* Manager();  // the battle's, or none
   // True while it is built or upgraded: then it does nothing else.
   bool UpdateConstruction(float dt);
-  bool CanProduce() const;  // it stands on the board and the battle has begun
+  bool CanProduce() const;  // it stands on the board and the battle is on
   float GetCycle();         // seconds from one work to the next, 0 while it rests
   bool IsCooldownFull();
   void WorkWhileFull();

@@ -25,7 +25,6 @@ public:
   void Setup(StageGateSpawnConfig config, StageGateSpawnConfig loopConfig, float spawnRadius,
              engine::Callback<void(TD::Unit*)> onEnemySpawned, engine::Callback<void()> onSpawnCompleted);
   using BuildingController::Setup;
-  void StopWaves() { _waves = nullptr; }
   GateClock Clock() const;
   void SetClock(const GateClock& clock);  // after it was set up
 
