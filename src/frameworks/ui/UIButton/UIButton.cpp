@@ -316,6 +316,7 @@ void UIButton::OnDisable() {
 void UIButtonLook::OnWake() {
   _button = GetComponent<Button>();
   _image = GetComponent<Image>();
+  _shown = -1;  // before this it had no image to change
 }
 
 void UIButtonLook::Refresh() {

@@ -153,6 +153,11 @@ class UIButtonLook : public engine::Component {
   COMPONENT(UIButtonLook)
 public:
   UIButtonKind Kind = UIButtonKind::Primary;
+  // At once: also in the frame in which the button appears.
+  void SetKind(UIButtonKind kind) {
+    Kind = kind;
+    Refresh();
+  }
 
 protected:
   void OnWake() override;

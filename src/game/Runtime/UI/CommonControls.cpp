@@ -86,7 +86,7 @@ void ShowSprite(Image* image, const Sprite* sprite) {
 
 void SetMain(const Component* button, bool isMain) {
   auto* look = button ? button->GetComponent<Orvo::UI::UIButtonLook>() : nullptr;
-  if (look) look->Kind = isMain ? Orvo::UI::UIButtonKind::Primary : Orvo::UI::UIButtonKind::Secondary;
+  if (look) look->SetKind(isMain ? Orvo::UI::UIButtonKind::Primary : Orvo::UI::UIButtonKind::Secondary);
 }
 
 void UIButtonSfx::OnPointerClick(const PointerEvent&) {

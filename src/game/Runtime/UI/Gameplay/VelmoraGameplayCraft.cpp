@@ -281,7 +281,7 @@ void VelmoraGameplayCraft::Refresh() {
   if (_objCraftContainer) _objCraftContainer->SetActive(!waits);
   if (auto* look = _btnCraft ? _btnCraft->GetComponent<Orvo::UI::UIButtonLook>() : nullptr) {
     const bool canPay = Game() && Game()->Wallet()->Get(CurrencyType::Essence) > 0;
-    look->Kind = canPay ? Orvo::UI::UIButtonKind::Primary : Orvo::UI::UIButtonKind::Disabled;
+    look->SetKind(canPay ? Orvo::UI::UIButtonKind::Primary : Orvo::UI::UIButtonKind::Disabled);
   }
   if (!_pendingCraftItem) return;
   _pendingCraftItem->Owner()->SetActive(waits);
