@@ -85,6 +85,25 @@ TEST_F(BoardShapeTest, LiesInAnotherLandOnEveryIsland) {
   EXPECT_EQ(Grid().Owner()->GetComponentsInChildren<HexGridSpriteRenderer>(true).size(), 1u);
 }
 
+TEST_F(BoardShapeTest, IsAlwaysSurroundedAlikeInTheSameStage) {
+  auto scenery = [this](int stage) {
+    Grid().ShowLand(1, stage);
+    Grid().Setup(8, 3, 2, 6, false);
+    Play(0.1);
+    std::vector<engine::Vector2> places;
+    for (const char* part : {"Meadow/Border", "Meadow/Pattern"}) {
+      for (const engine::SceneObject* picture : Grid().Owner()->Find(part)->Children()) {
+        places.push_back(picture->Position().XY());
+      }
+    }
+    return places;
+  };
+  const auto before = scenery(1);
+  EXPECT_GT(before.size(), 40u);
+  EXPECT_NE(scenery(2), before);
+  EXPECT_EQ(scenery(1), before);
+}
+
 // Renderers for whoever needs neither single tiles nor rigs.
 TEST_F(BoardShapeTest, CanBeDrawnByStillPictures) {
   ASSERT_TRUE(engine::Scenes::LoadText(R"({ "objects": [

@@ -151,7 +151,7 @@ const ConfigStageRecord* StageManager::SetupBoard(int stageId) {
     battle->SetCurrentStage(stageId);
     if (BuffManager* perks = battle->BuffManager()) perks->Setup(stageId);
   }
-  _gridBehaviour->ShowLand(stage->Chapter);
+  _gridBehaviour->ShowLand(stage->Chapter, stageId);
   _gridBehaviour->Setup(std::max(0, stage->TotalRows), stage->BlueZoneRows, stage->RedZoneRows,
                         std::max(0, stage->MaxTilesPerRow), stage->ClampToBottomRowBounds);
   return stage;

@@ -86,7 +86,7 @@ void BoardSandbox::Show(std::string stage) {
   if (!row) return;
   std::vector<BuildingController*> before = _buildings->Buildings();
   for (BuildingController* building : before) building->Unit()->Delete();
-  _buildings->GridBehaviour()->ShowLand(row->Chapter);
+  _buildings->GridBehaviour()->ShowLand(row->Chapter, _stage);
   _buildings->GridBehaviour()->Setup(row->TotalRows, row->BlueZoneRows, row->RedZoneRows, row->MaxTilesPerRow,
                                      row->ClampToBottomRowBounds);
   for (const ConfigStageBuildingRecord& place : ConfigManager::StageBuilding->GetStageBuildings(_stage)) {

@@ -20,7 +20,8 @@ void HexGridBehaviour::OnWake() {
   ShowLand(1);
 }
 
-void HexGridBehaviour::ShowLand(int island) {
+void HexGridBehaviour::ShowLand(int island, int stage) {
+  _stage = stage;
   if (_lands.empty()) return;
   const int last = static_cast<int>(_lands.size());
   const std::string& name = _lands[static_cast<std::size_t>(std::clamp(island, 1, last) - 1)];

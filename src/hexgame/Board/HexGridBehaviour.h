@@ -36,7 +36,10 @@ public:
              bool clampToBottomRowBounds);
   void Rebuild();
   void ExpandBlueZoneRows(int delta);
-  void ShowLand(int island);  // each island of the map has its own; the tiles' pictures belong to it
+  // Each island of the map has its own; the tiles' pictures belong to it. What is strewn over it lies elsewhere
+  // in every stage. Setup has to follow.
+  void ShowLand(int island, int stage = 0);
+  int Stage() const { return _stage; }
   std::string Land() const { return _land ? _land->Name() : std::string(); }
   // As a picture looks there: hex_tile_blue_Snow for hex_tile_blue. The picture itself if the land has none.
   const engine::Sprite* InLand(const engine::Sprite* picture) const;
@@ -82,6 +85,7 @@ private:
   std::optional<engine::Rect> _centerBounds;
   int _blueZoneRowsRuntime = 0;
   engine::Ref<engine::SceneObject> _land;
+  int _stage = 0;
   engine::RoutineHandle _bluePulseRoutine;
 };
 

@@ -52,7 +52,7 @@ void MapScatter::Scatter() {
   if (!board) return;
   static uint64_t times = 0;
   _random.Seed(_randomizeSeed ? static_cast<uint64_t>(engine::Time::UtcTicks()) + ++times
-                              : static_cast<uint64_t>(_seed));
+                              : static_cast<uint64_t>(_seed + _gridBehaviour->Stage()));
   Place(*board);
 
   // What stands lower on the screen is drawn in front.

@@ -11,8 +11,7 @@ namespace Tarnholm {
 
 class HexGridBehaviour;
 
-// Strews pictures around or over the board, another way for each board. Its dice are its own: nobody else's
-// luck depends on it.
+// Strews pictures around or over the board. Its dice are its own: nobody else's luck depends on it.
 class MapScatter : public engine::Component {
   COMPONENT(MapScatter)
 public:
@@ -34,7 +33,7 @@ protected:
   engine::Vector2 _scaleRange{0.9f, 1.2f};
   engine::Vector2 _rotationRange{-5, 5};
   int _seed = 0;
-  bool _randomizeSeed = true;  // else always the same
+  bool _randomizeSeed = true;  // else always the same in a stage
   float _z = 0.2f;
   int _sortingOrder = -4;
   bool _clearBeforeScatter = true;

@@ -146,7 +146,7 @@ void StageToolController::ApplyStageToGrid() {
   if (!_gridBehaviour) return Tell("StageTool: HexGridBehaviour not found.");
   if (!CanShowBoard()) return;
   const ConfigStageRecord& stage = _editingStage;
-  _gridBehaviour->ShowLand(stage.Chapter);
+  _gridBehaviour->ShowLand(stage.Chapter, stage.Stage);
   _gridBehaviour->Setup(std::max(0, stage.TotalRows), stage.BlueZoneRows, stage.RedZoneRows,
                         std::max(0, stage.MaxTilesPerRow), stage.ClampToBottomRowBounds);
 }
