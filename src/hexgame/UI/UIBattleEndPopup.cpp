@@ -96,11 +96,11 @@ void UIWinPopup::ShowNextNews(int stage) {
 std::string UIWinPopup::GetStreakText(int streak) {
   const ConfigWinstreakRecord* step = ConfigManager::Winstreak->GetRecordByWinstreakCount(streak);
   if (!step) return "";
-  if (streak == 1) return Orvo::Format("A new winning streak: +{0} coins", step->Reward);
+  const std::string reason = streak == 1 ? "a new winning streak" : Orvo::Format("{0} wins in a row", streak);
   const bool isFull = streak == ConfigManager::Winstreak->Records().Count();
-  return Orvo::Format(isFull ? "{0} wins in a row: +{1} coins!\nThe next win begins a new streak."
-                             : "{0} wins in a row: +{1} coins",
-                      streak, step->Reward);
+  return Orvo::Format(isFull ? "Includes {0} coins for {1}!\nThe next win begins a new streak."
+                             : "Includes {0} coins for {1}",
+                      step->Reward, reason);
 }
 
 void UILosePopup::OnShowing() {
