@@ -290,7 +290,9 @@ private:
     bool isAnythingLeft = false;
     for (const fs::directory_entry& file : fs::directory_iterator(Saves()))
       isAnythingLeft |= file.is_regular_file() && file.file_size() > 0;
-    if (!isAnythingLeft) _seen.clear();  // a first start
+    if (isAnythingLeft) return;
+    _seen.clear();  // a first start, and all before was another game
+    _kept.clear();
   }
 
   void DamageOne() {
