@@ -1,6 +1,7 @@
 #include "RunningBattleTest.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
@@ -86,6 +87,20 @@ TEST_F(BattleScreensTest, ADraggedBuildingIsUnderTheFingerAndMarksItsNeighboursI
   }
   Slot(1).OnEndDrag(Over({0, 0}));
   Play(0.5);
+}
+
+TEST_F(BattleScreensTest, ABuildingTellsAboutItselfHoweverSlowlyItIsTapped) {
+  const engine::Vector2 castle = Over(Buildings().GetCastle(BuildingTeam::Blue)->Coord()).Position;
+  for (const double seconds : {0.1, 2.0}) {
+    engine::Input::AddTouch(0, engine::TouchPhase::Began, castle);
+    Play(seconds);
+    EXPECT_FALSE(Orvo::UI::UIManager::GetVisiblePopup("BuildingUpgrade")) << "it may be dragged yet";
+    engine::Input::AddTouch(0, engine::TouchPhase::Ended, castle);
+    Play(0.5);
+    ASSERT_TRUE(Orvo::UI::UIManager::GetVisiblePopup("BuildingUpgrade")) << seconds;
+    Orvo::UI::UIManager::GetVisiblePopup("BuildingUpgrade")->HideNow();
+    Play(0.5);
+  }
 }
 
 TEST_F(BattleScreensTest, TheShopFillsItselfWhenAllIsSoldAndWhenItIsPaid) {
