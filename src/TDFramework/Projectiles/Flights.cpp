@@ -68,6 +68,7 @@ void ArcFly::UpdateDt(float dt) {
     MoveTo(ClampToBounds(_targetPos));
     return Complete();
   }
+
   engine::Vector2 next =
       Utils::CalculateParabola(_startPos, _targetPos, _flyConfigure.ArcHeightY, _progress.Value());
   engine::Vector2 inside = ClampToBounds(next);
@@ -135,6 +136,7 @@ void ArcFollowTargetFly::Start(const FlyConfigure& flyConfigure, const FlyTarget
   _speed = std::max(flyConfigure.Speed, 0.0001f) * Define::GlobalSpeedScale;
   _slowTimeLeft = std::max(flyConfigure.ArcSlowDuration, 0.0f);
   _isComplete = false;
+
   if (engine::Vector2::Distance(_startPos, _targetPos) <= 0.001f) {
     MoveTo(_targetPos);
     Complete();

@@ -301,6 +301,7 @@ bool Projectile::TryStartNextBounceSegment() {
                                                        next)) {
     return false;
   }
+
   ++_currentBounceIndex;
   FlyTargetParam param;
   param.Target = next;

@@ -103,6 +103,7 @@ void PopDie::Die(Weapon* weaponBy, Projectile* projectileBy, Explosion* explosio
     pop.Append(ScaleTo(_body, 0.0f, 0.16f).SetEase(Ease::InBack));
     pop.SetTarget(_body.Get());
   }
+
   TDObjectManager* battle = TDObjectManager::Instance();
   VisualEffectObject* puff = battle && !_puff.empty() ? battle->CreateVisualEffect(_puff) : nullptr;
   if (!puff) return;

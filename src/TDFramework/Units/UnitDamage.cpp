@@ -17,6 +17,7 @@ namespace TD {
 
 void Unit::TakeDamage(const DealDamageRuntime& dealDamageRuntime) {
   if (!Owner()->IsActive()) return;  // a late hit: it lies in its pool
+
   // Its own copy: listeners may send the shot that holds the record back to its pool.
   DealDamageRuntime hit = dealDamageRuntime;
   const Life life(*this);
@@ -26,6 +27,7 @@ void Unit::TakeDamage(const DealDamageRuntime& dealDamageRuntime) {
                      hit.ExplosionSource);
   }
   if (_lastImpactWasBlocked || life.IsOver() || !IsAlive()) return;
+
   if (hit.DOT) AddDOT(*hit.DOT);
   if (hit.Buff) AddBuff(std::move(*hit.Buff));
   if (hit.Knockback) AddKnockback(*hit.Knockback);

@@ -204,6 +204,7 @@ bool Weapon::TryExecuteMeleeAttack(bool rescanTargets) {
   if (rescanTargets && _radar) _radar->Scan();
   if (!CanAttack()) return false;
   OnPreShot();
+
   const WeaponMeleeData& melee = _data->MeleeData;
   int hits = 0;
   // By index: a hit may change the list.
@@ -213,6 +214,7 @@ bool Weapon::TryExecuteMeleeAttack(bool rescanTargets) {
     target->TakeDamage(melee.DamageData.GetDealDamageRuntime(_unit, this, nullptr, nullptr));
     if (melee.Penetration > 0 && ++hits >= melee.Penetration) break;
   }
+
   if (_sound) _sound->PlayShoot();
   ApplyReloadAfterAttackUse();
   MarkShotExecutedForUi();
@@ -262,6 +264,7 @@ void Weapon::RangedShootOne(const FlyTargetParam& param) {
     return;
   }
   projectile->Setup(ShotData(), param, _unit, this);
+
   // Every projectile is one use; the rest of a volley still flies once the reload has begun.
   ApplyReloadAfterAttackUse();
   if (_data->MaxReloadCount > 0 && _reloadCount == 0) {

@@ -107,6 +107,7 @@ void WeaponMultiShootUtil::ShootRain(Weapon& weapon) {
     float radius = engine::Random::Value();
     radius += engine::Random::Value();
     if (radius > 1) radius = 2 - radius;
+
     FlyTargetParam param;
     param.TargetPos = centre + Vector2{std::cos(angle), std::sin(angle)} * (radius * RangeOf(weapon) * 0.5f);
     param.Direction = fall;

@@ -26,6 +26,7 @@ std::optional<Number> Parse(std::string_view text) {
   // The reader also takes "inf" and "nan", but no plus sign.
   if (first == text.size() || !(IsDigit(text[first]) || text[first] == '.')) return {};
   if (text[0] == '+') text.remove_prefix(1);
+
   Number value;
   const char *from = text.data(), *to = from + text.size();
   if constexpr (std::is_floating_point_v<Number>) {

@@ -73,6 +73,7 @@ void GalleryFrame::Select(std::string index) {
   int page = ParseInt(index).value_or(0);
   if (page == _current || page < 0 || page >= static_cast<int>(_pages.size())) return;
   _current = page;
+
   for (int i = 0; i < static_cast<int>(_pages.size()); ++i) {
     auto at = static_cast<size_t>(i);
     bool isShown = i == page;
@@ -85,6 +86,7 @@ void GalleryFrame::Select(std::string index) {
       ScaleTo(icon, isShown ? 1.25f : 1.0f, 0.25f).SetEase(Ease::OutBack);
     }
   }
+
   _title->SetText(_pages[static_cast<size_t>(page)]->Name());
   PunchScale(_title->Owner(), {0.1f, 0.1f}, 0.3f, 4);
 }

@@ -41,9 +41,11 @@ bool IsTooLarge(std::string_view bytes) {
     for (int i = 0; i < count; ++i) value = value << 8 | static_cast<uint8_t>(bytes[at + i]);
     return value;
   };
+
   if (bytes.starts_with("\x89PNG")) {
     return bytes.size() < 24 || number(16, 4) > MaxSide || number(20, 4) > MaxSide;
   }
+
   for (std::size_t at = 2; at + 9 <= bytes.size();) {
     uint32_t marker = number(at, 2);
     if (marker >> 8 != 0xFF) return true;
@@ -69,6 +71,7 @@ std::string Bitmap::ToPng() const {
   if (Width <= 0 || Height <= 0) return png;
   Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(Pixels.data()), Width, Height, 32,
                                                      4 * Width, SDL_PIXELFORMAT_RGBA32));
+
   SDL_RWops* file = SDL_AllocRW();
   file->type = SDL_RWOPS_UNKNOWN;
   file->hidden.unknown.data1 = &png;
@@ -80,6 +83,7 @@ std::string Bitmap::ToPng() const {
     SDL_FreeRW(rw);
     return 0;
   };
+
   if (IMG_SavePNG_RW(surface.get(), file, 1) != 0) png.clear();
   return png;
 }

@@ -102,6 +102,7 @@ void DrawList::Tiled(const Sprite* sprite, const Rect& rect, const Matrix& place
   Vector2 tile = sprite->Size * pixel;
   if (!region || tile.x <= 0 || tile.y <= 0) return;
   if (rect.width / tile.x * (rect.height / tile.y) > MostTiles) return Picture(sprite, rect, place, look);
+
   PackedLook packed = _parts->LookOf(look);
   for (float y = 0; y < rect.height; y += tile.y) {
     for (float x = 0; x < rect.width; x += tile.x) {

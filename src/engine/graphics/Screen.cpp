@@ -175,6 +175,7 @@ void Screen::Draw() {
   if (size.x < 1 || size.y < 1) return;  // minimised
   graphics.Atlas.BeginFrame(size.x / DesignWidth);
   if (!graphics.Atlas.LoadMore()) return;
+
   // Sprites that are shown for the first time are brought in, and then it is put together once more.
   for (int attempt = 0; attempt < 3; ++attempt) {
     ComposeFrame(graphics.List, size);
@@ -182,6 +183,7 @@ void Screen::Draw() {
     if (!graphics.Atlas.LoadMissing()) break;
     if (graphics.Atlas.IsWaiting()) return;
   }
+
   const DrawList::Parts& parts = graphics.List.GetParts();
   TheScreen().counts = {parts.CountDrawCalls(), parts.QuadCount, graphics.Atlas.PageCount()};
   graphics.IsPainted = false;

@@ -238,12 +238,14 @@ void RenderQueue::Sort() {
 bool RenderQueue::SortByCounting() {
   State& state = Here();
   if (state.groups.size() > 1 || state.order.empty()) return false;
+
   uint64_t lowest = UINT64_MAX, highest = 0;
   for (const Standing& one : state.standings) {
     lowest = std::min(lowest, one.Key >> PlaceBits);
     highest = std::max(highest, one.Key >> PlaceBits);
   }
   if (highest - lowest > 4 * state.order.size()) return false;
+
   std::vector<uint32_t>& starts = state.starts;
   starts.assign(highest - lowest + 2, 0);
   for (const Standing& one : state.standings) ++starts[(one.Key >> PlaceBits) - lowest + 1];

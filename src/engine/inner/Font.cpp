@@ -172,10 +172,12 @@ Letter& Font::Find(uint32_t code) {
   Letter& letter = at->second;
   FT_Face face = _face->Handle;
   if (!isNew || !face) return letter;
+
   letter.Glyph = FT_Get_Char_Index(face, code);
   if (FT_Load_Glyph(face, letter.Glyph, FT_LOAD_NO_SCALE) != 0) return letter;
   letter.Advance = _face->Part(face->glyph->metrics.horiAdvance);
   if (face->glyph->outline.n_points == 0) return letter;
+
   const FT_Glyph_Metrics& box = face->glyph->metrics;
   // Whole texels around the outline, with room for the distances outside.
   auto down = [&](long units) { return std::floor(_face->Part(units) * PictureSize) - Spread; };

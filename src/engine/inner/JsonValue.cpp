@@ -28,6 +28,7 @@ bool FitInt(const JsonValue& json, void* value) {
     *static_cast<Int*>(value) = static_cast<Int>(number);
     return true;
   }
+
   // "3.0" is a whole number too.
   double number = json.get<double>();
   if (number != std::floor(number) || std::abs(number) > 9e15) return false;

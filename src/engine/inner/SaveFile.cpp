@@ -62,6 +62,7 @@ int PutAll(Statement& put, const SavedTable& table, bool all) {
     if (result == SQLITE_DONE) result = put.Step();
     put.Reset();
   };
+
   if (all) {
     for (const auto& [key, text] : table.Texts) write(key, text);
   } else {

@@ -142,6 +142,7 @@ bool RescuePages(std::string pages, SavedTables& saved) {
   if (pages.empty()) return false;
   pages[18] = pages[19] = 1;  // it has no journal any more
   for (int i = 0; i < 4; ++i) pages[28 + i] = static_cast<char>(pages.size() / PageSize >> (24 - 8 * i));
+
   sqlite3* file = nullptr;
   auto bytes = reinterpret_cast<unsigned char*>(pages.data());
   const auto size = static_cast<sqlite3_int64>(pages.size());
@@ -151,6 +152,7 @@ bool RescuePages(std::string pages, SavedTables& saved) {
   isWhole &= RescueTable(file, "documents", saved.Documents);
   isWhole &= RescueTable(file, "settings", saved.Settings);
   sqlite3_close(file);
+
   // Damage within a text of an older version goes unnoticed there. All documents are JSON.
   isWhole &= std::erase_if(saved.Documents.Texts, [](const auto& document) {
                return document.second.Sum == 0 && !JsonValue::accept(document.second.Text);
@@ -268,6 +270,7 @@ bool RescueTables(const std::string& path, SavedTables& saved) {
   const std::string file = ReadFile(path).value_or("");
   const Journal journal(ReadFile(target + "-wal").value_or(""));
   const size_t writes = journal.WriteCount();
+
   // A killed game may have been in the middle of the last write, and a file may be newer than what is left of
   // its journal.
   bool isWhole = false;

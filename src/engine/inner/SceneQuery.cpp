@@ -122,6 +122,7 @@ bool StepInto(JsonValue& value, std::string_view name) {
     value = JsonValue(value[static_cast<std::size_t>(*index)]);
     return true;
   }
+
   if (!value.is_object()) return false;
   for (const auto& [key, member] : value.items()) {
     std::string_view plain = key;
@@ -309,6 +310,7 @@ bool SceneQuery::Check(std::string_view condition, std::string& reason) {
     reason = fmt::format("it is {}", Shown(value));
     return false;
   }
+
   bool wantsNone = condition.starts_with("no ");
   if (wantsNone) condition = Trim(condition.substr(3));
   SceneObject* object = Find(condition, reason);
@@ -322,6 +324,7 @@ std::string SceneQuery::Describe(const SceneObject* object) {
   std::string text =
       fmt::format("{}{}, {:.0f} x {:.0f} pixels at {:.0f},{:.0f}", object->Path(),
                   IsShown(object) ? "" : " (hidden)", place.width, place.height, place.x, place.y);
+
   for (const Component* component : object->Components()) {
     const Type& type = component->GetType();
     text += fmt::format("\n  {}{}", type.ShortName(), component->IsEnabled() ? "" : " (off)");

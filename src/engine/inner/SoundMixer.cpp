@@ -295,6 +295,7 @@ Mix_Chunk* SoundMixer::ChunkOf(const Sound& sound) {
       });
     }
   }
+
   samples->LastUse = _now;
   if (!samples->Chunk && samples->IsDecoded()) samples->ShowToMixer();
   return samples->Chunk;
@@ -313,6 +314,7 @@ void SoundMixer::StartChannel(Voice& voice) {
     voice.Channel = Mix_PlayChannel(-1, _silence->Chunk, -1);
     if (voice.Channel >= 0) Mix_RegisterEffect(voice.Channel, Stream::Fill, nullptr, voice.Music.get());
   }
+
   if (voice.Channel < 0) return;
   _channelOwners[static_cast<size_t>(voice.Channel)] = voice.Id;
   ShowVolume(voice);

@@ -35,6 +35,7 @@ uint32_t TweenPool::New() {
       if (slot) _free.push_back(slot);  // 0 means none
     }
   }
+
   uint32_t slot = _free.back();
   _free.pop_back();
   At(slot).IsAlive = true;

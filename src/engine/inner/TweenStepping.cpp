@@ -241,6 +241,7 @@ void TweenPool::AddToSequence(TweenState& sequence, double at, SequenceStep step
     --_count;
     length = Length(*child);
   }
+
   step.At = at;
   TweenExtras& extras = ExtrasOf(sequence);
   auto place = std::upper_bound(extras.Steps.begin(), extras.Steps.end(), at,

@@ -159,6 +159,7 @@ int WindowEvents::HandleAtOnce(void* self, SDL_Event* event) {
     static_cast<WindowEvents*>(self)->_application.Resume();
   }
 #endif
+
   if (event->type < SDL_APP_TERMINATING || event->type > SDL_APP_DIDENTERFOREGROUND) return 1;
   WindowEvents& events = *static_cast<WindowEvents*>(self);
   if (SDL_ThreadID() == events._thread) {

@@ -47,6 +47,7 @@ void Gestures::Update() {
     }
     if (!BeganOverUI(touch.Id)) inWorld.push_back(touch);
   }
+
   // Callbacks may add and remove gestures.
   static std::vector<Gesture*> all;
   all = gestures;
@@ -124,10 +125,12 @@ void TapGesture::Judge() {
     _hasStrayed |= Way() > ThresholdUnits;
     return;
   }
+
   const double now = Time::RealNow();
   const bool isTap = !_hasStrayed && _most >= MinimumTouches &&
                      _most <= std::max(MinimumTouches, MaximumTouches) &&
                      now - _pressTime <= ThresholdSeconds;
+
   if (_pressTime - _lastTapTime > ThresholdSeconds) _taps = 0;
   _lastTapTime = now;
   _taps = isTap ? _taps + 1 : 0;

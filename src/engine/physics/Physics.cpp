@@ -171,6 +171,7 @@ void Physics::Remove(Collider* collider) {
   if (collider->_proxy >= 0) state->Tree.DestroyProxy(collider->_proxy);
   collider->_proxy = -1;
   collider->_hasMoved = false;
+
   for (Collider* other : collider->_touching) {
     std::erase(other->_touching, collider);
     const bool wasHeard = state->Unheard.A.Get() != other || state->Unheard.B.Get() != collider;

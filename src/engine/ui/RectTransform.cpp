@@ -152,6 +152,7 @@ bool RectTransform::PlaceRootCanvas() const {
   if (!sheet) return false;
   SceneObject* owner = Owner();
   _size = sheet->Size;
+
   Vector2 place = sheet->Center + (_pivot - Vector2(0.5f, 0.5f)) * _size * sheet->Scale;
   Vector2 scale{sheet->Scale, sheet->Scale};
   if (const SceneObject* parent = owner->_parent) {
@@ -159,6 +160,7 @@ bool RectTransform::PlaceRootCanvas() const {
     Vector2 above = parent->WorldScale();
     if (above.x != 0 && above.y != 0) scale = {scale.x / above.x, scale.y / above.y};
   }
+
   if (!_ownScale) _ownScale = owner->_localScale;
   owner->_localPosition = {place, owner->_localPosition.z};
   owner->_localScale = {scale.x, scale.y, 1};
@@ -213,6 +215,7 @@ void RectTransform::TellSize() {
   Vector2 size = Size();
   if (size == _toldSize) return;
   _toldSize = size;
+
   SceneObject* owner = Owner();
   for (size_t i = 0; i < owner->Components().size(); ++i) {
     Component* component = owner->Components()[i];

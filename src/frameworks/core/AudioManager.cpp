@@ -54,6 +54,7 @@ const AudioDataManager* AudioDataManager::Instance() {
 void AudioManager::OnInstanceWake() {
   _isMuteMusic = engine::Store::GetInt(MUTE_MUSIC_KEY) == 1;
   _isMuteSfx = engine::Store::GetInt(MUTE_SFX_KEY) == 1;
+
   const AudioDataManager* manager = AudioDataManager::Instance();
   if (!manager) return;
   for (const AudioDatabase* database : manager->database) {
@@ -63,6 +64,7 @@ void AudioManager::OnInstanceWake() {
       _listAudioData.push_back({data, nullptr, data.volume});
     }
   }
+
   for (Entry& entry : _listAudioData) {
     if (!entry.data.playOnAwake) continue;
     AudioSource* source = CreateAudioSource(entry);
@@ -180,6 +182,7 @@ void AudioManager::PlaySoundFromSource(std::string_view audioName, AudioSource* 
       audioSource->SetPlayOnWake(entry->data.playOnAwake);
     }
   }
+
   const AudioData* data = GetAudioData(audioName);
   float loudness = data ? LoudnessAt(audioSource->Owner()->Position(), data->spatialBlend) : 1;
   audioSource->PlayOneShot(audioSource->Clip(), loudness);
@@ -289,6 +292,7 @@ void AudioManager::FadeIn(std::string_view audioName, float duration) {
   } else if (entry->source->IsPlaying()) {
     return;
   }
+
   if (_fadeIn.IsRunning()) {
     engine::Log::Info(fmt::format("Could not handle two fade ins at once: {0} , {1}! Played the music {0}",
                                   audioName, _fadesIn->data.audioName));

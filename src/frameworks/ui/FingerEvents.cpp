@@ -74,6 +74,7 @@ void FingerEventSystem::DrawTouches() {
     _marks = SceneObject::Create("Touches");
     _marks->AddComponent<Canvas>()->SetSortingOrder(TopmostOrder);
   }
+
   const std::vector<Touch>& touches = Input::Touches();
   while (_marks->ChildCount() < static_cast<int>(touches.size())) {
     auto* mark = SceneObject::Create("Touch", _marks)->AddComponent<Image>();
@@ -81,6 +82,7 @@ void FingerEventSystem::DrawTouches() {
     mark->SetRaycastTarget(false);
     mark->GetRect()->SetSizeDelta({MarkSize, MarkSize});
   }
+
   for (int i = 0; i < _marks->ChildCount(); ++i) {
     bool isDown = i < static_cast<int>(touches.size());
     _marks->Child(i)->SetActive(isDown);

@@ -144,6 +144,7 @@ void QDPanZoom::FlyTo(Vector3 targetWorld, bool isSmooth, float time, float offs
     ClampCamera();
     return UpdateSubCameras();
   }
+
   // The way is that of an unbounded camera; this one follows it as far as it may.
   auto place = std::make_shared<Vector3>(camera->Position());
   auto step = [this, place](Vector3 next) {

@@ -114,11 +114,13 @@ void UIAlertItemWithEffect::ShowFadeIn(float alertTimeShow, float startPositionY
     AlertMessage->SetText(text);
     AlertMessage->SetColor(type == AlertType::Normal ? AlertNormalColor : AlertErrorColor);
   }
+
   ApplyAlertIcon(customIcon);
   if (CanvasGroup* group = FadeCanvasGroup()) {
     group->SetAlpha(0);
     FadeTo(group, 1, alertTimeShow).SetEase(Ease::InExpo);
   }
+
   Owner()->SetLocalPosition({0, startPositionY});
   LocalMoveTo(Owner(), {0, startPositionY + MOVE_HEIGHT}, alertTimeShow)
       .SetEase(Ease::Linear)

@@ -99,10 +99,12 @@ void UIGalleryParts::Reward(std::string kind) {
   UIGlobalObjectAnim::Param param;
   param.Info = ItemInfo("gold", "Coin", kind == "Spend" ? -25 : 25);
   param.FromScreenPoint = param.ToScreenPoint = ScreenPointOf(_rewardPlace);
+
   if (kind == "Jump") global->JumpComp()->PlayCollectItem(param);
   if (kind == "Up") global->FlyupComp()->Play(param);
   if (kind == "Grow") global->ScaleUpComp()->Play(param);
   if (kind == "Spend") global->JumpComp()->PlaySpendItem(param);
+
   for (int i = 0; kind == "Many" && i < 8; ++i) {
     param.EnableText = false;
     param.Delay = 0.06f * static_cast<float>(i);

@@ -127,12 +127,14 @@ bool Show(std::string& result, const FormatValue& value, std::string_view patter
     result += value.Text;
     return true;
   }
+
   std::optional<NumberPattern> pattern = ParsePattern(patternText);
   if (!pattern) return false;
   if (!pattern->hexadecimal) {
     result += ShowDecimal(value, *pattern);
     return true;
   }
+
   if (value.What != FormatValue::Kind::Integer) return false;
   auto bits = static_cast<uint64_t>(value.Integer);
   if (value.Bytes <= 4) bits &= 0xFFFFFFFF;

@@ -41,6 +41,7 @@ int GetRandomFormDistance(std::string_view str, const std::vector<std::string_vi
     if (end > 0) numbers.push_back(engine::ParseInt(str.substr(0, end)));
     str.remove_prefix(next);
   }
+
   if (numbers.size() >= 2 && numbers[0] && numbers[1]) return GetRandomFormDistance(*numbers[0], *numbers[1]);
   engine::Log::Error("GetRandomFormDistance Error:expected two whole numbers");
   return 0;

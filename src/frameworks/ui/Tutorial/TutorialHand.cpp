@@ -62,12 +62,14 @@ void TutorialHand::Begin(Vector2 screenPoint, float degrees, Vector2 scale, bool
   hand->SetLocalRotation(degrees);
   hand->SetLocalScale({scale.x, scale.y, 1});
   Owner()->SetActive(true);
+
   // Circles begin together with the finger's tap.
   for (const Ref<SceneObject>& circle : _lstObjCircles) {
     if (!circle) continue;
     circle->SetActive(false);
     circle->SetActive(circles);
   }
+
   if (_animator && taps) _animator->Player().Play("tap", true);
   if (_animator && !taps) _animator->Player().Stop();
   _rTrans->SetAnchoredPosition(AnchoredPointAt(_rTrans, screenPoint));

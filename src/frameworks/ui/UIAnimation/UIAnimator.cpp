@@ -191,15 +191,19 @@ void UIAnimator::RunShowHideAnimation(Rect* target, const UIAnimation& animation
                                       UIRestValues& owner) {
   const Vector3 position, rotation, scale{1, 1, 1};
   const float alpha = 1;
+
   if (instant || !animation.Move.Enabled) owner.ResetPosition();
   Move(target, animation, GetAnimationMoveFrom(target, animation, position),
        GetAnimationMoveTo(target, animation, position), instant);
+
   if (instant || !animation.Rotate.Enabled) owner.ResetRotation();
   Rotate(target, animation, GetAnimationRotateFrom(animation, rotation),
          GetAnimationRotateTo(animation, rotation), instant);
+
   if (instant || !animation.Scale.Enabled) owner.ResetScale();
   Scale(target, animation, GetAnimationScaleFrom(animation, scale), GetAnimationScaleTo(animation, scale),
         instant);
+
   if (instant || !animation.Fade.Enabled) owner.ResetAlpha();
   Fade(target, animation, GetAnimationFadeFrom(animation, alpha), GetAnimationFadeTo(animation, alpha),
        instant);

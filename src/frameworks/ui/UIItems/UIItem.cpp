@@ -140,6 +140,7 @@ void UIItem::Setup(const ItemInfo& info) {
   Quantity = info.Quantity;
   if (_uIIcon) _uIIcon->Setup(Id, ItemType);
   if (_txtName) _txtName->SetText(NameLookup() ? NameLookup()(Id, ItemType) : std::string());
+
   if (!_txtQuantity) return;
   bool isWritten = std::abs(static_cast<float>(Quantity)) >= static_cast<float>(_valueThreshold);
   _txtQuantity->Owner()->SetActive(isWritten);
