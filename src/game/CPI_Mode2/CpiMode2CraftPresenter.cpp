@@ -87,15 +87,18 @@ void CpiMode2CraftPresenter::Initialize(CpiMode2ModeController* controller) {
     _controller->OnRunStateChanged.Remove(this, &CpiMode2CraftPresenter::HandleRunStateChanged);
     _controller->OnWaveChanged.Remove(this, &CpiMode2CraftPresenter::HandleWaveChanged);
   }
+
   _controller = controller;
   if (controller) {
     controller->OnRunStateChanged.Add(this, &CpiMode2CraftPresenter::HandleRunStateChanged);
     controller->OnWaveChanged.Add(this, &CpiMode2CraftPresenter::HandleWaveChanged);
   }
+
   if (engine::Button* craft = _book.CraftButton()) {
     craft->OnClick.Remove(this, &CpiMode2CraftPresenter::OnCraftClicked);
     craft->OnClick.Add(this, &CpiMode2CraftPresenter::OnCraftClicked);
   }
+
   HandleRunStateChanged(controller ? controller->RunState() : CpiMode2RunState::Idle);
   HandleWaveChanged(controller ? controller->CurrentWave() : 1,
                     controller ? controller->TotalWaveCount() : 1);

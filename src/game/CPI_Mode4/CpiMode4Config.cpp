@@ -121,6 +121,7 @@ void CpiMode4CsvConfigLoader::ReadStage(const CsvTable& table, CpiMode4StageConf
   stage.TriggerIntervalSeconds = table.ReadFloat(0, "TriggerIntervalSeconds", 0.45f, 0.01f);
   stage.NoTargetDistance = table.ReadFloat(0, "NoTargetDistance", 8, 0.1f);
   stage.SplitAngleDeg = table.ReadFloat(0, "SplitAngleDeg", 12, 0.1f);
+
   const std::pair<const char*, std::string*> texts[] = {
       {"TargetTeamId", &stage.TargetTeamId},
       {"AnchorWeaponId", &stage.AnchorWeaponId},

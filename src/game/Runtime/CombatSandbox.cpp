@@ -212,6 +212,7 @@ void CombatSandbox::Shoot(std::string name) {
     TD::Unit* target = NearestEnemy();
     TD::Projectile* projectile = Battle()->CreateProjectile(shot->ProjectileId);
     if (!projectile) return;
+
     TD::FlyTargetParam param;
     param.Target = target;
     param.StartPos = _wizard->Owner()->Position().XY() + StaffTip;

@@ -65,6 +65,7 @@ void SimplePlayer::Craft(VelmoraPrototypeGame& game) {
     if (!game.TryGetPendingCraft(craft, pending) && !game.CraftVelmora(craft)) return;
     if (pending != VelmoraPrototypeGame::PendingCraftType::ConflictChoice) game.ApplyCraftResult(craft);
   }
+
   craft = game.GetPendingCraftConflict();
   if (!craft.Success) return;
   int soldGold = 0;

@@ -25,6 +25,7 @@ void ArcFlySprite::Setup(const engine::Sprite* sprite, const Flight& flight) {
     if (!flight.SortingLayer.empty()) _renderer->SetSortingLayer(flight.SortingLayer);
     _renderer->SetSortingOrder(flight.SortingOrder);
   }
+
   Owner()->SetPosition(flight.Start);
   _fly = std::make_unique<TD::ArcFly>(Owner());
   _hasLanded = false;

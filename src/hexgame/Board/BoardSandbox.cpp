@@ -84,11 +84,13 @@ void BoardSandbox::Show(std::string stage) {
   _stage = std::clamp(engine::ParseInt(stage).value_or(_stage), 1, ConfigStage::MaxStage);
   const ConfigStageRecord* row = ConfigManager::Stage->GetStage(_stage);
   if (!row) return;
+
   std::vector<BuildingController*> before = _buildings->Buildings();
   for (BuildingController* building : before) building->Unit()->Delete();
   _buildings->GridBehaviour()->ShowLand(row->Chapter, _stage);
   _buildings->GridBehaviour()->Setup(row->TotalRows, row->BlueZoneRows, row->RedZoneRows, row->MaxTilesPerRow,
                                      row->ClampToBottomRowBounds);
+
   for (const ConfigStageBuildingRecord& place : ConfigManager::StageBuilding->GetStageBuildings(_stage)) {
     BuildingController* building = BuildingManager::CreateBuilding(place.Id, std::max(1, place.Star));
     if (!building) continue;

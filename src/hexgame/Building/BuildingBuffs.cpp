@@ -103,6 +103,7 @@ float BuildingBuffDescriptionUtils::GetValue(const ConfigBuildingRecord& row) {
   if (row.Id == engine::EnumName(BuildingId::EngineerGuild)) {
     return row.BonusPercent > 0 ? row.BonusPercent * 100 : 10;
   }
+
   float attack = 0, hp = 0, speed = 0;
   for (const ConfigBuildingWorkshopRecord& item :
        ConfigManager::BuildingWorkshop->GetByIdAndStar(row.Id, row.Star)) {
@@ -241,6 +242,7 @@ void BuildingBuffVisualComponent::PlayBuffVisual(const Link& link, bool withText
                               : BoardLayout()->HexToWorld(link.From);
   Vector2 end = target->Owner()->Position().XY() + _buffTargetOffset;
   if (_useTargetHeight && target->Unit()) end.y += std::max(0.0f, target->Unit()->Height());
+
   auto say = [this, end, text](ArcFlySprite* = nullptr) {
     ShowFloatingText(end, text, {.TextColor = _buffTextColor, .Duration = _buffTextDuration});
   };

@@ -216,6 +216,7 @@ void BuildingController::StartConstruction(float duration, int upgradeTo) {
     _isBuilt = true;
     return ShowTies();
   }
+
   _isUnderConstruction = true;
   _isBuilt = false;
   _constructionDuration = duration;
@@ -262,6 +263,7 @@ void BuildingController::CompleteConstruction(bool forceComplete) {
   _isBuilt = true;
   SetWorking(true);
   OnConstructionChanged(this);
+
   BuildingManager* manager = Manager();
   bool isCastleUpgrade = newStar > 0 && IsCastleBuilding();
   if (newStar > 0) ApplyStar(newStar);

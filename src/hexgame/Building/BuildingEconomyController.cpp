@@ -184,6 +184,7 @@ void BuildingResourceMineController::Pay(int gold) {
   ArcFlySprite* coin =
       _coinSprite ? ObjectPoolManager::Instance()->Spawn("GoldArc", _coinPrefab.Get()) : nullptr;
   if (!coin) return ShowGoldText(gold, top + _goldTextOffset);
+
   Vector2 target = top + _coinTargetOffset;
   coin->OnCompleted.Add(this, [this, gold, target](ArcFlySprite*) {
     ShowGoldText(gold, target);

@@ -277,11 +277,13 @@ void BuildingManager::UpdateDragHighlight(BuildingController* building, Vector2 
   if (!building || !layout || !tiles) return ClearDragHighlight();
   HexCoord anchor = layout->WorldToHex(worldPosition);
   if (!TryGetTile(anchor)) return ClearDragHighlight();
+
   std::vector<HexCoord> footprint;
   building->GetFootprintCoords(anchor, footprint);
   if (const engine::Sprite* sprite = building->AdjacentHighlightSprite()) {
     _highlights.ShowAdjacent(*tiles, FindAdjacentCells(footprint), sprite);
   }
+
   const bool canDrop = CanDrop(*building, anchor);
   if (canDrop) {
     _dropPreview.Show(*this, *building, footprint);

@@ -82,6 +82,7 @@ void BuildingTouchDrag::OnWake() {
     engine::Log::Error(std::string("BuildingTouchDrag missing ") + missing + " reference.", this);
     return SetEnabled(false);
   }
+
   _touch->OnTouchStart.Add(this, &BuildingTouchDrag::HandleTouchStart);
   _touch->OnTouchEnd.Add(this, &BuildingTouchDrag::HandleTouchEnd);
   _touch->OnBeginDrag.Add(this, &BuildingTouchDrag::HandleBeginDrag);
@@ -186,6 +187,7 @@ void BuildingTouchDrag::SetDragging(bool dragging) {
   } else if (!_holdDraggingLayer) {
     RestoreLayers();
   }
+
   BuildingTrashCan* trashCan =
       GamePlayManager::Instance() ? GamePlayManager::Instance()->TrashCan() : nullptr;
   if (trashCan && !dragging) trashCan->SetVisible(true);  // a castle has hidden it

@@ -67,6 +67,7 @@ std::vector<Vector2> BuildingManager::FindWayAroundBlocks(Vector2 place, Vector2
   if (!layout) return {};
   HexGrid grid = *_gridBehaviour->Grid();
   for (HexTile& tile : grid.Tiles()) tile.Walkable = !IsBlocked(tile.Coord);
+
   // Fighters may stand a little beside the board.
   auto nearestTile = [&](Vector2 position) {
     const HexCoord here = layout->WorldToHex(position);
@@ -74,6 +75,7 @@ std::vector<Vector2> BuildingManager::FindWayAroundBlocks(Vector2 place, Vector2
     const std::vector<HexTile*> near = grid.GetNeighbors(here);
     return near.empty() ? here : near.front()->Coord;
   };
+
   std::vector<Vector2> way;
   for (HexCoord tile : HexPathfinder(grid).TryFindPath(nearestTile(place), nearestTile(target))) {
     way.push_back(layout->HexToWorld(tile));

@@ -181,6 +181,7 @@ Task<> SceneMain::Greet() {
   const int lastDay = profile.LastLoginDay();
   profile.Login();
   if (lastDay == 0 || lastDay == profile.LastLoginDay()) co_return;
+
   std::string news = "The horde has missed you.";
   if (player->Troops()->HasUpgrade()) {
     news = "Your troops are ready for more training.";
@@ -189,6 +190,7 @@ Task<> SceneMain::Greet() {
   } else if (profile.WinStreak() > 0) {
     news = "Your winning streak goes on!";
   }
+
   const auto [stage, id] = TholmUtils::GetNextNews(profile.GetCompletedStage());
   if (!id.empty()) news += Orvo::Format("\nNew in stage {0}: {1}", stage, BuildingInfo::GetName(id));
   co_await Tell("Welcome back! " + news, 5);

@@ -82,6 +82,7 @@ void UIChapterNode::Setup() {
   const int current = Profile().GetCurrentStage();
   const bool isReached = rows.First() && current >= rows.First()->Stage;
   _imgIsland->SetGrey(isReached ? 0 : GreyOfIslandsToCome);
+
   std::vector<std::string> news;
   int i = -1;
   for (UIStageNode* node : _lstStageNode) {

@@ -113,6 +113,7 @@ void UISkillTreePopup::ShowNext() {
     return _txtLock->SetText(next ? Format("Next skill is unlockable at stage {0}", next->Stage)
                                   : "All skills have been unlocked");
   }
+
   _stgBuyable->Show();
   ShowIcon(_icon, "icon_" + EnumName(next->SkillId));
   const ConfigSkillTreeRecord* skill = ConfigManager::SkillTree->GetSkillRecord(next->SkillId);

@@ -125,11 +125,13 @@ void BuildingShopSlotUI::OnBeginDrag(const engine::PointerEvent& event) {
   if (!_shop->CanAfford(_item->Cost)) return ShowShortage();
   BuildingController* building = BuildingManager::CreateBuilding(_item->Id, _item->Star);
   if (!building) return;
+
   engine::Vector2 position = _shop->MapScreenPosition(event.Position, event.PressCamera);
   building->Owner()->SetPosition(_shop->ScreenToWorld(position, building->Owner()->Position().z));
   engine::Callback<void(DropResult)> tell(this, [this, dragged = engine::Ref(building)](DropResult result) {
     if (dragged) HandleDrop(dragged, result);
   });
+
   // Somebody else may be dragging already.
   if (!building->Drag() || !building->Drag()->BeginDragFromShop(position, tell)) {
     return building->Unit()->Delete();

@@ -107,6 +107,7 @@ int UIRogueliteChoicePopup::SetupNewPerk() {
                  ? perks->RandomLstPerkByRarityPriority(count, BestFirst)
                  : perks->RandomLstPerk(count);
   }
+
   for (size_t i = 0; i < _lstItems.size(); ++i) {
     _lstItems[i]->Owner()->SetActive(i < offers.size());
     if (i < offers.size()) _lstItems[i]->Setup(offers[i]);

@@ -171,6 +171,7 @@ BuildingController* StageToolController::CreateBuilding(const ConfigStageBuildin
     Tell(Format("StageTool: ConfigBuildingRecord not found for {0} star {1}.", id, record.Star));
     return nullptr;
   }
+
   TD::Unit* unit = _tdObjectManager->CreateUnit(id);
   if (!unit) return Tell(Format("StageTool: Unit prefab not found for {0}.", id)), nullptr;
   auto* building = dynamic_cast<BuildingController*>(unit->Controller());
@@ -204,6 +205,7 @@ void StageToolController::PlaceNearCenter(BuildingController& building) {
   std::optional<Vector2> view;
   if (_camera) view = _camera->ViewportToWorld({0.5f, 0.5f}).XY();
   HexCoord center = view ? layout->WorldToHex(*view) : DefaultSpawnCoord();
+
   std::vector<HexCoord> coords;
   for (const HexTile& tile : _gridBehaviour->Grid()->Tiles()) coords.push_back(tile.Coord);
   std::sort(coords.begin(), coords.end(), [&](HexCoord a, HexCoord b) {
@@ -212,6 +214,7 @@ void StageToolController::PlaceNearCenter(BuildingController& building) {
   for (HexCoord coord : coords) {
     if (_buildingManager && _buildingManager->TryPlaceAtCoord(&building, coord, false)) return;
   }
+
   Vector2 place = view.value_or(layout->HexToWorld(DefaultSpawnCoord()));
   building.Owner()->SetPosition({place, building.Owner()->Position().z});
   building.ClearCoord();
@@ -231,6 +234,7 @@ void StageToolController::RebuildBuildingFilter() {
     }
     return {};
   };
+
   std::vector<std::string> all, filtered;
   for (const engine::Enumerator& id : engine::TypeOf<BuildingId>().Enumerators) {
     all.emplace_back(id.Name);

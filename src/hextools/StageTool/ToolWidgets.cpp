@@ -212,6 +212,7 @@ void ToolWidgets::Toggle(const char* name, bool& value) {
   if (ImGui::InvisibleButton(name, {side, side})) value = !value;
   ImGui::PopStyleVar();
   _gui.NotePlace(name);
+
   ImDrawList& list = *ImGui::GetWindowDrawList();
   ImVec2 end{at.x + side, at.y + side};
   list.AddRectFilled(at, end, value ? Chosen : Box, Px(5));
@@ -257,12 +258,14 @@ void ToolWidgets::Grid(const char* name, const std::vector<std::string>& choices
   ImGui::PushStyleVar(ImGuiStyleVar_ChildBorderSize, Px(2));
   ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {Px(5), Px(5)});
   ImGui::BeginChild(name, {0, Px(height)}, true);
+
   float gap = Px(2), width = (ImGui::GetContentRegionAvail().x - gap) / 2;
   ImGui::PushStyleVar(ImGuiStyleVar_ItemSpacing, {gap, gap});
   for (int i = 0; i < static_cast<int>(choices.size()); ++i) {
     if (i % 2 == 1) ImGui::SameLine();
     if (Choice(choices[static_cast<std::size_t>(i)], {width, Px(FieldHeight)}, i == chosen)) chosen = i;
   }
+
   ImGui::PopStyleVar();
   ImGui::EndChild();
   ImGui::PopStyleVar(2);

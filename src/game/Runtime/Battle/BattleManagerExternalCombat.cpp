@@ -94,6 +94,7 @@ void VelmoraBattleManager::RestoreCampaignSnapshot() {
   _rooms = left.Rooms;
   _wave = left.Wave;
   RebuildMapVisual(0, 0);
+
   if (TD::Unit* wizard = _main.Get()) {
     // He may have been dead when he left.
     Vector3 place(_rooms.GetRoomStartX(_rooms.CurrentRoom()), GetLaneY());
@@ -101,6 +102,7 @@ void VelmoraBattleManager::RestoreCampaignSnapshot() {
     place.x = std::clamp(place.x, _rooms.StartX(), _rooms.EndX());
     wizard->Owner()->SetPosition(place);
   }
+
   SnapCameraToMainUnit();
   for (int room = 1; room <= _rooms.Count(); ++room) {
     if (!_rooms.IsSpawned(room) || _rooms.IsRoomCleared(room)) continue;

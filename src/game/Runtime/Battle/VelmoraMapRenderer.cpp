@@ -204,6 +204,7 @@ void VelmoraMapRenderer::BuildMapBackgroundLayers(VelmoraTDResourceManager& reso
   auto path = [&](int map) { return resourceManager.GetMapPathLineSprite(map); };
   const Vector2 landSize(width, std::max(_backgroundHeight, 0.1f)),
       pathSize(width, std::max(_laneHeight, 0.01f));
+
   // Beyond its ends the land goes on with its other end. There it reaches a little below the stage.
   const int neighbours = _landBeyond > 0 ? engine::ToInt32(std::ceil(_landBeyond / width)) : 0;
   for (int i = -neighbours; i <= neighbours; ++i) {

@@ -124,6 +124,7 @@ const ConfigDungeonBossEggProbabilityRecord* ConfigDungeonBossEggProbability::Re
                       WaveKey::NormalizeIndex(record.UnlockStage), record.Level);
   };
   std::pair reached(WaveKey::NormalizeIndex(chapter), WaveKey::NormalizeIndex(stage));
+
   const ConfigDungeonBossEggProbabilityRecord* earliest = nullptr;
   const ConfigDungeonBossEggProbabilityRecord* best = nullptr;
   for (const ConfigDungeonBossEggProbabilityRecord& record : GetByMode(modeId)) {

@@ -62,6 +62,7 @@ void DungeonConfigRepository::LoadAll() {
       !Tables::DungeonStageWave->HasData() || !Tables::DungeonStageReward->HasData()) {
     Fail("Dungeon table data is empty. Ensure CSV assets exist and are loaded by VelmoraConfigManager.");
   }
+
   LoadModes();
   LoadEntryCosts();
   LoadStageWaves();

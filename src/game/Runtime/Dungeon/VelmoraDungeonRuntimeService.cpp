@@ -245,6 +245,7 @@ bool VelmoraDungeonRuntimeService::TryOpenDungeon(std::string_view modeId, int s
                                                   int selectedStage, std::string& failReason) {
   const ModeRow* mode = FindOpenMode(modeId, failReason);
   if (!mode) return false;
+
   int chapter = std::max(selectedChapter, 1), stage = std::max(selectedStage, 1), ordinal;
   if (selectedChapter <= 0) {
     if (selectedStage <= 0) selectedStage = GetCurrentSelectableStage(mode->ModeType);
@@ -253,6 +254,7 @@ bool VelmoraDungeonRuntimeService::TryOpenDungeon(std::string_view modeId, int s
   if (!_system->Repository.TryGetStageOrdinal(mode->ModeType, chapter, stage, ordinal)) {
     return failReason = Format("Invalid chapter/stage '{0}-{1}'.", chapter, stage), false;
   }
+
   PrepareMap(*mode, chapter, stage);
   if (_system->StateMachine.EnterDungeon(mode->ModeType, chapter, stage)) return true;
   failReason = _system->StateMachine.LastEnterFailReason();

@@ -41,12 +41,14 @@ bool VelmoraGameSaves::Load(VelmoraGameState& state, BattleProgress& start) {
   _playerDataManager = manager;
   LoadBalances(state);
   LoadProfile(state);
+
   const VelmoraProfileModel& profile = manager->Profile()->Model();
   start = {profile.LastChapter, profile.LastStage, 1};
   if (const auto& stages = VelmoraConfigManager::BattleStageWave) {
     const WaveKey place = stages->FindStage(start.Chapter, start.Stage);
     start = {place.Chapter, place.Stage, 1};
   }
+
   const VelmoraSpellModel& spells = manager->Spell()->Model();
   state.Inventory.LoadState(spells, false);
   state.PendingCrafts.Restore(spells, state.Inventory);

@@ -70,6 +70,7 @@ void VelmoraPendingCrafts::Restore(const VelmoraSpellModel& model, VelmoraInvent
   ClearConflict();
   ClearManualEquip();
   ClearUnplaced();
+
   if (Item crafted = copy(model.PendingCraftItem); crafted && model.PendingCraftSlotIndex >= 0) {
     Item inSlot = inventory.GetSlot(model.PendingCraftSlotIndex),
          existing = copy(model.PendingCraftExistingItem);
@@ -80,6 +81,7 @@ void VelmoraPendingCrafts::Restore(const VelmoraSpellModel& model, VelmoraInvent
       Preview(Previewed(inventory), inventory);
     }
   }
+
   Item waiting = copy(model.PendingManualEquipItem);
   int slot = model.PendingManualEquipSlotIndex;
   if (waiting && !HasConflict() && slot >= 0 && !inventory.GetSlot(slot)) SetManualEquip(slot, waiting);

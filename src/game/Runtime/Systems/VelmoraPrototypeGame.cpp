@@ -76,6 +76,7 @@ void VelmoraPrototypeGame::SubscribeToState() {
     _battleManager->OnStageTransitionPreparing.Add(this,
                                                    &VelmoraPrototypeGame::HandleStageTransitionPreparing);
   }
+
   VelmoraPlayerDataManager* saved = _saves.PlayerData();
   if (!saved) return;
   saved->Pet()->DataChanged.Add(this, &VelmoraPrototypeGame::HandlePetDataChanged);

@@ -46,6 +46,7 @@ void BattleSides::PrepareController(TD::Unit& unit, float laneY) const {
     controller = substitute;
     fighter = substitute;
   }
+
   controller->SetEnabled(true);
   controller->Pause = false;  // it may have gone back to its pool during a pause
   fighter->BindUnit(&unit, isEnemy ? _playerTeamId : _enemyTeamId);
@@ -85,6 +86,7 @@ TD::Unit* BattleEnemies::CreateUnit(std::string_view unitId) const {
     engine::Log::Error(fmt::format("Enemy unit not found: {}", unitId));
     return nullptr;
   }
+
   // A pooled unit still has the strength of its last life.
   if (const TD::Unit* original = manager->TdResourceManager()->GetUnit(unit->ID()))
     unit->Stat() = original->Stat();

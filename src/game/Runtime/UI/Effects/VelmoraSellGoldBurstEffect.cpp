@@ -151,6 +151,7 @@ void VelmoraSellGoldBurstEffect::Move(Coin& coin, float time) {
     coin.View->SetScale(Lerp(coin.StartScale, 1, 1 - (1 - u) * (1 - u)));
     return;
   }
+
   coin.View->SetScale(1);
   float rising = time - std::max(0.0f, _throwDuration) - std::max(0.0f, _postBounceDelay);
   if (rising <= 0) return coin.View->SetPosition(coin.Target);

@@ -189,6 +189,7 @@ Routine VelmoraGameplayCraft::SettleConflict(VelmoraCraftResult conflict, bool t
   } else {
     ShowResultText(BuildChoicePrompt(*conflict.CraftedItem));
   }
+
   int soldGold = 0;
   if (!TryResolveAutoCraftConflict(conflict, soldGold)) {
     // He may have opened another one meanwhile, and that may have been about this very spell.

@@ -262,10 +262,12 @@ void PetUpgradePopup::RefreshProgress(int currentExp, int newExp, int newLevel) 
     const ConfigPetLevelUpRecord* record = levels ? levels->Get(level) : nullptr;
     return record ? std::max(0, record->GetExp(rarity)) : 0;
   };
+
   const int from = expOf(newLevel), to = std::max(from + 1, expOf(newLevel + 1));
   _sldProgress->SetLimits(static_cast<float>(from), static_cast<float>(to), false);
   _sldProgress->SetValue(static_cast<float>(newExp));
   _txtProgress->SetText(Orvo::Format("{0}/{1} xp", std::max(0, newExp - from), to - from));
+
   if (!_imgProgressCurrent) return;
   const float part = Clamp01(static_cast<float>(currentExp - from) / static_cast<float>(to - from));
   engine::RectTransform* rect = _imgProgressCurrent->GetRect();

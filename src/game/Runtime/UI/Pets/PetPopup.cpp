@@ -99,6 +99,7 @@ void UIEggIncubateSlot::Show(Look look, const std::optional<EggData>& egg, const
   auto show = [](SceneObject* object, bool isShown) {
     if (object) object->SetActive(isShown);
   };
+
   show(_objLocked, look == Look::Locked);
   show(_objUnlock, look != Look::Locked);
   show(_objEmpty, look == Look::Empty);
@@ -109,6 +110,7 @@ void UIEggIncubateSlot::Show(Look look, const std::optional<EggData>& egg, const
     _eggItem->Owner()->SetActive(egg.has_value());
   }
   ShowSprite(_imgEggIcon, egg ? CommonIcons::Egg(egg->Id) : nullptr);
+
   // A place that was bought, an egg that was laid.
   const bool isNews = before != Look::Unknown && before < look;
   if (isNews) PunchScale(Owner(), {0.1f, 0.1f, 0}, 0.4f, 5, 0.6f).SetUnscaled();

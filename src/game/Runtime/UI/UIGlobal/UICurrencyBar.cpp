@@ -55,6 +55,7 @@ void UICountingLabel::Set(Label* label, int64_t value, bool counts) {
     _jerk.Kill();
     _jerk = PunchScale(label->Owner(), {0.22f, 0.22f, 0}, 0.3f, 5, 0.5f).SetUnscaled();
   }
+
   // The part of the way is what runs: balances can be too large for a float.
   auto part = std::make_shared<float>(0.0f);
   auto step = [this, part, label, start, target](float t) {

@@ -155,6 +155,7 @@ std::string VelmoraPrototypeBootstrap::NewsAfterAbsence() const {
   auto add = [&ready](int count, const char* one, const char* many) {
     if (count > 0) ready.push_back(count == 1 ? one : Orvo::Format(many, count));
   };
+
   VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
   const int hatched = saved && saved->Pet() ? saved->Pet()->CountReadyEggs() : 0;
   const int forNests = VelmoraTabBarGlobalManager::HasNotice(NoticeKey::IncubateEggNotice);
@@ -162,6 +163,7 @@ std::string VelmoraPrototypeBootstrap::NewsAfterAbsence() const {
   add(_game->Probability()->IsUpgradeCompleted(), "your book", "");
   add(_dungeonRuntimeService ? _dungeonRuntimeService->CountKeys() : 0, "a key", "{0} keys");
   add(_game->IdleReward()->IsCollectionCapped(), "a full chest", "");
+
   if (ready.empty()) return "Your chest has something for you.";
   std::string news = ready.front();
   for (size_t i = 1; i < ready.size(); ++i) news += (i + 1 < ready.size() ? ", " : " and ") + ready[i];
