@@ -10,9 +10,10 @@
 namespace Tarnholm {
 
 // Plays a battle by itself, with the shop and the perks as a player has them: it buys whatever stands first
-// in its list and puts it where its neighbours suit it best. That it judges by fixed rules of thumb, not by
-// what buildings say of themselves as HumanPlayer does: so its battles stay comparable when those change.
-// Scripts call it autoplay.
+// in its list and puts it where its neighbours suit it best. Scripts call it autoplay.
+//
+// It judges places by fixed rules of thumb, not by what buildings say of themselves as HumanPlayer does, so
+// its battles stay comparable when those change.
 class AutoPlayController : public engine::Component {
   COMPONENT(AutoPlayController)
 protected:
