@@ -3,6 +3,7 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Label.h"
+#include "frameworks/ui/ScreenPlace.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Board/HexTileObject.h"
@@ -145,6 +146,48 @@ TEST_F(BattleScreensTest, ChoicesComeOneAfterTheOtherAndThePauseLastsAsLongAsAny
   Play(1);
   EXPECT_FALSE(Choice());
   EXPECT_FALSE(Combat().IsPause);
+}
+
+TEST_F(BattleScreensTest, AChoiceWaitsForWhoIsBuilding) {
+  const engine::Vector2 slot = Orvo::UI::ScreenPointOf(&Slot(0)), tile = Over({3, -6}).Position;
+  engine::Input::AddTouch(0, engine::TouchPhase::Began, slot);
+  Play(0.1);
+  Stage().EnqueueLevelUpRogueliteChoice();
+  Play(0.3);
+  EXPECT_FALSE(Choice() || Combat().IsPause) << "he reaches for it";
+  engine::Input::AddTouch(0, engine::TouchPhase::Moved, tile);
+  engine::Input::AddTouch(0, engine::TouchPhase::Ended, tile);
+  Play(0.3);
+  EXPECT_TRUE(Buildings().TryGetBuildingAt({3, -6}));
+  EXPECT_FALSE(Choice() || Combat().IsPause) << "another may follow";
+  Play(0.5);
+  EXPECT_TRUE(Choice() && Combat().IsPause);
+}
+
+TEST_F(BattleScreensTest, NobodyTakesAPerkThatHeHasNotSeen) {
+  auto tap = [this](double frame) {
+    const engine::Vector2 perk = Orvo::UI::ScreenPointOf(Choice()->Items()[1].Get());
+    engine::Input::AddTouch(0, engine::TouchPhase::Began, perk);
+    application.Step(frame);
+    engine::Input::AddTouch(0, engine::TouchPhase::Ended, perk);
+    application.Step(frame);
+    return Battle().BuffManager()->AllPerks().size();
+  };
+  Stage().EnqueueLevelUpRogueliteChoice();
+  while (!Choice()) application.Step(1);
+  EXPECT_EQ(tap(1), 0u) << "on a slow phone, in the frame in which it opens";
+  EXPECT_EQ(tap(0.05), 0u);
+  Play(0.7);
+  EXPECT_EQ(tap(0.05), 1u);
+}
+
+TEST_F(BattleScreensTest, ABuildingFollowsTheQuickestFinger) {
+  BuildingController* castle = Buildings().GetCastle(BuildingTeam::Blue);
+  engine::Input::AddTouch(0, engine::TouchPhase::Began, Over(castle->Coord()).Position);
+  engine::Input::AddTouch(0, engine::TouchPhase::Moved, Over({3, -6}).Position);
+  engine::Input::AddTouch(0, engine::TouchPhase::Ended, Over({3, -6}).Position);
+  Play(0.5);
+  EXPECT_EQ(castle->Coord(), HexCoord(3, -6));
 }
 
 TEST_F(BattleScreensTest, WhoHasEveryPerkFightsOn) {

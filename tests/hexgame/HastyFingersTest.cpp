@@ -99,6 +99,7 @@ protected:
 
   static bool StandsForAReason() {
     const bool mayStand = Orvo::UI::UIManager::GetVisiblePopup("RogueliteChoice") ||
+                          Orvo::UI::UIManager::GetVisiblePopup("BattleReturn") ||
                           Orvo::UI::UIManager::GetVisiblePopup("BattleSetting");
     return Combat().IsPause == mayStand;
   }

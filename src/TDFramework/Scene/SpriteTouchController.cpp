@@ -44,6 +44,7 @@ void SpriteTouchController::OnUpdate() {
     case TouchPhase::Stationary:
       return Hold(touch);
     case TouchPhase::Ended:
+      if (touch.Delta != Vector2()) Hold(touch);  // it has moved in the same frame
       return Release(touch);
     case TouchPhase::Cancelled:
       return;  // the press stays open for the touches that follow

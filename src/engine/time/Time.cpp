@@ -11,6 +11,7 @@ namespace engine {
 namespace {
 // After a suspension the game goes on where it was, and doesn't leap.
 constexpr double LongestStep = 1.0 / 3;
+constexpr double LongestLook = 0.1;
 constexpr int64_t TicksPerSecond = 10'000'000;
 constexpr int64_t TicksBefore1970 = 621'355'968'000'000'000;
 std::function<double()> utcSource;
@@ -27,6 +28,7 @@ void Time::Advance(double seconds) {
   _realDelta = static_cast<float>(step);
   _delta = static_cast<float>(step * _scale);
   _realNow += std::max(seconds, 0.0);
+  _seenNow += std::min(step, LongestLook);
   _now += step * _scale;
   ++_frame;
 }

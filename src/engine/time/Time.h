@@ -13,6 +13,8 @@ public:
   static float RealDelta() { return _realDelta; }  // the same, whatever the time scale
   static double Now() { return _now; }             // game time since start
   static double RealNow() { return _realNow; }     // real time since start
+  // Real time in which the player could watch: of a frame that takes long he sees but a moment.
+  static double SeenNow() { return _seenNow; }
   static int64_t Frame() { return _frame; }
 
   static float Scale() { return _scale; }  // 0 stops game time
@@ -28,7 +30,7 @@ public:
 
 private:
   inline static float _delta = 0, _realDelta = 0, _scale = 1;
-  inline static double _now = 0, _realNow = 0;
+  inline static double _now = 0, _realNow = 0, _seenNow = 0;
   inline static int64_t _frame = 0;
 };
 

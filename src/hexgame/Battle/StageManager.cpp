@@ -6,7 +6,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/Math.h"
 #include "engine/graphics/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
+#include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
@@ -319,27 +321,32 @@ bool StageManager::TryGetNextEnemyIncomingTime(float& remainingSeconds) const {
 // Perk choices ---------------------------------------------------------------------------------------------
 
 void StageManager::Enqueue(UIRogueliteChoicePopup::Source source) {
-  if (_isEnded) return;
-  _pendingChoices.push_back(source);
-  TryShowNextRogueliteChoice();
+  if (!_isEnded) _pendingChoices.push_back(source);
+}
+
+void StageManager::OnUpdate() {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  const bool isTouching =
+      std::any_of(engine::Input::Touches().begin(), engine::Input::Touches().end(),
+                  [](const engine::Touch& touch) { return touch.Phase != engine::TouchPhase::Stationary; });
+  if (isTouching && battle && !battle->IsPaused()) _touchedAt = engine::Time::RealNow();
+  if (!_choiceShowing && !_pendingChoices.empty()) TryShowNextRogueliteChoice();
 }
 
 void StageManager::TryShowNextRogueliteChoice() {
+  constexpr double secondsToReach = 0.6;  // for the next building, when one has been set down
   GamePlayManager* battle = GamePlayManager::Instance();
   const bool isAway = battle && battle->IsPausedBy(PauseReason::Return);
-  if (isAway || BuildingTouchDrag::IsAnyDragging()) return;  // it waits until his hands are free
-  if (!_choiceShowing && !_pendingChoices.empty()) PutAway(PopupName::BuildingUpgrade);
-  while (!_choiceShowing && !_pendingChoices.empty()) {
+  const bool isBuilding =
+      BuildingTouchDrag::IsAnyDragging() || engine::Time::RealNow() < _touchedAt + secondsToReach;
+  while (!isAway && !isBuilding && !_choiceShowing && !_pendingChoices.empty()) {
+    PutAway(PopupName::BuildingUpgrade);
     _shownChoice = _pendingChoices.front();
     _choiceShowing = ShowPopup(PopupName::RogueliteChoice,
                                UIRogueliteChoicePopup::Param{_shownChoice, std::exchange(_offers, {})});
     _pendingChoices.pop_front();
   }
   if (battle) battle->SetPaused(PauseReason::RogueliteChoice, _choiceShowing);
-}
-
-void StageManager::OnUpdate() {
-  if (!_choiceShowing && !_pendingChoices.empty()) TryShowNextRogueliteChoice();
 }
 
 void StageManager::HandleRogueliteChoiceClosed() {
@@ -357,7 +364,7 @@ void StageManager::EndStage(bool isWin) {
   if (std::exchange(_isEnded, true)) return;
   _pendingChoices.clear();
   PutAway(PopupName::BuildingUpgrade);
-  PutAway(PopupName::RogueliteChoice);  // the last tower may just have brought one
+  PutAway(PopupName::RogueliteChoice);
   // What the player still holds would hang above the popup.
   if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) {
     held->Drag()->CancelDrag();

@@ -153,6 +153,7 @@ private:
   std::vector<Gate> _gates;
   std::deque<UIRogueliteChoicePopup::Source> _pendingChoices;
   std::vector<RogueliteChoiceId> _offers;  // that an earlier run made for the first of them
+  double _touchedAt = -1;                  // real time, while the battle was going on
   bool _choiceShowing = false;
   UIRogueliteChoicePopup::Source _shownChoice = UIRogueliteChoicePopup::Source::LevelUp;
   int _levelChoices = 0;  // that have come so far

@@ -159,9 +159,11 @@ void BuildingTouchDrag::HandleEndDrag() {
   if (_dragging) FinishDrag();
 }
 
-// Only one building is dragged at a time.
+// Only one building is dragged at a time, and none below a window that came over a waiting finger.
 bool BuildingTouchDrag::TryBegin() {
   FillReferences();
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  if (battle && battle->IsPaused()) return false;
   if (_isFixed || !_manager || !_camera || IsAnyDragging()) return false;
   if (!_manager->TryBeginDrag(_building, _originCoord)) return false;
   _originPosition = _building->Owner()->Position();

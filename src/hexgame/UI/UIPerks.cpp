@@ -2,7 +2,6 @@
 
 #include "engine/base/ProcessState.h"
 #include "engine/scene/World.h"
-#include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIHelpers.h"
@@ -77,7 +76,6 @@ const engine::ProcessState forgetUIPerks([] { UIRogueliteChoicePopup::OnPopupClo
 void UIRogueliteChoicePopup::OnShowing() {
   UIPopup::OnShowing();
   _hasChosen = false;
-  _openSince = engine::Time::RealNow();
   if (SetupNewPerk() == 0) return Hide(true);  // he has them all
   // What the player holds would hang above it.
   if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) held->Drag()->CancelDrag();
@@ -116,8 +114,7 @@ int UIRogueliteChoicePopup::SetupNewPerk() {
 }
 
 void UIRogueliteChoicePopup::Choose(UIRogueliteChoiceItem& item) {
-  constexpr double isStillForTheBoard = 0.6;  // it opens by itself, in the midst of a fight
-  if (engine::Time::RealNow() < _openSince + isStillForTheBoard || std::exchange(_hasChosen, true)) return;
+  if (!TakesTaps() || std::exchange(_hasChosen, true)) return;
   GamePlayManager* battle = GamePlayManager::Instance();
   if (battle && battle->BuffManager()) battle->BuffManager()->AddPerk(item.Id());
   OnCloseClick();

@@ -78,6 +78,7 @@ public:
 protected:
   void OnShowing() override;
   void OnHidden() override;
+  double SecondsToNotice() const override { return 0.6; }  // it opens by itself, in the midst of a fight
 
 private:
   int SetupNewPerk();  // answers how many there are
@@ -87,7 +88,6 @@ private:
   engine::Ref<PopupStaggerScaleDynamic> _popupStaggerScaleDynamic;
 
   bool _hasChosen = false;
-  double _openSince = 0;
 };
 
 // A perk that the player has taken.

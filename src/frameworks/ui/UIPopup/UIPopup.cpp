@@ -13,12 +13,6 @@ namespace Orvo::UI {
 
 using namespace engine;
 
-namespace {
-
-constexpr double SecondsToNotice = 0.35;  // that it is there
-
-}  // namespace
-
 DESCRIBE(UIPopup) {
   BASE(UIShowable);
   FIELDS(Container, Overlay);
@@ -88,7 +82,7 @@ bool UIPopup::OnBackClick() {
 bool UIPopup::TakesTaps() const {
   if (VisibilityState() == UI::VisibilityState::Hiding) return false;
   // A tab's screen only takes the place of another, so the player needn't look for it.
-  return Controller()->IsScreen || Time::RealNow() >= _seenSince + SecondsToNotice;
+  return Controller()->IsScreen || Time::SeenNow() >= _seenSince + SecondsToNotice();
 }
 
 // Its part of showing and hiding --------------------------------------------------------------------------
@@ -108,7 +102,7 @@ void UIPopup::LogMissingAnimation(std::string_view verb) const {
 }
 
 void UIPopup::SwitchOn() {
-  _seenSince = Time::RealNow();
+  _seenSince = Time::SeenNow();
   if (Canvas()) Canvas()->SetTakesPointer(true);
   Container.Enable();
   Controller()->ShowOverlay ? Overlay.Enable() : Overlay.Disable();

@@ -50,6 +50,7 @@ public:
 protected:
   // Once, when it was made.
   virtual void OnInit() {}
+  virtual double SecondsToNotice() const { return 0.35; }  // that it is there
 
   void OnWake() override;
 
@@ -65,7 +66,7 @@ private:
   void OnClickOutside();
 
   bool _initialized = false;
-  double _seenSince = 0;  // real time
+  double _seenSince = 0;
   engine::Tween _fade;
 };
 
