@@ -194,13 +194,10 @@ bool Atlas::LoadMissing() {
             [](const SpriteOrder& a, const SpriteOrder& b) { return a.Height > b.Height; });
   Places places = MakeRoom(orders);
   for (std::size_t i = 0; i < orders.size(); ++i) _arriving.emplace_back(orders[i], places[i]);
-  while (!LoadMore() && !Page::IsHere) {
-  }
+  LoadMore();
   return true;
 }
 
-// Not all at once: a scene's sprites take much memory until they have reached their texture, and a page's
-// frame has little time.
 bool Atlas::LoadMore() {
   if constexpr (Page::IsHere) {
     if (_isWaiting) {
@@ -209,20 +206,30 @@ bool Atlas::LoadMore() {
       return !IsWaiting();
     }
   }
-  if (_arriving.empty()) return true;
-  constexpr int mostTexels = 700'000;
+  const auto end = Page::IsHere ? Clock::now() + std::chrono::milliseconds(8) : Clock::time_point::max();
+  while (!_arriving.empty() && Clock::now() < end) {
+    if (_drawn.empty()) DrawNext();
+    std::size_t done = 0;
+    for (; done < _drawn.size(); ++done) {
+      const auto& [order, place] = _arriving[done];
+      if (!Put(_regions[static_cast<std::size_t>(order.Sprite->Id)], _drawn[done], place, end)) break;
+    }
+    _drawn.erase(_drawn.begin(), _drawn.begin() + static_cast<std::ptrdiff_t>(done));
+    _arriving.erase(_arriving.begin(), _arriving.begin() + static_cast<std::ptrdiff_t>(done));
+  }
+  return _arriving.empty();
+}
+
+// Not all at once: a scene's sprites take much memory until they have reached their texture.
+void Atlas::DrawNext() {
+  constexpr int mostTexels = Page::IsHere ? 100'000 : 700'000;
   std::vector<SpriteOrder> orders;
   for (int sum = 0; orders.size() < _arriving.size(); orders.push_back(_arriving[orders.size()].first)) {
     const SpriteOrder& next = _arriving[orders.size()].first;
     sum += next.Width * next.Height;
     if (sum > mostTexels && !orders.empty()) break;
   }
-  std::vector<SpriteTexels> texels = DrawSprites(orders);
-  for (std::size_t i = 0; i < orders.size(); ++i) {
-    Put(_regions[static_cast<std::size_t>(orders[i].Sprite->Id)], texels[i], _arriving[i].second);
-  }
-  _arriving.erase(_arriving.begin(), _arriving.begin() + static_cast<std::ptrdiff_t>(orders.size()));
-  return _arriving.empty();
+  _drawn = DrawSprites(orders);
 }
 
 Atlas::Places Atlas::MakeRoom(const std::vector<SpriteOrder>& orders) {
@@ -251,19 +258,24 @@ bool Atlas::TakeOver(int width, int height, SkylinePacker::Place& place) {
   return false;
 }
 
-void Atlas::Put(Region& region, const SpriteTexels& texels, SkylinePacker::Place place) {
+bool Atlas::Put(Region& region, const SpriteTexels& texels, SkylinePacker::Place place,
+                Clock::time_point end) {
   glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
   // In pieces that fit into what a browser has ready for such copies: a larger one would need new memory.
   constexpr int mostTexels = 1 << 17;
-  for (int level = 0; level < SpriteTexels::Levels; ++level) {
-    const int width = texels.PaddedWidth >> level, height = texels.PaddedHeight >> level;
-    const uint32_t* rows = texels.Texels[static_cast<std::size_t>(level)].data();
-    for (int y = 0, count = 0; y < height; y += count, rows += count * width) {
-      count = std::min(std::max(mostTexels / width, 1), height - y);
-      glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, place.X >> level, (place.Y >> level) + y, place.Page, width,
-                      count, 1, GL_RGBA, GL_UNSIGNED_BYTE, rows);
+  for (; _level < SpriteTexels::Levels; ++_level, _row = 0) {
+    const int width = texels.PaddedWidth >> _level, height = texels.PaddedHeight >> _level;
+    const uint32_t* texel = texels.Texels[static_cast<std::size_t>(_level)].data();
+    while (_row < height) {
+      if (Clock::now() >= end) return false;
+      const int count = std::min(std::max(mostTexels / width, 1), height - _row);
+      glTexSubImage3D(GL_TEXTURE_2D_ARRAY, _level, place.X >> _level, (place.Y >> _level) + _row, place.Page,
+                      width, count, 1, GL_RGBA, GL_UNSIGNED_BYTE, texel + _row * width);
+      _row += count;
     }
   }
+  _level = 0;
+
   auto units = [](int texel) { return static_cast<uint16_t>(texel * Unit); };
   region.Left = units(place.X + SpriteTexels::Margin);
   region.Top = units(place.Y + SpriteTexels::Margin);
@@ -271,6 +283,7 @@ void Atlas::Put(Region& region, const SpriteTexels& texels, SkylinePacker::Place
   region.Bottom = units(place.Y + SpriteTexels::Margin + texels.Height);
   region.Page = static_cast<uint8_t>(place.Page);
   region.IsThere = true;
+  return true;
 }
 
 Atlas::Places Atlas::Repack(const std::vector<SpriteOrder>& orders) {
@@ -311,7 +324,7 @@ Atlas::Places Atlas::Repack(const std::vector<SpriteOrder>& orders) {
 
   _pageCount = _packer.PageCount();
   _texture = NewTexture(_pageCount, _pageHeight);
-  Put(_plain, white, whitePlace);
+  Put(_plain, white, whitePlace, Clock::time_point::max());
 
   glGenFramebuffers(1, &reader);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, reader);

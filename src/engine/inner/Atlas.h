@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <vector>
 
@@ -102,6 +103,7 @@ public:
   int PageHeight() const { return _pageHeight; }
 
 private:
+  using Clock = std::chrono::steady_clock;
   struct Missing {
     const engine::Sprite* Sprite;
     float Scale;
@@ -110,7 +112,9 @@ private:
   const Region* Miss(const Sprite& sprite, float scale);
   SpriteOrder OrderFor(const Missing& missing, Vector2& sharpUpTo) const;
   bool IsInUse(const Region& region) const { return region.IsThere && _frame - region.LastUse < KeepFrames; }
-  void Put(Region& region, const SpriteTexels& texels, SkylinePacker::Place place);
+  void DrawNext();
+  // Copies rows until then; true once all are there.
+  bool Put(Region& region, const SpriteTexels& texels, SkylinePacker::Place place, Clock::time_point end);
   // Places for new sprites. A large one, such as the next map, takes that of one that isn't shown now. If
   // they don't fit any more, everything is packed anew: without what wasn't shown for a while, on as few
   // pages as the rest needs.
@@ -125,6 +129,8 @@ private:
   std::vector<Missing> _missing;
   std::vector<SpriteOrder> _awaited;                                    // which no helper was asked for yet
   std::vector<std::pair<SpriteOrder, SkylinePacker::Place>> _arriving;  // these have their places already
+  std::vector<SpriteTexels> _drawn;                                     // of the first of them
+  int _level = 0, _row = 0;                                             // up to here the very first is copied
   SkylinePacker _packer{PageWidth, LowPageHeight};
   Region _plain;
   uint32_t _frame = KeepFrames;

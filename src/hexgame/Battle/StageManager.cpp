@@ -97,7 +97,10 @@ GateConfigMap BuildGateConfigMapFromRecords(Orvo::RecordList<const ConfigStageGa
 }
 
 void PrepareStage(int stageId) {
-  std::vector<std::string> names{EnumName(PopupName::GamePlay)};
+  const auto* board = engine::Templates::Find<HexGridBehaviour>("Board");
+  const ConfigStageRecord* stage = ConfigManager::Stage->GetStage(stageId);
+  if (!board || !stage) return;
+  std::vector<std::string> names{board->LandOf(stage->Chapter), EnumName(PopupName::GamePlay)};
   for (const ConfigStageBuildingRecord& row : ConfigManager::StageBuilding->GetStageBuildings(stageId)) {
     names.push_back(EnumName(row.Id));
   }

@@ -20,11 +20,14 @@ void HexGridBehaviour::OnWake() {
   ShowLand(1);
 }
 
+std::string HexGridBehaviour::LandOf(int island) const {
+  const int last = static_cast<int>(_lands.size());
+  return _lands.empty() ? "" : _lands[static_cast<std::size_t>(std::clamp(island, 1, last) - 1)];
+}
+
 void HexGridBehaviour::ShowLand(int island, int stage) {
   _stage = stage;
-  if (_lands.empty()) return;
-  const int last = static_cast<int>(_lands.size());
-  const std::string& name = _lands[static_cast<std::size_t>(std::clamp(island, 1, last) - 1)];
+  const std::string name = LandOf(island);
   if (name == Land()) return;
   if (_land) {
     _land->SetActive(false);

@@ -40,6 +40,7 @@ public:
   // in every stage. Setup has to follow.
   void ShowLand(int island, int stage = 0);
   int Stage() const { return _stage; }
+  std::string LandOf(int island) const;  // its template
   std::string Land() const { return _land ? _land->Name() : std::string(); }
   // As a picture looks there: hex_tile_blue_Snow for hex_tile_blue. The picture itself if the land has none.
   const engine::Sprite* InLand(const engine::Sprite* picture) const;

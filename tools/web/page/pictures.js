@@ -10,6 +10,7 @@ class Pictures {
   #files;  // the program's file system
   #there = new Set();  // paths of what has come, and of its folders
   #asked = new Map();  // path to its drawing, until that has come
+  #urgent = new Set();  // paths of those that the game waits for
   #waiting = {urgent: [], small: [], large: []};  // those of them that no helper has yet, in their order
   #workers = new Map();  // to how much each has to do, so that none waits for the page to give it more
   #failed = new Set();  // sources of what can't be drawn
@@ -36,6 +37,7 @@ class Pictures {
         this.#workers.delete(worker);
         --this.#helpers;
         this.#asked.clear();
+        this.#urgent.clear();
       };
       worker.postMessage({script, database: Pictures.Database, sendsKept: i === 0});
       program.then(program => worker.postMessage({program}), () => {});  // without a program there is no game either
@@ -90,22 +92,21 @@ class Pictures {
     }
     const old = this.#asked.get(path);
     if (old && !isUrgent) return true;
-    if (old?.source === source && old.isBegun) {
-      old.isUrgent = true;
-      return true;
-    }
-    const work = {path, source, drawing, width, height, isUrgent, isBegun: false};
+    if (isUrgent) this.#urgent.add(path);
+    if (old?.source === source && old.isBegun) return true;
+    const work = {path, source, drawing, width, height, isBegun: false};
     this.#asked.set(path, work);
     this.#waiting[isUrgent ? 'urgent' : width * height < Pictures.Large ? 'small' : 'large'].push(work);
     this.#giveWork();
     return true;
   }
   isAwaited() {
-    return [...this.#asked.values()].some(work => work.isUrgent);
+    return this.#urgent.size > 0;
   }
 
   #giveWork() {
     for (const [list, most] of [[this.#waiting.urgent, 8], [this.#waiting.small, 3], [this.#waiting.large, 1]]) {
+      if (list !== this.#waiting.urgent && this.isAwaited()) return;  // more of those may come at once
       while (list.length) {
         const [worker, count] = [...this.#workers].reduce((least, one) => one[1] < least[1] ? one : least, [null, most]);
         if (!worker) return;
@@ -119,7 +120,10 @@ class Pictures {
   }
 
   #take({path, source, file}) {
-    if (this.#asked.get(path)?.source === source) this.#asked.delete(path);
+    if (this.#asked.get(path)?.source === source) {
+      this.#asked.delete(path);
+      this.#urgent.delete(path);
+    }
     if (!file.length) return this.#failed.add(source);
     this.#makeFolder(path);
     this.#files.writeFile(path, file, {canOwn: true});
