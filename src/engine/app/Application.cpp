@@ -179,7 +179,7 @@ void Application::Parts::RunInPage(Application& application) {
     World::RunDestruction();
     return;
   } else if (std::exchange(IsSceneNew, false)) {
-    application.Advance(passed);  // to start it takes long enough: it is drawn in the next frame
+    World::RunStarts();  // which takes long enough
     World::RunDestruction();
     return;
   } else {

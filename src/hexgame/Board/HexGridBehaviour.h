@@ -36,8 +36,8 @@ public:
              bool clampToBottomRowBounds);
   void Rebuild();
   void ExpandBlueZoneRows(int delta);
-  // Each island of the map has its own; the tiles' pictures belong to it. What is strewn over it lies elsewhere
-  // in every stage. Setup has to follow.
+  // Each island of the map has its own; the tiles' pictures belong to it. What is strewn over it lies
+  // elsewhere in every stage. Setup has to follow.
   void ShowLand(int island, int stage = 0);
   int Stage() const { return _stage; }
   std::string LandOf(int island) const;  // its template

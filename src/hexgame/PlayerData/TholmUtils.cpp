@@ -46,7 +46,10 @@ std::vector<TholmItemInfo> TholmUtils::MergeItemInList(const std::vector<TholmIt
 
 std::vector<EnemyId> TholmUtils::GetListEnemyIdByStage(int stage) {
   std::vector<EnemyId> kinds;
+  std::vector<std::string_view> read;  // a few lists stand in many rows
   for (const ConfigStageGateSpawnRecord& row : ConfigManager::StageGateSpawn->GetStageGateSpawns(stage)) {
+    if (std::find(read.begin(), read.end(), row.EnemyId) != read.end()) continue;
+    read.push_back(row.EnemyId);
     for (const std::string& name : ParseStringToList(row.EnemyId)) {
       std::optional<EnemyId> id = engine::ParseEnum<EnemyId>(name);
       if (id && std::find(kinds.begin(), kinds.end(), *id) == kinds.end()) kinds.push_back(*id);
