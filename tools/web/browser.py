@@ -65,7 +65,7 @@ class Browser:
         self.session = self.ask('Target.attachToTarget', targetId=self.target, flatten=True)['sessionId']
         for domain in ('Runtime', 'Page'):
             self.ask(f'{domain}.enable')
-        self.ask('Emulation.setDeviceMetricsOverride', width=self.size[0], height=self.size[1], deviceScaleFactor=self.density, mobile=True)
+        self.turn(0)
         self.ask('Emulation.setTouchEmulationEnabled', enabled=True, maxTouchPoints=5)
         self.ask('Emulation.setCPUThrottlingRate', rate=self.slower)
         if script:
@@ -124,6 +124,13 @@ class Browser:
             self.ask('Input.dispatchTouchEvent', type='touchMove', touchPoints=[{'x': x, 'y': y}])
         time.sleep(0.1)
         self.ask('Input.dispatchTouchEvent', type='touchEnd', touchPoints=[])
+
+    def turn(self, angle):
+        """The phone: 0 is upright, 90 with its top to the left, 270 to the right."""
+        width, height = self.size if angle % 180 == 0 else reversed(self.size)
+        kind = {0: 'portraitPrimary', 90: 'landscapePrimary', 270: 'landscapeSecondary'}[angle]
+        self.ask('Emulation.setDeviceMetricsOverride', width=width, height=height, deviceScaleFactor=self.density, mobile=True,
+                 screenOrientation={'type': kind, 'angle': angle})
 
     def press_back(self):
         """A mouse's button for it asks the browser itself, as a phone's key does."""

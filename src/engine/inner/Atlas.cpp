@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "engine/inner/Page.h"
 
@@ -120,7 +121,8 @@ Atlas::~Atlas() {
 }
 
 void Atlas::BeginFrame(float designScale) {
-  if (_isWaiting) return;  // it is still the same frame
+  if (_isWaiting && designScale == _designScale) return;   // it is still the same frame
+  if (std::exchange(_isWaiting, false)) _missing.clear();  // what was awaited has another size by now
   ++_frame;
   // While a window is being resized its pictures are only stretched.
   if (designScale != _designScale) {

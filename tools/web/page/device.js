@@ -3,11 +3,12 @@ const device = {
   isPhone: () => matchMedia('(pointer: coarse)').matches,
   dotsPerInch: () => 160 * devicePixelRatio,
   vibrate: milliseconds => navigator.vibrate?.(milliseconds),
-  // What notches and rounded corners leave: left, top, right and bottom in parts of the page.
+  // What notches and rounded corners take: left, top, right and bottom in parts of the game.
   safeArea() {
     const style = getComputedStyle(document.getElementById('notches'));
     const part = (side, length) => parseFloat(style[`padding${side}`]) / length;
-    return [part('Left', innerWidth), part('Top', innerHeight), part('Right', innerWidth), part('Bottom', innerHeight)];
+    const parts = [part('Left', innerWidth), part('Top', innerHeight), part('Right', innerWidth), part('Bottom', innerHeight)];
+    return parts.map((_, side) => parts[(side + turn / 90 + 4) % 4]);
   },
   // While the hint is there, the next back key is the browser's own: it leads to where the player came from, or closes the page.
   leave() {
@@ -77,12 +78,3 @@ keepLit();
 const canvas = document.getElementById('canvas');
 canvas.addEventListener('webglcontextlost', () => { canvas.style.visibility = 'hidden'; });
 canvas.addEventListener('webglcontextrestored', () => { canvas.style.visibility = 'visible'; });
-
-// Another screen, or another zoom, may show the page in the same size and only sharper: the program looks when the size changes.
-function watchDensity() {
-  matchMedia(`(resolution: ${devicePixelRatio}dppx)`).addEventListener('change', () => {
-    dispatchEvent(new Event('resize'));
-    watchDensity();
-  }, {once: true});
-}
-watchDensity();
