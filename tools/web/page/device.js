@@ -14,28 +14,30 @@ const device = {
   leave() {
     dropSteps();
     document.getElementById('hint').style.opacity = 1;
-    staying = setTimeout(stay, 2500);
+    stayAfter(2500);
   },
   restart: () => location.reload(),
 };
 
-// The back key. What goes back in the browser's history is a step that was added for it; the game hears it as Escape.
-// Browsers jump over steps that were added without a touch, so there are enough for who closes one window after another.
-const StepsAhead = 6;
+// The back key. What goes back in the browser's history is a step that was added for it; the game hears it as Escape. Then the
+// page goes forward to that step again. A second one is for who is faster than that.
+const Steps = 2;
 let depth = history.state?.depth ?? 0, isDropping = false, staying = 0;
 function addSteps() {
   hideHint();
-  while (depth < StepsAhead) history.pushState({depth: ++depth}, '');
+  while (depth < Steps) history.pushState({depth: ++depth}, '');
 }
 function dropSteps() {
   if (isDropping || !depth) return;
   isDropping = true;
   history.go(-depth);
 }
-// Steps that were dropped are still ahead, and need no touch.
-function stay() {
-  hideHint();
-  if (!depth) history.go(StepsAhead);
+function stayAfter(milliseconds) {
+  clearTimeout(staying);
+  staying = setTimeout(() => {
+    hideHint();
+    if (depth < Steps) history.go(Steps - depth);
+  }, milliseconds);
 }
 function hideHint() {
   clearTimeout(staying);
@@ -51,6 +53,7 @@ addEventListener('popstate', () => {
   const key = {key: 'Escape', code: 'Escape', keyCode: 27, which: 27, bubbles: true};
   dispatchEvent(new KeyboardEvent('keydown', key));
   setTimeout(() => dispatchEvent(new KeyboardEvent('keyup', key)), 50);
+  stayAfter(100);  // unless the game lets him leave
 });
 
 // Browsers let a page sound, and add steps, only once it has been touched.
