@@ -202,5 +202,9 @@ class Game:
         place = self.read(f'{name}.place')
         if not isinstance(place, list):
             return None
-        density, height = self.browser.evaluate('[Module.canvas.width / innerWidth, Module.canvas.height]')
-        return place[0] / density, (height - place[1]) / density
+        return self.browser.evaluate('''(([x, y]) => {
+          const {canvas} = Module, turn = new DOMMatrix(getComputedStyle(canvas.parentNode).transform);
+          turn.e = turn.f = 0;
+          const point = turn.transformPoint({x: (x / canvas.width - 0.5) * canvas.offsetWidth, y: (0.5 - y / canvas.height) * canvas.offsetHeight});
+          return [innerWidth / 2 + point.x, innerHeight / 2 + point.y];
+        })(%s)''' % place)

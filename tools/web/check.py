@@ -15,14 +15,20 @@ def expect(holds, what):
 
 
 def play_quillora(game):
-    game.drive('wait 2')  # the first lesson begins
-    essence = game.read('Wallet.Essence')
-    game.touch('Craft_TapButton/Target/Button', 'BtnCraft')
-    expect(wait_until(lambda: game.read('Wallet.Essence') < essence), 'a tap crafts a spell')
-    game.drive('wait 2')
-    for _ in range(5):
+    def craft():
+        essence = game.read('Wallet.Essence')
         game.touch('Craft_TapButton/Target/Button', 'VelmoraCraftChoice/Container/Panel/BtnEquip', 'BtnCraft')
         game.drive('wait 2')
+        return game.read('Wallet.Essence') < essence
+
+    game.drive('wait 2')  # the first lesson begins
+    expect(wait_until(craft), 'a tap crafts a spell')
+    for angle in (90, 270):
+        game.browser.turn(angle)
+        expect(wait_until(craft), f'also on a phone that is turned by {angle} degrees')
+    game.browser.turn(0)
+    for _ in range(3):
+        craft()
     expect(wait_until(lambda: game.drive('wait 5') and game.read('Progress') != '1-1', 12), 'a battle is won')
 
 
