@@ -352,7 +352,7 @@ for id_, row in texts.items():
 
 def load(path):
     with open(path, encoding="utf-8") as file:
-        return json.loads(re.sub(r"^\s*//.*$", "", file.read(), flags=re.M))
+        return json.loads(re.sub(r'("(?:[^"\\]|\\.)*")|//.*', r"\1", file.read()))  # without its comments
 
 
 def rig(templates, id_, body):
