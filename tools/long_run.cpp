@@ -16,7 +16,6 @@
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/scene/World.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/GameDriver.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"

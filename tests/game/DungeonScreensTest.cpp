@@ -4,7 +4,6 @@
 #include "engine/app/Driver.h"
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
-#include "engine/time/Time.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Dungeon/DungeonStateMachine.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"

@@ -1,6 +1,5 @@
 #include "RunningGameTest.h"
 #include "engine/data/Store.h"
-#include "engine/time/Time.h"
 #include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
 #include "game/Runtime/GameDriver.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"

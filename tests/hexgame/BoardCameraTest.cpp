@@ -1,7 +1,6 @@
 #include "RunningBattleTest.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
-#include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 
 namespace Tarnholm {

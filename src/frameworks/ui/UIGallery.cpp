@@ -5,7 +5,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
-#include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/ScreenPlace.h"
 #include "frameworks/ui/Transition.h"

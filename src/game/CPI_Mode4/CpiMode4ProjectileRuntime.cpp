@@ -10,7 +10,6 @@
 #include "TDFramework/Weapons/Weapon.h"
 #include "TDFramework/Weapons/WeaponShooting.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
 #include "engine/graphics/Screen.h"
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
 #include "game/Runtime/UI/CommonControls.h"

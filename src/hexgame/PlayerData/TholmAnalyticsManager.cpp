@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
-#include "engine/scene/World.h"
 
 namespace Tarnholm {
 

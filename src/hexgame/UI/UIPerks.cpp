@@ -1,7 +1,6 @@
 #include "hexgame/UI/UIPerks.h"
 
 #include "engine/base/ProcessState.h"
-#include "engine/scene/World.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIHelpers.h"

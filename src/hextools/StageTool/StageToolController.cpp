@@ -10,7 +10,6 @@
 #include "engine/base/Text.h"
 #include "engine/graphics/Camera.h"
 #include "engine/scene/World.h"
-#include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"

@@ -3,7 +3,6 @@
 #include "TDFramework/Units/UnitController.h"
 #include "game/Runtime/Battle/Units/VelmoraCharacterController.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
-#include "game/Runtime/Systems/VelmoraInventorySystem.h"
 
 // How others borrow the campaign's battle.
 

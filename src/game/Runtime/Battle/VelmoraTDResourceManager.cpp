@@ -5,7 +5,6 @@
 #include <set>
 
 #include "TDFramework/Units/Unit.h"
-#include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
 #include "engine/base/Text.h"
 #include "engine/graphics/Sprite.h"
