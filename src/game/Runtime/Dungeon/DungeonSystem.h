@@ -99,7 +99,15 @@ struct DungeonSurroundings {
 // Everything that dungeons are made of, put together.
 struct DungeonSystem {
   // Throws a std::runtime_error if the tables or the saved data can't be used.
-  DungeonSystem(DungeonSurroundings surroundings, int dailyKeys);
+  DungeonSystem(DungeonSurroundings surroundings, int dailyKeys)
+      : Surroundings(std::move(surroundings)),
+        KeyInventory(dailyKeys),
+        Manager(Repository, ModeFactory, RewardCalculator, Surroundings.RewardReceiver.get(),
+                *Surroundings.CombatSystem, *Surroundings.EntryCostConsumer, KeyInventory,
+                *Surroundings.ProgressStore),
+        StateMachine(Manager, *Surroundings.MainBattleController) {
+    Repository.LoadAll();
+  }
 
   DungeonSurroundings Surroundings;
   Config::DungeonConfigRepository Repository;

@@ -1,9 +1,12 @@
 #include "game/Runtime/Dungeon/RewardCalculator.h"
 
+#include <algorithm>
 #include <array>
+#include <cctype>
 
 #include "engine/base/Text.h"
 #include "game/Runtime/Config/DungeonTables.h"
+#include "game/Runtime/Config/ItemTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Dungeon/DungeonConfigRepository.h"
 
@@ -73,6 +76,15 @@ std::vector<RewardGrant> BossRushRewards(const DungeonRunContext& context, int o
 }
 
 }  // namespace
+
+bool RewardGrant::IsEgg() const {
+  const auto& types = VelmoraConfigManager::ItemType;
+  if (types && types->GetItemType(ItemId) == ItemType::Egg) return true;
+  constexpr std::string_view mark = "egg_";
+  return std::search(ItemId.begin(), ItemId.end(), mark.begin(), mark.end(), [](char a, char b) {
+           return std::tolower(static_cast<unsigned char>(a)) == b;
+         }) != ItemId.end();
+}
 
 std::vector<RewardGrant> RewardCalculator::Calculate(const DungeonRunContext& context,
                                                      const Core::IDungeonMode& mode,
