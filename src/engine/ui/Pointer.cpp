@@ -117,12 +117,12 @@ void WatchLastSpot() {
   SceneObject* onTop = NearestListener<ClickListener>(TopmostAt(Last.Position));
   if (onTop == Last.OnTop.Get()) return;
   Last.OnTop = onTop;
-  Last.ChangedAt = onTop == Last.Clicked.Get() ? 0 : Time::RealNow();  // it had only jumped aside
+  Last.ChangedAt = onTop == Last.Clicked.Get() ? 0 : Time::SeenNow();  // it had only jumped aside
 }
 
 // Made on the spot of the last one and right after it, and on what came there only a moment ago.
 bool IsHasty(const Finger& finger) {
-  if (Last.ChangedAt == 0 || Time::RealNow() >= Last.ChangedAt + SecondsToNotice) return false;
+  if (Last.ChangedAt == 0 || Time::SeenNow() >= Last.ChangedAt + SecondsToNotice) return false;
   if (Time::RealNow() >= Last.RepeatedAt + SecondsBetweenHastyTaps) return false;
   if (finger.Clicked.Get() == Last.Clicked.Get()) return false;
   return Vector2::Distance(finger.Event.Position, Last.Position) <= Device::Dpi() * SameSpotInches;

@@ -44,8 +44,8 @@ public:
   // For a button that spends something: a slow double tap takes more than half a second.
   static constexpr double SecondsBeforePaying = 0.8;
 
-  void ButtonHasChanged(double secondsToNotice) { _noticedAt = engine::Time::RealNow() + secondsToNotice; }
-  bool IsMeant() const { return engine::Time::RealNow() >= _noticedAt; }
+  void ButtonHasChanged(double secondsToNotice) { _noticedAt = engine::Time::SeenNow() + secondsToNotice; }
+  bool IsMeant() const { return engine::Time::SeenNow() >= _noticedAt; }
 
 private:
   double _noticedAt = 0;
