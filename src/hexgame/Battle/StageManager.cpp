@@ -110,6 +110,9 @@ void PrepareStage(int stageId) {
       names.push_back(EnumName(offer.Id));
     }
   }
+  for (const ConfigTroopRecord& troop : ConfigManager::Troop->Records()) {
+    if (troop.Star == 1) names.push_back(EnumName(troop.Id));
+  }
   for (EnemyId enemy : TholmUtils::GetListEnemyIdByStage(stageId)) names.push_back(EnumName(enemy));
   engine::Templates::Prepare(names);
 }
