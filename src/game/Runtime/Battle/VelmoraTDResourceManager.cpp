@@ -20,17 +20,17 @@ DESCRIBE(VelmoraTDResourceManager) {
   BASE(TD::TemplateResourceManager);
 }
 
-static engine::Ref<VelmoraTDResourceManager> instance;
+static engine::Ref<VelmoraTDResourceManager> theResourceManager;
 
 VelmoraTDResourceManager* VelmoraTDResourceManager::Instance() {
-  return instance;
+  return theResourceManager;
 }
 
 void VelmoraTDResourceManager::OnWake() {
-  if (instance) {
+  if (theResourceManager) {
     engine::Destroy(Owner());
   } else {
-    instance = this;
+    theResourceManager = this;
   }
 }
 

@@ -61,17 +61,17 @@ DESCRIBE(DungeonDemoBootstrap) {
   METHODS(Enter, KillEnemy, DefeatPlayer, ExitDungeon);
 }
 
-static engine::Ref<DungeonDemoBootstrap> instance;
+static engine::Ref<DungeonDemoBootstrap> theDungeonDemo;
 
 DungeonDemoBootstrap* DungeonDemoBootstrap::Instance() {
-  return instance;
+  return theDungeonDemo;
 }
 
 DungeonDemoBootstrap::~DungeonDemoBootstrap() = default;
 
 void DungeonDemoBootstrap::OnWake() {
-  if (instance) return engine::Destroy(Owner());
-  instance = this;
+  if (theDungeonDemo) return engine::Destroy(Owner());
+  theDungeonDemo = this;
   InitializeRuntime();
 }
 

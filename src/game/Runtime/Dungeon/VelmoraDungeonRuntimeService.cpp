@@ -32,10 +32,10 @@ DESCRIBE(VelmoraDungeonRuntimeService) {
          _dungeonEnemySpawnAheadDistance, _autoProgressDebugCombat, _debugAutoKillIntervalSec);
 }
 
-static engine::Ref<VelmoraDungeonRuntimeService> instance;
+static engine::Ref<VelmoraDungeonRuntimeService> theDungeonService;
 
 VelmoraDungeonRuntimeService* VelmoraDungeonRuntimeService::Instance() {
-  return instance;
+  return theDungeonService;
 }
 
 VelmoraDungeonRuntimeService::~VelmoraDungeonRuntimeService() = default;
@@ -43,8 +43,8 @@ VelmoraDungeonRuntimeService::~VelmoraDungeonRuntimeService() = default;
 // Life -----------------------------------------------------------------------------------------------------
 
 void VelmoraDungeonRuntimeService::OnWake() {
-  if (instance) return engine::Destroy(Owner());
-  instance = this;
+  if (theDungeonService) return engine::Destroy(Owner());
+  theDungeonService = this;
 }
 
 void VelmoraDungeonRuntimeService::OnDestroy() {

@@ -28,10 +28,10 @@ DESCRIBE(VelmoraPrototypeGame) {
   type.UpdateOrder(-20);  // it steps the battle, before the combat core moves anybody
 }
 
-static engine::Ref<VelmoraPrototypeGame> instance;
+static engine::Ref<VelmoraPrototypeGame> thePrototypeGame;
 
 VelmoraPrototypeGame* VelmoraPrototypeGame::Instance() {
-  return instance;
+  return thePrototypeGame;
 }
 
 // Life -----------------------------------------------------------------------------------------------------
@@ -39,7 +39,7 @@ VelmoraPrototypeGame* VelmoraPrototypeGame::Instance() {
 void VelmoraPrototypeGame::OnWake() {
   engine::Application::SetVerticalSync(false);
   engine::Application::SetTargetFrameRate(60);
-  if (!instance) instance = this;
+  if (!thePrototypeGame) thePrototypeGame = this;
 }
 
 void VelmoraPrototypeGame::InitializeRuntime() {
