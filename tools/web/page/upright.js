@@ -2,7 +2,7 @@
 // the phone, as games do that are installed. The program knows nothing of that.
 const game = document.getElementById('game');
 let turn = 0, scale = 1;  // of the game against the page, in degrees
-let size = null;  // of the game, in points: while it is turned that from before
+let size = null;  // of the game, in points
 
 function isPhoneTurned() {
   const isSmall = Math.min(screen.width, screen.height) < 600;
@@ -17,7 +17,9 @@ function arrange() {
     size = {width, height};
     return;
   }
-  size ??= {width: innerHeight, height: innerWidth};
+  // In nearly the same shape it is only stretched: nothing has to be drawn anew. An address bar leaves another.
+  const stretched = size && size.width * innerWidth / (size.height * innerHeight);
+  if (!(stretched > 0.9 && stretched < 1.1)) size = {width: innerHeight, height: innerWidth};
   scale = Math.min(innerHeight / size.width, innerWidth / size.height);
   Object.assign(game.style, {left: '50%', top: '50%', width: `${size.width}px`, height: `${size.height}px`,
                              transform: `translate(-50%, -50%) rotate(${turn}deg) scale(${scale})`});
