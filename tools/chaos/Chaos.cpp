@@ -241,23 +241,31 @@ private:
     ++Judged;
     const Picture& now = _diary->Seen[0];
     std::string lost, older;
+    bool isBack = _glimpse > 0 && !_seen.empty();
     for (size_t i = 0; i < _game.Names.size() && !_seen.empty(); ++i) {
-      auto isThere = [&](size_t from) {
-        for (size_t frame = from; frame < _seen.size(); ++frame) {
-          const int64_t then = _seen[frame][i], next = _seen[std::min(frame + 1, _seen.size() - 1)][i];
+      auto isThere = [&](size_t from, size_t end) {
+        for (size_t frame = from; frame < end; ++frame) {
+          const int64_t then = _seen[frame][i], next = _seen[std::min(frame + 1, end - 1)][i];
           const bool isBetween = std::min(then, next) < now[i] && now[i] < std::max(then, next);
           if (now[i] == then || (i < _game.Amounts && isBetween)) return true;
         }
         return false;
       };
-      if (!isThere(_lastSecond))
+      if (!isThere(_lastSecond, _seen.size()))
         lost += fmt::format(" {} {} instead of {};", _game.Names[i], now[i], _seen.back()[i]);
-      if (!isThere(0)) older += fmt::format(" {} {} instead of {};", _game.Names[i], now[i], _seen.back()[i]);
+      if (!isThere(0, _seen.size()))
+        older += fmt::format(" {} {} instead of {};", _game.Names[i], now[i], _seen.back()[i]);
+      isBack = isBack && isThere(_secondBefore, _glimpse);
+    }
+    if (isBack) {
+      lost.clear();
+      _isOwed = _wasOwed;
     }
     Lost += !lost.empty();
     if (!lost.empty()) _story.push_back("  missing:" + lost);
     if (!lost.empty()) _kept.clear();  // they aren't from this game's past any more
     Told += _diary->IsTold();
+    _wasOwed = _isOwed;
     _isOwed |= !lost.empty() && !_isExcused;
     if (_diary->IsTold()) _isOwed = false;
     if (_isOwed && _diary->Frames > ASecond) Fail("without a word:" + lost);
@@ -269,6 +277,12 @@ private:
     if (_diary->Safe > 0) _seen.clear();
     const int first = _diary->Safe > 0 ? frames - 1 : 0;
     const size_t before = _seen.size();
+    if (isBack || _diary->Safe > 0 || frames > ASecond) {
+      _glimpse = 0;
+    } else if (_glimpse == 0 && !lost.empty()) {
+      _glimpse = before;
+      _secondBefore = _lastSecond;
+    }
     _seen.insert(_seen.end(), _diary->Seen.begin() + first, _diary->Seen.begin() + frames);
     _lastSecond = std::max(before, _seen.size() - std::min<size_t>(_seen.size(), ASecond + 1));
     const bool areFilesNew = run.What >= Trouble::Removed && frames > run.From && frames < run.From + ASecond;
@@ -358,6 +372,10 @@ private:
   size_t _lastSecond = 0;      // in those
   bool _isExcused = false;     // he knew that nothing was saved any more
   bool _isOwed = false;        // something is missing, and he hasn't read it yet
+  // On a closed disk an older copy may show for less than a second, before the newest is back. In those
+  // pictures it begins here; 0: none did.
+  size_t _glimpse = 0, _secondBefore = 0;
+  bool _wasOwed = false;
   bool _isHarmed = false, _isCopyHarmed = false;
   bool _isUncertain = false;  // what is left after a loss of power; then nothing else is damaged
   std::vector<std::string> _story;
