@@ -84,7 +84,7 @@ PERKS = [  # with their first stages
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
     ("PlayerTokenPer20s", 1, ((10, 15, 20), (18, 28, 36), (30, 45, 60)), "+{0} gold every 20 seconds"),
     ("PlayerTokenReceive", 1, ((15, 20, 25), (25, 35, 45), (45, 60, 75)), "{0} gold at once"),
-    ("PlayerExpPerUpgrade", 37, ((15, 25, 35), (25, 40, 55), (45, 65, 85)), "Castle upgrades fill {0} of the perk bar"),
+    ("PlayerExpPerUpgrade", 37, ((15, 25, 35), (25, 40, 55), (45, 65, 85)), "+{0} on the perk bar per castle upgrade"),
     ("PlayerTokenPerUpgrade", 48, (None, None, (60, 90, 120)), "+{0} gold for a castle upgrade"),
 ]
 RARITIES = {"Rare": 10, "Epic": 5, "Legendary": 2}  # how often they are offered

@@ -184,7 +184,7 @@ def write_effects_in_words(effects):
     texts = {row["Id"]: row for row in rows}
     for spell, _, seconds, shield, attack, heal, _, harm, _ in effects:
         percent = round(100 * (shield or attack or heal or harm))
-        what = f"{percent}% of your health" if shield else f"{percent}% a second" if heal else f"+{percent}%"
+        what = f"{percent}% of your health" if shield else f"{100 * heal:.3g}% a second" if heal else f"+{percent}%"
         row = texts[f"{spell}_desc"]
         row["Description"] = f"{row['Description'].partition(' (')[0].rstrip('.')} ({what}, {seconds:.0f} s)."
     TABLES.write(table, " ".join(rows[0]), [list(row.values()) for row in rows])

@@ -84,7 +84,7 @@ TEST_F(ConfigDataTableTest, LeavesOutWhatDoesNotFitAndSaysWhy) {
   ASSERT_EQ(log.size(), 3 * std::size(refused));
   EXPECT_EQ(log[3], "Conver Error 0-1.5-Id-int");
   EXPECT_EQ(log[4], "Load config Orvo.Coin line 2 error text:1.5\tgold\tx\t1\t1\t1");
-  EXPECT_EQ(log[5], "\"1.5\" under Id is no int");
+  EXPECT_EQ(log[5], "\"1.5\" under Id can't be read as int");
   EXPECT_EQ(log[6], "Conver Error 1-3-Kind-Orvo.Metal");
 
   log.clear();
@@ -105,7 +105,7 @@ TEST_F(ConfigDataTableTest, FilesCountTheirOwnLinesAndTakeAnyLineEnd) {
   EXPECT_EQ(coins.Records().Count(), 2);
   EXPECT_THAT(log, testing::ElementsAre("3\ttin", "Load config " + path + " line 4 error 2,6", "x",
                                         "Load config " + path + " line 5 error text:x\ttin\tb\t1\t1\t1",
-                                        "\"x\" under Id is no int"));
+                                        "\"x\" under Id can't be read as int"));
   load("");
   EXPECT_EQ(coins.Records().Count(), 2);
   std::remove(path.c_str());
@@ -117,7 +117,7 @@ TEST_F(ConfigDataTableTest, FindsRecordsByFieldAndKeepsThemInPlace) {
   std::string rows = std::string(Header) + "5\ttin\tx\t1\t1\t1\n6\tgold\tX\t1\t1\t1\n5\ttin\tx\t2\t1\t1\n";
   coins.LoadFromString(rows);
   EXPECT_THAT(log, testing::ElementsAre("Trung id: Orvo.Coin,5",
-                                        "5 stands there twice under Id; the first row counts"));
+                                        "5 appears twice in column Id; the first row counts"));
   EXPECT_EQ(coins.GetRecordsByIndex("Id", 5).Count(), 2);
   const Coin* first = coins.GetRecordByIndex("Id", 5);
   EXPECT_EQ(first, &coins.Records()[0]);

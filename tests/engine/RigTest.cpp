@@ -178,7 +178,7 @@ TEST_F(RigTest, LeavesOutWhatIsBrokenAndSaysWhere) {
   for (
       const Case& test : {
           Case{"", "x.json: "},
-          Case{"[1]", "x.json: is no object"},
+          Case{"[1]", "x.json: is not an object"},
           Case{"{}", "\"origin\" must be two numbers"},
           Case{start + R"({"a": {"at": [0, 1e300]}}})", "x.json: bones.a: \"at\" must be two numbers"},
           Case{start + R"({"a": {"at": [0, 0], "parent": "b"}, "b": {"at": [0, 0], "parent": "a"}}})",

@@ -138,7 +138,7 @@ TEST(SoundFile, RefusesWhatIsNoSound) {
   std::string bytes = Assets::ReadText("sounds/TapButton.ogg").value(), error;
   EXPECT_FALSE(SoundFile::Open("", error));
   EXPECT_FALSE(SoundFile::Open("OggS and then nothing of the kind", error));
-  EXPECT_EQ(error, "is no OGG sound");
+  EXPECT_EQ(error, "is not an OGG sound");
   EXPECT_FALSE(SoundFile::Open(bytes.substr(0, 200), error));
   // A file that was cut off plays as far as it goes, and its loop ends.
   if (auto cut = SoundFile::Open(bytes.substr(0, bytes.size() / 2), error)) {

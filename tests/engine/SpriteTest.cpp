@@ -29,9 +29,9 @@ TEST(SvgDrawingTest, ReadsSizesAndTellsWhatIsBroken) {
     const char *Text, *Reason;
   };
   for (auto [text, reason] : std::initializer_list<Case>{
-           {"", "no SVG"},
-           {"{}", "no SVG"},
-           {"<html></html>", "no SVG"},
+           {"", "not an SVG"},
+           {"{}", "not an SVG"},
+           {"<html></html>", "not an SVG"},
            {"<svg width='5' height='5'>\n<g>\n</svg>", "line 3: </svg> closes nothing"},
            {"<svg width='5' height='5'>\n<path d=", "line 2: a tag has no end"},
            {"<svg width='5' height='5'><g/>", "<svg> is never closed"},

@@ -89,7 +89,7 @@ void DataCheck::CheckCells(std::string_view tableName, const Orvo::ConfigTable& 
         if (cells[c] != columns[c].Name)
           fail(columns[c].Name, fmt::format("the header says \"{}\"", cells[c]));
       } else if (!fits) {
-        fail(columns[c].Name, fmt::format("\"{}\" is no {}", cells[c], type.Name));
+        fail(columns[c].Name, fmt::format("\"{}\" can't be read as {}", cells[c], type.Name));
         isGood = false;
       } else if (type.What == engine::Kind::Enum && cells[c].empty()) {
         fail(columns[c].Name, fmt::format("is empty and would be {}", type.Enumerators.front().Name));

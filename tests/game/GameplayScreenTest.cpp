@@ -343,8 +343,8 @@ TEST_F(GameplayScreenTest, EachDefeatNamesAnotherHelpThatIsThere) {
   EXPECT_THAT(advice(), StartsWith("Level up your book"));
   Game().StartProbabilityUpgrade();
   pets->AddEggs({{.Id = "egg_rare"}});
-  EXPECT_THAT(advice(), StartsWith("An egg waits in Pets"));
-  EXPECT_THAT(advice(), StartsWith("Your book can be ready at once"));
+  EXPECT_THAT(advice(), StartsWith("An egg is waiting in Pets"));
+  EXPECT_THAT(advice(), StartsWith("Finish your book's upgrade now"));
   EXPECT_THAT(advice(), StartsWith("Win eggs in Boss Rush"));
   EXPECT_THAT(advice(), StartsWith("Auto"));
   Game().Wallet()->Set(CurrencyType::Essence, 0);
@@ -390,7 +390,8 @@ TEST_F(GameplayScreenTest, ADefeatBehindAWindowIsToldAsWell) {
   Play(3);
   ASSERT_TRUE(IsOpen("VelmoraCraftChoice"));
   auto* tip = Sorvani::Tutorial::TutorialTip::Instance();
-  EXPECT_THAT(tip->GetComponentInChildren<Label>()->Text(), StartsWith("You died: back to Battle 2-4."));
+  EXPECT_THAT(tip->GetComponentInChildren<Label>()->Text(),
+              StartsWith("You were beaten. Back to Battle 2-4!"));
 }
 
 TEST_F(GameplayScreenTest, TextsOverTheBattleDoNotOutliveAVisitElsewhere) {

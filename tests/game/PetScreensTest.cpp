@@ -213,7 +213,8 @@ TEST_F(PetScreensTest, FoodShowsWhatItWouldDoAndIsEatenOnce) {
   EXPECT_EQ(TextOf(panel + "Selected"), "1 Selected");
   EXPECT_EQ(TextOf(panel + "Card/Level/Bonus"), "<color=#46D75B>(+2)</color>");
   EXPECT_EQ(TextOf(panel + "Card/Progress/Text"), "5/30 xp");
-  for (const char* warning : {"<color=#C8342C>Uses up Mythic eggs!</color>", "The upgrade uses them up"}) {
+  for (const char* warning :
+       {"<color=#C8342C>Uses up Mythic eggs!</color>", "Pick spare pets and eggs to feed it."}) {
     Tap(row + "3/Egg");
     EXPECT_EQ(TextOf(panel + "Price"), warning);
   }

@@ -125,7 +125,7 @@ TEST_F(ProgressScreensTest, WhoWasAwayForLongIsGreetedInTheBattle) {
   Play(5);
   Wizard().Invulnerable = true;
   EXPECT_EQ(greetingAfter(0.2), "");
-  EXPECT_EQ(greetingAfter(9), "Welcome back!\n6 keys and a full chest wait for you.");
+  EXPECT_EQ(greetingAfter(9), "Welcome back!\n6 keys and a full chest are waiting for you.");
   Play(5);
   EXPECT_THAT(heard(), testing::StartsWith("The king of the Red Desert"));
   Play(5);

@@ -50,7 +50,7 @@ protected:
     return box ? box->MessageBoxParameter()->MessageBody : "";
   }
   static constexpr const char* CutOff =
-      "Your battle in stage 12 was cut off, but coins and winning streak are safe.";
+      "Your battle in stage 12 was interrupted. Your coins and winning streak are safe.";
 };
 
 TEST_F(CutOffBattleTest, GoesOnWhereItWas) {
@@ -219,7 +219,7 @@ TEST_F(CutOffBattleTest, IsGivenUpWhenItEndsTheGameTimeAndAgain) {
 TEST_F(CutOffBattleTest, BeginsAnewUntilTheFirstLessonIsOver) {
   Play(10);
   KillInBackground();
-  EXPECT_EQ(Message(), "Your first battle was cut off, so it begins anew.");
+  EXPECT_EQ(Message(), "Your first battle was interrupted, so it starts again.");
   UIManager::GetVisiblePopup("MessageBox")->OnCloseClick();
   Play(8);
   DragFromShop(*Stage().Shop()->GetSlot(0), {3, -5});

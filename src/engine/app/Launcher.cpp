@@ -57,8 +57,7 @@ bool ReadWishes(const std::vector<std::string_view>& arguments, Wishes& wishes) 
         wishes.Screen = Vector2{*width, *height};
       }
     } else {
-      fmt::print(stderr, "there is no option \"{}\", or something is missing behind it: see ./play --help\n",
-                 option);
+      fmt::print(stderr, "unknown option \"{}\", or its value is missing: see ./play --help\n", option);
       return false;
     }
   }

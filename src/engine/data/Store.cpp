@@ -23,11 +23,11 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr const char* InUse = "Your saved game is in use: close the game that still runs, then start again.";
+constexpr const char* InUse = "The game is already running. Close it there, then start again.";
 constexpr const char* NothingCanBeSaved =
-    "Nothing can be saved on this device: make some room, then start again.";
+    "The game can't save on this device. Check its free space, then start again.";
 constexpr const char* NoRoom = "Your progress can't be saved: there is no room left on this device.";
-constexpr const char* Refused = "Your progress can't be saved: this device doesn't let the game write.";
+constexpr const char* Refused = "Your progress can't be saved: this device doesn't allow it.";
 constexpr const char* PartLost =
     "Your saved game was damaged, so some of your latest progress may be missing.";
 constexpr const char* AllLost =
@@ -35,8 +35,7 @@ constexpr const char* AllLost =
 constexpr const char* Missing = "Your saved game was missing, so it goes on from an older copy.";
 constexpr const char* Incomplete =
     "A part of your saved game was missing, and maybe some of your latest progress with it.";
-constexpr const char* Unreadable =
-    "Your saved game can't be reached: start again when this device lets the game read it.";
+constexpr const char* Unreadable = "Your saved game can't be opened right now. Please try again later.";
 // The setting that keeps what a player has to hear until he has read it.
 constexpr const char* Untold = "Notice";
 

@@ -330,12 +330,11 @@ constexpr DriverStep All[] = {
     {"screen", "WIDTHxHEIGHT [notch]", "", &Call<&Steps::Screen>},
     {"scene", "NAME", "goes to another scene", &Call<&Steps::Scene>},
     {"speed", "N", "how many times as fast the window shows the game", &Call<&Steps::Speed>},
-    {"seed", "N", "the same chances every time", &Call<&Steps::Seed>},
+    {"seed", "N", "the same luck every time", &Call<&Steps::Seed>},
     {"pause", "", "the phone shows something else...", &Call<&Steps::Pause>},
     {"resume", "", "...and the game again", &Call<&Steps::Resume>},
     {"away", "TIME", "both, with so much time between: 90s, 5m, 8h, 3d", &Call<&Steps::Away>},
-    {"kill", "[TIME]", "ends the game without a word and starts it again, so much later",
-     &Call<&Steps::Kill>},
+    {"kill", "[TIME]", "kills the game and starts it again that much later", &Call<&Steps::Kill>},
     {"quit", "", "", &Call<&Steps::Quit>},
 };
 

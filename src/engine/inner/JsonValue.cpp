@@ -269,7 +269,7 @@ void JsonReader::ReadNumber(const Type& type, void* value, const JsonValue& json
       *static_cast<double*>(value) = real;
       break;
   }
-  if (!fits) Wrong(fmt::format("{} is no {}number of this size", json.dump(), isReal ? "" : "whole "));
+  if (!fits) Wrong(fmt::format("{} is not a {}number of this size", json.dump(), isReal ? "" : "whole "));
 }
 
 void JsonReader::ReadList(const Type& type, void* value, const JsonValue& json) {
@@ -304,7 +304,7 @@ void JsonReader::ReadMap(const Type& type, void* value, const JsonValue& json) {
     if (known) {
       Within(name, [&] { Read(*type.Element, type.AppendKey(value, key), member); });
     } else {
-      Wrong(fmt::format("\"{}\" is no {}", name, type.Key->Name));
+      Wrong(fmt::format("\"{}\" can't be read as {}", name, type.Key->Name));
     }
     type.Key->Destruct(key);
   }

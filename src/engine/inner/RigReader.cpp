@@ -42,7 +42,7 @@ public:
   RigReader(std::string_view file, Rig& rig) : _file(file), _rig(rig), _data(*rig.Data) {}
 
   void Read(const JsonValue& json) {
-    if (!json.is_object()) return Complain("", "is no object");
+    if (!json.is_object()) return Complain("", "is not an object");
     if (auto origin = Point(json, "origin", "")) _data.Origin = *origin;
     Members(json, "", "bones", [&](const std::string& name, const JsonValue& bone) { ReadBone(name, bone); });
     SortBones();

@@ -88,7 +88,7 @@ std::unique_ptr<SoundFile> SoundFile::Open(std::string bytes, std::string& error
   decoder.Bytes = std::move(bytes);
   const ov_callbacks callbacks{Decoder::ReadBytes, Decoder::Seek, nullptr, Decoder::Tell};
   if (ov_open_callbacks(&decoder, &decoder.File, nullptr, 0, callbacks) != 0) {
-    error = "is no OGG sound";
+    error = "is not an OGG sound";
     return nullptr;
   }
   decoder.IsOpen = true;

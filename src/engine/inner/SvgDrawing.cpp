@@ -194,7 +194,7 @@ std::optional<SvgDrawing> SvgDrawing::Parse(std::string_view text, std::string& 
   std::string_view head = elements.Next();
   std::size_t start = elements.Place();
   if (elements.Error.empty() && (!head.starts_with("svg") || head.ends_with('/'))) {
-    error = "this is no SVG drawing";
+    error = "this is not an SVG drawing";
     return std::nullopt;
   }
   while (!elements.Next().empty()) {

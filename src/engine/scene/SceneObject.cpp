@@ -191,7 +191,7 @@ SceneObject* SceneObject::FindDeep(std::string_view name) const {
 
 Component* SceneObject::AddComponent(const Type& type) {
   if (!type.NewComponent) {
-    Log::Error(fmt::format("{} is no component that can be added to \"{}\"", type.Name, _name), this);
+    Log::Error(fmt::format("{} is not a component that can be added to \"{}\"", type.Name, _name), this);
     return nullptr;
   }
   Component* component = type.NewComponent();

@@ -58,7 +58,8 @@ bool AddTemplates(std::string_view text, const std::string& place) {
     Template entry{std::move(object), place};
     auto [at, isNew] = TheScenes().templates.try_emplace(key, std::move(entry));
     if (!isNew) {
-      Log::Error(fmt::format("{}: template \"{}\" stands in {} already", place, at->first, at->second.Place));
+      Log::Error(
+          fmt::format("{}: template \"{}\" is already defined in {}", place, at->first, at->second.Place));
       clean = false;
     }
   }

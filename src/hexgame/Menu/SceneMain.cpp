@@ -140,9 +140,10 @@ Task<bool> SceneMain::ReturnToBattle() {
   loss.MessageTitle = "Welcome back!";
   const bool isFirst = PlayerDataManager::Instance()->Profile()->GetCompletedStage() == 0;
   loss.MessageBody =
-      isFirst ? "Your first battle was cut off, so it begins anew."
-              : Orvo::Format("Your battle in stage {0} was cut off, but coins and winning streak are safe.",
-                             stage);
+      isFirst
+          ? "Your first battle was interrupted, so it starts again."
+          : Orvo::Format("Your battle in stage {0} was interrupted. Your coins and winning streak are safe.",
+                         stage);
   co_await UIManager::ShowPopupWaitToHide("MessageBox", std::move(loss));
   if (RunningBattle::CutOffStage() > 0) RunningBattle::Forget();  // else he is in another one
   co_return false;
@@ -184,11 +185,11 @@ Task<> SceneMain::Greet() {
 
   std::string news = "The horde has missed you.";
   if (player->Troops()->HasUpgrade()) {
-    news = "Your troops are ready for more training.";
+    news = "You can upgrade your troops.";
   } else if (player->SkillTree()->CanBuyNext()) {
-    news = "The old tree has something new for you.";
+    news = "A new skill is waiting in the Skill Tree.";
   } else if (profile.WinStreak() > 0) {
-    news = "Your winning streak goes on!";
+    news = "You're still on a winning streak!";
   }
 
   const auto [stage, id] = TholmUtils::GetNextNews(profile.GetCompletedStage());

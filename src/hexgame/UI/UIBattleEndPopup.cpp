@@ -98,7 +98,7 @@ std::string UIWinPopup::GetStreakText(int streak) {
   if (!step) return "";
   const std::string reason = streak == 1 ? "a new winning streak" : Orvo::Format("{0} wins in a row", streak);
   const bool isFull = streak == ConfigManager::Winstreak->Records().Count();
-  return Orvo::Format(isFull ? "Includes {0} coins for {1}!\nThe next win begins a new streak."
+  return Orvo::Format(isFull ? "Includes {0} coins for {1}!\nYour next win starts a new streak."
                              : "Includes {0} coins for {1}",
                       step->Reward, reason);
 }

@@ -150,7 +150,7 @@ async function start() {
 
 function startOver(error) {
   console.error(error);
-  tell(navigator.onLine ? 'The game could not be loaded. Touch to try again.' : 'There is no network. Touch to try again.');
+  tell(navigator.onLine ? 'The game didn\'t load. Tap to try again.' : 'You\'re offline. Tap to try again.');
   hasFailed = true;
   cover.addEventListener('click', () => location.reload());
 }
@@ -163,7 +163,7 @@ addEventListener('error', ({error}) => {
 });
 
 if (typeof DecompressionStream === 'undefined' || typeof WebGL2RenderingContext === 'undefined') {
-  tell('This browser is too old for the game. A newer one will play it.');
+  tell('This browser is too old for the game. Please try a newer one.');
 } else {
   start().catch(startOver);
 }

@@ -90,7 +90,7 @@ void LocalPlayerData::SetAccountInfo(std::string remoteId, LoginType loginType, 
 bool LocalPlayerData::Read(std::string_view key, const engine::Type& type, void* model) {
   std::optional<std::string> text = engine::Store::Read(key);
   if (!text) return false;
-  std::string error = "it is no object";
+  std::string error = "it is not an object";
   if (text->starts_with('{') && engine::FromJson(type, model, *text, error)) return true;
   engine::Log::Error("Load Data Error " + std::string(key));
   engine::Log::Info(error);

@@ -25,7 +25,7 @@ const bool hasStep = [] {
                     Application::Current()->StepFor(3 * Driver::Frame);
                     const UIPopup* popup = UIManager::Instance()->GetPopup(name);
                     if (popup && popup->VisibilityState() < VisibilityState::Hiding) return true;
-                    return answer = "it went at once, as one does that isn't told what to show", false;
+                    return answer = "it closed at once: it has to be told what to show", false;
                   });
   return true;
 }();

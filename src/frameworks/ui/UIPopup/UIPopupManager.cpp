@@ -172,7 +172,8 @@ UIPopupController* UIPopupManager::CreateDefaultPopup(const std::string& name) {
   }
 
   SceneObject* container = ContainerOf(original->GetComponent<UIPopupController>());
-  if (!Expect(container->IsActiveInHierarchy())) throw std::runtime_error(name + " could never wake there!");
+  if (!Expect(container->IsActiveInHierarchy()))
+    throw std::runtime_error(name + " can't open: its container is switched off");
 
   SceneObject* object = Clone(original, container);
   object->SetName(name);

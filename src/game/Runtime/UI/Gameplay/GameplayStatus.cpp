@@ -311,17 +311,17 @@ std::vector<DefeatAdvice> GameplayStatus::AdviseAfterDefeat(const VelmoraPrototy
   }
   if (VelmoraFeatureLockingManager::UnlockFeature(VelmoraFeature::Pet)) {
     if (waits(NoticeKey::EquipPetNotice))
-      addForTab("Take another pet along: look into Pets!", TabBarState::Pet);
+      addForTab("There is room for another pet. Tap Pets!", TabBarState::Pet);
     if (waits(NoticeKey::IncubateEggNotice))
-      addForTab("An egg waits in Pets. Pets make you stronger!", TabBarState::Pet);
+      addForTab("An egg is waiting in Pets. Hatch it for a stronger team!", TabBarState::Pet);
   }
   if (_objProbabilityUpgradeNotification && _objProbabilityUpgradeNotification->IsActiveInHierarchy()) {
     add("Level up your book: it brings rarer spells!", _btnProbabilityUpgrade->Owner());
   }
   const bool isSkipCheap = IsSkipCheap(game);
   if (isSkipCheap) {
-    add(game.Probability()->IsSpeedUpFree() ? "Your book can be ready at once, for free!"
-                                            : "A few gems get your book ready at once!",
+    add(game.Probability()->IsSpeedUpFree() ? "Finish your book's upgrade now, for free!"
+                                            : "Finish your book's upgrade with a few gems!",
         _btnProbabilityUpgrade->Owner());
   }
   VelmoraDungeonRuntimeService* dungeons = VelmoraDungeonRuntimeService::Instance();
@@ -339,7 +339,7 @@ std::vector<DefeatAdvice> GameplayStatus::AdviseAfterDefeat(const VelmoraPrototy
   if (canEnter(DungeonModeType::HammerThief))
     addForTab("The Hammer Thief has gold and essence for you!", TabBarState::Dungeons);
   if (game.Probability()->IsUpgrading() && !isSkipCheap)
-    add("Your book is learning: rarer spells come soon!", _btnProbabilityUpgrade->Owner());
+    add("Your book is learning. Its next level brings rarer spells!", _btnProbabilityUpgrade->Owner());
   if (advice.empty()) add("Craft stronger spells and try again!", nullptr);
   return advice;
 }

@@ -127,7 +127,7 @@ static std::string WhereEssenceIs(const VelmoraPrototypeGame& game) {
       thief && dungeons->IsModeUnlockedByMainProgress(*thief, gate) && dungeons->HasKeysForMode(*thief);
   if (hasThief) return "Win essence from the Hammer Thief in Dungeons!";
   const bool hasChest = game.IdleReward()->CanClaim() && game.IdleReward()->PendingEssence() > 0;
-  return hasChest ? "Look into the chest for essence!" : "Essence gathers in your chest. Look in later!";
+  return hasChest ? "Open your chest for essence!" : "Your chest is gathering essence. Come back later!";
 }
 
 void VelmoraGameplayCraft::OnBtnCraftClick() {

@@ -78,7 +78,7 @@ void VelmoraGameplayPopup::OnShowing() {
   _firstCraftTutorialTriggered = false;
   RefreshNow();
   if (std::exchange(_hasPausedAutoCraft, false) && _craft) {
-    _craft->ShowResultText("Auto has stopped meanwhile. Tap it to go on!");
+    _craft->ShowResultText("Auto has stopped. Tap it to start again!");
     _status.PointAtAutoCraft();
   }
 }
@@ -197,7 +197,7 @@ void VelmoraGameplayPopup::Cover(int chapter, int stage, bool isDeathReturn) {
   _battle->ProlongStageTransition(_loadingOverlay->SecondsForTip());
   VelmoraUIGlobal* frame = isHidden && !news.empty() ? VelmoraUIGlobal::Instance() : nullptr;
   if (!frame) return;
-  frame->SayAboveChoice((isDeathReturn ? "You died: back to " + battle + ".\n" : "") + news);
+  frame->SayAboveChoice((isDeathReturn ? "You were beaten. Back to " + battle + "!\n" : "") + news);
 }
 
 bool VelmoraGameplayPopup::IsNewLand(int chapter, int stage) const {
@@ -239,12 +239,12 @@ void VelmoraGameplayPopup::HandleWaveGemsAwarded(Vector3 place, int64_t gems) {
 // The last stage can be won again and again.
 void VelmoraGameplayPopup::HandleCampaignWon() {
   if (std::exchange(_hasToldOfVictory, true)) {
-    return UIManager::ShowAlert("The last battle is won once more!", Orvo::UI::AlertType::Normal);
+    return UIManager::ShowAlert("You won the last battle again!", Orvo::UI::AlertType::Normal);
   }
   UIManager::ShowMessage(
       "Victory!",
-      "You have won every battle in every land. The kingdom is safe, and the last monsters "
-      "come back only for more.",
+      "You have won every battle in every land. The kingdom is safe. The last battle stays "
+      "open: win it as often as you like!",
       Orvo::UI::UIMessageBox::MessageBoxType::OK, {});
 }
 

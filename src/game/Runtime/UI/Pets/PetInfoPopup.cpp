@@ -251,7 +251,7 @@ void PetUpgradePopup::WarnOfLoss() {
   }
   const bool isLoss = rarest >= PetRarity::Legendary && rarest >= _pet->GetRarity();
   _txtUsesUp->SetText(isLoss ? Orvo::Format("<color=#C8342C>Uses up {0} {1}!</color>", EnumName(rarest), kind)
-                             : "The upgrade uses them up");
+                             : "Pick spare pets and eggs to feed it.");
 }
 
 // Within the level that it would have.

@@ -133,7 +133,7 @@ void VelmoraAutoCraftSettingPopup::ShowWhatItDoes() {
     return _txtHint->SetText(
         Orvo::Format("Yours are all better than {0}: untick it!", VelmoraUtils::GetDisplayName(*outgrown)));
   }
-  _txtHint->SetText(!sells  ? "Asks about every spell. Untick those to sell."
+  _txtHint->SetText(!sells  ? "Asks about every spell. Unticked ones are sold."
                     : !asks ? "Sells every new spell"
                             : "Stops at these, sells all others");
 }

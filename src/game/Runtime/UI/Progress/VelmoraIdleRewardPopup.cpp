@@ -113,7 +113,7 @@ void VelmoraIdleRewardPopup::Refresh() {
   for (Label* rate : {_txtEssenceRate.Get(), _txtGoldRate.Get()}) {
     rate->SetColor(isCapped ? _rateInactiveColor : _rateActiveColor);
   }
-  if (_txtCollecting) _txtCollecting->SetText(isCapped ? "Full after" : "Collecting for");
+  if (_txtCollecting) _txtCollecting->SetText(isCapped ? "Full! It holds" : "Collecting for");
   const float shown = std::clamp(elapsed, 0.0f, Define::IdleMaxCollectionSeconds);
   _txtCollectionTime->SetText(
       Orvo::Format("<color=#00FF0F>{0}</color>", VelmoraUtils::FormatDuration(shown)));

@@ -212,8 +212,7 @@ static std::string TellOfGoal(int level) {
   for (int r = 1; r <= static_cast<int>(VelmoraRarity::Divine); ++r) {
     const auto rarity = static_cast<VelmoraRarity>(r);
     const int first = firstLevelOf(rarity);
-    if (first > level)
-      return Orvo::Format("From Lv.{0} on: {1}!", first, VelmoraUtils::GetDisplayName(rarity));
+    if (first > level) return Orvo::Format("{0} from Lv.{1}!", VelmoraUtils::GetDisplayName(rarity), first);
   }
   return "Chance to craft";
 }

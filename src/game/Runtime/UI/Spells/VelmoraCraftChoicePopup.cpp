@@ -117,7 +117,7 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
     VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
     if (frame && _game->IsAutoCraftEnabled() && ++_timesAskedInVain % QuestionsBetween == QuestionsInVain) {
       frame->SayAboveChoice(
-          Orvo::Format("Tired of selling? Close this, tap Stop and Auto, and untick {0}!", rarity));
+          Orvo::Format("Tired of selling? Close this, tap Stop, then Auto, and untick {0}!", rarity));
     }
     return _txtHint->SetText(
         Orvo::Format("Tired of selling? Untick {0} in Auto, and it sells them itself!", rarity));
@@ -194,7 +194,7 @@ void VelmoraCraftChoicePopup::OnBtnEquipClick() {
   Bind();
   if (_txtHint) {
     _txtHint->SetText(GainBySwap() > 0               ? "The other one is stronger!"
-                      : IsCraftedItem(_equippedItem) ? "You wear the new one. Now sell the old one!"
+                      : IsCraftedItem(_equippedItem) ? "The new one is equipped. Now sell the old one!"
                                                      : "You wear the old one. Now sell the new one!");
   }
   SwapPlaces();

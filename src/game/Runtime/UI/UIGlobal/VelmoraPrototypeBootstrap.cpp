@@ -149,7 +149,7 @@ Routine VelmoraPrototypeBootstrap::Greet() {
   if (frame && !king.empty()) frame->Say(king);
 }
 
-// "2 eggs, your book and 6 keys are ready."
+// "2 eggs, your book's next level and 6 keys are waiting for you."
 std::string VelmoraPrototypeBootstrap::NewsAfterAbsence() const {
   std::vector<std::string> ready;
   auto add = [&ready](int count, const char* one, const char* many) {
@@ -160,7 +160,7 @@ std::string VelmoraPrototypeBootstrap::NewsAfterAbsence() const {
   const int hatched = saved && saved->Pet() ? saved->Pet()->CountReadyEggs() : 0;
   const int forNests = VelmoraTabBarGlobalManager::HasNotice(NoticeKey::IncubateEggNotice);
   add(std::max(hatched, forNests), "an egg", "{0} eggs");
-  add(_game->Probability()->IsUpgradeCompleted(), "your book", "");
+  add(_game->Probability()->IsUpgradeCompleted(), "your book's next level", "");
   add(_dungeonRuntimeService ? _dungeonRuntimeService->CountKeys() : 0, "a key", "{0} keys");
   add(_game->IdleReward()->IsCollectionCapped(), "a full chest", "");
 
@@ -168,7 +168,8 @@ std::string VelmoraPrototypeBootstrap::NewsAfterAbsence() const {
   std::string news = ready.front();
   for (size_t i = 1; i < ready.size(); ++i) news += (i + 1 < ready.size() ? ", " : " and ") + ready[i];
   news.front() = static_cast<char>(std::toupper(news.front()));
-  return news + (ready.size() == 1 && !std::isdigit(news.front()) ? " waits for you." : " wait for you.");
+  return news + (ready.size() == 1 && !std::isdigit(news.front()) ? " is waiting for you."
+                                                                  : " are waiting for you.");
 }
 
 void VelmoraPrototypeBootstrap::BindBattleProgress() {
