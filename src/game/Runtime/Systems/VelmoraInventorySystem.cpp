@@ -1,8 +1,12 @@
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <limits>
 
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
@@ -37,6 +41,18 @@ const ConfigFirstCraftSpellRecord* FindFirstCraft(int craftIndex) {
   return firstCrafts ? firstCrafts->Get(craftIndex) : nullptr;
 }
 
+// None if the rarity has no spell of that element; a blank one means any.
+const ConfigSpellRecord* TryPickRandomSpell(VelmoraRarity rarity, std::string_view element) {
+  const ConfigSpellRecord* picked = nullptr;
+  int candidates = 0;
+  for (const ConfigSpellRecord& record : VelmoraConfigManager::Spell->GetByRarity(rarity)) {
+    if (engine::IsBlank(record.SpellId)) continue;
+    if (!engine::IsBlank(element) && !engine::SameIgnoringCase(record.Element(), element)) continue;
+    if (engine::Random::Range(0, ++candidates) == 0) picked = &record;
+  }
+  return picked;
+}
+
 }  // namespace
 
 // --------------------------------------------------------------------------------------------------- slots
@@ -54,10 +70,6 @@ void VelmoraInventorySystem::Equip(int index) {
 int VelmoraInventorySystem::GetSellGold(const Item& item) const {
   const ConfigSpellRecord* config = item ? item->GetSpellConfig() : nullptr;
   return config ? std::max(0, config->SellGold) : 0;
-}
-
-bool VelmoraInventorySystem::HasOutgrown(VelmoraRarity rarity) const {
-  return std::ranges::all_of(_slots, [&](const Item& spell) { return spell && spell->GetRarity() > rarity; });
 }
 
 // ------------------------------------------------------------------------------------------------ crafting
@@ -94,9 +106,15 @@ Item VelmoraInventorySystem::RollCraft(const VelmoraProbabilitySystem& probabili
 }
 
 int VelmoraInventorySystem::RollCraftLevel(const std::string& spellId) const {
+  const VelmoraRarity rarity = VelmoraItem{.SpellId = spellId}.GetRarity();
+  const VelmoraSpellRoll::Levels levels = LevelsToCome(ElementOfSpellId(spellId), rarity);
+  return VelmoraSpellRoll::RollCraftLevelFromRange(rarity, levels.Least, levels.Most);
+}
+
+VelmoraSpellRoll::Levels VelmoraInventorySystem::LevelsToCome(std::string_view element,
+                                                              VelmoraRarity rarity) const {
   using Define = VelmoraDefine;
-  VelmoraRarity rarity = VelmoraItem{.SpellId = spellId}.GetRarity();
-  VelmoraElementCraftCache best = _elementCraftCaches.Get(ElementOfSpellId(spellId));
+  VelmoraElementCraftCache best = _elementCraftCaches.Get(element);
   int least = Define::CraftLevelHigherRarityMin, most = Define::CraftLevelHigherRarityMax;
   if (rarity < best.Rarity) {
     least = Define::CraftLevelLowerRarityMin;
@@ -105,7 +123,23 @@ int VelmoraInventorySystem::RollCraftLevel(const std::string& spellId) const {
     least = best.Level + Define::CraftLevelEqualRarityMinOffset;
     most = best.Level + Define::CraftLevelEqualRarityMaxOffset;
   }
-  return VelmoraSpellRoll::RollCraftLevelFromRange(rarity, least, most);
+  return VelmoraSpellRoll::FitLevels(rarity, least, most);
+}
+
+float VelmoraInventorySystem::ChanceOfGain(int slot, VelmoraRarity rarity) const {
+  const Item worn = GetSlot(slot);
+  if (!worn || worn->GetRarity() < rarity) return 1;
+  if (worn->GetRarity() > rarity) return 0;
+  const VelmoraSpellRoll::Levels levels = LevelsToCome(worn->GetElement(), rarity);
+  const int better = levels.Most - std::max(worn->Level, levels.Least - 1);
+  return static_cast<float>(std::max(0, better)) / static_cast<float>(levels.Most - levels.Least + 1);
+}
+
+bool VelmoraInventorySystem::IsWorthAsking(VelmoraRarity rarity) const {
+  constexpr float enough = 1 / 6.0f;
+  float chances = 0;
+  for (int slot = 0; slot < SLOT_COUNT; ++slot) chances += ChanceOfGain(slot, rarity);
+  return chances >= enough * SLOT_COUNT;
 }
 
 std::string VelmoraInventorySystem::TryTakeNextScriptedSpellId() {
@@ -246,6 +280,37 @@ Item VelmoraInventorySystem::CreateEnemyVelmora(int stage, int wave) {
   int64_t level = int64_t{3} * stage + int64_t{2} * wave + 1;
   return CreateVelmora(VelmoraSpellRoll::ResolveSpellIdByRarity(rarity),
                        static_cast<int>(std::clamp<int64_t>(level, 1, VelmoraDefine::SpellLevelMax)));
+}
+
+// --------------------------------------------------------------------------------------------------- draws
+
+std::string VelmoraSpellRoll::ResolveSpellIdByRarity(VelmoraRarity rarity,
+                                                     std::string_view preferredElement) {
+  const ConfigSpellRecord* picked = nullptr;
+  if (VelmoraConfigManager::Spell) {
+    picked = TryPickRandomSpell(rarity, preferredElement);
+    if (!picked) picked = TryPickRandomSpell(rarity, {});
+  }
+  if (picked) return picked->SpellId;
+  std::string_view element = engine::IsBlank(preferredElement) ? "Fire" : preferredElement;
+  return fmt::format("{}_{}a", element, static_cast<int>(rarity));
+}
+
+int VelmoraSpellRoll::GetRarityMaxLevel(VelmoraRarity rarity) {
+  const auto& stats = VelmoraConfigManager::RarityStat;
+  const ConfigRarityStatRecord* stat = stats ? stats->Get(rarity) : nullptr;
+  return stat ? std::clamp(stat->MaxLevel, VelmoraDefine::SpellLevelMin, VelmoraDefine::SpellLevelMax)
+              : VelmoraDefine::SpellLevelMax;
+}
+
+VelmoraSpellRoll::Levels VelmoraSpellRoll::FitLevels(VelmoraRarity rarity, int minLevel, int maxLevel) {
+  const int cap = GetRarityMaxLevel(rarity), least = std::clamp(minLevel, 1, cap);
+  return {least, std::clamp(maxLevel, least, cap)};
+}
+
+int VelmoraSpellRoll::RollCraftLevelFromRange(VelmoraRarity rarity, int minLevel, int maxLevel) {
+  const Levels levels = FitLevels(rarity, minLevel, maxLevel);
+  return engine::Random::Range(levels.Least, levels.Most + 1);
 }
 
 }  // namespace Quillora

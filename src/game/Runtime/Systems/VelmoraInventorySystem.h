@@ -12,6 +12,18 @@ namespace Quillora {
 
 class VelmoraProbabilitySystem;
 
+// The draws of a craft that only need the tables.
+struct VelmoraSpellRoll {
+  // Any spell of this rarity, if possible of the element; without tables "Fire_4a" and the like.
+  static std::string ResolveSpellIdByRarity(VelmoraRarity rarity, std::string_view preferredElement = {});
+  static int GetRarityMaxLevel(VelmoraRarity rarity);
+  struct Levels {
+    int Least = 1, Most = 1;
+  };
+  static Levels FitLevels(VelmoraRarity rarity, int minLevel, int maxLevel);  // as far as the rarity goes
+  static int RollCraftLevelFromRange(VelmoraRarity rarity, int minLevel, int maxLevel);  // both included
+};
+
 // The spell book, with a slot for each element, and the crafting of spells.
 //
 // A craft only makes the spell. ApplyCraftResult puts it into its slot if that is empty; else the player
@@ -30,7 +42,6 @@ public:
   Item GetEquipped() const { return GetSlot(_equippedSlotIndex); }
   void Equip(int index);  // an empty slot can't be
   int GetSellGold(const Item& item) const;
-  bool HasOutgrown(VelmoraRarity rarity) const;  // each slot holds a rarer spell
 
   // Crafting. The slots decide whether there is a choice to make; a batch passes its own, which it fills as
   // it goes on. The craft counts from here on, whatever becomes of its spell.
@@ -40,6 +51,9 @@ public:
   bool ResolveCraftConflictEquip(int slotIndex, const Item& crafted);
   bool ResolveCraftConflictSell(int slotIndex, const Item& crafted);  // the caller pays for it
   int TotalCraftCount() const { return _totalCraftCount; }
+  // Whether enough spells of that rarity would be better than those in their slots: else auto-craft may as
+  // well sell them all unseen.
+  bool IsWorthAsking(VelmoraRarity rarity) const;
 
   // The next craft gives this spell; several come one after the other. A blank id takes all promises back.
   void SetGuaranteedCraft(std::string_view spellId, int level);
@@ -63,6 +77,8 @@ private:
   Item CreateVelmora(std::string_view spellId, int level);
   Item RollCraft(const VelmoraProbabilitySystem& probabilitySystem);
   int RollCraftLevel(const std::string& spellId) const;
+  VelmoraSpellRoll::Levels LevelsToCome(std::string_view element, VelmoraRarity rarity) const;
+  float ChanceOfGain(int slot, VelmoraRarity rarity) const;
   std::string TryTakeNextScriptedSpellId();  // empty for none
   void CopySlots(const VelmoraItems& slots);
 

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <string>
-#include <string_view>
-
 #include "engine/base/Callback.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
 
@@ -48,15 +45,6 @@ private:
   bool _isUpgrading = false;
   bool _isUpgradeCompleted = false;
   double _upgradeRemainSeconds = 0;
-};
-
-// The draws of a craft that only need the tables.
-struct VelmoraSpellRoll {
-  // Any spell of this rarity, if possible of the element; without tables "Fire_4a" and the like.
-  static std::string ResolveSpellIdByRarity(VelmoraRarity rarity, std::string_view preferredElement = {});
-  static int GetRarityMaxLevel(VelmoraRarity rarity);
-  // Both ends included, as far as the rarity goes.
-  static int RollCraftLevelFromRange(VelmoraRarity rarity, int minLevel, int maxLevel);
 };
 
 }  // namespace Quillora

@@ -117,21 +117,21 @@ void VelmoraAutoCraftSettingPopup::Refresh() {
 void VelmoraAutoCraftSettingPopup::ShowWhatItDoes() {
   const ConfigProbabilityLevelRecord* level = _game->Probability()->CurrentConfig();
   bool sells = false, asks = false;
-  std::optional<VelmoraRarity> outgrown;  // the rarest of those that are asked about for nothing
+  std::optional<VelmoraRarity> vain;  // the rarest of those that are asked about for nothing
   for (int i = 0; level && i < RarityCount; ++i) {
     const auto rarity = static_cast<VelmoraRarity>(i + 1);
     if (level->ChanceOf(rarity) <= 0) continue;
     const bool isSelected = _selectedFilterMask >> i & 1;
     (isSelected ? asks : sells) = true;
-    const bool asksInVain = isSelected && _game->Inventory()->HasOutgrown(rarity);
-    if (asksInVain) outgrown = rarity;
+    const bool asksInVain = isSelected && !_game->Inventory()->IsWorthAsking(rarity);
+    if (asksInVain) vain = rarity;
     _runtimeRows[static_cast<size_t>(i)]->ShowAdvice(asksInVain);
   }
 
   if (!_txtHint) return;
-  if (outgrown) {
+  if (vain) {
     return _txtHint->SetText(
-        Orvo::Format("Yours are all better than {0}: untick it!", VelmoraUtils::GetDisplayName(*outgrown)));
+        Orvo::Format("Yours beat nearly every {0}: untick it!", VelmoraUtils::GetDisplayName(*vain)));
   }
   _txtHint->SetText(!sells  ? "Asks about every spell. Unticked ones are sold."
                     : !asks ? "Sells every new spell"

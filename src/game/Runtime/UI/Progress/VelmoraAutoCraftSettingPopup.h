@@ -16,7 +16,7 @@ class VelmoraAutoCraftRarityRowView : public engine::Component {
 public:
   void Bind(VelmoraRarity rarity, const engine::Sprite* raritySprite, float percent, bool isSelected,
             engine::Callback<void(VelmoraRarity, bool)> onFilterChanged);
-  void ShowAdvice(bool isAskedInVain) const;  // the player's spells are all better
+  void ShowAdvice(bool isAskedInVain) const;  // it hardly ever brings the player a better spell
 
 private:
   void OnBtnRowClick();

@@ -135,10 +135,10 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
     _txtHint->SetText(text->Description);
 }
 
-// While all his spells are rarer, he would sell what it asks about in any case.
+// What he is about to sell, as nearly all others of its rarity.
 bool VelmoraCraftChoicePopup::AutoCouldSell(VelmoraRarity rarity) const {
   return _game->IsAutoCraftFeatureUnlocked() && _game->HasAutoCraftRarityFilter(rarity) &&
-         _game->Inventory()->HasOutgrown(rarity);
+         GainBySwap() <= 0 && !_game->Inventory()->IsWorthAsking(rarity);
 }
 
 // What the game knows counts more than what the popup was shown with.
