@@ -20,10 +20,10 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/data/Assets.h"
-#include "hexgame/Battle/StageManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/StageTables.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/PlayerData/StageRewards.h"
 
 using namespace Tarnholm;
 

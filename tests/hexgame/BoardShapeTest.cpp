@@ -5,11 +5,11 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/scene/Scenes.h"
 #include "hexgame/Battle/SceneGameplay.h"
-#include "hexgame/Board/BoardSandbox.h"
 #include "hexgame/Board/CameraDragVertical.h"
 #include "hexgame/Board/HexGridRenderers.h"
 #include "hexgame/Board/HexTileObject.h"
 #include "hexgame/Shop/BuildingShopUI.h"
+#include "hextools/Board/BoardSandbox.h"
 
 namespace Tarnholm {
 

@@ -1,5 +1,5 @@
 #include "TarnholmTest.h"
-#include "hexgame/Battle/StageManager.h"
+#include "hexgame/Battle/StagePlan.h"
 #include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/PerkTables.h"
 #include "hexgame/Config/StageTables.h"

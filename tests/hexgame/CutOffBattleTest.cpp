@@ -165,9 +165,9 @@ TEST_F(CutOffBattleTest, KeepsOnlyPerksThatThePlayerHasSeen) {
   for (int choice = 0; choice < 2; ++choice) {
     for (int frame = 0; frame < 300 && !isAskedFor(); ++frame) application.Step(0.02);
     ASSERT_TRUE(isAskedFor());
-    EXPECT_EQ(Stage().TakeSnapshot()->Offers, std::vector<RogueliteChoiceId>()) << choice;
+    EXPECT_EQ(Stage().TakeSnapshot()->Earned.Offers, std::vector<RogueliteChoiceId>()) << choice;
     Play(1);
-    EXPECT_EQ(Stage().TakeSnapshot()->Offers.size(), 3u) << choice;
+    EXPECT_EQ(Stage().TakeSnapshot()->Earned.Offers.size(), 3u) << choice;
     UIManager::GetVisiblePopup("RogueliteChoice")->OnCloseClick();
   }
 }

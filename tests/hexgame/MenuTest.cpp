@@ -20,6 +20,7 @@
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/PlayerData/TholmUtils.h"
+#include "hexgame/UI/UIPerks.h"
 #include "hexgame/UI/UIRewardPopup.h"
 
 namespace Tarnholm {

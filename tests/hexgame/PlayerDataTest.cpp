@@ -1,11 +1,11 @@
 #include "TarnholmTest.h"
 #include "frameworks/ui/UINotice.h"
-#include "hexgame/Battle/StageManager.h"
 #include "hexgame/Config/MenuTables.h"
 #include "hexgame/Config/StageTables.h"
 #include "hexgame/PlayerData/FeatureLockingManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/PlayerData/StageRewards.h"
 
 namespace Tarnholm {
 

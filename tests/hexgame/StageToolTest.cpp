@@ -11,6 +11,7 @@
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/PlayerData/StageRewards.h"
 #include "hextools/StageTool/StageToolBuildings.h"
 #include "hextools/StageTool/StageToolController.h"
 

@@ -5,11 +5,11 @@
 #include <vector>
 
 #include "frameworks/core/LocalPlayerData/LocalPlayerData.h"
+#include "hexgame/Battle/PerkChoices.h"
 #include "hexgame/Building/BuildingController.h"
 #include "hexgame/Building/BuildingEnemySpawnGateController.h"
 #include "hexgame/Config/PerkTables.h"
 #include "hexgame/Shop/BuildingShopSlotUI.h"
-#include "hexgame/UI/UIPerks.h"
 #include "hexgame/Units/TroopController.h"
 
 // The battle that the player is in, as it is kept with his data until it is decided. Phones end games in the
@@ -65,8 +65,7 @@ struct BattleSnapshot : Orvo::LocalBaseModel {
 
   std::map<RogueliteChoiceId, int> Perks;  // how often each was taken
   int Exp = 0;
-  std::vector<UIRogueliteChoicePopup::Source> Choices;  // that the player still has
-  std::vector<RogueliteChoiceId> Offers;                // before him, for the first of these
+  EarnedPerkChoices Earned;
 
   ShopOffers Shop;
   std::vector<BuildingSnapshot> Buildings;
@@ -74,6 +73,12 @@ struct BattleSnapshot : Orvo::LocalBaseModel {
   std::vector<TroopSnapshot> Troops;
   std::vector<EnemySnapshot> Enemies;
   DESCRIBED(BattleSnapshot)
+
+  void AddBuildings(const std::vector<BuildingController*>& buildings);
+  void AddFighters(const std::vector<BuildingController*>& buildings);  // all living ones, with their homes
+  // On the board again as he was; none if the game can't make him.
+  TD::Unit* Revive(const TroopSnapshot& was) const;
+  static TD::Unit* Revive(const EnemySnapshot& was);
 };
 
 // What is stored of it.

@@ -4,29 +4,26 @@
 
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
-#include "engine/base/Math.h"
 #include "engine/graphics/Camera.h"
-#include "engine/input/Input.h"
-#include "engine/scene/Scenes.h"
-#include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
-#include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Battle/PerkChoices.h"
 #include "hexgame/Battle/RunningBattle.h"
 #include "hexgame/Battle/SceneGameplay.h"
-#include "hexgame/Board/BoardEffects.h"
+#include "hexgame/Battle/StagePlan.h"
 #include "hexgame/Board/CameraDragVertical.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingEnemySpawnGateController.h"
 #include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Building/BuildingMilitaryController.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/MenuTables.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/PlayerData/StageRewards.h"
 #include "hexgame/PlayerData/TholmAnalyticsManager.h"
 #include "hexgame/PlayerData/TholmUtils.h"
 #include "hexgame/Shop/BuildingShopUI.h"
@@ -40,94 +37,15 @@ namespace Tarnholm {
 using engine::EnumName;
 using engine::Log;
 using Orvo::Format;
-using Orvo::UI::UIManager;
 
-DESCRIBE(StageHexCoord) {
-  FIELDS(Q, R);
-}
 DESCRIBE(StageManager) {
-  FIELDS(_stageId, _gridBehaviour, _buildingManager, _shop, _introSequence, _enemySpawnRadius, _autoStart);
-}
-
-namespace {
-
-constexpr float LastStand = 0.4f;  // of its hit points
-
-// Windows don't pile up.
-void PutAway(PopupName name) {
-  const UIManager* ui = UIManager::Instance();
-  if (auto* popup = ui ? ui->GetPopup(EnumName(name)) : nullptr) popup->HideNow();
-}
-
-// Whether a win there, or a defeat, counts for that.
-bool IsForStreak(int stage) {
-  const PlayerDataManager* player = PlayerDataManager::Instance();
-  if (!player || !player->Profile()) return false;
-  return stage > player->Profile()->GetCompletedStage() || stage == ConfigStage::MaxStage;
-}
-
-}  // namespace
-
-GateConfigMap BuildGateConfigMap(int stageId) {
-  return BuildGateConfigMapFromRecords(ConfigManager::StageGateSpawn->GetStageGateSpawns(stageId));
-}
-
-GateConfigMap BuildGateLoopConfigMap(int stageId) {
-  return BuildGateConfigMapFromRecords(ConfigManager::StageGateSpawnLoop->GetStageGateSpawns(stageId));
-}
-
-GateConfigMap BuildGateConfigMapFromRecords(Orvo::RecordList<const ConfigStageGateSpawnRecord> rows) {
-  std::map<int, std::map<int, StageSpawnWave>> gates;  // their waves, by index
-  for (const ConfigStageGateSpawnRecord& row : rows) {
-    auto [wave, isNew] = gates[row.GateIndex].try_emplace(row.WaveIndex);
-    if (isNew) wave->second.Delay = std::max(0.0f, row.WaveDelay);
-    if (row.EnemyId.empty() || row.Count <= 0) continue;
-    wave->second.Spawns.push_back({.EnemyId = row.EnemyId,
-                                   .Count = row.Count,
-                                   .SpawnInterval = std::max(0.0f, row.SpawnInterval),
-                                   .HpScale = row.HpScale > 0 ? row.HpScale : 1,
-                                   .AtkScale = row.AtkScale > 0 ? row.AtkScale : 1,
-                                   .DelayOffset = std::max(0.0f, row.WaveDelay - wave->second.Delay)});
-  }
-  GateConfigMap plans;
-  for (auto& [gate, waves] : gates) {
-    for (auto& [index, wave] : waves) plans[gate].Waves.push_back(std::move(wave));
-  }
-  return plans;
-}
-
-void PrepareStage(int stageId) {
-  const auto* board = engine::Templates::Find<HexGridBehaviour>("Board");
-  const ConfigStageRecord* stage = ConfigManager::Stage->GetStage(stageId);
-  if (!board || !stage) return;
-  std::vector<std::string> names{board->LandOf(stage->Chapter), EnumName(PopupName::GamePlay)};
-  for (const ConfigStageBuildingRecord& row : ConfigManager::StageBuilding->GetStageBuildings(stageId)) {
-    names.push_back(EnumName(row.Id));
-  }
-  for (int slot = 0; slot < 3; ++slot) {
-    const std::string& box = ConfigManager::StageShopPool->GetBoxId(stageId, 0, slot);
-    for (const ConfigBoxShopPoolRecord& offer : ConfigManager::BoxShopPool->GetBoxPools(box)) {
-      names.push_back(EnumName(offer.Id));
-    }
-  }
-  for (const ConfigTroopRecord& troop : ConfigManager::Troop->Records()) {
-    if (troop.Star == 1) names.push_back(EnumName(troop.Id));
-  }
-  for (EnemyId enemy : TholmUtils::GetListEnemyIdByStage(stageId)) names.push_back(EnumName(enemy));
-  engine::Templates::Prepare(names);
-}
-
-void StageManager::OnEnable() {
-  UIRogueliteChoicePopup::OnPopupClosed.Add(this, &StageManager::HandleRogueliteChoiceClosed);
+  FIELDS(_stageId, _gridBehaviour, _buildingManager, _shop, _perkChoices, _introSequence, _enemySpawnRadius,
+         _autoStart);
 }
 
 void StageManager::OnStart() {
   if (GamePlayManager* battle = GamePlayManager::Instance()) battle->RegisterStageManager(this);
   if (_autoStart) StartStage(_stageId);
-}
-
-void StageManager::OnDisable() {
-  UIRogueliteChoicePopup::OnPopupClosed.Remove(this, &StageManager::HandleRogueliteChoiceClosed);
 }
 
 void StageManager::OnDestroy() {
@@ -138,11 +56,9 @@ void StageManager::OnDestroy() {
 
 const ConfigStageRecord* StageManager::SetupBoard(int stageId) {
   _activeStageId = stageId;
-  _isEnded = _waitingIntro = _choiceShowing = _hasMetEnemies = _isLastStandShown = false;
-  _redBuildingAlive = _redEnemyAlive = _levelChoices = 0;
+  _isEnded = _waitingIntro = _hasMetEnemies = _isLastStandShown = false;
+  _redBuildingAlive = _redEnemyAlive = 0;
   _gates.clear();
-  _pendingChoices.clear();
-  _offers.clear();
 
   ConfigManager::Init();
   const auto news = TholmUtils::GetNewsByStage();
@@ -158,6 +74,7 @@ const ConfigStageRecord* StageManager::SetupBoard(int stageId) {
     battle->SetGold(stage->StartGold);
     battle->SetCurrentStage(stageId);
     if (BuffManager* perks = battle->BuffManager()) perks->Setup(stageId);
+    _perkChoices->Begin();
   }
   _gridBehaviour->ShowLand(stage->Chapter, stageId);
   _gridBehaviour->Setup(std::max(0, stage->TotalRows), stage->BlueZoneRows, stage->RedZoneRows,
@@ -305,6 +222,7 @@ void StageManager::HandleRedBuildingDie(const BuildingController& building) {
 
 // Whoever is building at home sees it fall, too.
 void StageManager::ShowLastStand(const BuildingController& building) {
+  constexpr float LastStand = 0.4f;  // of its hit points
   if (_isLastStandShown || _redBuildingAlive != 1 || building.Unit()->GetHpRatio() > LastStand) return;
   const GamePlayManager* battle = GamePlayManager::Instance();
   auto* scroll = battle && battle->Camera() ? battle->Camera()->GetComponent<CameraDragVertical>() : nullptr;
@@ -324,40 +242,12 @@ bool StageManager::TryGetNextEnemyIncomingTime(float& remainingSeconds) const {
   return isComing;
 }
 
-// Perk choices ---------------------------------------------------------------------------------------------
-
-void StageManager::Enqueue(UIRogueliteChoicePopup::Source source) {
-  if (!_isEnded) _pendingChoices.push_back(source);
+void StageManager::EnqueueTowerRogueliteChoice() {
+  if (!_isEnded) _perkChoices->Add(PerkChoices::Source::TowerDestroy);
 }
 
-void StageManager::OnUpdate() {
-  const GamePlayManager* battle = GamePlayManager::Instance();
-  const bool isTouching =
-      std::any_of(engine::Input::Touches().begin(), engine::Input::Touches().end(),
-                  [](const engine::Touch& touch) { return touch.Phase != engine::TouchPhase::Stationary; });
-  if (isTouching && battle && !battle->IsPaused()) _touchedAt = engine::Time::RealNow();
-  if (!_choiceShowing && !_pendingChoices.empty()) TryShowNextRogueliteChoice();
-}
-
-void StageManager::TryShowNextRogueliteChoice() {
-  constexpr double secondsToReach = 0.6;  // for the next building, when one has been set down
-  GamePlayManager* battle = GamePlayManager::Instance();
-  const bool isAway = battle && battle->IsPausedBy(PauseReason::Return);
-  const bool isBuilding =
-      BuildingTouchDrag::IsAnyDragging() || engine::Time::RealNow() < _touchedAt + secondsToReach;
-  while (!isAway && !isBuilding && !_choiceShowing && !_pendingChoices.empty()) {
-    PutAway(PopupName::BuildingUpgrade);
-    _shownChoice = _pendingChoices.front();
-    _choiceShowing = ShowPopup(PopupName::RogueliteChoice,
-                               UIRogueliteChoicePopup::Param{_shownChoice, std::exchange(_offers, {})});
-    _pendingChoices.pop_front();
-  }
-  if (battle) battle->SetPaused(PauseReason::RogueliteChoice, _choiceShowing);
-}
-
-void StageManager::HandleRogueliteChoiceClosed() {
-  _choiceShowing = false;
-  TryShowNextRogueliteChoice();
+void StageManager::EnqueueLevelUpRogueliteChoice() {
+  if (!_isEnded) _perkChoices->Add(PerkChoices::Source::LevelUp);
 }
 
 // The end --------------------------------------------------------------------------------------------------
@@ -368,9 +258,8 @@ void StageManager::CheckWinLose() {
 
 void StageManager::EndStage(bool isWin) {
   if (std::exchange(_isEnded, true)) return;
-  _pendingChoices.clear();
   PutAway(PopupName::BuildingUpgrade);
-  PutAway(PopupName::RogueliteChoice);
+  _perkChoices->Finish();
   // What the player still holds would hang above the popup.
   if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) {
     held->Drag()->CancelDrag();
@@ -396,54 +285,89 @@ void StageManager::EndStage(bool isWin) {
   }
 }
 
-// Rewards --------------------------------------------------------------------------------------------------
+// As it is kept -------------------------------------------------------------------------------------------
 
-bool EndsStreak(int lostStage) {
-  return IsForStreak(lostStage) && PlayerDataManager::Instance()->Profile()->WinStreak() > 0;
-}
+std::optional<BattleSnapshot> StageManager::TakeSnapshot() const {
+  const GamePlayManager& battle = *GamePlayManager::Instance();
+  const std::optional<EarnedPerkChoices> earned = _perkChoices->Earned();
+  if (_isEnded || !earned || BuildingTouchDrag::IsAnyDragging()) return {};
 
-std::optional<TholmItemInfo> GetBattleReward(std::string_view text, double times) {
-  std::optional<TholmItemInfo> item = TholmUtils::ParseStringToItemInfo(text);
-  if (!item || times <= 0) return std::nullopt;
-  if (item->Type == ItemType::Coin) times *= 1 + PlayerDataManager::GetSkillStat(SkillId::CoinBonus);
-  item->Quantity = engine::RoundEven(item->Quantity * times);
-  return item;
-}
-
-std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin) {
-  const ConfigStageRecord* row = ConfigManager::Stage->GetStage(stage);
-  if (!row) return {};
-  std::vector<TholmItemInfo> rewards;
-  auto add = [&](const std::optional<TholmItemInfo>& reward) {
-    if (reward) rewards.push_back(*reward);
-  };
-  add(GetBattleReward(row->ProgressionReward, rogueliteLevel));
-  if (isWin) add(GetBattleReward(row->CompleteReward));
-
-  PlayerDataManager* player = PlayerDataManager::Instance();
-  PlayerProfile* profile = player ? player->Profile() : nullptr;
-  if (!profile) return rewards;
-  profile->NoteBattle(isWin);
-  if (isWin) {
-    if (profile->ClaimStageFirstReward(stage)) {
-      player->NewRewards = player->AddListItem(row->FirstReward, SourceReason::ChapterReward, true, false);
-    }
-    if (IsForStreak(stage)) {
-      // After the last step the streak starts anew: nobody should have to lose for that.
-      const int steps = ConfigManager::Winstreak->Records().Count();
-      const int streak = profile->WinStreak() >= steps ? 1 : profile->WinStreak() + 1;
-      if (const ConfigWinstreakRecord* step = ConfigManager::Winstreak->GetRecordByWinstreakCount(streak)) {
-        rewards.push_back(
-            {engine::EnumName(ItemType::Coin), ItemType::Coin, static_cast<double>(step->Reward)});
-      }
-      profile->SetWinStreak(streak);
-    }
-    profile->CompleteStage(stage);
-  } else if (IsForStreak(stage)) {
-    profile->SetWinStreak(0);
+  BattleSnapshot snapshot;
+  snapshot.Gold = battle.Gold();
+  snapshot.LandWon = _gridBehaviour->WonBlueZoneRows();
+  snapshot.Newcomer = _newcomer;
+  snapshot.HasMetEnemies = _hasMetEnemies;
+  const BuffManager& perks = *battle.BuffManager();
+  snapshot.Exp = perks.TotalExp();
+  for (const auto& [id, perk] : perks.AllPerks()) snapshot.Perks[id] = perk.Star;
+  snapshot.Earned = *earned;
+  snapshot.Shop = _shop->Offers();
+  snapshot.AddBuildings(_buildingManager->Buildings());
+  for (const Gate& gate : _gates) {
+    if (!gate.controller || !gate.controller->HasCoord()) continue;
+    const auto& buildings = _buildingManager->Buildings();
+    const auto place = std::find(buildings.begin(), buildings.end(), gate.controller) - buildings.begin();
+    GateClock clock = gate.controller->Clock();
+    clock.Index = gate.index;
+    snapshot.Buildings[static_cast<std::size_t>(place)].Gate = clock;
   }
-  return player->AddListItem(rewards, isWin ? SourceReason::BattleWin : SourceReason::BattleLose, true,
-                             false);
+  snapshot.AddFighters(_buildingManager->Buildings());
+  return snapshot;
+}
+
+bool StageManager::GoOnFrom(int stageId, const BattleSnapshot& snapshot) {
+  const ConfigStageRecord* stage = SetupBoard(stageId);
+  if (!stage) return false;
+  GamePlayManager& battle = *GamePlayManager::Instance();
+  battle.SetGold(snapshot.Gold);
+  battle.BuffManager()->GoOnFrom(snapshot.Exp, snapshot.Perks);
+  _gridBehaviour->ExpandBlueZoneRows(snapshot.LandWon);
+  _newcomer = snapshot.Newcomer;
+  if (!RestoreBuildings(snapshot, *stage) || !RestoreFighters(snapshot)) return false;
+  _hasMetEnemies = snapshot.HasMetEnemies;
+  _perkChoices->Begin(snapshot.Earned);
+  ShowPopup(PopupName::GamePlay);
+  _shop->SetupForStage();
+  _shop->GoOnWith(snapshot.Shop);
+  _introSequence->SkipIntro();
+  return true;
+}
+
+bool StageManager::RestoreBuildings(const BattleSnapshot& snapshot, const ConfigStageRecord& stage) {
+  for (const BuildingSnapshot& was : snapshot.Buildings) {
+    const int gate = was.Gate ? was.Gate->Index : 0;
+    BuildingController* building = SpawnBuilding(
+        {.Id = was.Id, .Star = was.Star, .Q = was.Q, .R = was.R, .GateIndex = gate, .Locked = was.Locked},
+        stage);
+    if (!building || !building->HasCoord()) return false;
+    building->GoOnFrom(was.Progress);
+    building->Unit()->SetHPRatio(was.Health);
+  }
+  SetupGates(_activeStageId);
+  for (std::size_t i = 0; i < snapshot.Buildings.size(); ++i) {
+    auto* gate = dynamic_cast<BuildingEnemySpawnGateController*>(_buildingManager->Buildings()[i]);
+    if (gate && snapshot.Buildings[i].Gate) gate->SetClock(*snapshot.Buildings[i].Gate);
+  }
+  return true;
+}
+
+bool StageManager::RestoreFighters(const BattleSnapshot& snapshot) {
+  const std::vector<BuildingController*>& buildings = _buildingManager->Buildings();
+  for (const TroopSnapshot& was : snapshot.Troops) {
+    TD::Unit* unit = snapshot.Revive(was);
+    if (!unit) return false;
+    GamePlayManager::Instance()->RegisterTroop(unit);
+    const auto home = static_cast<std::size_t>(was.Home);
+    auto* barracks =
+        home < buildings.size() ? dynamic_cast<BuildingMilitaryController*>(buildings[home]) : nullptr;
+    if (barracks) barracks->RegisterLocalTroop(unit);
+  }
+  for (const EnemySnapshot& was : snapshot.Enemies) {
+    TD::Unit* unit = BattleSnapshot::Revive(was);
+    if (!unit) return false;
+    RegisterEnemy(unit);
+  }
+  return true;
 }
 
 }  // namespace Tarnholm

@@ -1,19 +1,11 @@
 #pragma once
 
-#include <deque>
-#include <map>
 #include <optional>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
-#include "hexgame/Config/StageTables.h"
-#include "hexgame/PlayerData/TholmUtils.h"
-#include "hexgame/UI/UIPerks.h"
-
-// A battle from its beginning to its rewards.
 
 namespace TD {
 class Unit;
@@ -27,44 +19,11 @@ class BuildingEnemySpawnGateController;
 class BuildingManager;
 class BuildingShopUI;
 class HexGridBehaviour;
+class PerkChoices;
 struct BattleSnapshot;
+struct ConfigStageBuildingRecord;
+struct ConfigStageRecord;
 struct HexCoord;
-
-// A cell of the board as scenes write it.
-struct StageHexCoord {
-  int Q = 0, R = 0;
-  DESCRIBED(StageHexCoord)
-};
-
-// Enemies of one kind that come one after the other.
-struct StageSpawnEntry {
-  std::string EnemyId;  // or several, of which each enemy is one: "Normal1;Range1"
-  int Count = 1;
-  float SpawnInterval = 0;
-  float HpScale = 1;
-  float AtkScale = 1;
-  float DelayOffset = 0;  // seconds after the wave's beginning
-};
-
-struct StageSpawnWave {
-  float Delay = 0;  // seconds from the beginning of the wave before to that of this one
-  std::vector<StageSpawnEntry> Spawns;
-};
-
-// What one gate sends.
-struct StageGateSpawnConfig {
-  StageHexCoord Coord;
-  std::vector<StageSpawnWave> Waves;
-};
-
-// The plans of a stage's gates, by gate index.
-using GateConfigMap = std::map<int, StageGateSpawnConfig>;
-GateConfigMap BuildGateConfigMap(int stageId);      // the waves that come once
-GateConfigMap BuildGateLoopConfigMap(int stageId);  // those that are repeated afterwards
-GateConfigMap BuildGateConfigMapFromRecords(Orvo::RecordList<const ConfigStageGateSpawnRecord> rows);
-
-// What the first frames of a battle there need is made ready while the player is still on the map.
-void PrepareStage(int stageId);
 
 // Runs one battle: sets up board, buildings, gates and shop from the tables, counts what the enemy has left,
 // and ends it as won or lost, with rewards and popup.
@@ -91,21 +50,14 @@ public:
   const std::string& Newcomer() const { return _newcomer; }
   void Meet(const std::string& id);  // it is new no more
 
-  // Perk choices are shown one after the other, and the battle stands still meanwhile.
-  void EnqueueTowerRogueliteChoice() { Enqueue(UIRogueliteChoicePopup::Source::TowerDestroy); }
-  void EnqueueLevelUpRogueliteChoice() {
-    ++_levelChoices;
-    Enqueue(UIRogueliteChoicePopup::Source::LevelUp);
-  }
+  void EnqueueTowerRogueliteChoice();
+  void EnqueueLevelUpRogueliteChoice();
 
   static float NormalizeScale(float scale) { return scale > 0 ? scale : 1; }
   static void ApplyRedBuildingScale(TD::Unit* unit, float hpScale, float atkScale);
 
 protected:
   void OnStart() override;
-  void OnEnable() override;
-  void OnUpdate() override;
-  void OnDisable() override;
   void OnDestroy() override;
 
 private:
@@ -116,7 +68,6 @@ private:
   void RegisterBuilding(BuildingController& building, const ConfigStageBuildingRecord& row);
   void SetupGates(int stageId);
   void HandleIntroFinished();
-
   bool RestoreBuildings(const BattleSnapshot& snapshot, const ConfigStageRecord& stage);
   bool RestoreFighters(const BattleSnapshot& snapshot);
 
@@ -126,14 +77,11 @@ private:
   void HandleRedBuildingDie(const BuildingController& building);
   void ShowLastStand(const BuildingController& building);  // of the horde's last building
 
-  void Enqueue(UIRogueliteChoicePopup::Source source);
-  void TryShowNextRogueliteChoice();
-  void HandleRogueliteChoiceClosed();
-
   int _stageId = 1;  // played at once with _autoStart
   engine::Ref<HexGridBehaviour> _gridBehaviour;
   engine::Ref<BuildingManager> _buildingManager;
   engine::Ref<BuildingShopUI> _shop;
+  engine::Ref<PerkChoices> _perkChoices;
   engine::Ref<BattleIntroSequence> _introSequence;  // none: the battle begins at once
   float _enemySpawnRadius = 0.4f;
   bool _autoStart = true;
@@ -151,24 +99,6 @@ private:
   std::string _newcomer;
   bool _isLastStandShown = false;
   std::vector<Gate> _gates;
-  std::deque<UIRogueliteChoicePopup::Source> _pendingChoices;
-  std::vector<RogueliteChoiceId> _offers;  // that an earlier run made for the first of them
-  double _touchedAt = -1;                  // real time, while the battle was going on
-  bool _choiceShowing = false;
-  UIRogueliteChoicePopup::Source _shownChoice = UIRogueliteChoicePopup::Source::LevelUp;
-  int _levelChoices = 0;  // that have come so far
 };
-
-// Pays the player for a battle that has ended, and notes what it means for his progress; all of it is saved
-// together, so nothing is ever paid twice. Answers what he got for the battle.
-//
-// Every battle pays for its perk level. A win also pays for itself, and new stages won in a row pay more.
-// What the first completion of a stage brings is shown in the menu afterwards.
-std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin);
-
-// What a reward of the table ("Coin:20") comes to in a battle: skills make it more. None if it is nothing.
-std::optional<TholmItemInfo> GetBattleReward(std::string_view text, double times = 1);
-
-bool EndsStreak(int lostStage);  // whether a defeat there costs the player his wins in a row
 
 }  // namespace Tarnholm

@@ -3,17 +3,25 @@
 #include "TDFramework/Projectiles/Flights.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/time/Time.h"
-#include "hexgame/Battle/GamePlayManager.h"
-#include "hexgame/Board/ObjectPoolManager.h"
-#include "hexgame/UI/CommonControls.h"
 
 namespace Tarnholm {
 
+DESCRIBE(PooledObject) {
+  FIELDS(PoolKey);
+}
+DESCRIBE(ObjectPoolManager) {}
 DESCRIBE(ArcFlySprite) {
   FIELDS(_renderer);
 }
 DESCRIBE(SpriteFillBar) {
   FIELDS(_fill, _background, _hideWhenNotVisible);
+}
+
+ObjectPoolManager* ObjectPoolManager::Instance() {
+  static engine::Ref<ObjectPoolManager> instance;
+  if (!instance)
+    instance = engine::SceneObject::Create("ObjectPoolManager")->AddComponent<ObjectPoolManager>();
+  return instance;
 }
 
 ArcFlySprite::ArcFlySprite() = default;
@@ -55,12 +63,6 @@ void ArcFlySprite::Land() {
   } else {
     engine::Destroy(Owner());
   }
-}
-
-void ShowFloatingText(engine::Vector3 worldPosition, std::string text, Orvo::UI::FloatingTextLook look) {
-  GamePlayManager* battle = GamePlayManager::Instance();
-  UIFloatingTextManager* texts = battle ? battle->FloatingTextManager() : nullptr;
-  if (texts && !text.empty()) texts->ShowWorld(worldPosition, std::move(text), 0, look);
 }
 
 void SpriteFillBar::SetValue(float normalized) {

@@ -11,11 +11,11 @@
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/BoardEffects.h"
 #include "hexgame/Board/HexGridBehaviour.h"
-#include "hexgame/Board/ObjectPoolManager.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/MenuTables.h"
+#include "hexgame/UI/CommonControls.h"
 
 namespace Tarnholm {
 
@@ -34,7 +34,7 @@ DESCRIBE(BuildingBuffVisualComponent) {
 
 const BuildingTies& BuildingTies::Of(const ConfigBuildingRecord& row) {
   static const BuildingTies none;
-  const auto* building = engine::Templates::Find<BuildingController>(row.Id);
+  const BuildingController* building = BuildingController::TemplateOf(row.Id);
   return building ? building->Ties() : none;
 }
 
@@ -81,11 +81,12 @@ std::string BuildingController::NameHelp(BuildingHelp help, const BuildingContro
 
 std::string BuildingController::BuildBuffTextDescription() const {
   return BuildingBuffDescriptionUtils::Format(BuildingBuffDescriptionUtils::GetTemplate(ID()),
-                                              std::max(0.0f, GetHelpValue()));
+                                              std::max(0.0f, GetHelpValueNow()));
 }
 
-float BuildingController::GetHelpValue() const {
-  return _config ? BuildingBuffDescriptionUtils::GetValue(*_config) : 0;
+float BuildingController::GetHelpValue(const ConfigBuildingRecord& row) const {
+  const bool isGold = _ties.FreeTiles == BuildingHelp::Gold || _ties.Helps.contains(BuildingHelp::Gold);
+  return isGold ? static_cast<float>(row.SpawnValue) : 100 * row.BonusPercent;
 }
 
 // In words ------------------------------------------------------------------------------------------------
@@ -96,23 +97,8 @@ std::string BuildingBuffDescriptionUtils::GetTemplate(const std::string& buildin
 }
 
 float BuildingBuffDescriptionUtils::GetValue(const ConfigBuildingRecord& row) {
-  if (row.Type == BuildingType::Economy || row.Type == BuildingType::Resource) {
-    return static_cast<float>(row.SpawnValue);
-  }
-  if (row.Type != BuildingType::Workshop) return row.BonusPercent * 100;
-  if (row.Id == engine::EnumName(BuildingId::EngineerGuild)) {
-    return row.BonusPercent > 0 ? row.BonusPercent * 100 : 10;
-  }
-
-  float attack = 0, hp = 0, speed = 0;
-  for (const ConfigBuildingWorkshopRecord& item :
-       ConfigManager::BuildingWorkshop->GetByIdAndStar(row.Id, row.Star)) {
-    if (item.EquipmentType == EquipmentType::None) continue;
-    attack += item.AddAtkPercent * 100;
-    hp += item.AddHPPercent * 100;
-    speed += item.AddSpeedValue;
-  }
-  return ResolvePrimaryValue(attack, hp, speed, 0);
+  const BuildingController* building = BuildingController::TemplateOf(row.Id);
+  return building ? building->GetHelpValue(row) : 0;
 }
 
 std::string BuildingBuffDescriptionUtils::Format(const std::string& text, float value) {

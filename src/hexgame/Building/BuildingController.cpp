@@ -40,6 +40,10 @@ bool BuildingController::IsInStageEditor() {
   return engine::Scenes::ActiveName() == "scene_tool";
 }
 
+const BuildingController* BuildingController::TemplateOf(const std::string& id) {
+  return engine::Templates::Find<BuildingController>(id);
+}
+
 std::string BuildingController::ID() const {
   return _unit ? _unit->ID().Text() : std::string();
 }

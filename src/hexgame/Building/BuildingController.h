@@ -83,6 +83,9 @@ public:
   // It was upgraded at once and shall land like a new one.
   engine::Event<BuildingController*> OnDropRequested;
 
+  // One of that kind as it stands in the templates; or none.
+  static const BuildingController* TemplateOf(const std::string& id);
+
   // What it is.
   std::string ID() const;                               // a BuildingId's name; empty without a unit
   std::optional<BuildingId> Id() const { return _id; }  // none if no such building is known
@@ -107,6 +110,13 @@ public:
   std::string BuildBuffText(const BuildingController* source,
                             const BuildingController* target) const override;
   std::string BuildBuffTextDescription() const override;
+  // The number in the sentence about what one with that row does for others.
+  virtual float GetHelpValue(const ConfigBuildingRecord& row) const;
+
+  // What the screens show of it, where that isn't what they show of its type; and what it knows better than
+  // its row.
+  virtual std::vector<BuildingStats> OwnStats() const { return {}; }
+  virtual std::optional<double> GetStatNow(BuildingStats stat) { return {}; }
 
   // Its work.
   void UpdateDT(float dt) override;
@@ -173,9 +183,9 @@ protected:
   void WorkWhileFull();
   void ForgetDelay();  // the next cycle begins with its work, however late that was
 
-  // What it does for the other, in a few letters; and the number in the sentence about it.
+  // What it does for the other, in a few letters; and the number in the sentence about it, as it is now.
   virtual std::string NameHelp(BuildingHelp help, const BuildingController& target) const;
-  virtual float GetHelpValue() const;
+  virtual float GetHelpValueNow() const { return _config ? GetHelpValue(*_config) : 0; }
 
 private:
   void ApplyConfig();

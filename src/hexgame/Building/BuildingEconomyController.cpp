@@ -10,10 +10,10 @@
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/BoardEffects.h"
 #include "hexgame/Board/HexGridBehaviour.h"
-#include "hexgame/Board/ObjectPoolManager.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Building/BuildingRenderer.h"
 #include "hexgame/Config/BuildingTables.h"
+#include "hexgame/UI/CommonControls.h"
 
 namespace Tarnholm {
 

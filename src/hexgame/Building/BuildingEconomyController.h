@@ -38,6 +38,11 @@ class BuildingMineController : public BuildingEconomyController {
 // Earns nothing itself.
 class BuildingWindmillController : public BuildingController {
   COMPONENT(BuildingWindmillController)
+public:
+  std::vector<BuildingStats> OwnStats() const override {
+    return {BuildingStats::HP, BuildingStats::GoldPerCycle};
+  }
+
 protected:
   bool CanWork() const override { return false; }
 };
@@ -47,6 +52,12 @@ class BuildingBankController : public BuildingController {
   COMPONENT(BuildingBankController)
 public:
   int StoredGold() const { return _bankStored; }
+  std::vector<BuildingStats> OwnStats() const override {
+    return {BuildingStats::HP, BuildingStats::GoldSaved, BuildingStats::ProductionTime};
+  }
+  std::optional<double> GetStatNow(BuildingStats stat) override {
+    return stat == BuildingStats::GoldSaved ? std::optional(_bankStored) : std::nullopt;
+  }
   int GetSellRefundAmount() const override { return _bankStored; }
   std::string GetSkinName() const override;  // tells how full it is
   void UpdateDT(float dt) override;

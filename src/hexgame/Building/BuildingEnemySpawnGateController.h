@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Callback.h"
-#include "hexgame/Battle/StageManager.h"
+#include "hexgame/Battle/StagePlan.h"
 #include "hexgame/Building/BuildingController.h"
 
 namespace Tarnholm {

@@ -11,13 +11,13 @@
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
-#include "hexgame/Board/BoardEffects.h"
 #include "hexgame/Building/BuildingBuffs.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/TroopTables.h"
+#include "hexgame/UI/CommonControls.h"
 
 namespace Tarnholm {
 

@@ -23,6 +23,9 @@ class BuildingMilitaryController : public BuildingController {
 public:
   UnitClass TroopClass() const { return _troopClass; }
   float GetEffectiveCooldown() override;
+  std::optional<double> GetStatNow(BuildingStats stat) override {
+    return stat == BuildingStats::ProductionTime ? std::optional(GetEffectiveCooldown()) : std::nullopt;
+  }
   int GetLocalTroopLimit() const;
   int LocalTroopCount() const { return static_cast<int>(_spawnedTroops.size()); }
 

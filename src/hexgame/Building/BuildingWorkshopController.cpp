@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "frameworks/core/Utils/Format.h"
+#include "hexgame/Building/BuildingBuffs.h"
 #include "hexgame/Building/BuildingMilitaryController.h"
 #include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
@@ -148,8 +149,20 @@ std::string BuildingWorkshopController::NameHelp(BuildingHelp help, const Buildi
   return text;
 }
 
-float BuildingWorkshopController::GetHelpValue() const {
-  return _efficiencyMultiplier * BuildingSupportController::GetHelpValue();
+float BuildingWorkshopController::GetHelpValue(const ConfigBuildingRecord& row) const {
+  float attack = 0, hp = 0, speed = 0;
+  for (const ConfigBuildingWorkshopRecord& item :
+       ConfigManager::BuildingWorkshop->GetByIdAndStar(row.Id, row.Star)) {
+    if (item.EquipmentType == EquipmentType::None) continue;
+    attack += item.AddAtkPercent * 100;
+    hp += item.AddHPPercent * 100;
+    speed += item.AddSpeedValue;
+  }
+  return BuildingBuffDescriptionUtils::ResolvePrimaryValue(attack, hp, speed, 0);
+}
+
+float BuildingWorkshopController::GetHelpValueNow() const {
+  return _efficiencyMultiplier * BuildingSupportController::GetHelpValueNow();
 }
 
 // Guild ----------------------------------------------------------------------------------------------------
@@ -165,10 +178,14 @@ void BuildingEngineerGuildController::Withdraw(BuildingController& neighbor) {
   static_cast<BuildingWorkshopController&>(neighbor).RemoveEfficiencySource(this);
 }
 
+float BuildingEngineerGuildController::GetHelpValue(const ConfigBuildingRecord& row) const {
+  return row.BonusPercent > 0 ? 100 * row.BonusPercent : 10;
+}
+
 std::string BuildingEngineerGuildController::NameHelp(BuildingHelp help,
                                                       const BuildingController& target) const {
   if (help != BuildingHelp::Efficiency) return BuildingSupportController::NameHelp(help, target);
-  return Orvo::Format("+{0:0.#}% EFF", GetHelpValue());
+  return Orvo::Format("+{0:0.#}% EFF", GetHelpValueNow());
 }
 
 }  // namespace Tarnholm

@@ -49,6 +49,7 @@ public:
   const std::vector<EquipmentBuffSource>& EquipmentSources() const { return _equipmentSources; }
   void SetEfficiencySource(BuildingEngineerGuildController* source, float bonusPercent);
   void RemoveEfficiencySource(BuildingEngineerGuildController* source);
+  float GetHelpValue(const ConfigBuildingRecord& row) const override;
 
 protected:
   void OnWake() override;
@@ -57,7 +58,7 @@ protected:
   void Support(BuildingController& neighbor) override;
   void Withdraw(BuildingController& neighbor) override;
   std::string NameHelp(BuildingHelp help, const BuildingController& target) const override;
-  float GetHelpValue() const override;
+  float GetHelpValueNow() const override;
 
 private:
   void RebuildEquipment();
@@ -72,7 +73,8 @@ private:
 class BuildingEngineerGuildController : public BuildingSupportController {
   COMPONENT(BuildingEngineerGuildController)
 public:
-  float EfficiencyBonusPercent() const { return GetHelpValue() / 100; }  // a fraction
+  float EfficiencyBonusPercent() const { return GetHelpValueNow() / 100; }  // a fraction
+  float GetHelpValue(const ConfigBuildingRecord& row) const override;
 
 protected:
   bool Supports(const BuildingController& neighbor) const override;

@@ -11,7 +11,7 @@
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/RunningBattle.h"
-#include "hexgame/Battle/StageManager.h"
+#include "hexgame/Battle/StagePlan.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Menu/TabBarGlobalManager.h"
 #include "hexgame/Menu/UIAdventurePopup.h"

@@ -4,7 +4,7 @@
 
 #include "engine/time/Task.h"
 #include "frameworks/ui/Tutorial/TutorialHand.h"
-#include "hexgame/Battle/StageManager.h"
+#include "hexgame/Battle/StagePlan.h"
 #include "hexgame/Hex/HexCoord.h"
 
 namespace Tarnholm {

@@ -7,9 +7,7 @@
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingBuffs.h"
-#include "hexgame/Building/BuildingEconomyController.h"
 #include "hexgame/Building/BuildingManager.h"
-#include "hexgame/Building/BuildingMilitaryController.h"
 #include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/MenuTables.h"
@@ -69,8 +67,8 @@ std::string BuildingInfo::GetBuffText(const BuildingController& building) {
 
 std::vector<BuildingStats> BuildingInfo::GetStats(const std::string& id, const ConfigBuildingRecord* config) {
   using enum BuildingStats;
-  if (id == engine::EnumName(BuildingId::WindmillBarn)) return {HP, GoldPerCycle};
-  if (id == engine::EnumName(BuildingId::Bank)) return {HP, GoldSaved, ProductionTime};
+  const BuildingController* building = BuildingController::TemplateOf(id);
+  if (building && !building->OwnStats().empty()) return building->OwnStats();
   if (!config) return {HP};
   switch (config->Type) {
     case BuildingType::Main:
@@ -107,14 +105,7 @@ double BuildingInfo::GetValue(BuildingStats stat, const ConfigBuildingRecord* co
 double BuildingInfo::GetValue(BuildingStats stat, BuildingController& building) {
   if (stat == BuildingStats::HP && building.Unit()) return building.Unit()->Stat().MaxHP;
   if (stat == BuildingStats::GoldPerCycle && building.Config()) return building.GetGoldPerCycle();
-  if (auto* barracks = dynamic_cast<BuildingMilitaryController*>(&building);
-      barracks && stat == BuildingStats::ProductionTime) {
-    return barracks->GetEffectiveCooldown();
-  }
-  if (auto* bank = dynamic_cast<BuildingBankController*>(&building);
-      bank && stat == BuildingStats::GoldSaved) {
-    return bank->StoredGold();
-  }
+  if (const std::optional<double> value = building.GetStatNow(stat)) return *value;
   return GetValue(stat, building.Config());
 }
 

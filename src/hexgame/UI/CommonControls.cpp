@@ -54,6 +54,11 @@ bool ShowPopup(PopupName name, std::any param) {
   }
 }
 
+void PutAway(PopupName name) {
+  const auto* ui = Orvo::UI::UIManager::Instance();
+  if (auto* popup = ui ? ui->GetPopup(engine::EnumName(name)) : nullptr) popup->HideNow();
+}
+
 const engine::Sprite* FindIcon(std::string_view name) {
   return !name.empty() && engine::Sprite::Exists(name) ? engine::Sprite::FindAsset(name) : nullptr;
 }
@@ -129,6 +134,12 @@ void UIFloatingTextManager::ShowWorld(engine::Vector3 worldPos, std::string text
   if (told != text && IsSaidNearby(told, worldPos.XY())) return;  // neighbours would cover each other
   worldPos.x = KeepInView(worldPos.x, told);
   FloatingTextManager::ShowWorld(worldPos, std::move(told), delay, look);
+}
+
+void ShowFloatingText(engine::Vector3 worldPosition, std::string text, FloatingTextLook look) {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  UIFloatingTextManager* texts = battle ? battle->FloatingTextManager() : nullptr;
+  if (texts && !text.empty()) texts->ShowWorld(worldPosition, std::move(text), 0, look);
 }
 
 void ExpSliderUI::OnWake() {

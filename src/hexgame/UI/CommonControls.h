@@ -64,6 +64,7 @@ enum class PopupName {
 // The parameter is the popup's own Param, if it has one. False if there is no such popup, or nothing that
 // could show it.
 bool ShowPopup(PopupName name, std::any param = {});
+void PutAway(PopupName name);  // at once, if it is there
 
 // A picture by its name; none if there is no such picture.
 const engine::Sprite* FindIcon(std::string_view name);
@@ -132,5 +133,8 @@ private:
   std::map<std::string, std::string> _words;  // by their signs
   std::vector<Said> _said;
 };
+
+// A short text that rises over a point of the board: "+9". Without a battle nothing happens.
+void ShowFloatingText(engine::Vector3 worldPosition, std::string text, FloatingTextLook look);
 
 }  // namespace Tarnholm

@@ -16,6 +16,7 @@
 #include "hexgame/Config/StageTables.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/PlayerData/StageRewards.h"
 #include "hexgame/UI/BuildingInfo.h"
 #include "hexgame/UI/CommonControls.h"
 #include "hexgame/UI/PopupStaggerScaleDynamic.h"

@@ -13,7 +13,6 @@
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
-#include "hexgame/Board/BoardSandbox.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigManager.h"
@@ -21,6 +20,7 @@
 #include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/Units/BoardUnitController.h"
 #include "hexgame/Units/TroopController.h"
+#include "hextools/Board/BoardSandbox.h"
 #include "hextools/Players/AutoPlayController.h"
 #include "hextools/Players/HumanPlayer.h"
 

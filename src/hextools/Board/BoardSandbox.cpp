@@ -1,4 +1,4 @@
-#include "hexgame/Board/BoardSandbox.h"
+#include "hextools/Board/BoardSandbox.h"
 
 #include <algorithm>
 

@@ -1,0 +1,106 @@
+#include "hexgame/Battle/PerkChoices.h"
+
+#include <algorithm>
+
+#include "engine/input/Input.h"
+#include "engine/time/Time.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "hexgame/Battle/BuffManager.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
+#include "hexgame/UI/CommonControls.h"
+
+namespace Tarnholm {
+
+using Orvo::UI::VisibilityState;
+
+DESCRIBE(EarnedPerkChoices) {
+  FIELDS(Choices, Offers);
+}
+DESCRIBE(PerkChoices) {}
+
+namespace {
+
+const UIRogueliteChoicePopup* ChoicePopup() {
+  const auto* ui = Orvo::UI::UIManager::Instance();
+  return ui ? static_cast<const UIRogueliteChoicePopup*>(
+                  ui->GetPopup(engine::EnumName(PopupName::RogueliteChoice)))
+            : nullptr;
+}
+
+}  // namespace
+
+void PerkChoices::OnEnable() {
+  UIRogueliteChoicePopup::OnPopupClosed.Add(this, &PerkChoices::HandleClosed);
+}
+
+void PerkChoices::OnDisable() {
+  UIRogueliteChoicePopup::OnPopupClosed.Remove(this, &PerkChoices::HandleClosed);
+}
+
+void PerkChoices::Begin(const EarnedPerkChoices& earned) {
+  _pending.assign(earned.Choices.begin(), earned.Choices.end());
+  _offers = earned.Offers;
+  _shown.reset();
+  _levels = GamePlayManager::Instance()->BuffManager()->Level() - 1;
+}
+
+void PerkChoices::Add(Source source) {
+  _levels += source == Source::LevelUp;
+  _pending.push_back(source);
+}
+
+void PerkChoices::Finish() {
+  _pending.clear();
+  PutAway(PopupName::RogueliteChoice);
+}
+
+void PerkChoices::OnUpdate() {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  const bool isTouching =
+      std::any_of(engine::Input::Touches().begin(), engine::Input::Touches().end(),
+                  [](const engine::Touch& touch) { return touch.Phase != engine::TouchPhase::Stationary; });
+  if (isTouching && battle && !battle->IsPaused()) _touchedAt = engine::Time::RealNow();
+  if (!_shown && !_pending.empty()) TryShowNext();
+}
+
+void PerkChoices::TryShowNext() {
+  constexpr double secondsToReach = 0.6;  // for the next building, when one has been set down
+  GamePlayManager* battle = GamePlayManager::Instance();
+  const bool isAway = battle && battle->IsPausedBy(PauseReason::Return);
+  const bool isBuilding =
+      BuildingTouchDrag::IsAnyDragging() || engine::Time::RealNow() < _touchedAt + secondsToReach;
+  while (!isAway && !isBuilding && !_shown && !_pending.empty()) {
+    PutAway(PopupName::BuildingUpgrade);
+    const Source source = _pending.front();
+    _pending.pop_front();
+    const bool isShown = ShowPopup(PopupName::RogueliteChoice,
+                                   UIRogueliteChoicePopup::Param{source, std::exchange(_offers, {})});
+    if (isShown) _shown = source;
+  }
+  if (battle) battle->SetPaused(PauseReason::RogueliteChoice, _shown.has_value());
+}
+
+void PerkChoices::HandleClosed() {
+  _shown.reset();
+  TryShowNext();
+}
+
+std::optional<EarnedPerkChoices> PerkChoices::Earned() const {
+  EarnedPerkChoices earned{.Choices = {}, .Offers = _offers};
+  if (_shown) {
+    const UIRogueliteChoicePopup* popup = ChoicePopup();
+    if (popup && popup->VisibilityState() == VisibilityState::Hiding) return {};
+    earned.Choices.push_back(*_shown);
+    // Until it comes, in the next frame, it still has those of the last time.
+    if (popup && popup->VisibilityState() != VisibilityState::Hidden) earned.Offers = popup->Offers();
+  }
+  earned.Choices.insert(earned.Choices.end(), _pending.begin(), _pending.end());
+  const int levels = GamePlayManager::Instance()->BuffManager()->Level() - 1;
+  for (int level = _levels; level < levels; ++level) {  // the bar still goes up to these
+    earned.Choices.push_back(Source::LevelUp);
+  }
+  return earned;
+}
+
+}  // namespace Tarnholm

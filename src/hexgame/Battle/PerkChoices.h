@@ -1,0 +1,48 @@
+#pragma once
+
+#include <deque>
+#include <optional>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "hexgame/UI/UIPerks.h"
+
+namespace Tarnholm {
+
+// The perk choices that the player has earned and not yet made, as they are kept with his battle.
+struct EarnedPerkChoices {
+  std::vector<UIRogueliteChoicePopup::Source> Choices;
+  std::vector<RogueliteChoiceId> Offers;  // before him, for the first of these
+  DESCRIBED(EarnedPerkChoices)
+};
+
+// Shows them one after the other, and the battle stands still meanwhile.
+class PerkChoices : public engine::Component {
+  COMPONENT(PerkChoices)
+public:
+  using Source = UIRogueliteChoicePopup::Source;
+
+  void Begin(const EarnedPerkChoices& earned = {});
+  void Add(Source source);
+  void Finish();  // whoever chooses now has lost his choice
+
+  // None while one is just being made.
+  std::optional<EarnedPerkChoices> Earned() const;
+
+protected:
+  void OnEnable() override;
+  void OnUpdate() override;
+  void OnDisable() override;
+
+private:
+  void TryShowNext();
+  void HandleClosed();
+
+  std::deque<Source> _pending;
+  std::vector<RogueliteChoiceId> _offers;  // that an earlier run made for the first of them
+  std::optional<Source> _shown;
+  double _touchedAt = -1;  // real time, while the battle was going on
+  int _levels = 0;         // whose choices have come so far
+};
+
+}  // namespace Tarnholm
