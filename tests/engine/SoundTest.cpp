@@ -2,7 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <array>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/data/Assets.h"
@@ -145,6 +147,41 @@ TEST(SoundFile, RefusesWhatIsNoSound) {
     std::vector<float> samples(100000);
     cut->Read(samples.data(), samples.size(), true);
   }
+}
+
+TEST(SoundChannels, FollowTheGameWithoutAClick) {
+  SoundChannels channels;
+  auto tone = [&](bool isEffect) {  // as loud as can be, and endless
+    auto channel = std::make_shared<SoundChannel>();
+    channel->IsEffect = isEffect;
+    channel->Left = channel->Right = 0.4f;
+    channel->Read = [](float* to, size_t count) { return std::fill(to, to + count, 1.0f), count; };
+    channels.Play(channel);
+    return channel;
+  };
+  std::array<float, 512> samples;
+  float last = 0.8f, steepest = 0;
+  auto mix = [&] {
+    channels.Mix(samples.data(), samples.size());
+    for (float sample : samples)
+      steepest = std::max(steepest, std::abs(sample - std::exchange(last, sample)));
+    return last;
+  };
+
+  auto music = tone(false), effect = tone(true);
+  EXPECT_NEAR(mix(), 0.8f, 1e-4f);
+  EXPECT_EQ(channels.Music().front(), 0.4f);
+  music->Left = music->Right = 0.1f;
+  EXPECT_NEAR(mix(), 0.5f, 1e-4f);
+  effect->IsPaused = true;
+  EXPECT_NEAR(mix(), 0.1f, 1e-4f);
+  effect->IsPaused = false;
+  EXPECT_NEAR(mix(), 0.5f, 1e-4f);
+  effect->IsStopped = true;
+  mix();
+  effect->IsStopped = false;  // it's gone
+  EXPECT_NEAR(mix(), 0.1f, 1e-4f);
+  EXPECT_LT(steepest, 0.01f);
 }
 
 TEST(Limiter, TurnsDownInsteadOfCuttingOff) {

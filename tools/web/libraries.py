@@ -8,7 +8,7 @@ EMSCRIPTEN = '/usr/share/emscripten'
 HOME = os.path.join(os.environ.get('XDG_CACHE_HOME') or os.path.expanduser('~/.cache'), 'quillora/page')
 SOURCES, SYSTEM = HOME + '/src', HOME + '/cache/sysroot'
 INCLUDE, LIB = SYSTEM + '/include', SYSTEM + '/lib/wasm32-emscripten'
-NEEDED = 'libsdl2 libsdl2-image libsdl2-mixer freetype sqlite3 box2d libogg libvorbis fmtlib imgui'.split()
+NEEDED = 'libsdl2 libsdl2-image freetype sqlite3 box2d libogg libvorbis fmtlib imgui'.split()
 FOR_CXX = ('libcxx/include', 'libcxx/src', 'libcxx/vendor', 'libcxxabi/include', 'libcxxabi/src', 'libunwind/include', 'libunwind/src')
 
 COMMON = (f'-target wasm32-unknown-emscripten --sysroot={SYSTEM} -DEMSCRIPTEN -D__EMSCRIPTEN_major__=3 -D__EMSCRIPTEN_minor__=1 '
@@ -79,7 +79,6 @@ def lay_out_headers():
     shutil.copytree(f'{sdl}/include', f'{INCLUDE}/SDL2')
     shutil.copy(f'{sdl}/include/SDL_config_emscripten.h', f'{INCLUDE}/SDL2/SDL_config.h')
     shutil.copy(source('libsdl2-image') + '/SDL_image.h', f'{INCLUDE}/SDL2')
-    shutil.copy(source('libsdl2-mixer') + '/include/SDL_mixer.h', f'{INCLUDE}/SDL2')
     shutil.copytree(source('freetype') + '/include', f'{INCLUDE}/freetype2')
     shutil.copytree(source('box2d') + '/include/box2d', f'{INCLUDE}/box2d')
     shutil.copytree(source('libogg') + '/include/ogg', f'{INCLUDE}/ogg')
@@ -123,8 +122,6 @@ def compile_all():
     library('SDL2', files(f'{sdl}/src', ' '.join(f'{folder}/*.c' for folder in folders.split())), f'-I{INCLUDE}/SDL2 -I{sdl}/src')
     library('SDL2_image', files(source('libsdl2-image'), 'IMG*.c'),
             f'-I{INCLUDE}/SDL2 -DUSE_STBIMAGE -DLOAD_PNG -DLOAD_JPG -DLOAD_SVG -DSDL_IMAGE_SAVE_PNG=1 -DSDL_IMAGE_SAVE_JPG=0')
-    mixer = source('libsdl2-mixer')
-    library('SDL2_mixer', files(f'{mixer}/src', '*.c codecs/*.c'), f'-I{INCLUDE}/SDL2 -I{mixer}/src -I{mixer}/src/codecs -DMUSIC_WAV')
     unused = ('barkmel.c', 'psytune.c', 'tone.c', 'vorbisenc.c')
     vorbis = [file for file in files(source('libvorbis') + '/lib', '*.c') if os.path.basename(file) not in unused]
     library('vorbis', files(source('libogg') + '/src', 'bitwise.c framing.c') + vorbis, '-I' + source('libvorbis') + '/lib')
@@ -159,4 +156,4 @@ def prepare():
             lay_out_headers()
             compile_all()
             open(complete, 'w').close()
-    return [f'{LIB}/lib{name}.a' for name in 'SDL2 SDL2_image SDL2_mixer vorbis freetype sqlite3 box2d fmt imgui'.split()]
+    return [f'{LIB}/lib{name}.a' for name in 'SDL2 SDL2_image vorbis freetype sqlite3 box2d fmt imgui'.split()]

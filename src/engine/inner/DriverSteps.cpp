@@ -14,6 +14,7 @@
 #include "engine/inner/SceneQuery.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/time/Task.h"
 
 namespace engine {
@@ -212,6 +213,15 @@ struct Steps {
     return true;
   }
 
+  bool Record(std::string_view text, std::string& answer) {
+    Audio::StopRecording();
+    if (text.empty()) return true;
+    std::error_code ignored;
+    std::filesystem::create_directories(text, ignored);
+    return Audio::Record(text) ||
+           Fail(answer, "only without a window, and into a folder that can be written");
+  }
+
   bool Screen(std::string_view text, std::string& answer) {
     std::vector<std::string_view> size = Split(TakeWord(text), 'x');
     std::optional<int> width = ParseInt(size[0]),
@@ -327,6 +337,7 @@ constexpr DriverStep All[] = {
     {"picture", "FILE", "saves what the screen shows as PNG", &Call<&Steps::Picture>},
     {"film", "[FOLDER [N]]", "saves a picture of every frame, or every Nth, until the next \"film\"",
      &Call<&Steps::Film>},
+    {"record", "[FOLDER]", "writes what would be heard; without a folder it ends", &Call<&Steps::Record>},
     {"screen", "WIDTHxHEIGHT [notch]", "", &Call<&Steps::Screen>},
     {"scene", "NAME", "goes to another scene", &Call<&Steps::Scene>},
     {"speed", "N", "how many times as fast the window shows the game", &Call<&Steps::Speed>},

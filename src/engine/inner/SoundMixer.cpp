@@ -1,7 +1,6 @@
 #include "engine/inner/SoundMixer.h"
 
 #include <SDL.h>
-#include <SDL_mixer.h>
 #include <fmt/format.h>
 #include <vorbis/vorbisfile.h>
 
@@ -30,11 +29,6 @@ constexpr size_t DecodedAtOnce = SoundFile::Rate * SoundFile::Channels / 20;
 // Of equal effects that begin within this time only the first few are heard.
 constexpr double Together = 0.05;
 constexpr int MostTogether = 3;
-
-Limiter limiter;  // only the sound thread uses it
-void Limit(void*, Uint8* samples, int bytes) {
-  limiter.Process(reinterpret_cast<float*>(samples), bytes / static_cast<int>(sizeof(float)));
-}
 
 }  // namespace
 
@@ -135,16 +129,12 @@ size_t SoundFile::Read(float* samples, size_t count, bool loops) {
 // A decoded effect.
 struct SoundMixer::Samples {
   std::vector<float> Values;
-  Mix_Chunk* Chunk = nullptr;  // none until all is decoded
   double LastUse = 0;
   std::unique_ptr<SoundFile> Rest;  // still to decode
   size_t Decoded = 0;
   // By another thread. A browser's page has none: there a piece is decoded in each frame.
   std::future<void> Decoding;
 
-  ~Samples() {
-    if (Chunk) Mix_FreeChunk(Chunk);
-  }
   void BeginDecoding(std::string bytes) {
     std::string error;
     Rest = SoundFile::Open(std::move(bytes), error);
@@ -162,24 +152,6 @@ struct SoundMixer::Samples {
   bool IsDecoded() const {
     return Decoding.valid() ? Decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready : !Rest;
   }
-  void ShowToMixer() {
-    Chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(Values.data()),
-                              static_cast<Uint32>(Values.size() * sizeof(float)));
-  }
-};
-
-// Music, and an effect that isn't decoded yet, is played by a channel that repeats silence, into which the
-// sound thread writes what comes next.
-struct SoundMixer::Stream {
-  std::unique_ptr<SoundFile> File;
-  bool Loops = false;
-
-  static void Fill(int, void* samples, int bytes, void* self) {
-    auto& stream = *static_cast<Stream*>(self);
-    auto* values = static_cast<float*>(samples);
-    const size_t count = static_cast<size_t>(bytes) / sizeof(float);
-    std::fill(values + stream.File->Read(values, count, stream.Loops), values + count, 0.0f);
-  }
 };
 
 SoundMixer& SoundMixer::Get() {
@@ -189,39 +161,51 @@ SoundMixer& SoundMixer::Get() {
 SoundMixer::~SoundMixer() = default;
 
 void SoundMixer::Open() {
-  if (_isOpen) return;
-  _isOpen =
-      SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-      Mix_OpenAudioDevice(SoundFile::Rate, AUDIO_F32SYS, SoundFile::Channels, BufferSize, nullptr, 0) == 0;
-  if (!_isOpen) return Log::Warning(fmt::format("no sound: {}", SDL_GetError()));
-  Mix_AllocateChannels(ChannelCount);
-  Mix_SetPostMix(Limit, nullptr);
-  _silence = std::make_unique<Samples>();
-  _silence->Values.resize(BufferSize * SoundFile::Channels);
-  _silence->ShowToMixer();
+  if (IsOpen()) return;
+  SDL_AudioSpec wanted{};
+  wanted.freq = SoundFile::Rate;
+  wanted.format = AUDIO_F32SYS;
+  wanted.channels = SoundFile::Channels;
+  wanted.samples = BufferSize;
+  wanted.userdata = &_channels;
+  wanted.callback = [](void* channels, Uint8* samples, int bytes) {
+    static_cast<SoundChannels*>(channels)->Mix(reinterpret_cast<float*>(samples),
+                                               static_cast<size_t>(bytes) / sizeof(float));
+  };
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) _device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+  if (!_device) return Log::Warning(fmt::format("no sound: {}", SDL_GetError()));
+  SDL_PauseAudioDevice(_device, _isSuspended);
 }
 
 void SoundMixer::Close() {
   Forget();
-  if (!_isOpen) return;
-  _silence.reset();
-  Mix_CloseAudio();
+  StopRecording();
+  if (!_device) return;
+  SDL_CloseAudioDevice(std::exchange(_device, 0));
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
-  _isOpen = false;
+}
+
+bool SoundMixer::Record(const std::filesystem::path& folder) {
+  if (_device) return false;
+  _recording = std::make_unique<SoundRecording>(folder);
+  if (!_recording->IsOpen()) _recording.reset();
+  return _recording != nullptr;
+}
+
+void SoundMixer::StopRecording() {
+  _recording.reset();
 }
 
 void SoundMixer::Update() {
   if (Time::RealNow() < _now) _now = 0;  // the process has begun anew
   const double passed = _isSuspended ? 0 : Time::RealNow() - _now;
   _now = Time::RealNow();
+  if (_recording) _recording->Advance(_channels, passed);
 
   for (Voice& voice : _voices) {
     if (voice.IsPaused) continue;
     voice.Position += passed;
-    const bool isToCome = voice.Music && !voice.Music->File;
-    if (isToCome) StartChannel(voice);
-    // What has been decoded short before the end may still sound: only music has to be told.
-    if (!voice.Now.Loops && voice.Position >= voice.Sound->Length && voice.Music) StopChannel(voice);
+    if (IsOpen() && voice.IsHeard && !voice.Channel) StartChannel(voice);
   }
 
   std::erase_if(_voices, [](const Voice& v) { return !v.Now.Loops && v.Position >= v.Sound->Length; });
@@ -240,11 +224,7 @@ void SoundMixer::Update() {
 void SoundMixer::SetSuspended(bool suspended) {
   if (suspended == _isSuspended) return;
   _isSuspended = suspended;
-  if (!_isOpen) return;
-  if (suspended) return Mix_Pause(-1);
-  for (const Voice& voice : _voices) {
-    if (HasChannel(voice) && !voice.IsPaused) Mix_Resume(voice.Channel);
-  }
+  if (_device) SDL_PauseAudioDevice(_device, suspended);
 }
 
 SoundMixer::Voice* SoundMixer::Find(int id) {
@@ -256,7 +236,8 @@ SoundMixer::Voice* SoundMixer::Find(int id) {
 int SoundMixer::Play(const Sound& sound, const Settings& settings) {
   Voice voice{++_lastId, &sound, settings};
   voice.IsHeard = MakeRoomFor(voice);
-  if (voice.IsHeard && _isOpen) StartChannel(voice);
+  if (voice.IsHeard && IsOpen()) StartChannel(voice);
+  if (_recording) _recording->NoteStart(sound.Name, settings.Volume, voice.IsHeard);
   _voices.push_back(std::move(voice));
   return _lastId;
 }
@@ -280,10 +261,10 @@ bool SoundMixer::MakeRoomFor(const Voice& voice) {
   return true;
 }
 
-Mix_Chunk* SoundMixer::ChunkOf(const Sound& sound) {
-  std::unique_ptr<Samples>& samples = _samples[&sound];
+std::shared_ptr<SoundMixer::Samples> SoundMixer::SamplesOf(const Sound& sound) {
+  std::shared_ptr<Samples>& samples = _samples[&sound];
   if (!samples) {
-    samples = std::make_unique<Samples>();
+    samples = std::make_shared<Samples>();
     samples->Values.resize(static_cast<size_t>(sound.Length * SoundFile::Rate + 1) * SoundFile::Channels);
     std::string bytes = Assets::ReadText(sound.File()).value_or("");
     if constexpr (Page::IsHere) {
@@ -297,47 +278,54 @@ Mix_Chunk* SoundMixer::ChunkOf(const Sound& sound) {
   }
 
   samples->LastUse = _now;
-  if (!samples->Chunk && samples->IsDecoded()) samples->ShowToMixer();
-  return samples->Chunk;
+  return samples->IsDecoded() ? samples : nullptr;
 }
 
 void SoundMixer::StartChannel(Voice& voice) {
-  Mix_Chunk* chunk = voice.Sound->Length <= LongestDecoded ? ChunkOf(*voice.Sound) : nullptr;
-  if (chunk) {
-    voice.Channel = Mix_PlayChannel(-1, chunk, voice.Now.Loops ? -1 : 0);
+  auto channel = std::make_shared<SoundChannel>();
+  channel->IsEffect = voice.Now.IsEffect;
+  channel->IsPaused = voice.IsPaused;
+  const bool loops = voice.Now.Loops;
+
+  if (auto samples = voice.Sound->Length <= LongestDecoded ? SamplesOf(*voice.Sound) : nullptr) {
+    channel->Read = [samples, loops, place = size_t{0}](float* to, size_t count) mutable {
+      const std::vector<float>& values = samples->Values;
+      size_t done = 0;
+      while (done < count && !values.empty()) {
+        const size_t part = std::min(count - done, values.size() - place);
+        std::copy_n(values.data() + place, part, to + done);
+        done += part;
+        place += part;
+        if (place < values.size()) continue;
+        if (!loops) break;
+        place = 0;
+      }
+      return done;
+    };
   } else {
+    // Music, and an effect that isn't decoded yet.
     std::string error;
-    voice.Music = std::make_shared<Stream>();
-    voice.Music->Loops = voice.Now.Loops;
-    voice.Music->File = SoundFile::Open(Assets::ReadText(voice.Sound->File()).value_or(""), error);
-    if (!voice.Music->File) return;
-    voice.Channel = Mix_PlayChannel(-1, _silence->Chunk, -1);
-    if (voice.Channel >= 0) Mix_RegisterEffect(voice.Channel, Stream::Fill, nullptr, voice.Music.get());
+    std::shared_ptr<SoundFile> file =
+        SoundFile::Open(Assets::ReadText(voice.Sound->File()).value_or(""), error);
+    if (!file) return;
+    channel->Read = [file, loops](float* to, size_t count) { return file->Read(to, count, loops); };
   }
 
-  if (voice.Channel < 0) return;
-  _channelOwners[static_cast<size_t>(voice.Channel)] = voice.Id;
+  voice.Channel = std::move(channel);
   ShowVolume(voice);
-  if (_isSuspended) Mix_Pause(voice.Channel);
-}
-
-bool SoundMixer::HasChannel(const Voice& voice) const {
-  return voice.Channel >= 0 && _channelOwners[static_cast<size_t>(voice.Channel)] == voice.Id;
+  _channels.Play(voice.Channel);
 }
 
 void SoundMixer::StopChannel(Voice& voice) {
-  if (HasChannel(voice)) Mix_HaltChannel(voice.Channel);
-  voice.Channel = -1;
-  voice.Music.reset();
+  if (voice.Channel) voice.Channel->IsStopped = true;
+  voice.Channel.reset();
 }
 
 void SoundMixer::ShowVolume(const Voice& voice) {
-  if (!HasChannel(voice)) return;
-  constexpr float Full = 255;
-  const float pan = std::clamp(voice.Now.Pan, -1.0f, 1.0f);
-  Mix_Volume(voice.Channel, static_cast<int>(std::lround(Clamp01(voice.Now.Volume) * MIX_MAX_VOLUME)));
-  Mix_SetPanning(voice.Channel, static_cast<Uint8>(Full * std::min(1 - pan, 1.0f)),
-                 static_cast<Uint8>(Full * std::min(1 + pan, 1.0f)));
+  if (!voice.Channel) return;
+  const float volume = Clamp01(voice.Now.Volume), pan = std::clamp(voice.Now.Pan, -1.0f, 1.0f);
+  voice.Channel->Left = volume * std::min(1 - pan, 1.0f);
+  voice.Channel->Right = volume * std::min(1 + pan, 1.0f);
 }
 
 void SoundMixer::SetVolume(int id, float volume, float pan) {
@@ -352,8 +340,7 @@ void SoundMixer::SetPaused(int id, bool paused) {
   Voice* voice = Find(id);
   if (!voice || voice->IsPaused == paused) return;
   voice->IsPaused = paused;
-  if (!HasChannel(*voice) || _isSuspended) return;
-  paused ? Mix_Pause(voice->Channel) : Mix_Resume(voice->Channel);
+  if (voice->Channel) voice->Channel->IsPaused = paused;
 }
 
 void SoundMixer::Stop(int id) {
@@ -364,10 +351,10 @@ void SoundMixer::Stop(int id) {
 }
 
 void SoundMixer::Forget() {
+  SetSuspended(false);
   for (Voice& voice : _voices) StopChannel(voice);
   _voices.clear();
   _samples.clear();
-  _isSuspended = false;
   _now = Time::RealNow();
 }
 
@@ -393,6 +380,12 @@ void Audio::Update() {
 }
 void Audio::SetSuspended(bool suspended) {
   SoundMixer::Get().SetSuspended(suspended);
+}
+bool Audio::Record(const std::filesystem::path& folder) {
+  return SoundMixer::Get().Record(folder);
+}
+void Audio::StopRecording() {
+  SoundMixer::Get().StopRecording();
 }
 int Audio::VoiceCount() {
   return SoundMixer::Get().HeardCount();

@@ -1,18 +1,15 @@
 #pragma once
 
-#include <algorithm>
-#include <array>
-#include <cmath>
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <unordered_map>
 #include <vector>
 
+#include "engine/inner/SoundChannels.h"
 #include "engine/sound/AudioSource.h"
 
-// How sounds are decoded, mixed and made heard.
-
-struct Mix_Chunk;
+// How sounds are decoded, and who of them is heard.
 
 namespace engine {
 
@@ -35,26 +32,6 @@ private:
   std::unique_ptr<Decoder> _decoder;
 };
 
-// Turns everything down while it is too loud together, so that nothing is cut off.
-class Limiter {
-public:
-  void Process(float* samples, int count) {
-    float peak = 0;
-    for (int i = 0; i < count; ++i) peak = std::max(peak, std::abs(samples[i]));
-    const float goal = peak > Loudest ? Loudest / peak : 1;
-    const float speed = goal < _gain ? Down : Up;
-    for (int i = 0; i < count; ++i) {
-      _gain += (goal - _gain) * speed;
-      samples[i] = std::clamp(samples[i] * _gain, -1.0f, 1.0f);
-    }
-  }
-
-private:
-  static constexpr float Loudest = 0.98f;
-  static constexpr float Down = 0.05f, Up = 0.00005f;  // each sample: within 1 ms, within some 200 ms
-  float _gain = 1;
-};
-
 // All sounds that play now, and the device that makes them heard.
 class SoundMixer {
 public:
@@ -65,6 +42,9 @@ public:
   void Close();
   void Update();
   void SetSuspended(bool suspended);
+  // Without a device: what would be heard goes into files, in step with the game.
+  bool Record(const std::filesystem::path& folder);
+  void StopRecording();
 
   struct Settings {
     float Volume = 1, Pan = 0;
@@ -82,7 +62,6 @@ public:
 
 private:
   struct Samples;
-  struct Stream;
   struct Voice {
     int Id = 0;
     const engine::Sound* Sound = nullptr;
@@ -90,28 +69,25 @@ private:
     double Position = 0;  // seconds
     bool IsPaused = false;
     bool IsHeard = false;
-    int Channel = -1;  // none without a device
-    std::shared_ptr<Stream> Music;
+    std::shared_ptr<SoundChannel> Channel;  // none without a device, and before its file has come
   };
   Voice* Find(int id);
   bool MakeRoomFor(const Voice& voice);
   void StartChannel(Voice& voice);
   void StopChannel(Voice& voice);
   void ShowVolume(const Voice& voice);
-  bool HasChannel(const Voice& voice) const;
+  bool IsOpen() const { return _device || _recording; }
   // The decoded sound. None at first: then it is decoded meanwhile, so that no frame waits for it.
-  Mix_Chunk* ChunkOf(const Sound& sound);
+  std::shared_ptr<Samples> SamplesOf(const Sound& sound);
 
   std::vector<Voice> _voices;  // oldest first
-  std::unordered_map<const Sound*, std::unique_ptr<Samples>> _samples;
-  std::unique_ptr<Samples> _silence;
-  // The device ends a sound a little later than the clock, or in a long frame earlier: then its channel may
-  // already play for another voice.
-  static constexpr int ChannelCount = 40;
-  std::array<int, ChannelCount> _channelOwners{};
+  std::unordered_map<const Sound*, std::shared_ptr<Samples>> _samples;
+  SoundChannels _channels;
+  unsigned _device = 0;  // none: 0
+  std::unique_ptr<SoundRecording> _recording;
   int _lastId = 0;
   double _now = 0;
-  bool _isOpen = false, _isSuspended = false;
+  bool _isSuspended = false;
 };
 
 }  // namespace engine

@@ -15,6 +15,7 @@
 #include "engine/base/Background.h"
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
+#include "engine/data/Assets.h"
 #include "engine/inner/Page.h"
 #include "engine/inner/SpriteTexelsCache.h"
 

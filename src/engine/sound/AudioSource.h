@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,6 +19,9 @@ public:
   static void Close();
   static void Update();  // once a frame
   static void SetSuspended(bool suspended);
+  // Without a device: what would be heard goes into a folder's files, in step with the game.
+  static bool Record(const std::filesystem::path& folder);
+  static void StopRecording();
   // How many can be heard. There are at most 32: the less important and the older ones make room. Of many
   // equal sounds that start together only a few sound.
   static int VoiceCount();
