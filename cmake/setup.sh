@@ -38,10 +38,25 @@ list_edited() { # FOLDER TARGET
 
 # build PRESET TARGET; JOBS=3 ./play leaves the machine to others too
 build() {
+  is_built "$1" "$2" && return
+  mkdir -p build && (
+    flock -n 9 || { say "Waiting for another build" && flock 9; }
+    is_built "$1" "$2" || build_alone "$1" "$2"
+  ) 9>"build/$1.lock"
+}
+
+# Nothing is newer than the last good build: nothing to ask the build tools.
+is_built() { # PRESET TARGET
+  is_here "$1" && [ -f "build/$1/built-$2" ] &&
+    [ -z "$(find src tests tools cmake CMakeLists.txt CMakePresets.json -newer "build/$1/built-$2" -print -quit)" ]
+}
+
+# CMake knows everything by its full path, so what it prepared before the checkout was moved or copied is of no use.
+is_here() { grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt"; } # PRESET
+
+build_alone() { # PRESET TARGET
   folder=build/$1
-  # Nothing newer than the last good build: nothing to ask the build tools.
-  [ -f "$folder/built-$2" ] && [ -z "$(find src tests tools cmake CMakeLists.txt CMakePresets.json \
-    -newer "$folder/built-$2" -print -quit)" ] && return 0
+  is_here "$1" || rm -rf "$folder"
   mkdir -p "$folder" && list_edited "$folder" "$2" && touch "$folder/building-$2" || return 1
   if [ ! -f "$folder/build.ninja" ]; then
     say "Preparing $folder"

@@ -22,6 +22,21 @@ TEST(LogTest, WhatCantBeIsAnErrorWithItsPlace) {
   EXPECT_NE(lines[0].find(place), std::string::npos) << lines[0];
 }
 
+TEST(LogTest, DevelopersHearWarningsThatTheGameKeepsToItself) {
+  std::vector<std::string> lines;
+  Log::Listen([&](LogLevel, std::string_view line) { lines.emplace_back(line); });
+  Log::SetLevel(LogLevel::Error);
+  Log::Warning("players' game");
+  Log::KeepFrom(LogLevel::Warning);
+  Log::Warning("developers' game");
+  Log::Info("a detail");
+
+  Log::KeepFrom(LogLevel::Exception);
+  Log::SetLevel(LogLevel::Info);
+  Log::Listen(nullptr);
+  EXPECT_EQ(lines, (std::vector<std::string>{"developers' game"}));
+}
+
 TEST(LogTest, AFullDiskStopsNobody) {
   const int errors = Log::ErrorCount();
   const int usual = dup(STDERR_FILENO), full = open("/dev/full", O_WRONLY);

@@ -13,6 +13,7 @@
 #include "hexgame/Shop/BuildingShopSlotUI.h"
 #include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/Popups.h"
 #include "hexgame/UI/UIBattleEndPopup.h"
 #include "hexgame/UI/UIPerks.h"
 

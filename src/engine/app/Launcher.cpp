@@ -40,7 +40,7 @@ bool ReadWishes(const std::vector<std::string_view>& arguments, Wishes& wishes) 
     } else if (option == "--headless") {
       wishes.Headless = true;
     } else if (option == "--log") {
-      Log::KeepEverything(true);
+      Log::KeepFrom(LogLevel::Info);
     } else if (option == "--steps") {
       wishes.OnlySteps = true;
     } else if (i + 1 < arguments.size() && (option == "--do" || option == "--data" || option == "--screen")) {
@@ -76,6 +76,9 @@ bool HasScene(const std::string& scene) {
 }  // namespace
 
 int Launch(const std::vector<std::string_view>& arguments, const GameEntry& game) {
+#ifndef __EMSCRIPTEN__
+  Log::KeepFrom(LogLevel::Warning);  // players have the page
+#endif
   Wishes wishes;
   if (!ReadWishes(arguments, wishes)) return 2;
   if (wishes.OnlySteps) {

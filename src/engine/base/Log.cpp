@@ -9,13 +9,13 @@ namespace engine {
 
 namespace {
 LogLevel lowest = LogLevel::Info;
-bool keepEverything = false;
+LogLevel keptFrom = LogLevel::Exception;
 int errors = 0;
 std::function<void(LogLevel, std::string_view)> listen;
 
 void Write(LogLevel level, std::string_view text, const Object* context = nullptr) {
   if (level >= LogLevel::Error) ++errors;
-  if (level < lowest && !keepEverything) return;
+  if (level < lowest && level < keptFrom) return;
   static constexpr const char* names[] = {"info", "warning", "error", "exception"};
   const std::string path = context ? context->Path() : std::string();
   const std::string line =
@@ -40,8 +40,8 @@ void Log::Exception(std::string_view place, const std::exception& error) {
 void Log::SetLevel(LogLevel level) {
   lowest = level;
 }
-void Log::KeepEverything(bool keep) {
-  keepEverything = keep;
+void Log::KeepFrom(LogLevel level) {
+  keptFrom = level;
 }
 int Log::ErrorCount() {
   return errors;

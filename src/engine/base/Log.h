@@ -26,8 +26,8 @@ public:
 
   // Lines below this level are dropped. The games raise it once their screens run.
   static void SetLevel(LogLevel level);
-  // A developer's own switch: with it the games can't raise the level.
-  static void KeepEverything(bool keep);
+  // For developers: from this level on lines are written whatever the games say.
+  static void KeepFrom(LogLevel level);
 
   static int ErrorCount();
   // Also hands every text that is written to `listener`; none ends it.

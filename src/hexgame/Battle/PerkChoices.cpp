@@ -9,6 +9,7 @@
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/Popups.h"
 
 namespace Tarnholm {
 

@@ -21,6 +21,7 @@
 #include "hexgame/Shop/BattleStage1Tutorial.h"
 #include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/Popups.h"
 
 namespace Tarnholm {
 

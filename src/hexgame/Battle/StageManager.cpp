@@ -29,6 +29,7 @@
 #include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/BuildingInfo.h"
 #include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/Popups.h"
 #include "hexgame/UI/UIBattleEndPopup.h"
 #include "hexgame/Units/BoardUnitController.h"
 

@@ -7,6 +7,7 @@
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/PlayerData/TholmUtils.h"
 #include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/Popups.h"
 
 namespace Tarnholm {
 

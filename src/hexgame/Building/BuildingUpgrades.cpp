@@ -9,6 +9,7 @@
 #include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/Popups.h"
 #include "hexgame/UI/UIBuildingPopups.h"
 
 namespace Tarnholm {

@@ -21,6 +21,7 @@
 #include "hexgame/PlayerData/TholmUtils.h"
 #include "hexgame/UI/BuildingInfo.h"
 #include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/Popups.h"
 #include "hexgame/UI/UIRewardPopup.h"
 
 namespace Tarnholm {

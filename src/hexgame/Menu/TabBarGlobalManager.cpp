@@ -8,6 +8,7 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "frameworks/ui/UIPopup/UIPopupManager.h"
 #include "hexgame/Menu/UIMapSaga.h"
+#include "hexgame/UI/Popups.h"
 #include "hexgame/UI/UIRewardPopup.h"
 
 namespace Tarnholm {

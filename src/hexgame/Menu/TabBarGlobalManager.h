@@ -9,6 +9,7 @@
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/Popups.h"
 
 // The menu's bar of tabs, and what all its screens have.
 

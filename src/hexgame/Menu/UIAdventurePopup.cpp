@@ -14,6 +14,7 @@
 #include "hexgame/PlayerData/TholmUtils.h"
 #include "hexgame/UI/BuildingInfo.h"
 #include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/Popups.h"
 
 namespace Tarnholm {
 

@@ -16,6 +16,7 @@
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/Popups.h"
 #include "hexgame/UI/UIBuildingPopups.h"
 
 namespace Tarnholm {

@@ -1,7 +1,6 @@
 #include "hexgame/UI/CommonControls.h"
 
 #include <algorithm>
-#include <exception>
 
 #include "engine/base/Log.h"
 #include "engine/graphics/Camera.h"
@@ -11,7 +10,6 @@
 #include "frameworks/core/AudioManager.h"
 #include "frameworks/core/Utils/Texts.h"
 #include "frameworks/ui/Transition.h"
-#include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
@@ -41,22 +39,6 @@ DESCRIBE(BattleMusic) {
 }
 DESCRIBE(UILandPicture) {
   FIELDS(_picture);
-}
-
-bool ShowPopup(PopupName name, std::any param) {
-  if (!Orvo::UI::UIManager::IsInstanceValid()) return false;
-  try {
-    Orvo::UI::UIManager::ShowPopup(engine::EnumName(name), std::move(param));
-    return true;
-  } catch (const std::exception& error) {
-    engine::Log::Error(std::string("Cannot get or create popup: ") + error.what());
-    return false;
-  }
-}
-
-void PutAway(PopupName name) {
-  const auto* ui = Orvo::UI::UIManager::Instance();
-  if (auto* popup = ui ? ui->GetPopup(engine::EnumName(name)) : nullptr) popup->HideNow();
 }
 
 const engine::Sprite* FindIcon(std::string_view name) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <any>
 #include <map>
 #include <string>
 #include <string_view>
@@ -19,52 +18,6 @@ struct Sprite;
 namespace Tarnholm {
 
 using Orvo::UI::FloatingTextLook;
-
-// The popups, by the names of their templates. Not each of them exists.
-enum class PopupName {
-  None,
-  GamePlay,
-  BattleWin,
-  BattleLose,
-  Adventure,
-  Troops,
-  SkillTree,
-  BattleSetting,
-  Reward,
-  Blessing,
-  RogueliteChoice,
-  RogueliteInfo,
-  StageInfo,
-  FeatureReward,
-  WinstreakInfo,
-  DailyRewards,
-  Gacha,
-  UnitInfo,
-  DeskUnit,
-  EvolveTroop,
-  GachaInfo,
-  ItemInfo,
-  PowerupInfo,
-  DeskPowerup,
-  NewTroopCardPopup,
-  NewPowerUpCardPopup,
-  RewardGacha,
-  ClassInfo,
-  UnitStatInfo,
-  UnitEquipmentInfo,
-  NewSpecialUnlock,
-  Quest,
-  EquipFullSet,
-  BossWarning,
-  NoSpawnerWarning,
-  BuildingUpgrade,
-  BattleReturn
-};
-
-// The parameter is the popup's own Param, if it has one. False if there is no such popup, or nothing that
-// could show it.
-bool ShowPopup(PopupName name, std::any param = {});
-void PutAway(PopupName name);  // at once, if it is there
 
 // A picture by its name; none if there is no such picture.
 const engine::Sprite* FindIcon(std::string_view name);

@@ -11,6 +11,7 @@
 #include "hexgame/PlayerData/FeatureLockingManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/Popups.h"
 
 namespace Tarnholm {
 

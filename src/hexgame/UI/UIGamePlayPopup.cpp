@@ -14,6 +14,7 @@
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/PerkTables.h"
 #include "hexgame/UI/CommonControls.h"
+#include "hexgame/UI/Popups.h"
 #include "hexgame/UI/UIBattleEndPopup.h"
 #include "hexgame/UI/UIBuildingPopups.h"
 

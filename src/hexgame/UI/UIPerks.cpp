@@ -10,6 +10,7 @@
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/UI/CommonControls.h"
 #include "hexgame/UI/PopupStaggerScaleDynamic.h"
+#include "hexgame/UI/Popups.h"
 
 namespace Tarnholm {
 

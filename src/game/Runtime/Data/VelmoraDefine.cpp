@@ -8,10 +8,6 @@
 
 namespace Quillora {
 
-std::string PopupNameExtensions::ToConfigName(PopupName name) {
-  return name == PopupName::None ? std::string() : engine::EnumName(name);
-}
-
 std::string DungeonModeTypeExtensions::ToConfigValue(DungeonModeType mode) {
   bool isMode = mode == DungeonModeType::HammerThief || mode == DungeonModeType::BossRush;
   return isMode ? engine::EnumName(mode) : std::string();

@@ -43,35 +43,7 @@ enum class GameplayFeatureType { Probability = 1, AutoCraft, Dungeons, Pet, Idle
 
 enum class ItemType { None = 0, Coin = 1, Gem = 3, FeatureReward = 4, Essence = 5, Egg = 6 };
 
-enum class PopupName {
-  None,
-  VelmoraGameplay,
-  VelmoraCraftChoice,
-  ProbabilityInfomation,
-  VelmoraDungeonList,
-  VelmoraDungeonInfo,
-  VelmoraDungeonReward,
-  VelmoraDungeonFail,
-  VelmoraDungeonGameplay,
-  PetPopup,
-  VelmoraAutoCraftSetting,
-  EggInfo,
-  PetInfo,
-  RewardPopup,
-  RewardPet,
-  PetUpgrade,
-  EggProbabilityInfo,
-  VelmoraCraftPendingEquip,
-  VelmoraIdleReward,
-  VelmoraSpellInfo
-};
-
 enum class TutorialStepId { None, Craft_TapButton };
-
-namespace PopupNameExtensions {
-// The name under which the popup is found; empty for None.
-std::string ToConfigName(PopupName name);
-}  // namespace PopupNameExtensions
 
 namespace DungeonModeTypeExtensions {
 // The mode's id in tables; empty for None.

@@ -2,7 +2,13 @@
 
 #include "frameworks/ui/UIPopup/UIManager.h"
 
-namespace Quillora::UI {
+namespace Quillora {
+
+std::string PopupNameExtensions::ToConfigName(PopupName name) {
+  return name == PopupName::None ? std::string() : engine::EnumName(name);
+}
+
+namespace UI {
 
 using Orvo::UI::UIManager;
 using Orvo::UI::UIPopup;
@@ -28,4 +34,6 @@ UIPopup* FindPopup(PopupName name) {
   return manager ? manager->GetPopup(ToConfigName(name)) : nullptr;
 }
 
-}  // namespace Quillora::UI
+}  // namespace UI
+
+}  // namespace Quillora

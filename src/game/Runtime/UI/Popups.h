@@ -1,13 +1,44 @@
 #pragma once
 
 #include <any>
+#include <string>
 
 #include "frameworks/ui/UIPopup/UIPopup.h"
-#include "game/Runtime/Data/VelmoraDefine.h"
 
-// The game's popups by their names. None is a popup that a scene leaves out: nothing happens then.
+// The game's popups by their names.
 
-namespace Quillora::UI {
+namespace Quillora {
+
+// None is a popup that a scene leaves out: nothing happens then.
+enum class PopupName {
+  None,
+  VelmoraGameplay,
+  VelmoraCraftChoice,
+  ProbabilityInfomation,
+  VelmoraDungeonList,
+  VelmoraDungeonInfo,
+  VelmoraDungeonReward,
+  VelmoraDungeonFail,
+  VelmoraDungeonGameplay,
+  PetPopup,
+  VelmoraAutoCraftSetting,
+  EggInfo,
+  PetInfo,
+  RewardPopup,
+  RewardPet,
+  PetUpgrade,
+  EggProbabilityInfo,
+  VelmoraCraftPendingEquip,
+  VelmoraIdleReward,
+  VelmoraSpellInfo
+};
+
+namespace PopupNameExtensions {
+// The name under which the popup is found; empty for None.
+std::string ToConfigName(PopupName name);
+}  // namespace PopupNameExtensions
+
+namespace UI {
 
 void ShowPopup(PopupName name, std::any param = {});
 // For the buttons of a screen: not while another one is about to cover them, or the two would lie on top of
@@ -18,4 +49,6 @@ Orvo::UI::UIPopup* FindVisiblePopup(PopupName name);
 // Whatever it is doing, if it was ever shown.
 Orvo::UI::UIPopup* FindPopup(PopupName name);
 
-}  // namespace Quillora::UI
+}  // namespace UI
+
+}  // namespace Quillora

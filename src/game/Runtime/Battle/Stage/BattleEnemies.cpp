@@ -78,7 +78,7 @@ TD::Unit* BattleEnemies::CreateUnit(std::string_view unitId) const {
   if (unitId.empty()) unitId = _fallbackEnemyUnitId;
   TD::Unit* unit = manager->CreateUnit(unitId);
   if (!unit && unitId != _fallbackEnemyUnitId) {
-    engine::Log::Warning(
+    engine::Log::Error(
         fmt::format("Enemy unit '{}' not found. Fallback to '{}'.", unitId, _fallbackEnemyUnitId));
     unit = manager->CreateUnit(_fallbackEnemyUnitId);
   }

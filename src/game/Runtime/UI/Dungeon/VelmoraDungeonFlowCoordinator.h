@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
+#include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraTabBar.h"
 
 namespace Quillora::UI {

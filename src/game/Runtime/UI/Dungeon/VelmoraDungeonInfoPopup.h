@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
+#include "game/Runtime/UI/Popups.h"
 
 namespace Quillora::UI {
 

@@ -12,6 +12,7 @@
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
+#include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraTabBar.h"
 
 namespace Quillora::UI {

@@ -12,6 +12,7 @@
 #include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Effects/VelmoraSellGoldBurstEffect.h"
 #include "game/Runtime/UI/Gameplay/VelmoraCraftReveal.h"
+#include "game/Runtime/UI/Popups.h"
 
 namespace Quillora::UI {
 

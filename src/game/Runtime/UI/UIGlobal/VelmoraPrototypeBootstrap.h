@@ -10,6 +10,7 @@
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 #include "game/Runtime/UI/Effects/UIFlyEffect.h"
+#include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraTabBar.h"
 
 // How the game's screens begin, and the frame around them.

@@ -8,6 +8,7 @@
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerPet.h"
+#include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLocking.h"
 
 // The bar at the lower edge, and the screens that it opens.

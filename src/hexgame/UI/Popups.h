@@ -1,0 +1,53 @@
+#pragma once
+
+#include <any>
+
+namespace Tarnholm {
+
+// The popups, by the names of their templates. Not each of them exists.
+enum class PopupName {
+  None,
+  GamePlay,
+  BattleWin,
+  BattleLose,
+  Adventure,
+  Troops,
+  SkillTree,
+  BattleSetting,
+  Reward,
+  Blessing,
+  RogueliteChoice,
+  RogueliteInfo,
+  StageInfo,
+  FeatureReward,
+  WinstreakInfo,
+  DailyRewards,
+  Gacha,
+  UnitInfo,
+  DeskUnit,
+  EvolveTroop,
+  GachaInfo,
+  ItemInfo,
+  PowerupInfo,
+  DeskPowerup,
+  NewTroopCardPopup,
+  NewPowerUpCardPopup,
+  RewardGacha,
+  ClassInfo,
+  UnitStatInfo,
+  UnitEquipmentInfo,
+  NewSpecialUnlock,
+  Quest,
+  EquipFullSet,
+  BossWarning,
+  NoSpawnerWarning,
+  BuildingUpgrade,
+  BattleReturn
+};
+
+// The parameter is the popup's own Param, if it has one. False if there is no such popup, or nothing that
+// could show it.
+bool ShowPopup(PopupName name, std::any param = {});
+void PutAway(PopupName name);  // at once, if it is there
+
+}  // namespace Tarnholm
