@@ -3,6 +3,7 @@ make_tables.py writes their tables."""
 import math
 import os
 import statistics
+import sys
 
 from spell_tables import ATTACK_GROWTH, BASE_ATTACK, BASE_HP, HP_GROWTH, grown
 from table_files import Tables, between, evenly, precise
@@ -71,7 +72,7 @@ WIZARD_ENDURES = [1.3, 1.4, 1.6, 1.6, 1.8, 2, 2.3, 2.6, 3, 3.5]
 ROOM_SECONDS = (8, 11)  # that he needs to shoot down a usual horde: in the first stage, and from chapter 3 on
 # How much of his hit points such a horde would take if all of it reached him at once. Nobody may be stuck before the
 # idle reward opens and brings more essence; then it shall be exciting.
-ROOM_HARM = {(1, 1): 0.2, (1, 5): 0.2, (1, 6): 0.45, (2, 1): 0.65, (5, 10): 0.65, (7, 7): 0.65, (34, 8): 0.65}
+ROOM_HARM = {(1, 1): 0.17, (1, 5): 0.17, (1, 6): 0.38, (2, 1): 0.5, (4, 1): 0.55, (34, 8): 0.55}
 LEAST_ATTACK = 0.5  # a weaker hit would show as 0
 ROOM_GROWTH = 0.12  # what each room of a stage has more than the one before
 HORDE_SIZE = {"usual": 1.0, "last": 1.05, "boss": 1.15}
@@ -81,7 +82,7 @@ GOLD_PER_ROOM = (9, 1.017)  # in the first stage, and how much more with each ne
 
 # What stands in the rooms of each chapter: groups of an enemy and its places. The places are a grid of three
 # rows and four columns, 1 to 12 from the upper right; 4, 8 and 12 stand nearest to the wizard. Stages go
-# through the rooms in turn, easy ones first; "last" holds those for the end of a stage, "boss" those for the
+# through them in turn, easy ones first; "last" holds those for the end of a stage, "boss" those for the
 # end of each fifth. Behind the star stands how much smaller or larger than by the rules a horde is, because
 # `duel --stages` found it harder or easier.
 HORDES = {
@@ -105,7 +106,7 @@ HORDES = {
     },
     3: {
         "usual": ["Snowman 2,6,10", "Wisp 2,3,6,10,11", "Yeti 7 Slime 4,12", "Snowman 1,9 Slime 3,4,8,11,12",
-                  "Wisp 1,5,9 Snowman 2,10", "Yeti 7 Wisp 1,5,9", "Snowman 1,2,6,9,10", "Bat 3,4,8,11,12 Wisp 5"],
+                  "Wisp 1,5,9 Snowman 2,10"],
         "last": ["Yeti 7 Snowman 1,5,9 *0.95", "Snowman 2,6,10 Wisp 1,9 *1.33", "Yeti 4,12 Wisp 1,9 *0.87",
                  "Snowman 1,5,9 Mushroom 4,8,12 *1.60"],
         "boss": ["Yeti_Elite 7 Snowman 1,5,9 *0.88"],
@@ -129,38 +130,68 @@ HORDES = {
 }
 
 # From chapter 6 on, every land has monsters of its own, here with their letters below: small ones, those who shoot,
-# middling and big ones, the champion who waits in the middle, and the king who waits at the end.
+# middling and big ones, the champion who waits in the middle, and the king who waits at the end. Behind them, who greets
+# the player in the first two rooms, each time in other places.
 LANDS = {
     # S, F, M, B, C, K
-    6: "Scorpion Cactus Mummy Golem_Variant Mummy_Captain Scorpion_King",  # the desert by night
-    7: "Slime_Variant Wisp_Variant Mushroom Yeti_Variant Mushroom_Captain Mushroom_King",  # giant mushrooms
-    8: "HammerThief Hornet Scorpion_Variant HammerThief_Elite Scorpion_Captain HammerThief_King",  # the coast
-    9: "Bat_Variant Snowman_Variant Wisp Yeti Snowman_Captain Yeti_King",  # snow at sunset
-    10: "Slime Hornet_Variant Mushroom_Variant Slime_Elite Hornet_Captain Slime_King",  # the swamp
-    11: "Bat Wisp_Variant Imp_Variant Golem_Variant Bat_Captain Golem_King",  # the crystal cave
-    12: "Bat_Variant Hornet Mummy_Variant Mushroom_Elite Mummy_Champion Hornet_King",  # the harvest
-    13: "Imp Wisp Salamander Golem Imp_Champion Salamander_King",  # poisonous volcanoes
-    14: "Slime_Variant Wisp_Variant HammerThief_Variant Yeti_Variant HammerThief_Champion Wisp_King",  # cherry blossom
-    15: "Bat Wisp Mummy Mummy_Elite Wisp_Champion Bat_King",  # the graveyard
-    16: "Mushroom_Variant Snowman_Variant Slime_Elite Yeti Mushroom_Champion Snowman_King",  # sweets
-    17: "Scorpion Cactus Salamander Golem Golem_Champion Cactus_King",  # dragon bones
-    18: "Slime Wisp Salamander_Variant Scorpion_Elite Slime_Champion Scorpion_Tyrant",  # the reef
-    19: "Slime Hornet_Variant Mummy_Variant Mushroom_Elite Scorpion_Champion Mushroom_Tyrant",  # toadstools at noon
-    20: "Bat_Variant Hornet Imp Yeti Bat_Champion Imp_King",  # above the clouds
-    21: "Imp Hornet_Variant HammerThief_Variant Golem Salamander_Champion Boss",  # the battlefield
-    22: "Bat Wisp Mushroom_Variant Yeti_Variant Hornet_Champion Bat_Tyrant",  # the meadow by moonlight
-    23: "Salamander_Variant Snowman Wisp_Variant Yeti_Variant Snowman_Champion Yeti_Tyrant",  # northern lights
-    24: "Imp_Variant Wisp Mummy HammerThief_Elite Wisp_Elite Mummy_King",  # the library
-    25: "Scorpion_Variant Cactus HammerThief Golem_Variant Cactus_Champion HammerThief_Tyrant",  # the coast at sunset
-    26: "Mushroom Cactus_Variant Scorpion_Variant Golem Yeti_Champion Golem_Tyrant",  # the jungle
-    27: "Scorpion Hornet_Variant HammerThief Golem_Variant Golem_Captain Hornet_Tyrant",  # the clockworks
-    28: "Slime_Variant Snowman_Variant Mummy_Variant Yeti Slime_Captain Snowman_Tyrant",  # mint and chocolate
-    29: "Slime_Variant Wisp_Variant Salamander_Variant Slime_Elite Yeti_Captain Slime_Tyrant",  # the moon
-    30: "Mushroom_Variant Hornet Cactus_Variant Yeti_Variant Hornet_Elite Cactus_Tyrant",  # the queen's garden
-    31: "Imp_Variant Wisp HammerThief_Variant Mummy_Elite Bat_Elite Imp_Tyrant",  # cherry blossom by night
-    32: "Slime Wisp_Variant Salamander Scorpion_Elite Salamander_Elite Salamander_Tyrant",  # the deep sea
-    33: "Bat Wisp_Elite Imp Mummy_Elite Imp_Captain Wisp_Tyrant",  # the wood of thorns
-    34: "Imp Wisp_Elite Salamander_Elite Golem_Elite Yeti_Elite Boss_King",  # the last castle
+    6: ("Scorpion Cactus Mummy Golem_Variant Mummy_Captain Scorpion_King",  # the desert by night
+        "F 1,9 S 6,8", "M 8 S 2,3,10,11"),
+    7: ("Slime_Variant Wisp_Variant Mushroom Yeti_Variant Mushroom_Captain Mushroom_King",  # giant mushrooms
+        "M 3,6,8,11", "F 1,2,9,10 M 8"),
+    8: ("HammerThief Hornet Scorpion_Variant HammerThief_Elite Scorpion_Captain HammerThief_King",  # the coast
+        "S 4,8,12", "M 3,11 S 6"),
+    9: ("Bat_Variant Snowman_Variant Wisp Yeti Snowman_Captain Yeti_King",  # snow at sunset
+        "F 1,2,9,10", "B 8 S 1,2,9,10"),
+    10: ("Slime Hornet_Variant Mushroom_Variant Slime_Elite Hornet_Captain Slime_King",  # the swamp
+         "S 2,4,6,8,10,12", "B 4,12 F 5"),
+    11: ("Bat Wisp_Variant Imp_Variant Golem_Variant Bat_Captain Golem_King",  # the crystal cave
+         "S 1,2,3,6,9,10,11", "B 8 F 1,9"),
+    12: ("Bat_Variant Hornet Mummy_Variant Mushroom_Elite Mummy_Champion Hornet_King",  # the harvest
+         "M 7 F 1,2,9,10", "S 2,3,6,10,11 M 8"),
+    13: ("Imp Wisp Salamander Golem Imp_Champion Salamander_King",  # poisonous volcanoes
+         "M 4,12 S 5,7", "B 7 M 2,10"),
+    14: ("Slime_Variant Wisp_Variant HammerThief_Variant Yeti_Variant HammerThief_Champion Wisp_King",  # cherry blossom
+         "F 1,2,5,9,10", "M 8 S 3,4,11,12"),
+    15: ("Bat Wisp Mummy Mummy_Elite Wisp_Champion Bat_King",  # the graveyard
+         "M 3,7,11", "F 5 S 2,4,10,12"),
+    16: ("Mushroom_Variant Snowman_Variant Slime_Elite Yeti Mushroom_Champion Snowman_King",  # sweets
+         "M 4,12 F 5,6", "F 1,9 S 3,8,11"),
+    17: ("Scorpion Cactus Salamander Golem Golem_Champion Cactus_King",  # dragon bones
+         "M 7,8 F 2,10", "B 4,12"),
+    18: ("Slime Wisp_Variant Salamander_Variant Scorpion_Elite Slime_Champion Scorpion_Tyrant",  # the reef
+         "B 8 S 2,3,10,11", "M 4,12 F 1,5,9"),
+    19: ("Slime Hornet_Variant Mummy_Variant Mushroom_Elite Scorpion_Champion Mushroom_Tyrant",  # toadstools at noon
+         "B 4,8,12", "S 2,3,4,10,11,12 F 5"),
+    20: ("Bat_Variant Hornet Imp Yeti Bat_Champion Imp_King",  # above the clouds
+         "S 3,7,11 F 1,5,9", "M 2,4,6,10,12"),
+    21: ("Imp Hornet_Variant HammerThief_Variant Golem Salamander_Champion Boss",  # the battlefield
+         "M 4,8,12 S 2,6,10", "B 8 S 3,4,11,12"),
+    22: ("Bat Wisp Mushroom_Variant Yeti_Variant Hornet_Champion Bat_Tyrant",  # the meadow by moonlight
+         "M 8 S 1,3,5,9,11", "F 1,2,5,9,10"),
+    23: ("Salamander_Variant Snowman Wisp_Variant Yeti_Variant Snowman_Champion Yeti_Tyrant",  # northern lights
+         "M 1,3,5,9,11", "B 3,11"),
+    24: ("Imp_Variant Wisp Mummy HammerThief_Elite Wisp_Elite Mummy_King",  # the library
+         "M 8 F 2,5,10", "B 4 S 6,10,12"),
+    25: ("Scorpion_Variant Cactus HammerThief Golem_Variant Cactus_Champion HammerThief_Tyrant",  # the coast at sunset
+         "S 3,8,11 F 5", "M 4,6,12"),
+    26: ("Mushroom Cactus_Variant Scorpion_Variant Golem Yeti_Champion Golem_Tyrant",  # the jungle
+         "B 7 F 1,5,9", "M 2,8,10 S 4,12"),
+    27: ("Scorpion Hornet_Variant HammerThief Golem_Variant Golem_Captain Hornet_Tyrant",  # the clockworks
+         "B 4,12 S 6", "M 3,7,11 F 1,9"),
+    28: ("Slime_Variant Snowman_Variant Mummy_Variant Yeti Slime_Captain Snowman_Tyrant",  # mint and chocolate
+         "F 2,6,10 S 4,12", "B 7 S 2,3,10,11"),
+    29: ("Slime_Variant Wisp_Variant Salamander_Variant Slime_Elite Yeti_Captain Slime_Tyrant",  # the moon
+         "B 8 S 1,4,9,12", "F 1,2,9,10 M 7"),
+    30: ("Mushroom_Variant Hornet Cactus_Variant Yeti_Variant Hornet_Elite Cactus_Tyrant",  # the queen's garden
+         "M 2,10 S 4,7,12", "F 1,2,5,9,10"),
+    31: ("Imp_Variant Wisp HammerThief_Variant Mummy_Elite Bat_Elite Imp_Tyrant",  # cherry blossom by night
+         "F 1,5,9 M 4,12", "S 2,3,4,6,10,11,12"),
+    32: ("Slime Wisp_Variant Salamander Scorpion_Elite Salamander_Elite Salamander_Tyrant",  # the deep sea
+         "M 3,11 F 5,6", "B 4,12 S 7"),
+    33: ("Bat Wisp_Elite Imp Mummy_Elite Imp_Captain Wisp_Tyrant",  # the wood of thorns
+         "F 5 M 2,3,10,11", "B 8 S 1,2,9,10"),
+    34: ("Imp Wisp_Elite Salamander_Elite Golem_Elite Yeti_Elite Boss_King",  # the last castle
+         "M 4,12 S 2,7,10", "B 8 F 1,9"),
 }
 LAND_HORDES = {
     "usual": ["S 3,4,7,11,12", "M 3,8,11", "M 4,12 S 2,6,10", "F 1,5,9 S 4,12", "M 4,12 F 5", "B 7 S 4,12",
@@ -325,39 +356,50 @@ def at_stage(values, chapter, stage):
 def stage_worn(chapter, stage):
     ahead = BOSSES_AHEAD.get((chapter, stage), 0)
     if chapter > BOSSES_AHEAD_UNTIL:
-        ahead = boss_stages(CHAPTERS[chapter - 1], LAND_BOSSES_AHEAD, True).get(stage, LAND_AHEAD)
+        bosses = dict(zip(boss_stages(CHAPTERS[chapter - 1], True), LAND_BOSSES_AHEAD))
+        ahead = bosses.get(stage, LAND_AHEAD)
     return at_stage(WORN, chapter, stage) + ahead
 
 
-def land_hordes(monsters):
+def land_hordes(monsters, *first):
     names = dict(zip("SFMBCK", monsters.split()))
     return {kind: [" ".join(names.get(word, word) for word in horde.split()) for horde in hordes]
-            for kind, hordes in LAND_HORDES.items()}
+            for kind, hordes in (LAND_HORDES | {"usual": [*first, *LAND_HORDES["usual"]]}).items()}
 
 
-def boss_stages(stages, hordes, in_land):
-    """Which horde ends which stage: each fifth one, and in the lands the middle and the last one."""
-    return dict(zip((stages // 2, stages) if in_land else range(5, stages + 1, 5), hordes, strict=True))
+class Rooms:
+    """Hands out a chapter's hordes in turn."""
+
+    def __init__(self, chapter, hordes):
+        self._chapter, self._hordes, self._given = chapter, hordes, dict.fromkeys(hordes, 0)
+
+    def next(self, kind):
+        self._given[kind] += 1
+        return self._hordes[kind][(self._given[kind] - 1) % len(self._hordes[kind])]
+
+    def check(self):
+        """A horde that nobody meets would be tuned in vain."""
+        for kind, hordes in self._hordes.items():
+            if left := hordes[self._given[kind]:]:
+                sys.exit(f"battle_tables.py: chapter {self._chapter} has no stage for its \"{kind}\" {left}")
+
+
+def boss_stages(stages, in_land):
+    """Which stages end with a boss: each fifth one, and in the lands the middle and the last one."""
+    return (stages // 2, stages) if in_land else range(5, stages + 1, 5)
 
 
 def write_campaign():
     rows, stage_number, evened, before_third = [], 0, read_evened(), sum(CHAPTERS[:2])
     for chapter, stages in enumerate(CHAPTERS, 1):
-        hordes = HORDES.get(chapter) or land_hordes(LANDS[chapter])
-        bosses = boss_stages(stages, hordes["boss"], chapter in LANDS)
+        hordes = HORDES.get(chapter) or land_hordes(*LANDS[chapter])
+        rooms, bosses = Rooms(chapter, hordes), boss_stages(stages, chapter in LANDS)
         for stage in range(1, stages + 1):
             stage_number += 1
             room_count = min(ROOMS, 2 + max(0, stage_number - 15) // 30)  # he sees his first ones cleared soon
             for room in range(1, room_count + 1):
-                if room < room_count:
-                    kind = "usual"
-                    known = 3 + (len(hordes["usual"]) - 3) * stage // stages  # the hard ones come later
-                    horde = hordes["usual"][((stage - 1) * 2 + room - 1) % known]
-                elif stage in bosses:
-                    kind, horde = "boss", bosses[stage]
-                else:
-                    kind = "last"
-                    horde = hordes["last"][(stage - 1 - stage // 5) % len(hordes["last"])]
+                kind = "usual" if room < room_count else "boss" if stage in bosses else "last"
+                horde = rooms.next(kind)
                 size = HORDE_SIZE[kind] * (1 + ROOM_GROWTH * (room - 1)) * float(horde.partition("*")[2] or 1)
                 size *= evened.get(f"{chapter}-{stage}", 1)
                 seconds = between(ROOM_SECONDS, min(stage_number, before_third) - 1, before_third)
@@ -368,6 +410,7 @@ def write_campaign():
                 for enemy, places in groups(horde):
                     rows.append([chapter, stage, room, enemy, ";".join(places), hp, attack, gold,
                                  GEMS_PER_STAGE if room == room_count else 0, 0])
+        rooms.check()
     TABLES.write("QL_ConfigBattleStageWave",
           "Chapter Stage Wave EnemyUnitId EnemySpawnSlots EnemyHpScale EnemyAtkScale RewardGold RewardGem "
           "StageUniqueId", rows)

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Units/UnitController.h"
 #include "TDFramework/Weapons/Weapon.h"
@@ -101,7 +102,7 @@ float BattleEnemies::WidthOf(const TD::Unit& unit) {
   return renderer ? renderer->WorldBounds().width : unit.Height();
 }
 
-// Everybody stops where his weapons reach the wizard.
+// Everybody stops where his weapon reaches the wizard.
 void BattleEnemies::SpreadOut(int room, const EnemySpawnGrid& grid) {
   std::vector<const EnemyRuntime*> enemies;
   for (const EnemyRuntime& enemy : _enemyUnits) {
@@ -123,7 +124,8 @@ void BattleEnemies::SpreadOut(int room, const EnemySpawnGrid& grid) {
   for (const EnemyRuntime* enemy : enemies) {
     std::vector<Stand>& row = rows[static_cast<size_t>(grid.RowOf(enemy->Slot))];
     float width = WidthOf(*enemy->Unit);
-    float front = std::min(enemy->Range * _enemyFrontReach, _enemyNearestStand);
+    float front = enemy->Reach * _enemyFrontReach;
+    if (enemy->IsFighter) front = std::min(front, _enemyNearestStand + width / 2);
     float distance = front + (rowStand(enemy) - nearest) * width;
     if (!row.empty())
       distance = std::max(distance, row.back().Distance + _enemyStandSpacing * row.back().Width);
@@ -133,11 +135,8 @@ void BattleEnemies::SpreadOut(int room, const EnemySpawnGrid& grid) {
   for (std::vector<Stand>& row : rows) {
     KeepInPicture(row);
     for (const Stand& stand : row) {
-      for (const engine::Ref<TD::Weapon>& weapon : stand.Enemy->Unit->Weapons()) {
-        if (!weapon) continue;
-        weapon->Data().AttackRange = stand.Distance;
-        weapon->ApplyAttackRange();
-      }
+      auto* controller = dynamic_cast<LaneController*>(stand.Enemy->Unit->Controller());
+      if (controller) controller->SetStand(stand.Distance);
     }
   }
 }
@@ -145,14 +144,15 @@ void BattleEnemies::SpreadOut(int room, const EnemySpawnGrid& grid) {
 // A long row begins nearer; if that isn't enough, all of it moves closer together.
 void BattleEnemies::KeepInPicture(std::vector<Stand>& row) const {
   if (row.empty()) return;
-  float farthest = std::max(row.back().Enemy->Range, _enemyFarthestStand);
+  float farthest = std::min(row.back().Enemy->Reach, _enemyFarthestStand);
   float beyond = row.back().Distance - farthest;
   if (beyond <= 0) return;
   float first = row.front().Distance, length = row.back().Distance - first;
   float nearer = std::clamp(first - row.front().Front, 0.0f, beyond);
   float part = length > 0 ? std::max(0.0f, 1 - (beyond - nearer) / length) : 1;
   for (Stand& stand : row) {
-    stand.Distance = std::min(first - nearer + (stand.Distance - first) * part, farthest);
+    stand.Distance =
+        std::min({first - nearer + (stand.Distance - first) * part, farthest, stand.Enemy->Reach});
   }
 }
 
@@ -176,8 +176,9 @@ TD::Unit* BattleEnemies::Spawn(const Order& order, engine::Vector2 place, int ro
   unit->Play();
 
   const TD::Weapon* weapon = unit->GetWeapon(0);
-  float range = weapon ? weapon->GetAttackRange() : 0;
-  _enemyUnits.push_back({unit, room, order.Slot, range, unit->Owner()->Position()});
+  const bool isFighter = !weapon || weapon->Data().WeaponType != TD::WeaponType::Ranged;
+  const float reach = weapon && weapon->Radar() ? weapon->Radar()->Range() : 0;
+  _enemyUnits.push_back({unit, room, order.Slot, isFighter, reach, unit->Owner()->Position()});
   return unit;
 }
 

@@ -92,7 +92,8 @@ private:
     TD::LifeRef<TD::Unit> Unit;
     int Room;
     int Slot;
-    float Range;               // to which its weapons reach by themselves
+    bool IsFighter;            // strikes with his hands
+    float Reach;               // to which he strikes
     engine::Vector3 Position;  // as last seen
   };
 
@@ -107,10 +108,10 @@ private:
   void KeepInPicture(std::vector<Stand>& row) const;
 
   std::string _fallbackEnemyUnitId = "Slime";
-  // Where they stop to fight: not all at once in front of him, but side by side. Lengths are parts of an
-  // enemy's width, but for the nearest and the farthest stand.
+  // Where they stop to fight: not all at once in front of him, but side by side, and never out of their own
+  // reach. Lengths are parts of an enemy's width, but for the nearest and the farthest stand.
   float _enemyFrontReach = 1;          // the part of its attack range up to which the first of a row comes
-  float _enemyNearestStand = 99;       // nobody is first farther away than this
+  float _enemyNearestStand = 99;       // a fighter's front comes at least so near
   std::vector<float> _enemyRowStands;  // how much farther away each row begins
   float _enemyStandSpacing = 0;        // to the next one of the row
   float _enemyFarthestStand = 99;      // still in the picture

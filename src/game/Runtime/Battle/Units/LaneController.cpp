@@ -1,6 +1,7 @@
 #include "game/Runtime/Battle/Units/LaneController.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "TDFramework/Controllers/Movement.h"
 #include "TDFramework/Core/CombatMath.h"
@@ -44,7 +45,7 @@ void LaneController::BindUnit(TD::Unit* unit, TD::TextId targetTeamId) {
   _unit = unit;
   _targetTeamId = targetTeamId;
   _targetUnit = nullptr;
-  _refreshTimer = _rotateTimer = 0;
+  _refreshTimer = _rotateTimer = _stand = 0;
   ApplyUnitScale();
   _laneY = Owner()->Position().y;
   if (unit) unit->SetController(this);
@@ -66,7 +67,7 @@ void LaneController::UpdateDT(float dt) {
   if (Pause || !_unit || !_unit->IsAlive()) return;
   if (_rotateTimer > 0) _rotateTimer -= dt;
   bool moved = false;
-  if (!CheckCanAttack()) {
+  if (!IsAtStand(CheckCanAttack())) {
     RefreshTarget(dt);
     moved = MoveTowardsTarget(dt);
   }
@@ -93,6 +94,14 @@ bool LaneController::CheckCanAttack() {
     return true;
   }
   return false;
+}
+
+bool LaneController::IsAtStand(bool canAttack) const {
+  if (_stand <= 0 || IsTargetInvalid()) return canAttack;
+  for (const engine::Ref<TD::Weapon>& weapon : _unit->Weapons()) {
+    if (weapon && weapon->IsAttacking()) return true;
+  }
+  return std::abs(_targetUnit->GetPosition().x - Owner()->Position().x) <= _stand;
 }
 
 bool LaneController::IsTargetInvalid() const {

@@ -30,7 +30,7 @@ public:
 };
 
 // What everybody in the battle does: walks along a lane, whether it has a target or not, faces the nearest
-// enemy, and stands still while a weapon has somebody in range.
+// enemy, and stands still while a weapon has somebody in range, or where it was told to stand.
 class LaneController : public TD::UnitController, public IVelmoraBattleController, public IVelmoraLaneMover {
   COMPONENT(LaneController)
 public:
@@ -38,6 +38,9 @@ public:
   void Reset() override;
   void BindUnit(TD::Unit* unit, TD::TextId targetTeamId) override;
   void ConfigureLane(float laneY, float moveDirectionX) override;
+  // So near it comes to its target, along the lane; its weapons strike on the way. It forgets this with its
+  // unit.
+  void SetStand(float distance) { _stand = distance; }
 
 protected:
   void OnWake() override;
@@ -61,12 +64,14 @@ protected:
 
 private:
   bool CheckCanAttack();
+  bool IsAtStand(bool canAttack) const;
   bool MoveTowardsTarget(float dt);  // whether it moved
   void RefreshTarget(float dt);
   bool IsTargetInvalid() const;
   TD::Unit* FindNearestTarget() const;
 
   engine::Ref<TD::Unit> _targetUnit;
+  float _stand = 0;  // 0: wherever a weapon has somebody in range
   float _refreshTimer = 0;
   float _rotateTimer = 0;
 };
