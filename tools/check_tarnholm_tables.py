@@ -361,7 +361,18 @@ def rig(templates, id_, body):
     place = templates[id_]
     for name in ("Look", body):
         place = next((node for node in place.get("children", ()) if node["name"] == name), {})
-    return look | next((part for part in place.get("components", ()) if part["type"] == "RigRenderer"), {})
+    look |= next((part for part in place.get("components", ()) if part["type"] == "RigRenderer"), {})
+    return look | ({"Skin": templates[id_]["skin"]} if "skin" in templates[id_] else {})
+
+
+def skins_of(rig):
+    """Of a rig; one that is like "TowerArrow" stands for all its stars."""
+    names = []
+    for name, skin in load(os.path.join(ASSETS, "hexgame", "rigs", rig + ".json"))["skins"].items():
+        like = skin.get("like", "")
+        stars = [known[len(like):] for known in names if known.startswith(like + "_")] if like not in names else []
+        names += [name + star for star in stars] or [name]
+    return names
 
 
 def load_templates(kind):
@@ -374,8 +385,14 @@ for folder, _, files in itertools.chain(os.walk(os.path.join(ASSETS, "hexgame"))
     for file in files:
         drawn.add(os.path.splitext(file)[0])
         if os.path.basename(folder) == "recipes":
+            words = {}
             for name, recipe in load(os.path.join(folder, file)).items():
-                drawn.update(name.replace("*", word) for word in recipe.get("for", [""]))
+                words[name] = recipe.get("for", [""])
+                if isinstance(words[name], str):
+                    words[name] = words[words[name]]
+                elif "for" not in recipe and isinstance(recipe.get("rig"), list):
+                    words[name] = [skin for rig_ in recipe["rig"] for skin in skins_of(rig_)]
+                drawn.update(name.replace("*", word) for word in words[name])
 templates = load_templates("buildings")
 for id_ in BUILDINGS:
     need(id_ in templates, "No template:", id_)
@@ -384,8 +401,7 @@ for id_ in ENEMIES:
     need(id_ in fighters, "No template:", id_)
     look = rig(fighters, id_, "Body") if id_ in fighters else {}
     if "Skin" in look:
-        skins = load(os.path.join(ASSETS, "hexgame", "rigs", look["Rig"] + ".json"))["skins"]
-        need(look["Skin"] in skins, id_, "has no skin of its own")
+        need(look["Skin"] in skins_of(look["Rig"]), id_, "has no skin of its own")
 
 wanted = [f"icon_{id_}_{star}" for id_, star in building] + [f"{id_}_{star}" for id_, star in building if id_ in offered]
 wanted += ["icon_" + id_ for id_ in (*ENEMIES, *TROOPS)]

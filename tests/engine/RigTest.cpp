@@ -108,6 +108,28 @@ TEST_F(RigTest, TellsTheEndOfAClipOnce) {
   player.OnComplete.Remove(next);
 }
 
+TEST_F(RigTest, SkinsTakeColoursAndPartsOverFromOthers) {
+  std::unique_ptr<Rig> rig =
+      ReadRig("Tower", R"({ "origin": [0, 0], "bones": { "b": { "at": [0, 0] } }, "clips": {},
+    "parts": [ { "name": "ground", "bone": "b", "sprite": "g" },
+               { "name": "low", "bone": "b", "sprite": "l", "skin": "Tower_1" },
+               { "name": "high", "bone": "b", "sprite": "h", "skin": "Tower_2" } ],
+    "skins": { "Tower_1": { "ground": "small" }, "Tower_2": {},
+               "Fire": { "like": "Tower", "colors": { "#000000": "#FF0000" }, "parts": { "ground": "ash" } },
+               "Hot": { "like": "Fire_2", "colors": { "#FF0000": "#FFFFFF" } } } })",
+              "Tower.json");
+  auto shows = [&](std::string_view name) {
+    auto skin = std::find(rig->Skins.begin(), rig->Skins.end(), name);
+    return rig->Data->PicturesAtRest(static_cast<size_t>(skin - rig->Skins.begin()));
+  };
+  EXPECT_THAT(rig->Skins, ElementsAre("Tower_1", "Tower_2", "Fire_1", "Fire_2", "Hot"));
+  EXPECT_THAT(shows("Tower_1"), ElementsAre("small", "l"));
+  EXPECT_THAT(shows("Tower_2"), ElementsAre("g", "h"));
+  EXPECT_THAT(shows("Fire_1"), ElementsAre("ash", "l@Tower.Fire"));
+  EXPECT_THAT(shows("Hot"), ElementsAre("ash@Tower.Hot", "h@Tower.Fire@Tower.Hot"));
+  EXPECT_THAT(lines, testing::IsEmpty());
+}
+
 TEST_F(RigTest, ReadsAllThatShip) {
   for (const std::string& name : Assets::List("rigs", ".json")) {
     SCOPED_TRACE(name);
@@ -188,6 +210,15 @@ TEST_F(RigTest, LeavesOutWhatIsBrokenAndSaysWhere) {
           Case{clip(R"("head": {"turn": [[0, 1, 2]]})"), "clips.idle.head.turn: a key is [time, value]"},
           Case{clip(R"("head": {"turn": [[1, 0], [0, 0]]})"), "the times of its keys must rise"},
           Case{clip(R"("head": {"move": [[1, 0, 0, "jumpy"]]})"), "an ease is smooth"},
+          Case{start + R"({"a": {"at": [0, 0]}}, "skins": {"red": {"colors": {"#FF0000": "red"}}}})",
+               "skins.red: \"colors\" go from old to new"},
+          Case{start + R"({"a": {"at": [0, 0]}}, "skins": {"red": {}, "dark": {"like": "rad"}}})",
+               "skins.dark: there is no skin \"rad\"; did you mean \"red\"?"},
+          Case{start + R"({"a": {"at": [0, 0]}}, "skins": {"red": {"parts": {"hat": "x"}}}})",
+               "skins.red: there is no part \"hat\""},
+          Case{R"({"origin": [0, 0], "bones": {"a": {"at": [0, 0]}}, "clips": {}, "skins": {"red": {}},
+                   "parts": [{"name": "x", "bone": "a", "skin": "rad"}]})",
+               "parts.x: there is no skin \"rad\"; did you mean \"red\"?"},
           Case{
               R"({"origin": [0, 0], "bones": {}, "parts": [{"name": "x", "bone": "y"}], "clips": {"a": {"time": 0}}})",
               "parts.x: there is no bone \"y\""},

@@ -3,6 +3,7 @@
 #include "engine/app/Application.h"
 #include "engine/base/Callback.h"
 #include "engine/base/Log.h"
+#include "engine/inner/TemplateData.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
@@ -264,6 +265,32 @@ TEST_F(SceneTest, TemplatesAreBuiltFromOthersWithOverrides) {
   EXPECT_EQ(probe->Owner()->Find("Inner")->Position(), Vector3(6, 8));
   EXPECT_EQ(probe->Owner()->ChildCount(), 3);
   EXPECT_EQ(NewErrors(), 0);
+}
+
+TEST_F(SceneTest, ASkinReachesTheFirstRigOfATemplate) {
+  const char* templates = R"([
+    {"name": "Guest", "children": [{"name": "Shadow"}, {"name": "Look", "children": [
+      {"name": "Body", "components": [{"type": "RigRenderer", "Rig": "Bat"}]},
+      {"name": "Hat", "components": [{"type": "RigRenderer", "Rig": "Slime"}]}]}]},
+    {"name": "EliteGuest", "template": "Guest", "skin": "elite"},
+    {"name": "KingGuest", "template": "EliteGuest", "skin": "kong"},
+    {"name": "Lonely", "skin": "elite"}])";
+  ASSERT_TRUE(Templates::AddText(templates, "test"));
+  auto skins = [](const char* name) {
+    const ObjectData::Shared look = ExpandTemplate(*FindTemplate(name))->Children[1];
+    return look->Children[0]->Components[0].TextOf("Skin") + "," +
+           look->Children[1]->Components[0].TextOf("Skin");
+  };
+  EXPECT_EQ(skins("KingGuest"), "kong,");
+  EXPECT_EQ(skins("EliteGuest"), "elite,");
+  EXPECT_EQ(skins("Guest"), ",");
+  EXPECT_EQ(NewErrors(), 0);
+  Clone(Templates::Find("EliteGuest"));
+  EXPECT_EQ(NewErrors(), 0);
+  Clone(Templates::Find("KingGuest"));
+  EXPECT_EQ(NewErrors(), 1);  // the rig has no such skin
+  Templates::Find("Lonely");
+  EXPECT_EQ(NewErrors(), 2);  // nothing here could wear it
 }
 
 TEST_F(SceneTest, ATemplateStaysAsItIsWhereAnotherChangesIt) {

@@ -9,6 +9,7 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/inner/Atlas.h"
 #include "engine/inner/Composer.h"
+#include "engine/inner/RigData.h"
 #include "engine/inner/SpriteSources.h"
 
 namespace engine {
@@ -65,9 +66,11 @@ TEST(SpriteSourcesTest, RecipesRecolourAndCombine) {
     "bad1": {"swap": {}}, "bad2": {"from": "ui_tag", "swap": {"red": "#FFFFFF"}}, "bad3": 5,
     "bad4": {"layers": [{"from": "ui_tag", "size": 0}]},
     "Epic": {"from": "ui_tag", "rig": "Egg"}, "bad6": {"from": "ui_tag", "rig": "Egg"},
+    "*": {"from": "ui_tag", "rig": ["Slime", "Egg"]}, "bad7": {"for": "nobody", "from": "ui_tag"},
+    "small_*": {"for": "*", "layers": [{"from": "icon_egg_Epic"}, {"from": "*", "skip": 1, "fit": 12}]},
     "epic_egg": {"layers": [{"from": "ui_tag"}, {"from": "icon_egg_Epic"}]}})",
                      "test.json");
-  EXPECT_EQ(Log::ErrorCount(), errors + 6);
+  EXPECT_EQ(Log::ErrorCount(), errors + 7);
   std::string error;
   auto text = [&](const char* name) {
     std::optional<SvgDrawing> drawing = sources.Compose(name, error);
@@ -88,6 +91,14 @@ TEST(SpriteSourcesTest, RecipesRecolourAndCombine) {
   EXPECT_NE(text("stack").find("translate(3 -4) scale(0.5)"), std::string::npos);
   EXPECT_EQ(count(text("top"), "#2B1A4A"), 2 * count(plain, "#2B1A4A"));
   EXPECT_EQ(text("Epic"), text("epic_egg"));  // its bits show only once it breaks
+  // Without its first layer, in the middle, its longer side 12 long.
+  std::optional<SvgDrawing> egg = sources.Compose("icon_egg_Epic", error),
+                            small = sources.Compose("small_Epic", error);
+  ASSERT_TRUE(egg && small) << error;
+  const float size = 12 / std::max(egg->ViewBox.width, egg->ViewBox.height);
+  const Vector2 corner = egg->ViewBox.Center() * (1 - size);
+  EXPECT_NE(small->Body.find(fmt::format("translate({} {}) scale({})", corner.x, corner.y, size)),
+            std::string::npos);
   EXPECT_EQ(text("bare"), "none: test.json: stack: of its 2 layers 2 are skipped");
   EXPECT_NE(text("round").find("made from itself"), std::string::npos);
   EXPECT_EQ(text("gone"), "none: test.json: gone: there is no drawing nothing");
@@ -99,11 +110,34 @@ TEST(SpriteSourcesTest, RecipesRecolourAndCombine) {
   EXPECT_EQ(sprite.Left, 26);
 }
 
+TEST(SpriteSourcesTest, ASpriteTakesOnTheColoursOfASkin) {
+  ResetProcessState();
+  SpriteSources sources;
+  std::string error;
+  const auto plain = sources.Compose("bat_body", error), elite = sources.Compose("bat_body@Bat.elite", error);
+  ASSERT_TRUE(plain && elite) << error;
+  EXPECT_NE(plain->Body, elite->Body);
+  EXPECT_EQ(plain->ViewBox, elite->ViewBox);
+  EXPECT_TRUE(sources.Has("bat_body@Bat.elite@Bat.champion"));
+  for (const char* name : {"bat_body@Bat.rich", "bat_body@Bat", "nobody@Bat.elite"}) {
+    EXPECT_FALSE(sources.Has(name)) << name;
+    EXPECT_FALSE(sources.Compose(name, error)) << name;
+    EXPECT_NE(error.find("there is no"), std::string::npos) << error;
+  }
+  // What stays as it was isn't drawn twice.
+  EXPECT_NE(Sprite::FindAsset("bat_body@Bat.elite"), Sprite::FindAsset("bat_body"));
+  EXPECT_EQ(Sprite::FindAsset("bat_eyes@Bat.elite"), Sprite::FindAsset("bat_eyes"));
+}
+
 TEST(SpriteSourcesTest, EverySpriteOfTheGamesIsSound) {
   for (const char* game : {"game", "hexgame"}) {
     ResetProcessState();
     Assets::SetGame(game);
     int errors = Log::ErrorCount();
+    for (const std::string& rig : Assets::List("rigs", ".json")) {
+      while (Rig::FindAsset(rig)->Data->PrepareMore()) {  // also what only its skins show
+      }
+    }
     for (const Sprite* sprite : Sprite::WithPrefix(""))
       EXPECT_GT(sprite->Size.x * sprite->Size.y, 0) << sprite->Name;
     EXPECT_EQ(Log::ErrorCount(), errors);

@@ -202,7 +202,7 @@ void Application::Parts::RunInPage(Application& application) {
 // A little after each frame, so that nothing has to be read or drawn when it is first seen: the pictures that
 // are known so far, templates, which know more of them, then all others.
 void Application::Parts::PrepareMore() {
-  static std::vector<std::string> names = SpriteLibrary::AllNames();
+  static std::vector<std::string> names = SpriteLibrary::AllNames(), rigs = Assets::List("rigs", ".json");
   static int next = 0;
   const auto end = std::min(FrameBegan + 8ms, Clock::now() + 4ms);
   while (Clock::now() < end) {
@@ -212,9 +212,15 @@ void Application::Parts::PrepareMore() {
       continue;
     }
     if (PrepareRigs() || PrepareTemplate()) continue;
-    if (names.empty()) break;
-    Sprite::FindAsset(names.back());
-    names.pop_back();
+    if (!names.empty()) {
+      Sprite::FindAsset(names.back());
+      names.pop_back();
+    } else if (!rigs.empty()) {
+      Rig::FindAsset(rigs.back());
+      rigs.pop_back();
+    } else {
+      break;
+    }
   }
 }
 #endif

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <mutex>
 
 #include "engine/base/Log.h"
 #include "engine/base/ProcessState.h"
@@ -23,6 +24,7 @@ DESCRIBE(RigRenderer) {
 namespace {
 
 TextMap<std::unique_ptr<Rig>> rigs;  // none for those that don't exist
+std::mutex rigsLock;  // whoever draws a sprite in a skin's colours looks for its rig, on any thread
 ProcessState forgetRigs([] { rigs.clear(); });
 
 }  // namespace
@@ -37,6 +39,7 @@ const RigClip* Rig::FindClip(std::string_view name) const {
 }
 
 const Rig* Rig::FindAsset(std::string_view name) {
+  std::lock_guard lock(rigsLock);
   if (auto known = rigs.find(name); known != rigs.end()) return known->second.get();
   std::unique_ptr<Rig>& rig = rigs[std::string(name)];
   std::string file = fmt::format("rigs/{}.json", name);
@@ -142,6 +145,9 @@ void RigRenderer::OnWake() {
   if (!_rig) return;
   _player.SetRig(_rig);
   _player.SetSkins({_skin});
+  if (_skin.empty() || std::count(_rig->Skins.begin(), _rig->Skins.end(), _skin) > 0) return;
+  Log::Error(fmt::format("{}: the rig {} has no skin \"{}\"{}", Owner()->Path(), _rig->Name, _skin,
+                         DidYouMean(_skin, {_rig->Skins.begin(), _rig->Skins.end()})));
 }
 
 void RigRenderer::OnEnable() {

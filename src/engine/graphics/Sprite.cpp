@@ -28,6 +28,7 @@ struct Library {
     if (!Sources) Sources = std::make_shared<SpriteSources>();
     return *Sources;
   }
+  const Sprite* Find(std::string_view name);
   Sprite& Add(std::string name, std::shared_ptr<const Bitmap> bitmap = nullptr) {
     Sprite& sprite = Sprites.emplace_back();
     sprite.Name = std::move(name);
@@ -48,6 +49,36 @@ void PlaceInWorld(Sprite& sprite) {
   sprite.InWorld = {-size.x * sprite.Pivot.x, -size.y * sprite.Pivot.y, size.x, size.y};
 }
 
+const Sprite* Library::Find(std::string_view name) {
+  auto known = ByName.find(name);
+  if (known != ByName.end()) return known->second;
+
+  std::string error;
+  std::optional<SvgDrawing> drawing = GetSources().Compose(name, error);
+  const Sprite* result = nullptr;
+  if (drawing) {
+    const uint64_t hash = drawing->Hash();
+    // What a skin's colours don't change, such as eyes, is the same sprite.
+    const std::string_view plainName = SpriteSources::PlainName(name);
+    const Sprite* plain = plainName == name ? nullptr : Find(plainName);
+    if (plain && Hashes[static_cast<std::size_t>(plain->Id)] == hash) {
+      result = plain;
+    } else {
+      Sprite& sprite = Add(std::string(name));
+      Hashes.back() = hash;
+      sprite.Size = drawing->Size;
+      sprite.Corner = {drawing->ViewBox.x, drawing->ViewBox.y};
+      Sources->FillIn(sprite);
+      PlaceInWorld(sprite);
+      result = &sprite;
+    }
+  } else {
+    Log::Error(fmt::format("sprite {}: {}", name, error));
+  }
+  ByName.emplace(name, result);
+  return result;
+}
+
 const ProcessState forgetNames([] {
   std::lock_guard lock(TheLibrary().Lock);
   TheLibrary().ByName.clear();
@@ -57,27 +88,8 @@ const ProcessState forgetNames([] {
 }  // namespace
 
 const Sprite* Sprite::FindAsset(std::string_view name) {
-  Library& library = TheLibrary();
-  std::lock_guard lock(library.Lock);
-  auto known = library.ByName.find(name);
-  if (known != library.ByName.end()) return known->second;
-
-  std::string error;
-  std::optional<SvgDrawing> drawing = library.GetSources().Compose(name, error);
-  const Sprite* result = nullptr;
-  if (drawing) {
-    Sprite& sprite = library.Add(std::string(name));
-    library.Hashes.back() = drawing->Hash();
-    sprite.Size = drawing->Size;
-    sprite.Corner = {drawing->ViewBox.x, drawing->ViewBox.y};
-    library.Sources->FillIn(sprite);
-    PlaceInWorld(sprite);
-    result = &sprite;
-  } else {
-    Log::Error(fmt::format("sprite {}: {}", name, error));
-  }
-  library.ByName.emplace(name, result);
-  return result;
+  std::lock_guard lock(TheLibrary().Lock);
+  return TheLibrary().Find(name);
 }
 
 bool Sprite::Exists(std::string_view name) {

@@ -56,8 +56,10 @@ int RigData::FindPart(std::string_view name) const {
 
 int RigData::PictureNamed(std::string_view name) {
   int index = IndexOf(_pictures, name);
-  if (index >= 0) return index;
-  _pictures.push_back({std::string(name)});
+  return index >= 0 ? index : AddPicture(std::string(name));
+}
+int RigData::AddPicture(std::string name) {
+  _pictures.push_back({std::move(name)});
   return static_cast<int>(_pictures.size()) - 1;
 }
 
@@ -139,8 +141,8 @@ const Rect& RigData::Bounds() {
     for (int sample = 0; sample <= Samples; ++sample) {
       const Pose& pose = PoseAt(clip, end * static_cast<float>(sample) / Samples);
       for (size_t i = 0; i < Parts.size(); ++i) {
-        const RigPicture& picture =
-            Picture(pose.Parts[i].Picture >= 0 ? pose.Parts[i].Picture : Parts[i].Picture);
+        const int posed = pose.Parts[i].Picture, own = Parts[i].OfSkin ? Parts[i].OfSkin : Parts[i].Picture;
+        const RigPicture& picture = Picture(posed >= 0 ? posed : own);
         if (!picture.Sprite || pose.Parts[i].Alpha <= 0) continue;
         const Rect& place = picture.Place;
         for (Vector2 corner : {Vector2{place.x, place.y},
@@ -168,7 +170,7 @@ std::vector<std::string> RigData::PicturesAtRest(size_t skin) const {
 
   std::vector<std::string> names;
   for (size_t i = 0; i < Parts.size(); ++i) {
-    const std::string& name = _pictures[static_cast<size_t>(pictures[i])].Name;
+    const std::string& name = NameOf(pictures[i]);
     if (Parts[i].Alpha > 0 && !name.empty()) names.push_back(name);
   }
   return names;

@@ -4,8 +4,10 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Text.h"
 #include "engine/graphics/Rig.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/inner/SvgDrawing.h"
 
 namespace engine {
 
@@ -37,6 +39,7 @@ struct RigPart {
   std::string Name;
   int Bone = 0, Picture = 0;
   float Alpha = 1;
+  int OfSkin = 0;  // what it shows in the only skin that has it
 };
 
 struct RigMotion {
@@ -53,18 +56,26 @@ struct RigMotion {
   std::vector<OfPart> Parts;
 };
 
+// Which parts show other pictures.
+using RigSkin = std::vector<std::pair<int, int>>;
+
 // What a rig's players share.
 struct RigData {
   Vector2 Origin;  // in the drawings' space
   std::vector<RigBone> Bones;
-  std::vector<RigPart> Parts;                           // back to front
-  std::vector<RigMotion> Motions;                       // of the clip with the same index
-  std::vector<std::vector<std::pair<int, int>>> Skins;  // part and picture
+  std::vector<RigPart> Parts;      // back to front
+  std::vector<RigMotion> Motions;  // of the clip with the same index
+  std::vector<RigSkin> Skins;
+  // New colours, by the skin that has them: "bat_wing@Bat.elite" is the sprite bat_wing in those of the Bat's
+  // elite.
+  TextMap<std::shared_ptr<const SwappedColors>> Palettes;
 
   int FindBone(std::string_view name) const;
   int FindPart(std::string_view name) const;
   // By its place in the list; 0 is none.
   int PictureNamed(std::string_view name);
+  int AddPicture(std::string name);  // one that isn't there yet
+  const std::string& NameOf(int picture) const { return _pictures[static_cast<size_t>(picture)].Name; }
   const RigPicture& Picture(int index);
   // Around everything that shows in any clip.
   const Rect& Bounds();

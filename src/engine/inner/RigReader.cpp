@@ -4,8 +4,13 @@
 // { "origin": [150, 306],                                     where it stands on the ground
 //   "bones": { "body": { "at": [143, 270] },                  the pivot at rest
 //              "head": { "parent": "body", "at": [150, 184] } },
-//   "parts": [ { "name": "head", "bone": "head", "sprite": "wizard_head", "alpha": 1 } ],     back to front
-//   "skins": { "gold": { "head": "wizard_head_gold" } },      other sprites for parts; "" draws nothing
+//   "parts": [ { "name": "head", "bone": "head", "sprite": "wizard_head", "alpha": 1 } ],     back to front;
+//   one
+//                                                             with a "skin" is seen only in that
+//   "skins": { "gold": { "head": "wizard_head_gold" },        other sprites for parts; "" draws nothing
+//              "night": { "like": "gold",                     begins with that one
+//                         "colors": { "#FFC637": "#A99BFF" }, of all that it shows then, from old to new
+//                         "parts": { "beard": "" } } },       as in "gold"
 //   "clips": { "idle": { "time": 1.2, "loop": true,
 //     "bones": { "head": { "turn": [[0, 0], [0.6, 2], [1.2, 0, "out"]],     time, degrees clockwise, ease
 //                          "move": [[0, 0, 0], [0.6, 0, 2]],                time, x, y
@@ -20,11 +25,13 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/inner/JsonValue.h"
 #include "engine/inner/RigData.h"
+#include "engine/inner/SpriteSources.h"
 
 namespace engine {
 
@@ -54,6 +61,10 @@ public:
     if (json.contains("skins")) {
       Members(json, "", "skins",
               [&](const std::string& name, const JsonValue& skin) { ReadSkin(name, skin); });
+    }
+    for (size_t part = 0; part < _skins.size(); ++part) {
+      if (_skins[part].empty() || FindSkin(_skins[part]) >= 0) continue;
+      Complain("parts." + _data.Parts[part].Name, UnknownName("skin", _skins[part], _rig.Skins));
     }
     Members(json, "", "clips", [&](const std::string& name, const JsonValue& clip) { ReadClip(name, clip); });
   }
@@ -143,13 +154,71 @@ private:
     RigPart part{name, _data.FindBone(bone), _data.PictureNamed(Text(json, "sprite"))};
     if (part.Bone < 0) return Complain(place, UnknownName("bone", bone, _data.Bones));
     if (const JsonValue* alpha = Find(json, "alpha")) part.Alpha = Number(*alpha).value_or(1);
+    _skins.push_back(Text(json, "skin"));
+    if (!_skins.back().empty()) std::swap(part.Picture, part.OfSkin);
     _data.Parts.push_back(std::move(part));
   }
 
+  int FindSkin(std::string_view name) const {
+    auto found = std::find(_rig.Skins.begin(), _rig.Skins.end(), name);
+    return found == _rig.Skins.end() ? -1 : static_cast<int>(found - _rig.Skins.begin());
+  }
+
+  static void Wear(RigSkin& skin, size_t part, int picture) {
+    auto worn = std::find_if(skin.begin(), skin.end(),
+                             [part](auto& one) { return one.first == static_cast<int>(part); });
+    if (worn == skin.end()) {
+      skin.emplace_back(part, picture);
+    } else {
+      worn->second = picture;
+    }
+  }
+
   void ReadSkin(const std::string& name, const JsonValue& json) {
-    std::string place = "skins." + name;
-    _rig.Skins.push_back(name);
-    std::vector<std::pair<int, int>>& skin = _data.Skins.emplace_back();
+    const std::string place = "skins." + name;
+    if (!json.is_object()) return Complain(place, "must name parts and their sprites");
+    const JsonValue *colors = Find(json, "colors"), *parts = Find(json, "parts");
+    const std::string model = Text(json, "like");
+    if (colors) {
+      std::optional<SwappedColors> palette = ReadColors(*colors);
+      if (!palette) return Complain(place, "\"colors\" go from old to new, #RRGGBB each");
+      _data.Palettes.emplace(name, std::make_shared<const SwappedColors>(std::move(*palette)));
+    }
+    if (!parts && !colors && model.empty()) parts = &json;
+
+    auto add = [&](const std::string& as, RigSkin skin) {
+      for (size_t i = 0; i < _skins.size(); ++i) {
+        if (_skins[i] == as) Wear(skin, i, _data.Parts[i].OfSkin);
+      }
+      if (colors) Recolor(skin, fmt::format("@{}.{}", _rig.Name, name));
+      if (parts) ReadParts(skin, *parts, place);
+      _rig.Skins.push_back(as);
+      _data.Skins.push_back(std::move(skin));
+    };
+    if (model.empty()) return add(name, {});
+    if (const int one = FindSkin(model); one >= 0)
+      return add(name, RigSkin(_data.Skins[static_cast<size_t>(one)]));
+    // Without one of that name all that begin with it: "TowerFire", like "TowerArrow", has as many stars.
+    const size_t known = _rig.Skins.size();
+    for (size_t i = 0; i < known; ++i) {
+      if (!_rig.Skins[i].starts_with(model + "_")) continue;
+      add(name + _rig.Skins[i].substr(model.size()), RigSkin(_data.Skins[i]));
+    }
+    if (_rig.Skins.size() == known) Complain(place, UnknownName("skin", model, _rig.Skins));
+  }
+
+  // All that it shows. `palette` stands behind a sprite's name.
+  void Recolor(RigSkin& skin, const std::string& palette) {
+    std::vector<int> shown;
+    for (const RigPart& part : _data.Parts) shown.push_back(part.Picture);
+    for (auto [part, picture] : skin) shown[static_cast<size_t>(part)] = picture;
+    for (size_t part = 0; part < shown.size(); ++part) {
+      const std::string& sprite = _data.NameOf(shown[part]);
+      if (!sprite.empty()) Wear(skin, part, _data.AddPicture(sprite + palette));
+    }
+  }
+
+  void ReadParts(RigSkin& skin, const JsonValue& json, const std::string& place) {
     if (!json.is_object()) return Complain(place, "must name parts and their sprites");
     for (const auto& [part, sprite] : json.items()) {
       int index = _data.FindPart(part);
@@ -158,7 +227,7 @@ private:
       } else if (!sprite.is_string()) {
         Complain(place + "." + part, "must be the name of a sprite");
       } else {
-        skin.emplace_back(index, _data.PictureNamed(sprite.get<std::string>()));
+        Wear(skin, static_cast<size_t>(index), _data.PictureNamed(sprite.get<std::string>()));
       }
     }
   }
@@ -270,7 +339,13 @@ private:
   template <class T>
   static std::string UnknownName(std::string_view what, std::string_view name, const std::vector<T>& known) {
     std::vector<std::string_view> names;
-    for (const T& item : known) names.push_back(item.Name);
+    for (const T& item : known) {
+      if constexpr (std::is_same_v<T, std::string>) {
+        names.push_back(item);
+      } else {
+        names.push_back(item.Name);
+      }
+    }
     return fmt::format("there is no {} \"{}\"{}", what, name, DidYouMean(name, names));
   }
 
@@ -278,6 +353,7 @@ private:
   Rig& _rig;
   RigData& _data;
   std::vector<std::string> _parents;
+  std::vector<std::string> _skins;  // of each part that only one has
 };
 
 }  // namespace

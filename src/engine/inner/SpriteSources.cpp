@@ -38,6 +38,17 @@ std::vector<float> Numbers(const JsonValue& json) {
   return numbers;
 }
 
+// A list of texts, or a single one; nothing if it is anything else.
+std::vector<std::string> Texts(const JsonValue& json) {
+  if (json.is_string()) return {json.get<std::string>()};
+  std::vector<std::string> texts;
+  for (const JsonValue& text : json) {
+    if (!json.is_array() || !text.is_string()) return {};
+    texts.push_back(text.get<std::string>());
+  }
+  return texts;
+}
+
 bool Matches(std::string_view pattern, std::string_view name) {
   std::size_t star = pattern.find('*');
   if (star == std::string_view::npos) return pattern == name;
@@ -71,16 +82,28 @@ void ReadMembers(std::string_view text, const std::string& place, Entry entry) {
   }
 }
 
-// Lays over the others what a rig shows at rest in the skin of that name; false if it has none.
-bool AddRigParts(const std::string& rigName, std::string_view skinName, SpriteRecipe& recipe) {
-  const Rig* rig = Rig::FindAsset(rigName);
-  if (!rig) return false;
-  auto skin = std::find(rig->Skins.begin(), rig->Skins.end(), skinName);
-  if (skin == rig->Skins.end()) return false;
-  for (std::string& name : rig->Data->PicturesAtRest(static_cast<size_t>(skin - rig->Skins.begin()))) {
-    recipe.Parts.push_back({std::move(name)});
+// Lays over the others what one of these rigs shows at rest in the skin of that name; false if none has it.
+bool AddRigParts(const std::vector<std::string>& rigs, std::string_view skinName, SpriteRecipe& recipe) {
+  for (const std::string& name : rigs) {
+    const Rig* rig = Rig::FindAsset(name);
+    if (!rig) continue;
+    auto skin = std::find(rig->Skins.begin(), rig->Skins.end(), skinName);
+    if (skin == rig->Skins.end()) continue;
+    for (std::string& part : rig->Data->PicturesAtRest(static_cast<size_t>(skin - rig->Skins.begin()))) {
+      recipe.Parts.push_back({std::move(part)});
+    }
+    return true;
   }
-  return true;
+  return false;
+}
+
+// Of a skin, named "Bat.elite"; none if it has none of its own.
+std::shared_ptr<const SwappedColors> FindPalette(std::string_view name) {
+  const size_t dot = std::min(name.rfind('.'), name.size());
+  const Rig* rig = Rig::FindAsset(name.substr(0, dot));
+  if (!rig || dot == name.size()) return nullptr;
+  auto palette = rig->Data->Palettes.find(name.substr(dot + 1));
+  return palette == rig->Data->Palettes.end() ? nullptr : palette->second;
 }
 
 SpriteRecipe ReadRecipe(const JsonValue& json, std::string_view& fault) {
@@ -90,9 +113,11 @@ SpriteRecipe ReadRecipe(const JsonValue& json, std::string_view& fault) {
     JsonValue source = from.value("from", JsonValue());
     std::vector<float> at = Numbers(from.value("at", JsonValue::array({0, 0})));
     std::vector<float> size = Numbers(from.value("size", JsonValue(1)));
+    const JsonValue fit = from.value("fit", JsonValue(0));
     if (source.is_string()) part.From = source.get<std::string>();
     if (at.size() == 2) part.At = {at[0], at[1]};
     if (size.size() == 1) part.Size = size[0];
+    if (fit.is_number()) part.Fit = fit.get<float>();
     const JsonValue skip = from.value("skip", JsonValue(0));
     if (skip.is_number_integer()) part.Skip = skip.get<std::size_t>();
 
@@ -107,20 +132,23 @@ SpriteRecipe ReadRecipe(const JsonValue& json, std::string_view& fault) {
   if (json.contains("from") || layers.empty()) readPart(json);
   for (const JsonValue& layer : layers) readPart(layer.is_object() ? layer : JsonValue::object());
 
-  const JsonValue swap = json.value("swap", JsonValue::object());
-  SwappedColors colors;
-  for (const auto& [from, to] : swap.items()) {
-    if (!IsColor(from) || !to.is_string() || !IsColor(to.get<std::string>())) {
-      fault = "\"swap\" goes from colour to colour, #RRGGBB each";
-    } else {
-      colors[from] = to.get<std::string>();
-    }
-  }
-  recipe.Swap = std::make_shared<const SwappedColors>(std::move(colors));
+  std::optional<SwappedColors> colors = ReadColors(json.value("swap", JsonValue::object()));
+  if (!colors) fault = "\"swap\" goes from colour to colour, #RRGGBB each";
+  recipe.Swap = std::make_shared<const SwappedColors>(std::move(colors).value_or(SwappedColors()));
   return recipe;
 }
 
 }  // namespace
+
+std::optional<SwappedColors> ReadColors(const JsonValue& json) {
+  if (!json.is_object()) return std::nullopt;
+  SwappedColors colors;
+  for (const auto& [from, to] : json.items()) {
+    if (!IsColor(from) || !to.is_string() || !IsColor(to.get<std::string>())) return std::nullopt;
+    colors[from] = to.get<std::string>();
+  }
+  return colors;
+}
 
 SpriteSources::SpriteSources() {
   for (const std::string& path : Assets::List("sprites", ".svg")) {
@@ -137,24 +165,41 @@ SpriteSources::SpriteSources() {
 }
 
 void SpriteSources::AddRecipes(std::string_view text, const std::string& file) {
+  TextMap<std::vector<std::string>> wordsOf;  // by recipe
   ReadMembers(text, file, [&](const std::string& name, const JsonValue& json) {
     std::string_view fault;
     SpriteRecipe recipe = ReadRecipe(json, fault);
     recipe.File = file;
 
     // "bat_*_king", made for "body" and "ears" from "bat_*", are two.
-    const JsonValue words = json.value("for", JsonValue::array({""})), rig = json.value("rig", JsonValue());
-    for (const JsonValue& word : words) {
-      if (!word.is_string()) fault = "\"for\" is a list of words for the * in its name and in \"from\"";
-      if (!fault.empty()) return Log::Error(fmt::format("{}: {}: {}", file, name, fault));
-      const std::string oneName = WithWord(name, word.get<std::string>());
-      SpriteRecipe one = recipe;
-      one.Parts[0].From = WithWord(recipe.Parts[0].From, word.get<std::string>());
-      if (!rig.is_null() && !(rig.is_string() && AddRigParts(rig.get<std::string>(), oneName, one))) {
-        return Log::Error(fmt::format("{}: {}: \"rig\" names one that has a skin {}", file, name, oneName));
+    const JsonValue words = json.value("for", JsonValue()), rig = json.value("rig", JsonValue());
+    const std::vector<std::string> rigs = Texts(rig);
+    std::vector<std::string>& all = wordsOf[name];
+    if (words.is_string()) {
+      all = wordsOf[words.get<std::string>()];
+    } else if (!words.is_null()) {
+      all = Texts(words);
+    } else if (rig.is_array()) {
+      for (const std::string& one : rigs) {
+        if (const Rig* known = Rig::FindAsset(one))
+          all.insert(all.end(), known->Skins.begin(), known->Skins.end());
       }
-      _recipes.insert_or_assign(oneName, std::move(one));
+    } else {
+      all = {""};
     }
+    if (all.empty())
+      fault = "\"for\" lists words for the * in its name and in \"from\", or names a recipe above";
+
+    for (const std::string& word : all) {
+      if (!fault.empty()) break;
+      SpriteRecipe one = recipe;
+      for (SpriteRecipe::Part& part : one.Parts) part.From = WithWord(std::move(part.From), word);
+      const std::string oneName = WithWord(name, word);
+      if (!rig.is_null() && !AddRigParts(rigs, oneName, one))
+        fault = "\"rig\" names one that has a skin of its name";
+      if (fault.empty()) _recipes.insert_or_assign(oneName, std::move(one));
+    }
+    if (!fault.empty()) Log::Error(fmt::format("{}: {}: {}", file, name, fault));
   });
 }
 
@@ -174,6 +219,13 @@ void SpriteSources::AddTraits(std::string_view text, const std::string& file) {
     trait.Borders = std::move(borders);
     _traits.push_back(std::move(trait));
   });
+}
+
+bool SpriteSources::Has(std::string_view name) const {
+  if (const std::string_view plain = PlainName(name); plain.size() < name.size()) {
+    return Has(plain) && FindPalette(name.substr(plain.size() + 1));
+  }
+  return _drawings.contains(name) || _recipes.contains(name);
 }
 
 std::vector<std::string> SpriteSources::WithPrefix(std::string_view prefix) const {
@@ -218,8 +270,9 @@ void SpriteSources::FillIn(Sprite& sprite) const {
     }
 
     auto recipe = _recipes.find(name);
-    if (recipe == _recipes.end()) return;
-    name = recipe->second.Parts[0].From;
+    const std::string_view from = recipe == _recipes.end() ? PlainName(name) : recipe->second.Parts[0].From;
+    if (from == name) return;
+    name = from;
   }
 }
 
@@ -243,6 +296,14 @@ std::optional<SvgDrawing> SpriteSources::ReadDrawing(std::string_view name, std:
 
 std::optional<SvgDrawing> SpriteSources::Compose(std::string_view name, std::string& error, int depth,
                                                  std::size_t skip) const {
+  if (const std::string_view plain = PlainName(name); plain.size() < name.size()) {
+    const std::shared_ptr<const SwappedColors> colors = FindPalette(name.substr(plain.size() + 1));
+    std::optional<SvgDrawing> drawing;
+    if (colors) drawing = Compose(plain, error, depth, skip);
+    if (drawing) drawing->Recolor(*colors);
+    if (!colors) error = fmt::format("there is no skin with the colours {}", name.substr(plain.size() + 1));
+    return drawing;
+  }
   auto found = _recipes.find(name);
   if (found == _recipes.end()) return ReadDrawing(name, error);
 
@@ -265,6 +326,12 @@ std::optional<SvgDrawing> SpriteSources::Compose(std::string_view name, std::str
       return std::nullopt;
     }
 
+    if (whole && part.Fit > 0) {
+      const Rect& filled = layer->Filled;
+      const float size = part.Fit / std::max(filled.width, filled.height);
+      whole->Add(*layer, whole->ViewBox.Center() - filled.Center() * size, size);
+      continue;
+    }
     if (whole) {
       whole->Add(*layer, part.At, part.Size);
       continue;

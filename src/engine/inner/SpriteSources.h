@@ -8,6 +8,7 @@
 
 #include "engine/base/Text.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/inner/JsonValue.h"
 #include "engine/inner/SvgDrawing.h"
 
 namespace engine {
@@ -18,6 +19,7 @@ struct SpriteRecipe {
     std::string From;
     Vector2 At;
     float Size = 1;
+    float Fit = 0;         // instead of both: in the middle, its longer side that long
     std::size_t Skip = 0;  // of its own layers, from the back
   };
   std::string File;
@@ -25,13 +27,19 @@ struct SpriteRecipe {
   std::shared_ptr<const SwappedColors> Swap;  // one for all that a palette is for
 };
 
+// None if it isn't an object from colour to colour, #RRGGBB each.
+std::optional<SwappedColors> ReadColors(const JsonValue& json);
+
 // What the assets say about sprites: drawings (sprites/**.svg), recipes that make sprites from others
-// (recipes/*.json) and what else is to be known of them (sprites.json).
+// (recipes/*.json) and what else is to be known of them (sprites.json). Behind an @ a name has the skin of a
+// rig whose colours the sprite takes on: "bat_wing@Bat.elite".
 class SpriteSources {
 public:
   SpriteSources();
 
-  bool Has(std::string_view name) const { return _drawings.contains(name) || _recipes.contains(name); }
+  bool Has(std::string_view name) const;
+  // Without the last colours; the same if it has none.
+  static std::string_view PlainName(std::string_view name) { return name.substr(0, name.rfind('@')); }
   std::vector<std::string> WithPrefix(std::string_view prefix) const;
   std::vector<std::string> InFolder(std::string_view folder) const;
   // The finished drawing; none, with file and reason, if something in it is missing or broken.

@@ -216,6 +216,7 @@ std::optional<SvgDrawing> SvgDrawing::Parse(std::string_view text, std::string& 
     error = fmt::format("its width, height and viewBox must lie between 0 and {}", MaxSide);
     return std::nullopt;
   }
+  drawing.Filled = drawing.ViewBox;
   drawing.Body = text.substr(start, elements.RootEnd - start);
   return drawing;
 }
@@ -242,6 +243,11 @@ void SvgDrawing::Add(const SvgDrawing& layer, Vector2 at, float size) {
   std::string prefix = fmt::format("l{}_", Body.size());
   Body += fmt::format("<g transform=\"translate({} {}) scale({})\">{}</g>\n", at.x, at.y, size,
                       WithPrefixedIds(layer.Body, prefix));
+  const Rect place{at.x + size * layer.Filled.x, at.y + size * layer.Filled.y, size * layer.Filled.width,
+                   size * layer.Filled.height};
+  const float left = std::min(Filled.x, place.x), bottom = std::min(Filled.y, place.y);
+  Filled = {left, bottom, std::max(Filled.Right(), place.Right()) - left,
+            std::max(Filled.Top(), place.Top()) - bottom};
 }
 
 uint64_t SvgDrawing::Hash() const {

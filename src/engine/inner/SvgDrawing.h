@@ -21,6 +21,7 @@ using SwappedColors = std::map<std::string, std::string, std::less<>>;
 struct SvgDrawing {
   std::string Body;  // what the outer element holds
   Rect ViewBox;      // y points down here, as everywhere in the text
+  Rect Filled;       // the view boxes of all its layers
   Vector2 Size;      // in design pixels
 
   // None, with a reason that names the line, if the text isn't well-formed or has no usable size.

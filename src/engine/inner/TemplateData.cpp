@@ -92,9 +92,25 @@ void MergeChildren(std::vector<ObjectData::Shared>& base, const JsonValue& chang
       [&](const JsonValue& added) { return ExpandTemplates(added, place); });
 }
 
+// Gives the first rig in it or below it that skin; false if it has none.
+bool Dress(ObjectData& object, const JsonValue& skin) {
+  for (MergedData& component : object.Components) {
+    if (component.TextOf("type") != "RigRenderer") continue;
+    component.Set("Skin", skin);
+    return true;
+  }
+  for (ObjectData::Shared& child : object.Children) {
+    auto changed = child ? std::make_shared<ObjectData>(*child) : nullptr;
+    if (!changed || !Dress(*changed, skin)) continue;
+    child = std::move(changed);
+    return true;
+  }
+  return false;
+}
+
 void MergeObject(ObjectData& base, const JsonValue& changes, const std::string& place) {
   for (const auto& [name, value] : changes.items()) {
-    if (name == "template") continue;
+    if (name == "template" || name == "skin") continue;
     if (name == "components") {
       if (!value.is_array()) base.Components.clear();
       MergeComponents(base.Components, value);
@@ -108,6 +124,10 @@ void MergeObject(ObjectData& base, const JsonValue& changes, const std::string& 
     } else {
       base.Members.Set(name, value);
     }
+  }
+  if (const JsonValue* skin = FindIn(changes, "skin"); skin && !Dress(base, *skin)) {
+    Log::Error(fmt::format("{}: {}: has no rig that could wear the skin {}", place,
+                           base.Members.TextOf("name"), skin->dump()));
   }
 }
 

@@ -41,7 +41,7 @@ const BuildingTies& BuildingTies::Of(const ConfigBuildingRecord& row) {
 std::vector<BuildingHelp> BuildingTies::HelpFor(std::optional<BuildingId> other) const {
   std::vector<BuildingHelp> help;
   for (const auto& [kind, whom] : Helps) {
-    if (std::find(whom.begin(), whom.end(), other) != whom.end()) help.push_back(kind);
+    if (whom.empty() || std::find(whom.begin(), whom.end(), other) != whom.end()) help.push_back(kind);
   }
   return help;
 }

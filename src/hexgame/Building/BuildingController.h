@@ -35,7 +35,7 @@ enum class BuildingHelp {
 
 // What buildings of a kind do for others, and free land for them. It stands in their template.
 struct BuildingTies {
-  std::map<BuildingHelp, std::vector<BuildingId>> Helps;  // whom
+  std::map<BuildingHelp, std::vector<BuildingId>> Helps;  // whom; nobody named means all
   BuildingHelp FreeTiles = BuildingHelp::None;            // what each free tile next to it does for it
   DESCRIBED(BuildingTies)
 
