@@ -104,6 +104,50 @@ TEST_F(GameLoopTest, ACraftIsSafeWhileItIsShown) {
   EXPECT_EQ(Slot(craft.SlotIndex)->InstanceId, craft.ExistingItem->InstanceId);
 }
 
+// Neither lost nor ahead: the promised spells come again, and levels rise only by what was seen.
+TEST_F(GameLoopTest, CraftsThatNobodyHasSeenHaveNeverBeen) {
+  const char* promised[] = {"Fire_6a", "Ice_6a", "Wind_6a"};
+  const std::pair<const char*, std::function<void()>> ends[] = {
+      {"taken back", [] { Game().TakeBackUnseenCrafts(); }},
+      {"a kill", [this] { Play(0.02), Restart(); }},
+      {"a craft by hand", [] {
+         VelmoraCraftResult craft;
+         EXPECT_TRUE(Game().CraftVelmora(craft));
+         EXPECT_EQ(craft.CraftedItem->SpellId, "Ice_6a") << "it has the next promise";
+         Game().ApplyCraftResult(craft);
+       }}};
+  for (const auto& [name, end] : ends) {
+    SCOPED_TRACE(name);
+    Game().Inventory()->SetGuaranteedCraft("", 0);
+    for (const char* spell : promised) Game().Inventory()->SetGuaranteedCraft(spell, 7);
+    const int64_t essence = Has(CurrencyType::Essence);
+    const int crafts = Game().Inventory()->TotalCraftCount();
+    std::vector<VelmoraCraftResult> batch;
+    ASSERT_EQ(Game().CraftVelmoraBatch(5, batch), 5);
+    ASSERT_TRUE(Game().ShowNextCraft());
+    ASSERT_TRUE(Game().ApplyCraftResult(Game().GetShownCraft()));
+    int gold;
+    Game().ResolvePendingCraftSell(gold);
+    Game().Inventory()->SetGuaranteedCraft("Dark_6a", 7);  // the book's next level came meanwhile
+
+    end();
+    const int byHand = name == std::string("a craft by hand");
+    int soldGold;
+    Game().ResolvePendingCraftSell(soldGold);
+    EXPECT_EQ(Has(CurrencyType::Essence), essence - 1 - byHand);
+    EXPECT_EQ(Game().Inventory()->TotalCraftCount(), crafts + 1 + byHand);
+    std::vector<std::string> next;
+    for (const VelmoraGuaranteedCraft& craft : Game().Inventory()->Memory().Promised)
+      next.push_back(craft.SpellId);
+    std::vector<std::string> kept = {"Ice_6a", "Wind_6a", "Dark_6a"};
+    if (byHand) kept.erase(kept.begin());
+    EXPECT_EQ(next, kept);
+    const VelmoraElementCraftCaches& best = Game().Inventory()->Memory().Best;
+    EXPECT_EQ(best.Get("Fire").Rarity, VelmoraRarity::Mythic);
+    EXPECT_LT(best.Get("Wind").Rarity, VelmoraRarity::Mythic) << "nobody has seen it";
+  }
+}
+
 TEST_F(GameLoopTest, GoldIsSavedAMomentAfterItWasEarned) {
   int64_t before = Saved(CurrencyType::Gold);
   Game().Wallet()->Add(CurrencyType::Gold, 5);

@@ -1,4 +1,7 @@
+#include <set>
+
 #include "MonkeyTest.h"
+#include "engine/ui/Label.h"
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Config/SpellTables.h"
@@ -94,6 +97,111 @@ TEST_F(GameplayMonkeyTest, NothingGetsStuckAndNothingIsLost) {
     GoTo(1, 1);  // dungeons and pets have monkeys of their own
   }
   EXPECT_GT(Game().Inventory()->TotalCraftCount(), taps / 400) << "it hardly played";
+}
+
+// The same while auto-craft runs, with promised spells, looks away and kills.
+class AutoCraftMonkeyTest : public GameplayMonkeyTest {
+protected:
+  void SetUp() override {
+    MonkeyTest::SetUp();
+    Game().Wallet()->Add(CurrencyType::Essence, 100000);
+    Game().MarkAutoCraftFeatureUnlocked();
+    essence = Balance(CurrencyType::Essence);
+    gold = Balance(CurrencyType::Gold);
+    Listen();
+  }
+
+  void Listen() {
+    listens = false;
+    GoTo(1, 6);  // dungeons, pets and the chest are closed there
+    Battle().OnMainModeEnemyKillGoldAwarded.Add(Always, [this](Vector3, int64_t paid) {
+      gold += paid;
+      Game().SaveCurrencies();
+    });
+    Game().OnStateChanged.Add(Always, [this] { Follow(); });
+    Follow();
+  }
+
+  // What the game does with each spell.
+  void Follow() {
+    for (const VelmoraCraftResult& craft : {Game().GetShownCraft(), Game().GetPendingCraftConflict()}) {
+      if (craft.Success) promises.erase({craft.CraftedItem->SpellId, craft.CraftedItem->Level});
+    }
+    const VelmoraCraftResult now = Game().GetPendingCraftConflict();
+    if (asked.Success && now.CraftedItem != asked.CraftedItem) {
+      const bool keepsCrafted = Game().Inventory()->GetSlot(asked.SlotIndex)->IsSameSpell(*asked.CraftedItem);
+      gold += Game().Inventory()->GetSellGold(keepsCrafted ? asked.ExistingItem : asked.CraftedItem);
+    }
+    asked = now;
+  }
+
+  void Step() {
+    const int kind = Roll(300);
+    if (kind < 10) {
+      Game().SetAutoCraftRarityFilterMask(Roll(3) ? 0 : Roll(1024));
+      Game().SetAutoCraftEnabled(true);
+    } else if (kind < 14) {
+      const std::string spell = EnumName(static_cast<Spell>(Roll(8) + 1)) + "_6a";
+      const int level = 1 + Roll(100);
+      promises.insert({spell, level});
+      Game().Inventory()->SetGuaranteedCraft(spell, level);
+    } else if (kind < 16) {
+      application.Pause();
+      application.Resume();
+    } else if (kind == 16) {
+      Play(0.02);
+      asked = VelmoraCraftResult::Failed;
+      Restart();
+      Listen();
+    } else if (kind < 120) {
+      Play(Roll(60) / 60.0);
+    } else {
+      TapAnywhere();
+    }
+  }
+
+  // Else he would sell what he hasn't seen.
+  void ExpectTheWindowToShowWhatWouldBeSold() {
+    Orvo::UI::UIPopup* window = UIManager::GetVisiblePopup("VelmoraCraftChoice");
+    if (!window || !window->TakesTaps()) return;
+    ASSERT_TRUE(Game().HasPendingCraftConflict());
+    std::string texts;
+    for (const Label* label : window->Owner()->GetComponentsInChildren<Label>())
+      texts += label->Text() + "\n";
+    const VelmoraCraftResult craft = Game().GetPendingCraftConflict();
+    for (const auto& spell : {craft.CraftedItem, craft.ExistingItem}) {
+      EXPECT_THAT(texts, testing::HasSubstr(VelmoraSpellCompareItemView::NameOf(*spell)));
+      EXPECT_THAT(texts, testing::HasSubstr(fmt::format("Lv.{}\n", spell->Level)));
+    }
+  }
+
+  void ExpectPromisesToBeKept() {
+    Game().TakeBackUnseenCrafts();
+    std::set<std::pair<std::string, int>> kept;
+    for (const VelmoraGuaranteedCraft& craft : Game().Inventory()->Memory().Promised)
+      kept.insert({craft.SpellId, craft.Level});
+    for (const auto& [spell, level] : promises)
+      EXPECT_TRUE(kept.contains({spell, level})) << spell << " " << level;
+  }
+
+  std::set<std::pair<std::string, int>> promises;  // not yet seen
+  VelmoraCraftResult asked = VelmoraCraftResult::Failed;
+};
+
+TEST_F(AutoCraftMonkeyTest, SellsNothingUnseenAndLosesNothing) {
+  Game().Probability()->LoadState(21, false, 0, false, true);  // eight at once
+  const int taps = Taps(20000);
+  for (int tap = 1; tap <= taps && !HasFailure(); ++tap) {
+    SCOPED_TRACE(tap);
+    Step();
+    FollowUpgrades();
+    ExpectTheWindowToShowWhatWouldBeSold();
+    if (tap % 100) continue;
+    ExpectPromisesToBeKept();
+    ExpectBooksToBalance();
+    if (Battle().Stage() > 7) GoTo(1, 6);
+  }
+  EXPECT_GT(Game().Inventory()->TotalCraftCount(), taps / 20) << "it hardly played";
 }
 
 }  // namespace Quillora

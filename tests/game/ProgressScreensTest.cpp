@@ -181,6 +181,55 @@ TEST_F(AutoCraftTest, GoesOnAfterAPauseBetweenTheCraftAndItsSale) {
   EXPECT_GT(Game().Inventory()->TotalCraftCount(), crafts);
 }
 
+TEST_F(AutoCraftTest, AsksAgainAfterALookAway) {
+  Game().SetAutoCraftRarityFilterMask(1023);
+  for (double moment : {0.3, 0.8, 1.3, 3.0}) {
+    SCOPED_TRACE(moment);
+    Game().SetAutoCraftEnabled(true);
+    Play(moment);
+    StayAway(1);
+    Play(4);
+    ASSERT_TRUE(UIManager::GetVisiblePopup("VelmoraCraftChoice"));
+    Tap("VelmoraCraftChoice/Container/Panel/BtnClose");
+    Play(4);
+    EXPECT_FALSE(UIManager::GetVisiblePopup("VelmoraCraftChoice")) << "he has closed it";
+    StayAway(1);
+    Play(4);
+    Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
+    Game().SetAutoCraftEnabled(false);
+    Play(2);
+  }
+}
+
+TEST_F(AutoCraftTest, LeavesTimeToStopItBetweenTwoQuestions) {
+  Game().SetAutoCraftRarityFilterMask(1023);
+  Game().SetAutoCraftEnabled(true);
+  Play(4);
+  Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
+  Play(2);
+  EXPECT_FALSE(UIManager::GetVisiblePopup("VelmoraCraftChoice"));
+  ASSERT_TRUE(Game().HasPendingCraft()) << "the next one waits already";
+  Tap("BtnAuto");
+  Play(4);
+  EXPECT_FALSE(UIManager::GetVisiblePopup("VelmoraCraftChoice")) << "he has stopped it";
+  Tap("Panel/PendingCraft");
+  Play(0.5);
+  EXPECT_TRUE(UIManager::GetVisiblePopup("VelmoraCraftChoice"));
+}
+
+// A tap where the craft button was, just before the sale.
+TEST_F(AutoCraftTest, NothingIsAskedAboutASpellThatItSells) {
+  Game().SetAutoCraftRarityFilterMask(0);
+  Game().SetAutoCraftEnabled(true);
+  for (int i = 0; i < 100 && !Game().HasPendingCraftConflict(); ++i) Play(0.02);
+  ASSERT_TRUE(Game().HasPendingCraftConflict());
+  Play(0.05);
+  EXPECT_FALSE(World::Find("Panel/PendingCraft")->IsActiveInHierarchy());
+  UIManager::ShowPopup("VelmoraCraftChoice");
+  Play(1.5);
+  EXPECT_FALSE(UIManager::GetVisiblePopup("VelmoraCraftChoice")) << "it is sold";
+}
+
 TEST_F(AutoCraftTest, HoweverItEndsWhatHeHasNotSeenIsPaidBack) {
   const std::pair<const char*, std::function<void()>> ends[] = {
       {"its button", [this] { Tap("BtnAuto"); }},
@@ -233,7 +282,7 @@ TEST_F(AutoCraftTest, TellsHowToBeAskedLess) {
   const std::string panel = "VelmoraAutoCraftSetting/Container/Panel/";
   EXPECT_EQ(TextOf(panel + "List/Hint"), "Yours beat nearly every Apprentice: untick it!");
   Tap(panel + "BtnStart");
-  Play(3);
+  Play(4);
   EXPECT_EQ(TextOf("VelmoraCraftChoice/Container/Panel/Hint/Text"),
             "Tired of selling? Untick Novice in Auto, and it sells them itself!");
   Game().SetAutoCraftRarityFilterMask(0);  // he has done so, and crafts by hand

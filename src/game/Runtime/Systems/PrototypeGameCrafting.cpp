@@ -15,15 +15,22 @@ using PendingCraftType = VelmoraPrototypeGame::PendingCraftType;
 bool VelmoraPrototypeGame::Craft(VelmoraCraftResult& result, const VelmoraItems* slots) {
   result = VelmoraCraftResult::Failed;
   if (!_state->Wallet.TrySpend(CurrencyType::Essence, 1)) return false;
+  const VelmoraCraftMemory before = _state->Inventory.Memory();
   result = _state->Inventory.TryCraftPreview(_state->Probability, slots);
-  if (!result.Success) _state->Wallet.Add(CurrencyType::Essence, 1);
+  if (result.Success) {
+    _state->PendingCrafts.AddPaid(result, before);
+  } else {
+    _state->Wallet.Add(CurrencyType::Essence, 1);
+  }
   return result.Success;
 }
 
 bool VelmoraPrototypeGame::CraftVelmora(VelmoraCraftResult& result) {
   result = VelmoraCraftResult::Failed;
-  if (!_initialized || HasPendingCraft() || !Craft(result, nullptr)) return false;
-  _state->PendingCrafts.SetUnplaced(result);
+  if (!_initialized || HasPendingCraft()) return false;
+  TakeBackUnseenCrafts();  // they would have come after this one
+  if (!Craft(result, nullptr)) return false;
+  _state->PendingCrafts.ShowNext();
   SaveSpellsAndTell();
   return true;
 }
@@ -37,15 +44,31 @@ int VelmoraPrototypeGame::CraftVelmoraBatch(int requestedCount,
   VelmoraCraftResult result;
   while (static_cast<int>(outputResults.size()) < requestedCount && Craft(result, &slots)) {
     outputResults.push_back(result);
-    _state->PendingCrafts.AddAhead(result);
     if (!result.RequiresChoice) slots[static_cast<size_t>(result.SlotIndex)] = result.CraftedItem;
   }
   if (!outputResults.empty()) SaveSpellsAndTell();
   return static_cast<int>(outputResults.size());
 }
 
-void VelmoraPrototypeGame::TakeBackCraft(const VelmoraCraftResult& result) {
-  if (_initialized && _state->PendingCrafts.RemoveAhead(result)) _state->Wallet.Add(CurrencyType::Essence, 1);
+VelmoraCraftResult VelmoraPrototypeGame::GetShownCraft() const {
+  return _state ? _state->PendingCrafts.Shown() : VelmoraCraftResult::Failed;
+}
+
+bool VelmoraPrototypeGame::ShowNextCraft() {
+  if (!HasUnseenCrafts() || GetShownCraft().Success) return false;
+  _state->PendingCrafts.ShowNext();
+  SaveSpellsAndTell();
+  return true;
+}
+
+void VelmoraPrototypeGame::TakeBackUnseenCrafts() {
+  if (!HasUnseenCrafts()) return;
+  VelmoraPendingCrafts& pending = _state->PendingCrafts;
+  const int price = pending.UnseenCount();
+  _state->Inventory.Remember(pending.MemoryWithoutUnseen(_state->Inventory));
+  pending.ForgetUnseen();
+  _state->Wallet.Add(CurrencyType::Essence, price);
+  SaveSpellsAndTell();
 }
 
 int VelmoraPrototypeGame::GetAutoCraftBatchSize() const {
@@ -61,8 +84,7 @@ static bool IsCraftForSlot(const VelmoraCraftResult& result) {
 bool VelmoraPrototypeGame::ApplyCraftResult(const VelmoraCraftResult& result) {
   if (!_initialized || !IsCraftForSlot(result)) return false;
   VelmoraPendingCrafts& pending = _state->PendingCrafts;
-  pending.ClearUnplaced();
-  pending.RemoveAhead(result);
+  pending.RemovePaid(result);
   if (Item existing = _state->Inventory.GetSlot(result.SlotIndex)) {
     pending.SetConflict(result.SlotIndex, result.CraftedItem, existing);
   } else {
@@ -126,8 +148,7 @@ bool VelmoraPrototypeGame::SetPendingManualEquipCraft(const VelmoraCraftResult& 
       VelmoraPendingCrafts::IsSameItem(waiting.CraftedItem, result.CraftedItem)) {
     return true;
   }
-  pending.ClearUnplaced();
-  pending.RemoveAhead(result);
+  pending.RemovePaid(result);
   pending.SetManualEquip(result.SlotIndex, result.CraftedItem);
   SaveSpellsAndTell();
   return true;

@@ -149,7 +149,7 @@ void VelmoraGameSaves::SaveCurrencies(const VelmoraGameState& state) {
   if (!_playerDataManager) return;
   for (CurrencyType type : Currencies) {
     int64_t balance = state.Wallet.Get(type);
-    if (type == CurrencyType::Essence) balance += state.PendingCrafts.AheadCount();
+    if (type == CurrencyType::Essence) balance += state.PendingCrafts.UnseenCount();
     if (std::exchange(_savedBalances[type], balance) != balance) {
       _playerDataManager->GetCurrency(type)->Set(balance);
     }

@@ -78,8 +78,8 @@ VelmoraCraftResult VelmoraInventorySystem::TryCraftPreview(const VelmoraProbabil
                                                            const VelmoraItems* slotState) {
   const VelmoraItems& slots = slotState ? *slotState : _slots;
   Item crafted = RollCraft(probabilitySystem);
-  _elementCraftCaches.Merge(ElementOfSpellId(crafted->SpellId), crafted->GetRarity(), crafted->Level);
-  ++_totalCraftCount;
+  _memory.Best.Merge(ElementOfSpellId(crafted->SpellId), crafted->GetRarity(), crafted->Level);
+  ++_memory.Count;
 
   int slot = ResolveSlotIndexBySpellIdForSetup(crafted->SpellId);
   if (slot < 0) return {true, false, FindWeakestSlot(slots), crafted, nullptr};
@@ -88,12 +88,12 @@ VelmoraCraftResult VelmoraInventorySystem::TryCraftPreview(const VelmoraProbabil
 }
 
 Item VelmoraInventorySystem::RollCraft(const VelmoraProbabilitySystem& probabilitySystem) {
-  if (!_guaranteedCrafts.empty()) {
-    VelmoraGuaranteedCraft promised = _guaranteedCrafts.front();
-    _guaranteedCrafts.erase(_guaranteedCrafts.begin());
+  if (!_memory.Promised.empty()) {
+    VelmoraGuaranteedCraft promised = _memory.Promised.front();
+    _memory.Promised.erase(_memory.Promised.begin());
     return CreateVelmora(promised.SpellId, promised.Level);
   }
-  if (const ConfigFirstCraftSpellRecord* first = FindFirstCraft(_totalCraftCount + 1)) {
+  if (const ConfigFirstCraftSpellRecord* first = FindFirstCraft(_memory.Count + 1)) {
     VelmoraRarity rarity = first->GetNormalizedRarity();
     std::string spellId = VelmoraSpellRoll::ResolveSpellIdByRarity(rarity, first->GetPreferredElement());
     return CreateVelmora(spellId,
@@ -114,7 +114,7 @@ int VelmoraInventorySystem::RollCraftLevel(const std::string& spellId) const {
 VelmoraSpellRoll::Levels VelmoraInventorySystem::LevelsToCome(std::string_view element,
                                                               VelmoraRarity rarity) const {
   using Define = VelmoraDefine;
-  VelmoraElementCraftCache best = _elementCraftCaches.Get(element);
+  VelmoraElementCraftCache best = _memory.Best.Get(element);
   int least = Define::CraftLevelHigherRarityMin, most = Define::CraftLevelHigherRarityMax;
   if (rarity < best.Rarity) {
     least = Define::CraftLevelLowerRarityMin;
@@ -184,9 +184,9 @@ bool VelmoraInventorySystem::ResolveCraftConflictSell(int slotIndex, const Item&
 
 void VelmoraInventorySystem::SetGuaranteedCraft(std::string_view spellId, int level) {
   if (engine::IsBlank(spellId)) {
-    _guaranteedCrafts.clear();
+    _memory.Promised.clear();
   } else {
-    _guaranteedCrafts.push_back({std::string(engine::Trim(spellId)), std::max(1, level)});
+    _memory.Promised.push_back({std::string(engine::Trim(spellId)), std::max(1, level)});
   }
   OnChanged();
 }
@@ -228,24 +228,28 @@ void VelmoraInventorySystem::LoadState(const VelmoraSpellModel& saved, bool noti
   _nextId = std::max(1, saved.NextId);
   CopySlots(saved.Slots);
   _equippedSlotIndex = GetSlot(saved.EquippedSlotIndex) ? saved.EquippedSlotIndex : -1;
-  _totalCraftCount = std::max(0, saved.TotalCraftCount);
-  _guaranteedCrafts = saved.GuaranteedCrafts;
-  _elementCraftCaches.Clear();
+  _memory.Count = std::max(0, saved.TotalCraftCount);
+  _memory.Promised = saved.GuaranteedCrafts;
+  _memory.Best.Clear();
   for (VelmoraElementCraftCache cache : saved.ElementCraftCaches) {
     cache.Normalize();
     int level = std::min(cache.Level, VelmoraSpellRoll::GetRarityMaxLevel(cache.Rarity));
-    _elementCraftCaches.Merge(cache.Element, cache.Rarity, level);
+    _memory.Best.Merge(cache.Element, cache.Rarity, level);
   }
   if (notifyChange) OnChanged();
 }
 
 void VelmoraInventorySystem::SaveState(VelmoraSpellModel& saved) const {
   saved.Slots = CreateSlotSnapshot();
-  saved.ElementCraftCaches = _elementCraftCaches.ToList();
   saved.EquippedSlotIndex = _equippedSlotIndex;
   saved.NextId = _nextId;
-  saved.TotalCraftCount = _totalCraftCount;
-  saved.GuaranteedCrafts = _guaranteedCrafts;
+  _memory.SaveTo(saved);
+}
+
+void VelmoraCraftMemory::SaveTo(VelmoraSpellModel& saved) const {
+  saved.ElementCraftCaches = Best.ToList();
+  saved.GuaranteedCrafts = Promised;
+  saved.TotalCraftCount = Count;
 }
 
 // ------------------------------------------------------------------------------------------ given spells

@@ -24,6 +24,15 @@ struct VelmoraSpellRoll {
   static int RollCraftLevelFromRange(VelmoraRarity rarity, int minLevel, int maxLevel);  // both included
 };
 
+// What the crafts so far mean for the next one.
+struct VelmoraCraftMemory {
+  VelmoraElementCraftCaches Best;                // levels follow from it
+  std::vector<VelmoraGuaranteedCraft> Promised;  // what the next crafts will give, in this order
+  int Count = 0;
+
+  void SaveTo(VelmoraSpellModel& saved) const;
+};
+
 // The spell book, with a slot for each element, and the crafting of spells.
 //
 // A craft only makes the spell. ApplyCraftResult puts it into its slot if that is empty; else the player
@@ -50,7 +59,11 @@ public:
   bool ApplyCraftResult(const VelmoraCraftResult& result);
   bool ResolveCraftConflictEquip(int slotIndex, const Item& crafted);
   bool ResolveCraftConflictSell(int slotIndex, const Item& crafted);  // the caller pays for it
-  int TotalCraftCount() const { return _totalCraftCount; }
+  int TotalCraftCount() const { return _memory.Count; }
+  const VelmoraCraftMemory& Memory() const { return _memory; }
+  void Remember(VelmoraCraftMemory memory) {
+    _memory = std::move(memory);
+  }  // as if later ones had never been
   // Whether enough spells of that rarity would be better than those in their slots: else auto-craft may as
   // well sell them all unseen.
   bool IsWorthAsking(VelmoraRarity rarity) const;
@@ -84,10 +97,8 @@ private:
 
   VelmoraItems _slots = VelmoraItems(SLOT_COUNT);
   int _equippedSlotIndex = -1;
-  VelmoraElementCraftCaches _elementCraftCaches;
+  VelmoraCraftMemory _memory;
   int _nextId = 1;
-  int _totalCraftCount = 0;
-  std::vector<VelmoraGuaranteedCraft> _guaranteedCrafts;
   std::vector<std::string> _scriptedCraftSpellIds;
   std::size_t _scriptedCraftNextIndex = 0;
   bool _scriptedCraftLoop = false;

@@ -1,7 +1,8 @@
 #include "game/Runtime/Systems/VelmoraPendingCrafts.h"
 
+#include <algorithm>
+
 #include "game/Runtime/PlayerData/VelmoraPlayerModels.h"
-#include "game/Runtime/Systems/VelmoraInventorySystem.h"
 
 namespace Quillora {
 
@@ -9,6 +10,38 @@ using Item = VelmoraPendingCrafts::Item;
 
 bool VelmoraPendingCrafts::IsSameItem(const Item& a, const Item& b) {
   return a == b || (a && b && a->InstanceId != 0 && a->InstanceId == b->InstanceId);
+}
+
+// Paid for -------------------------------------------------------------------------------------------------
+
+void VelmoraPendingCrafts::AddPaid(const VelmoraCraftResult& craft, const VelmoraCraftMemory& before) {
+  _unseen.push_back({craft, before.Best, !before.Promised.empty()});
+}
+
+void VelmoraPendingCrafts::RemovePaid(const VelmoraCraftResult& craft) {
+  if (IsSameItem(_shown.CraftedItem, craft.CraftedItem)) _shown = VelmoraCraftResult::Failed;
+  std::erase_if(_unseen,
+                [&](const Unseen& other) { return IsSameItem(other.Craft.CraftedItem, craft.CraftedItem); });
+}
+
+void VelmoraPendingCrafts::ShowNext() {
+  if (_shown.Success || _unseen.empty()) return;
+  _shown = _unseen.front().Craft;
+  _unseen.erase(_unseen.begin());
+}
+
+VelmoraCraftMemory VelmoraPendingCrafts::MemoryWithoutUnseen(const VelmoraInventorySystem& inventory) const {
+  VelmoraCraftMemory memory = inventory.Memory();
+  if (_unseen.empty()) return memory;
+  memory.Best = _unseen.front().BestBefore;
+  memory.Count -= UnseenCount();
+  std::vector<VelmoraGuaranteedCraft> promised;
+  for (const Unseen& unseen : _unseen) {
+    const VelmoraItem& spell = *unseen.Craft.CraftedItem;
+    if (unseen.WasPromised) promised.push_back({spell.SpellId, spell.Level});
+  }
+  memory.Promised.insert(memory.Promised.begin(), promised.begin(), promised.end());
+  return memory;
 }
 
 // The choice between two spells ----------------------------------------------------------------------------
@@ -54,14 +87,14 @@ void VelmoraPendingCrafts::Save(VelmoraSpellModel& model, const VelmoraInventory
   Item previewed = HasConflict() ? Previewed(inventory) : nullptr;
   model.SetPendingCraft(_conflict, previewed ? previewed->InstanceId : 0);
   model.SetPendingManualEquip(_manualEquip);
-  if (!_unplaced.Success) return;
-  if (Item existing = inventory.GetSlot(_unplaced.SlotIndex)) {
-    model.SetPendingCraft({true, true, _unplaced.SlotIndex, _unplaced.CraftedItem, existing},
-                          existing->InstanceId);
+  MemoryWithoutUnseen(inventory).SaveTo(model);
+  if (!_shown.Success) return;
+  if (Item existing = inventory.GetSlot(_shown.SlotIndex)) {
+    model.SetPendingCraft({true, true, _shown.SlotIndex, _shown.CraftedItem, existing}, existing->InstanceId);
   } else {
-    model.Slots[static_cast<std::size_t>(_unplaced.SlotIndex)] =
-        VelmoraInventorySystem::CloneItem(_unplaced.CraftedItem);
-    model.EquippedSlotIndex = _unplaced.SlotIndex;
+    model.Slots[static_cast<std::size_t>(_shown.SlotIndex)] =
+        VelmoraInventorySystem::CloneItem(_shown.CraftedItem);
+    model.EquippedSlotIndex = _shown.SlotIndex;
   }
 }
 
@@ -69,7 +102,8 @@ void VelmoraPendingCrafts::Restore(const VelmoraSpellModel& model, VelmoraInvent
   auto copy = [](const Item& item) { return VelmoraInventorySystem::CloneItem(item); };
   ClearConflict();
   ClearManualEquip();
-  ClearUnplaced();
+  _shown = VelmoraCraftResult::Failed;
+  _unseen.clear();
 
   if (Item crafted = copy(model.PendingCraftItem); crafted && model.PendingCraftSlotIndex >= 0) {
     Item inSlot = inventory.GetSlot(model.PendingCraftSlotIndex),

@@ -3,17 +3,18 @@
 #include <memory>
 #include <vector>
 
-#include "game/Runtime/Data/VelmoraItem.h"
+#include "game/Runtime/Systems/VelmoraInventorySystem.h"
 
 namespace Quillora {
 
-class VelmoraInventorySystem;
-struct VelmoraSpellModel;
-
-// Crafted spells that wait for the player.
+// All spells that are paid for and not yet the player's own. Screens ask here, and keep none of them.
 //
-// One waits for its place to be tapped, another for the choice between it and the spell in its slot. Of those
-// two the one that he tries is really in the slot; the other is kept here.
+// At first a spell is only paid for. While it is being shown, the saved game has it where it will go. Those
+// of a batch that nobody has seen yet can be taken back as if they had never been made, and so the saved game
+// knows nothing of them but their price.
+//
+// Then one waits for its place to be tapped, another for the choice between it and the spell in its slot. Of
+// those two the one that he tries is really in the slot; the other is kept here.
 class VelmoraPendingCrafts {
 public:
   using Item = std::shared_ptr<VelmoraItem>;
@@ -39,26 +40,32 @@ public:
   void SetManualEquip(int slot, const Item& crafted) { _manualEquip = {true, false, slot, crafted, nullptr}; }
   void ClearManualEquip() { _manualEquip = VelmoraCraftResult::Failed; }
 
-  // A craft that is still being shown. It is paid, so the saved game already has it where it will go.
-  void SetUnplaced(const VelmoraCraftResult& crafted) { _unplaced = crafted; }
-  void ClearUnplaced() { _unplaced = VelmoraCraftResult::Failed; }
-
-  // Crafts of a batch that wait to be shown. They are paid for too, but the saved game has their price
-  // instead of them.
-  void AddAhead(const VelmoraCraftResult& crafted) { _ahead.push_back(crafted.CraftedItem); }
-  bool RemoveAhead(const VelmoraCraftResult& crafted) { return std::erase(_ahead, crafted.CraftedItem) > 0; }
-  int AheadCount() const { return static_cast<int>(_ahead.size()); }
+  // Paid for. `before`: what the book remembered when it was made.
+  void AddPaid(const VelmoraCraftResult& craft, const VelmoraCraftMemory& before);
+  void RemovePaid(const VelmoraCraftResult& craft);
+  const VelmoraCraftResult& Shown() const { return _shown; }  // Failed for none
+  void ShowNext();                                            // the oldest one that nobody has seen
+  int UnseenCount() const { return static_cast<int>(_unseen.size()); }
+  void ForgetUnseen() { _unseen.clear(); }
+  // What the book would remember without those that nobody has seen.
+  VelmoraCraftMemory MemoryWithoutUnseen(const VelmoraInventorySystem& inventory) const;
 
   void Save(VelmoraSpellModel& model, const VelmoraInventorySystem& inventory) const;
   void Restore(const VelmoraSpellModel& model,
                VelmoraInventorySystem& inventory);  // which has its slots already
 
 private:
+  struct Unseen {
+    VelmoraCraftResult Craft;
+    VelmoraElementCraftCaches BestBefore;
+    bool WasPromised;
+  };
+
   VelmoraCraftResult _conflict = VelmoraCraftResult::Failed;
   VelmoraCraftResult _manualEquip = VelmoraCraftResult::Failed;
-  VelmoraCraftResult _unplaced = VelmoraCraftResult::Failed;
+  VelmoraCraftResult _shown = VelmoraCraftResult::Failed;
+  std::vector<Unseen> _unseen;
   Item _previewed;
-  std::vector<Item> _ahead;
 };
 
 }  // namespace Quillora

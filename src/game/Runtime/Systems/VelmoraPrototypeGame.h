@@ -56,8 +56,12 @@ public:
   bool CraftVelmora(VelmoraCraftResult& result);
   int CraftVelmoraBatch(int requestedCount, std::vector<VelmoraCraftResult>& outputResults);
   int GetAutoCraftBatchSize() const;
-  // One of a batch that won't be shown any more: its Essence is the player's again.
-  void TakeBackCraft(const VelmoraCraftResult& result);
+  // What is paid for and not yet applied. Of a batch the next one is shown after the other; those that nobody
+  // has seen can be taken back as if they had never been made.
+  VelmoraCraftResult GetShownCraft() const;  // Failed for none
+  bool HasUnseenCrafts() const { return _state && _state->PendingCrafts.UnseenCount() > 0; }
+  bool ShowNextCraft();
+  void TakeBackUnseenCrafts();
   // Into its slot; if that is taken by now, it becomes a conflict.
   bool ApplyCraftResult(const VelmoraCraftResult& result);
 

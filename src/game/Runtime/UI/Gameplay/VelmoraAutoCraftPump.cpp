@@ -45,57 +45,31 @@ void VelmoraAutoCraftPump::OnBtnAutoCraftClick() {
 }
 
 void VelmoraAutoCraftPump::StopAutoCraft(const std::string& resultText) {
-  TakeBackUnplayed();
-  _isNextTheFirstOfItsBatch = false;
   _nextAutoCraftAt = 0;
-  if (!Game() || !Game()->IsAutoCraftEnabled()) return;
+  if (!Game()) return;
+  Game()->TakeBackUnseenCrafts();
+  if (!Game()->IsAutoCraftEnabled()) return;
+  _craft->LeaveQuestion();
   Game()->SetAutoCraftEnabled(false);
   if (!resultText.empty()) _craft->ShowResultText(resultText);
 }
 
-// It can't begin before the player has decided about a spell of his own.
-void VelmoraAutoCraftPump::AskAboutWaitingSpell() {
-  if (_hasAskedAboutWaitingSpell || _craft->IsAnotherWindowOpen()) return;
-  _hasAskedAboutWaitingSpell = true;
-  _craft->HandleCraftBlockedByPendingCraft();
-}
-
 void VelmoraAutoCraftPump::TryProgressAutoCraft() {
-  if (!Game() || !Game()->IsAutoCraftEnabled()) {
-    _hasAskedAboutWaitingSpell = false;
-    return;
-  }
-  AskAboutWaitingSpell();
+  const bool runs = Game() && Game()->IsAutoCraftEnabled(), begins = !std::exchange(_runs, runs);
+  if (!runs) return;
+  if (begins) _craft->Ask();  // it can't go on before the player has decided about a spell of his own
   const Matter matter = _craft->Current();
   if (matter == Matter::Craft) Rest(AUTO_CRAFT_NEXT_DELAY_SECONDS);
   if (matter != Matter::None || Time::RealNow() < _nextAutoCraftAt) return;
-  if (_autoCraftPendingResults.empty() && !TryMakeBatch()) {
-    return StopAutoCraft("Auto craft stopped (Need Essence)");
-  }
-  VelmoraCraftResult result = std::move(_autoCraftPendingResults.front());
-  _autoCraftPendingResults.pop_front();
-  _craft->StartCraftResultSequence(std::move(result), true, std::exchange(_isNextTheFirstOfItsBatch, false));
+  const bool isNewBatch = !Game()->HasUnseenCrafts();
+  std::vector<VelmoraCraftResult> batch;
+  if (isNewBatch) Game()->CraftVelmoraBatch(Game()->GetAutoCraftBatchSize(), batch);
+  if (!Game()->ShowNextCraft()) return StopAutoCraft("Auto craft stopped (Need Essence)");
+  _craft->StartCraftResultSequence(true, isNewBatch);
 }
 
 void VelmoraAutoCraftPump::Rest(float seconds) {
   _nextAutoCraftAt = std::max(_nextAutoCraftAt, Time::RealNow() + static_cast<double>(seconds));
-}
-
-bool VelmoraAutoCraftPump::TryMakeBatch() {
-  std::vector<VelmoraCraftResult> batch;
-  Game()->CraftVelmoraBatch(Game()->GetAutoCraftBatchSize(), batch);
-  _autoCraftPendingResults.assign(batch.begin(), batch.end());
-  return _isNextTheFirstOfItsBatch = !batch.empty();
-}
-
-void VelmoraAutoCraftPump::TakeBackUnplayed() {
-  for (const VelmoraCraftResult& craft : _autoCraftPendingResults) Game()->TakeBackCraft(craft);
-  _autoCraftPendingResults.clear();
-}
-
-// The game may never come back.
-void VelmoraAutoCraftPump::OnPause(bool paused) {
-  if (paused) TakeBackUnplayed();
 }
 
 }  // namespace Quillora::UI

@@ -1,10 +1,8 @@
 #pragma once
 
-#include <deque>
 #include <string>
 
 #include "engine/scene/SceneObject.h"
-#include "game/Runtime/Data/VelmoraItem.h"
 
 namespace Quillora {
 class VelmoraPrototypeGame;
@@ -17,8 +15,7 @@ class VelmoraGameplayCraft;
 // Crafts on its own while the gameplay screen is shown: a batch at once, whose results are then shown one by
 // one. It waits for whatever the player has to see or to decide meanwhile.
 //
-// A batch is paid for when it is made. Whoever stops it, or leaves, has the price of what he hasn't seen
-// back.
+// A batch is paid for when it is made. Whoever stops it, or leaves, has back what he hasn't seen.
 class VelmoraAutoCraftPump : public engine::Component {
   COMPONENT(VelmoraAutoCraftPump)
 public:
@@ -33,19 +30,12 @@ public:
 
 protected:
   void OnWake() override;
-  void OnPause(bool paused) override;
-  void OnQuit() override { TakeBackUnplayed(); }
 
 private:
   VelmoraPrototypeGame* Game() const;
-  void AskAboutWaitingSpell();
-  bool TryMakeBatch();
-  void TakeBackUnplayed();
 
   engine::Ref<VelmoraGameplayCraft> _craft;
-  std::deque<VelmoraCraftResult> _autoCraftPendingResults;
-  bool _isNextTheFirstOfItsBatch = false;
-  bool _hasAskedAboutWaitingSpell = false;
+  bool _runs = false;
   double _nextAutoCraftAt = 0;  // real time
 };
 

@@ -37,6 +37,8 @@ constexpr float CRAFT_RESULT_RESOLVE_DELAY_SECONDS = 0.1f;
 constexpr float AUTO_SELL_DELAY_SECONDS = 0.3f;
 constexpr float ResultTextSeconds = 2;
 constexpr float PassingTextSeconds = 0.2f;  // what is replaced sooner would only flicker
+// Time to see the battle, and to stop auto-craft, between two of its questions.
+constexpr double SecondsBetweenQuestions = 2.5;
 }  // namespace
 
 bool VelmoraGameplayCraft::HasReferences() const {
@@ -61,6 +63,7 @@ void VelmoraGameplayCraft::End() {
   if (_craftPendingEquipPopup) _craftPendingEquipPopup->HideNow();
   UnbindPopups();
   FinishAtOnce();
+  LeaveQuestion();
   _slots = nullptr;
   if (_sellGoldBurstEffect) _sellGoldBurstEffect->StopAndReset();
 }
@@ -84,7 +87,8 @@ bool VelmoraGameplayCraft::IsAnotherWindowOpen() const {
 
 // While the game is away nobody watches, and it may never come back.
 void VelmoraGameplayCraft::OnPause(bool paused) {
-  if (paused) FinishAtOnce();
+  if (paused) return FinishAtOnce();
+  if (Game() && Game()->IsAutoCraftEnabled()) Ask();  // he may have forgotten why it stands still
 }
 
 // Texts ----------------------------------------------------------------------------------------------------
@@ -103,8 +107,8 @@ void VelmoraGameplayCraft::ShowResultText(const std::string& text) {
 }
 
 std::string VelmoraGameplayCraft::BuildCraftResultText(const VelmoraItem& item) {
-  return Format("Craft: {0} {1} Lv.{2}", VelmoraSpellCompareItemView::NameOf(item), item.GetRarity(),
-                item.Level);
+  return Format("Craft: {0} {1} Lv.{2}", VelmoraSpellCompareItemView::NameOf(item),
+                VelmoraUtils::GetDisplayName(item.GetRarity()), item.Level);
 }
 
 std::string VelmoraGameplayCraft::BuildEquippedText(const VelmoraItem& item) {
@@ -140,18 +144,15 @@ void VelmoraGameplayCraft::OnBtnCraftClick() {
     return;
   }
   TryPlayCraftButtonHaptic();
-  StartCraftResultSequence(std::move(result), false, true);
+  StartCraftResultSequence(false, true);
 }
 
-void VelmoraGameplayCraft::StartCraftResultSequence(VelmoraCraftResult result, bool triggeredByAutoCraft,
-                                                    bool playForgeAnimation) {
-  _unapplied = result;
-  _sequence =
-      StartRoutine(PlayCraftResultSequence(std::move(result), triggeredByAutoCraft, playForgeAnimation));
+void VelmoraGameplayCraft::StartCraftResultSequence(bool triggeredByAutoCraft, bool playForgeAnimation) {
+  _sequence = StartRoutine(PlayCraftResultSequence(triggeredByAutoCraft, playForgeAnimation));
 }
 
-Routine VelmoraGameplayCraft::PlayCraftResultSequence(VelmoraCraftResult result, bool triggeredByAutoCraft,
-                                                      bool playForgeAnimation) {
+Routine VelmoraGameplayCraft::PlayCraftResultSequence(bool triggeredByAutoCraft, bool playForgeAnimation) {
+  const VelmoraCraftResult result = Game()->GetShownCraft();
   if (!triggeredByAutoCraft) ShowReveal(result);
   if (playForgeAnimation && _bookMagic && _bookMagic->Player().Play("forge", false)) {
     co_await Until(this, [this] { return !_bookMagic || _bookMagic->Player().IsComplete(); });
@@ -171,7 +172,7 @@ Routine VelmoraGameplayCraft::PlayCraftResultSequence(VelmoraCraftResult result,
   } else if (!Apply()) {
     ShowResultText("Craft failed");
   } else if (Game()->HasPendingCraftConflict()) {
-    co_await SettleConflict(Game()->GetPendingCraftConflict(), triggeredByAutoCraft);
+    co_await SettleConflict(triggeredByAutoCraft);
   } else {
     ShowResultText(BuildEquippedText(*result.CraftedItem));
     UISpellSlot* slot = FindSlot(result.SlotIndex);
@@ -180,38 +181,37 @@ Routine VelmoraGameplayCraft::PlayCraftResultSequence(VelmoraCraftResult result,
 }
 
 // Auto-craft sells by itself what the player doesn't want to see; else he has to choose.
-Routine VelmoraGameplayCraft::SettleConflict(VelmoraCraftResult conflict, bool triggeredByAutoCraft) {
-  if (triggeredByAutoCraft && ShouldDelayAutoSellPendingConflict(conflict)) {
-    ShowResultText(Format("{0} (auto sell in {1:0.0}s)", BuildCraftResultText(*conflict.CraftedItem),
-                          AUTO_SELL_DELAY_SECONDS));
+Routine VelmoraGameplayCraft::SettleConflict(bool triggeredByAutoCraft) {
+  const VelmoraPrototypeGame::Item crafted = Game()->GetPendingCraftConflict().CraftedItem;
+  if (triggeredByAutoCraft && CanAutoSell()) {
+    ShowResultText(
+        Format("{0} (auto sell in {1:0.0}s)", BuildCraftResultText(*crafted), AUTO_SELL_DELAY_SECONDS));
     co_await RealSeconds(AUTO_SELL_DELAY_SECONDS);
-    if (!Game()->HasPendingCraftConflict()) co_return;
   } else {
-    ShowResultText(BuildChoicePrompt(*conflict.CraftedItem));
+    ShowResultText(BuildChoicePrompt(*crafted));
   }
 
   int soldGold = 0;
-  if (!TryResolveAutoCraftConflict(conflict, soldGold)) {
-    // He may have opened another one meanwhile, and that may have been about this very spell.
-    co_await Until(this, [this] { return !IsAnotherWindowOpen(); });
-    if (Game()->HasPendingCraftConflict()) ShowPendingCraftPopup(conflict, PendingCraftType::ConflictChoice);
+  if (!TryResolveAutoCraftConflict(soldGold)) {
+    Ask();
   } else if (_sellGoldBurstEffect) {
     co_await _sellGoldBurstEffect->PlayBlocking(soldGold);
   }
 }
 
 // While auto-craft runs, only the rarities of its filter are left to the player.
-bool VelmoraGameplayCraft::ShouldDelayAutoSellPendingConflict(const VelmoraCraftResult& conflict) const {
-  return Game()->IsAutoCraftEnabled() && conflict.RequiresChoice &&
-         !Game()->HasAutoCraftRarityFilter(conflict.CraftedItem->GetRarity());
+bool VelmoraGameplayCraft::CanAutoSell() const {
+  return Game()->IsAutoCraftEnabled() && Game()->HasPendingCraftConflict() &&
+         !Game()->HasAutoCraftRarityFilter(Game()->GetPendingCraftConflict().CraftedItem->GetRarity());
 }
 
-bool VelmoraGameplayCraft::TryResolveAutoCraftConflict(const VelmoraCraftResult& conflict, int& soldGold) {
+bool VelmoraGameplayCraft::TryResolveAutoCraftConflict(int& soldGold) {
   soldGold = 0;
-  if (!Game()->IsAutoCraftEnabled() || !conflict.RequiresChoice) return false;
-  const VelmoraRarity rarity = conflict.CraftedItem->GetRarity();
-  if (Game()->HasAutoCraftRarityFilter(rarity)) {
-    ShowResultText(Format("Auto paused ({0}) - waiting for your choice", rarity));
+  if (!Game()->IsAutoCraftEnabled() || !Game()->HasPendingCraftConflict()) return false;
+  if (!CanAutoSell()) {
+    const VelmoraRarity rarity = Game()->GetPendingCraftConflict().CraftedItem->GetRarity();
+    ShowResultText(
+        Format("Auto paused ({0}) - waiting for your choice", VelmoraUtils::GetDisplayName(rarity)));
     return false;
   }
   if (!Game()->ResolvePendingCraftSelection(false, soldGold)) return false;
@@ -222,32 +222,33 @@ bool VelmoraGameplayCraft::TryResolveAutoCraftConflict(const VelmoraCraftResult&
 
 // Into its slot, or to the player's choice if that is taken.
 bool VelmoraGameplayCraft::Apply() {
-  const VelmoraCraftResult result = *std::exchange(_unapplied, {});
-  if (!Game() || !Game()->ApplyCraftResult(result)) return false;
+  const VelmoraCraftResult result = Game()->GetShownCraft();
+  if (!Game()->ApplyCraftResult(result)) return false;
   if (!Game()->HasPendingCraftConflict()) Game()->EquipSlot(result.SlotIndex);
   return true;
 }
 
 void VelmoraGameplayCraft::ParkForManualEquip() {
-  const VelmoraCraftResult result = *std::exchange(_unapplied, {});
+  const VelmoraCraftResult result = Game()->GetShownCraft();
   Game()->SetPendingManualEquipCraft(result);
-  ShowPendingCraftPopup(result, PendingCraftType::ManualEquip);
+  ShowPendingCraftPopup();
   ShowResultText(BuildCraftResultText(*result.CraftedItem) +
                  (_craftPendingEquipPopup ? " - tap Equip" : " pending Equip"));
 }
 
 void VelmoraGameplayCraft::FinishAtOnce() {
   // A conflict left to the player is still his: only one that was being settled is settled here.
-  const bool wasPlaying = _sequence.IsRunning() || _unapplied;
+  const VelmoraCraftResult craft = Game() ? Game()->GetShownCraft() : VelmoraCraftResult::Failed;
+  const bool wasPlaying = _sequence.IsRunning() || craft.Success;
   StopRoutine(_sequence);
   if (_craftReveal) _craftReveal->StopAndReset();
   SetBookMagicIdle();
   if (!wasPlaying) return;
-  if (_unapplied && ShouldUseManualEquipPopupFlow(*_unapplied)) {
-    Game()->SetPendingManualEquipCraft(*std::exchange(_unapplied, {}));
-  } else if ((!_unapplied || Apply()) && Game()->HasPendingCraftConflict()) {
+  if (craft.Success && ShouldUseManualEquipPopupFlow(craft)) {
+    Game()->SetPendingManualEquipCraft(craft);
+  } else if (!craft.Success || Apply()) {
     int soldGold;
-    TryResolveAutoCraftConflict(Game()->GetPendingCraftConflict(), soldGold);
+    if (!TryResolveAutoCraftConflict(soldGold)) Ask();
   }
 }
 
@@ -278,7 +279,9 @@ bool VelmoraGameplayCraft::ShouldUseManualEquipPopupFlow(const VelmoraCraftResul
 void VelmoraGameplayCraft::Refresh() {
   VelmoraCraftResult craft;
   PendingCraftType type;
-  const bool waits = Game() && Game()->TryGetPendingCraft(craft, type) && craft.CraftedItem;
+  // What auto-craft sells in a moment isn't the player's to decide.
+  const bool waits = Game() && Game()->TryGetPendingCraft(craft, type) && craft.CraftedItem &&
+                     !(_sequence.IsRunning() && CanAutoSell());
   if (_objCraftContainer) _objCraftContainer->SetActive(!waits);
   if (auto* look = _btnCraft ? _btnCraft->GetComponent<Orvo::UI::UIButtonLook>() : nullptr) {
     const bool canPay = Game() && Game()->Wallet()->Get(CurrencyType::Essence) > 0;
@@ -290,7 +293,22 @@ void VelmoraGameplayCraft::Refresh() {
   _shownPendingItem = craft.CraftedItem;
   _pendingCraftItem->Bind(CommonIcons::RarityDisc(_shownPendingItem.get()),
                           CommonIcons::SpellIcon(_shownPendingItem.get()), true,
-                          {this, [this] { OnPendingCraftItemClick(); }});
+                          {this, [this] { ShowPendingCraftPopup(); }});
+}
+
+void VelmoraGameplayCraft::Ask() {
+  const bool isAsking =
+      _craftChoicePopup && (_craftChoicePopup->IsComing() ||
+                            _craftChoicePopup->VisibilityState() != Orvo::UI::VisibilityState::Hidden);
+  _hasToAsk = !isAsking && Game() && Game()->HasPendingCraft();
+}
+
+void VelmoraGameplayCraft::AskOnceInSight() {
+  if (IsAnotherWindowOpen()) {
+    _nextQuestionAt = Time::RealNow() + (Game()->IsAutoCraftEnabled() ? SecondsBetweenQuestions : 0);
+  } else if (_hasToAsk && Current() == Matter::Choice && Time::RealNow() >= _nextQuestionAt) {
+    ShowPendingCraftPopup();
+  }
 }
 
 bool VelmoraGameplayCraft::HandleCraftBlockedByPendingCraft() {
@@ -299,17 +317,15 @@ bool VelmoraGameplayCraft::HandleCraftBlockedByPendingCraft() {
   if (!Game()->TryGetPendingCraft(craft, type) || !craft.CraftedItem) return false;
   ShowResultText(type == PendingCraftType::ManualEquip ? "Pending spell waiting for Equip"
                                                        : BuildChoicePrompt(*craft.CraftedItem));
-  ShowPendingCraftPopup(craft, type);
+  ShowPendingCraftPopup();
   return true;
 }
 
-void VelmoraGameplayCraft::OnPendingCraftItemClick() {
+void VelmoraGameplayCraft::ShowPendingCraftPopup() {
+  LeaveQuestion();
   VelmoraCraftResult craft;
   PendingCraftType type;
-  if (Game() && Game()->TryGetPendingCraft(craft, type)) ShowPendingCraftPopup(craft, type);
-}
-
-void VelmoraGameplayCraft::ShowPendingCraftPopup(const VelmoraCraftResult& craft, PendingCraftType type) {
+  if (!Game() || !Game()->TryGetPendingCraft(craft, type)) return;
   const bool isChoice = type == PendingCraftType::ConflictChoice;
   if (isChoice && !UIManager::Instance()) {
     return Log::Warning("UIManager not found. Cannot show VelmoraCraftChoice popup.", this);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "engine/tween/Tween.h"
@@ -42,10 +41,9 @@ public:
   bool CanBePressed() const;  // the craft button is there to be seen
 
   void OnBtnCraftClick();
-  // Shows a craft that has been paid for, and brings the spell to its place. The book opens for one of the
-  // player's own, and for the first of a batch.
-  void StartCraftResultSequence(VelmoraCraftResult result, bool triggeredByAutoCraft,
-                                bool playForgeAnimation);
+  // Shows the craft that the game has to show, and brings the spell to its place. The book opens for one of
+  // the player's own, and for the first of a batch.
+  void StartCraftResultSequence(bool triggeredByAutoCraft, bool playForgeAnimation);
 
   // With the screen; the spells fly into these slots.
   void Begin(VelmoraPrototypeGame& game, const GameplaySlots& slots);
@@ -55,6 +53,9 @@ public:
 
   // Asks about a spell for which the player still has to decide; false if there is none.
   bool HandleCraftBlockedByPendingCraft();
+  void Ask();                                  // the same, as soon as nothing else is open
+  void LeaveQuestion() { _hasToAsk = false; }  // until he taps the spell
+  void AskOnceInSight();                       // for the screen, in each frame in which it is shown
 
   void ShowResultText(const std::string& text);
   void HandleCraftChoiceResolved(bool equippedCrafted, int soldGold);
@@ -69,12 +70,11 @@ private:
   static std::string BuildEquippedText(const VelmoraItem& item);
   static std::string BuildChoicePrompt(const VelmoraItem& item);
 
-  engine::Routine PlayCraftResultSequence(VelmoraCraftResult result, bool triggeredByAutoCraft,
-                                          bool playForgeAnimation);
-  engine::Routine SettleConflict(VelmoraCraftResult conflict, bool triggeredByAutoCraft);
-  bool ShouldDelayAutoSellPendingConflict(const VelmoraCraftResult& conflict) const;
+  engine::Routine PlayCraftResultSequence(bool triggeredByAutoCraft, bool playForgeAnimation);
+  engine::Routine SettleConflict(bool triggeredByAutoCraft);
+  bool CanAutoSell() const;
   // Sells the crafted spell; false if the player is to decide.
-  bool TryResolveAutoCraftConflict(const VelmoraCraftResult& conflict, int& soldGold);
+  bool TryResolveAutoCraftConflict(int& soldGold);
   void FinishAtOnce();
   bool Apply();
   void ParkForManualEquip();
@@ -83,8 +83,7 @@ private:
   UISpellSlot* FindSlot(int index) const;
 
   // Spells that wait, and the popups that ask about them.
-  void OnPendingCraftItemClick();
-  void ShowPendingCraftPopup(const VelmoraCraftResult& craft, VelmoraPrototypeGame::PendingCraftType type);
+  void ShowPendingCraftPopup();
   void BindPopups();
   void UnbindPopups();
 
@@ -110,7 +109,8 @@ private:
   engine::Ref<VelmoraPrototypeGame> _game;
   const GameplaySlots* _slots = nullptr;  // while the screen is shown
   engine::RoutineHandle _sequence;
-  std::optional<VelmoraCraftResult> _unapplied;  // paid for, and in no slot yet
+  bool _hasToAsk = false;
+  double _nextQuestionAt = 0;  // real time
   VelmoraPrototypeGame::Item _shownPendingItem;
   double _nextCraftHapticAt = 0;
   engine::Ref<VelmoraCraftChoicePopup> _craftChoicePopup;

@@ -134,6 +134,7 @@ void VelmoraGameplayPopup::RefreshNow() {
 void VelmoraGameplayPopup::OnUpdate() {
   if (VisibilityState() != VisibilityState::Shown) return;
   TryPlayFirstCraftTutorial();
+  if (_craft && _game) _craft->AskOnceInSight();
   if (_autoCraft) _autoCraft->TryProgressAutoCraft();
   if (!_game || Time::RealNow() < _nextCooldownRefreshAt) return;
   _nextCooldownRefreshAt = Time::RealNow() + SPELL_COOLDOWN_REFRESH_INTERVAL;
@@ -241,11 +242,10 @@ void VelmoraGameplayPopup::HandleCampaignWon() {
   if (std::exchange(_hasToldOfVictory, true)) {
     return UIManager::ShowAlert("You won the last battle again!", Orvo::UI::AlertType::Normal);
   }
-  UIManager::ShowMessage(
+  UIManager::TellOnceFree(
       "Victory!",
       "You have won every battle in every land. The kingdom is safe. The last battle stays "
-      "open: win it as often as you like!",
-      Orvo::UI::UIMessageBox::MessageBoxType::OK, {});
+      "open: win it as often as you like!");
 }
 
 // Taps -----------------------------------------------------------------------------------------------------

@@ -67,28 +67,27 @@ void VelmoraCraftChoicePopup::OnShowing() {
   if (!_game) _game = VelmoraPrototypeGame::Instance();
   if (_game) _game->InitializeRuntime();
 
-  _currentConflict = FindConflict();
-  const VelmoraCraftResult& conflict = _currentConflict;
-  if (!conflict.Success || !conflict.RequiresChoice || !conflict.CraftedItem || !conflict.ExistingItem) {
-    return Hide(true);
-  }
-  _equippedItem = conflict.ExistingItem;
-  _compareItem = conflict.CraftedItem;
-  VelmoraCraftResult pending;
-  Item previewed;
-  int slot = -1;
-  if (_game && _game->TryGetPendingCraftPreview(pending, previewed, slot) &&
-      pending.SlotIndex == conflict.SlotIndex && IsCraftedItem(previewed)) {
-    std::swap(_equippedItem, _compareItem);
-  }
-  if (_game && _game->IsAutoCraftEnabled()) _arrivalGuard.ButtonHasChanged(SecondsToSeeIt);
-  const int id = conflict.CraftedItem->InstanceId;
-  const bool celebrates = std::exchange(_lastCraftedId, id) != id && IsFirstOfItsRarity();
+  if (!_game || !_game->HasPendingCraftConflict()) return Hide(true);
+  _game->OnStateChanged.Add(this, &VelmoraCraftChoicePopup::CloseOnceDecided);
+
+  const VelmoraItem& crafted = *_game->GetPendingCraftConflict().CraftedItem;
+  if (_game->IsAutoCraftEnabled()) _arrivalGuard.ButtonHasChanged(SecondsToSeeIt);
+  const bool celebrates =
+      std::exchange(_askedAbout, crafted.InstanceId) != crafted.InstanceId && IsFirstOfItsRarity();
   if (_objConfetti) _objConfetti->SetActive(celebrates);
   if (celebrates) Orvo::UI::PlaySFX("reward");
   Bind();
-  GiveHint(*conflict.CraftedItem);
-  if (_game) _game->SetPendingCraftEquipped(_equippedItem);
+  GiveHint(crafted);
+}
+
+bool VelmoraCraftChoicePopup::IsStillOpen() const {
+  return _game && _game->HasPendingCraftConflict() &&
+         _game->GetPendingCraftConflict().CraftedItem->InstanceId == _askedAbout;
+}
+
+// Others may decide, too.
+void VelmoraCraftChoicePopup::CloseOnceDecided() {
+  if (!IsStillOpen()) Hide(false);
 }
 
 bool VelmoraCraftChoicePopup::TakesTaps() const {
@@ -97,10 +96,11 @@ bool VelmoraCraftChoicePopup::TakesTaps() const {
 
 bool VelmoraCraftChoicePopup::IsFirstOfItsRarity() const {
   if (!_game || !_game->Inventory()) return false;
-  const VelmoraRarity rarity = _currentConflict.CraftedItem->GetRarity();
+  const VelmoraCraftResult conflict = _game->GetPendingCraftConflict();
+  const VelmoraRarity rarity = conflict.CraftedItem->GetRarity();
   VelmoraItems worn = _game->Inventory()->GetAllSlots();
   // Also while he tries the other.
-  worn[static_cast<size_t>(_currentConflict.SlotIndex)] = _currentConflict.ExistingItem;
+  worn[static_cast<size_t>(conflict.SlotIndex)] = conflict.ExistingItem;
   return std::none_of(worn.begin(), worn.end(),
                       [&](const Item& spell) { return spell && spell->GetRarity() >= rarity; });
 }
@@ -141,38 +141,41 @@ bool VelmoraCraftChoicePopup::AutoCouldSell(VelmoraRarity rarity) const {
          GainBySwap() <= 0 && !_game->Inventory()->IsWorthAsking(rarity);
 }
 
-// What the game knows counts more than what the popup was shown with.
-VelmoraCraftResult VelmoraCraftChoicePopup::FindConflict() {
-  if (_game && _game->HasPendingCraftConflict()) return _game->GetPendingCraftConflict();
-  auto* craft = ParameterAs<VelmoraCraftResult>();
-  return craft ? *craft : VelmoraCraftResult::Failed;
+VelmoraCraftChoicePopup::Choice VelmoraCraftChoicePopup::Current() const {
+  VelmoraCraftResult conflict;
+  Choice choice;
+  if (!_game || !_game->TryGetPendingCraftPreview(conflict, choice.Equipped, choice.Slot)) return {};
+  choice.KeepsCrafted = choice.Equipped == conflict.CraftedItem;
+  choice.Other = choice.KeepsCrafted ? conflict.ExistingItem : conflict.CraftedItem;
+  return choice;
 }
 
 void VelmoraCraftChoicePopup::Bind() {
+  const Choice choice = Current();
   _txtTitle->SetText("Slot occupied - choose Equip or Sell");
-  const int gold = _game && _game->Inventory() ? _game->Inventory()->GetSellGold(_compareItem) : 0;
-  _txtSellValue->SetText(Orvo::Format("Sell reward: +{0} Gold", std::max(0, gold)));
-  _equippedView->Bind(_equippedItem, _compareItem, true, IsCraftedItem(_equippedItem));
-  _craftedView->Bind(_equippedItem, _compareItem, false, IsCraftedItem(_compareItem));
+  _txtSellValue->SetText(
+      Orvo::Format("Sell reward: +{0} Gold", _game->Inventory()->GetSellGold(choice.Other)));
+  _equippedView->Bind(choice.Equipped, choice.Other, true, choice.KeepsCrafted);
+  _craftedView->Bind(choice.Equipped, choice.Other, false, !choice.KeepsCrafted);
 
   const int gain = GainBySwap();
   if (_txtPowerChange) {
     _txtPowerChange->SetText(fmt::format("Power {:+}", gain));
     _txtPowerChange->SetColor(gain < 0 ? _lossColor : _gainColor);
   }
-  if (_objWillBeSold) _objWillBeSold->SetActive(!IsCraftedItem(_compareItem));
-  if (_objRays) _objRays->SetActive(_compareItem->GetRarity() > _equippedItem->GetRarity());
-  const bool hasSwapped = IsCraftedItem(_equippedItem);
-  SetText(_btnEquip, hasSwapped ? "Swap back" : "Equip");
-  SetText(_btnSell, hasSwapped ? "Sell old" : "Sell new");
+  if (_objWillBeSold) _objWillBeSold->SetActive(choice.KeepsCrafted);
+  if (_objRays) _objRays->SetActive(choice.Other->GetRarity() > choice.Equipped->GetRarity());
+  SetText(_btnEquip, choice.KeepsCrafted ? "Swap back" : "Equip new");
+  SetText(_btnSell, choice.KeepsCrafted ? "Sell old" : "Sell new");
   // The golden button leaves the player with the stronger spell.
   SetMain(_btnEquip, gain > 0);
   SetMain(_btnSell, gain <= 0);
 }
 
 int VelmoraCraftChoicePopup::GainBySwap() const {
-  const int slot = _currentConflict.SlotIndex;
-  return _game ? _game->PowerWith(slot, _compareItem) - _game->PowerWith(slot, _equippedItem) : 0;
+  const Choice choice = Current();
+  return _game ? _game->PowerWith(choice.Slot, choice.Other) - _game->PowerWith(choice.Slot, choice.Equipped)
+               : 0;
 }
 
 // The cards have changed their contents already: each flies home from where the other one is.
@@ -187,57 +190,43 @@ void VelmoraCraftChoicePopup::SwapPlaces() {
 }
 
 void VelmoraCraftChoicePopup::OnBtnEquipClick() {
-  if (!_equipGuard.IsMeant() || !_equippedItem || !_compareItem || !_game) return;
-  if (!_game->SetPendingCraftEquipped(_compareItem)) return;
+  if (!_equipGuard.IsMeant() || !IsStillOpen() || !_game->SetPendingCraftEquipped(Current().Other)) return;
   _equipGuard.ButtonHasChanged(SecondsBeforeUndo);
-  std::swap(_equippedItem, _compareItem);
   Bind();
   if (_txtHint) {
-    _txtHint->SetText(GainBySwap() > 0               ? "The other one is stronger!"
-                      : IsCraftedItem(_equippedItem) ? "The new one is equipped. Now sell the old one!"
-                                                     : "You wear the old one. Now sell the new one!");
+    _txtHint->SetText(GainBySwap() > 0         ? "The other one is stronger!"
+                      : Current().KeepsCrafted ? "The new one is equipped. Now sell the old one!"
+                                               : "The old one is equipped. Now sell the new one!");
   }
   SwapPlaces();
   Orvo::UI::PlaySFX("equip");
 }
 
 void VelmoraCraftChoicePopup::OnBtnSellClick() {
-  if (!_game) return;
+  if (!IsStillOpen()) return;
   // He meant to sell the weaker one, which has just come back.
   if (GainBySwap() > 0 && !_equipGuard.IsMeant()) return;
-  const bool sellsTheRarer =
-      _equippedItem && _compareItem && _compareItem->GetRarity() > _equippedItem->GetRarity();
+  const Choice choice = Current();
+  const bool sellsTheRarer = choice.Other->GetRarity() > choice.Equipped->GetRarity();
   if (!sellsTheRarer || !UIManager::Instance()) return ResolvePendingCraftSell();
   UIManager::ShowMessage(SellConfirmTitle, SellHigherRarityConfirmMessage,
                          UIMessageBox::MessageBoxType::Yes_No,
-                         {this, [this](UIMessageBox::MessageBoxAction answer) {
-                            if (answer == UIMessageBox::MessageBoxAction::Accept) ResolvePendingCraftSell();
+                         {this, [this, sold = choice.Other](UIMessageBox::MessageBoxAction answer) {
+                            const bool isSure = answer == UIMessageBox::MessageBoxAction::Accept;
+                            if (isSure && Current().Other == sold) ResolvePendingCraftSell();
                             return true;
                           }});
 }
 
 void VelmoraCraftChoicePopup::ResolvePendingCraftSell() {
-  if (!Expect(_game)) return;
-  bool keepsCrafted = IsCraftedItem(_equippedItem);
-  VelmoraCraftResult pending;
-  Item previewed;
-  int slot = -1, soldGold = 0;
-  if (_game->TryGetPendingCraftPreview(pending, previewed, slot)) {
-    keepsCrafted = IsSameItem(previewed, pending.CraftedItem);
-  }
-  if (!_game->ResolvePendingCraftSell(soldGold)) return;
-  Hide(false);
-  OnChoiceResolved(keepsCrafted, soldGold);
-}
-
-bool VelmoraCraftChoicePopup::IsSameItem(const Item& a, const Item& b) {
-  return a && b && (a == b || (a->InstanceId != 0 && a->InstanceId == b->InstanceId));
+  const bool keepsCrafted = Current().KeepsCrafted;
+  int soldGold = 0;
+  if (_game->ResolvePendingCraftSell(soldGold)) OnChoiceResolved(keepsCrafted, soldGold);
 }
 
 void VelmoraCraftChoicePopup::OnHidden() {
   UIPopup::OnHidden();
-  _currentConflict = VelmoraCraftResult::Failed;
-  _equippedItem = _compareItem = nullptr;
+  if (_game) _game->OnStateChanged.Remove(this, &VelmoraCraftChoicePopup::CloseOnceDecided);
 }
 
 void VelmoraCraftPendingEquipPopup::OnInit() {

@@ -14,6 +14,8 @@ namespace Quillora::UI {
 
 // Two spells for one slot: the player tries them as often as he likes, and sells the one that isn't equipped.
 // Closed without a sale the choice stays open, also across restarts.
+//
+// Which two is the game's to say. The window goes once that is decided, by whomever.
 class VelmoraCraftChoicePopup : public Orvo::UI::UIPopup {
   COMPONENT(VelmoraCraftChoicePopup)
 public:
@@ -31,9 +33,16 @@ protected:
 
 private:
   using Item = std::shared_ptr<VelmoraItem>;
+  struct Choice {
+    Item Equipped, Other;  // the other one would be sold
+    int Slot = -1;
+    bool KeepsCrafted = false;
+  };
 
   bool HasReferences() const;
-  VelmoraCraftResult FindConflict();
+  Choice Current() const;
+  bool IsStillOpen() const;
+  void CloseOnceDecided();
   void Bind();
   int GainBySwap() const;  // of power
   void GiveHint(const VelmoraItem& crafted);
@@ -41,8 +50,6 @@ private:
   bool IsFirstOfItsRarity() const;  // rarer than all that he wears
   void SwapPlaces();
   void ResolvePendingCraftSell();
-  static bool IsSameItem(const Item& a, const Item& b);
-  bool IsCraftedItem(const Item& item) const { return IsSameItem(item, _currentConflict.CraftedItem); }
 
   engine::Ref<engine::Label> _txtTitle, _txtSellValue;
   engine::Ref<engine::Label> _txtPowerChange;  // what a tap on Equip would do
@@ -56,9 +63,7 @@ private:
   engine::Ref<VelmoraSpellCompareItemView> _equippedView, _craftedView;
   engine::Ref<VelmoraPrototypeGame> _game;
 
-  VelmoraCraftResult _currentConflict = VelmoraCraftResult::Failed;
-  Item _equippedItem, _compareItem;
-  int _lastCraftedId = 0;  // an opened choice isn't celebrated again
+  int _askedAbout = 0;  // the crafted spell's number: an opened choice isn't celebrated again
   int _timesAskedInVain = 0;
   engine::Vector2 _equippedPlace, _craftedPlace;
   engine::Tween _equippedFlight, _craftedFlight;
