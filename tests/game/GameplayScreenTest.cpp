@@ -389,9 +389,7 @@ TEST_F(GameplayScreenTest, ADefeatBehindAWindowIsToldAsWell) {
   Kill(Wizard());
   Play(3);
   ASSERT_TRUE(IsOpen("VelmoraCraftChoice"));
-  auto* tip = Sorvani::Tutorial::TutorialTip::Instance();
-  EXPECT_THAT(tip->GetComponentInChildren<Label>()->Text(),
-              StartsWith("You were beaten. Back to Battle 2-4!"));
+  EXPECT_THAT(TextOf("WizardSpeech(Clone)/Text"), StartsWith("You were beaten. Back to Battle 2-4!"));
 }
 
 TEST_F(GameplayScreenTest, TextsOverTheBattleDoNotOutliveAVisitElsewhere) {

@@ -190,6 +190,7 @@ TEST_F(PetScreensTest, ATeamIsToldInOneSum) {
   GoTo(4, 1);
   Give(PetType::WaterSpirit), Give(PetType::WindSpirit), Give(PetType::FireSpirit_L);
   OpenPets();
+  Play(3);  // what came before has been told
   const int power = Game().Power();
   Tap(_top + "BtnQuickEquip", 0.2);
   const std::string sum = fmt::format("Power {:+}", Game().Power() - power);

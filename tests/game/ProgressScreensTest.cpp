@@ -108,10 +108,9 @@ TEST_F(ProgressScreensTest, WhatOpensIsAnnouncedOnce) {
 }
 
 TEST_F(ProgressScreensTest, WhoWasAwayForLongIsGreetedInTheBattle) {
-  auto* tip = Sorvani::Tutorial::TutorialTip::Instance();
-  auto heard = [&] {
-    const bool isShown = tip->GetComponent<CanvasGroup>()->Alpha() > 0.9f;
-    return isShown ? tip->GetComponentInChildren<Label>()->Text() : "";
+  auto heard = []() -> std::string {
+    const SceneObject* speech = World::Find("WizardSpeech(Clone)");
+    return speech && speech->IsActive() ? speech->GetComponentInChildren<Label>()->Text() : "";
   };
   auto greetingAfter = [&](double hours) {
     StayAway(hours * 3600);

@@ -22,6 +22,7 @@
 #include "hexgame/PlayerData/TholmUtils.h"
 #include "hexgame/UI/UIPerks.h"
 #include "hexgame/UI/UIRewardPopup.h"
+#include "ui/MessageCheck.h"
 
 namespace Tarnholm {
 
@@ -123,6 +124,25 @@ TEST_F(MenuTest, OnlyStagesThatMayBePlayedHaveAButton) {
     Tap(std::string("Chapters/1/") + stage);
     EXPECT_EQ(World::Find(play)->IsActive(), mayPlay) << stage;
     UIManager::GetVisiblePopup("StageInfo")->Hide(true);
+  }
+}
+
+TEST_F(MenuTest, MessagesCoverNeitherNumbersNorButtons) {
+  Begin(20);
+  for (const char* screen : {"Tabs/Adventure", "Tabs/Troops", "Tabs/Skills", "Chapters/3/1"}) {
+    SCOPED_TRACE(screen);
+    if (screen[0] == 'C') Tap("Tabs/Adventure");
+    Tap(screen);
+    UIManager::Tell(
+        {.Text = "Welcome back! The horde has missed you.\nNew in stage 21: Raven", .IsSpeech = true});
+    UIManager::Tell({.Text = "A new skill is waiting in the Skill Tree!"});
+    size_t shown = 0;
+    for (int i = 0; i < 80; ++i) {
+      Play(0.1);
+      EXPECT_EQ(Orvo::UI::MessageCheck::FindCovered(), "");
+      shown += Orvo::UI::MessageCheck::Shown().size();
+    }
+    EXPECT_GT(shown, 55u);
   }
 }
 

@@ -27,7 +27,8 @@ protected:
     return engine::World::Find(path)->GetComponent<engine::Label>()->Text();
   }
   static bool IsGreeted() {
-    return engine::World::Find("Tutorial/Tip")->GetComponent<engine::CanvasGroup>()->Alpha() > 0.9f;
+    const engine::SceneObject* speech = engine::World::Find("GuideSpeech(Clone)");
+    return speech && speech->IsActive();
   }
 
   engine::Application application{{.Game = "hexgame", .Headless = true, .Draws = false}};
@@ -39,7 +40,7 @@ TEST_F(ReturningPlayerTest, IsGreetedOnceADay) {
   application.LetTimePass(30 * 3600);
   Open();
   EXPECT_TRUE(IsGreeted());
-  EXPECT_EQ(TextOf("Tutorial/Tip/Bubble/Text"),
+  EXPECT_EQ(TextOf("GuideSpeech(Clone)/Text"),
             "Welcome back! The horde has missed you.\nNew in stage 21: Raven");
   Open();
   EXPECT_FALSE(IsGreeted());

@@ -10,7 +10,7 @@ class AlertTest : public UiTestBase {
 protected:
   void SetUp() override { Load(); }
   // Texts of the alerts that are to be seen.
-  static std::string Shown(std::string_view container = "UI/Canvas/Alerts") {
+  static std::string Shown(std::string_view container = "UI/Canvas/Messages/Alerts") {
     std::string texts;
     for (const SceneObject* alert : Find(container)->Children()) {
       if (!alert->IsActive()) continue;
@@ -29,18 +29,18 @@ TEST_F(AlertTest, ANewAlertReplacesTheOldButNotTooSoon) {
   Wait(0.6);
   UIManager::ShowAlert("three", AlertType::Error, Sprite::FindAsset("icon_power"));
   EXPECT_EQ(Shown(), "three ");
-  SceneObject* alert = Find("UI/Canvas/Alerts")->Child(0);
+  SceneObject* alert = Find("UI/Canvas/Messages/Alerts")->Child(0);
   EXPECT_TRUE(alert->Find("Icon")->IsActive());
   EXPECT_EQ(alert->Find("Text")->GetComponent<Label>()->GetColor(), Color::FromHex(0xFF9A8CFF));
   Wait(4);
   EXPECT_EQ(Shown(), "");
   UIManager::ShowAlert("four", AlertType::Normal);
   EXPECT_FALSE(alert->Find("Icon")->IsActive());
-  EXPECT_EQ(Find("UI/Canvas/Alerts")->ChildCount(), 1);
+  EXPECT_EQ(Find("UI/Canvas/Messages/Alerts")->ChildCount(), 1);
 }
 
 TEST_F(AlertTest, NoAlertStaysForEver) {
-  auto* alerts = Get<UIAlertEffectManager>("UI/Canvas/Alerts");
+  auto* alerts = Get<UIAlertEffectManager>("UI/Canvas/Messages/Alerts");
   for (const char* text : {"a", "b"}) alerts->ShowAlertMessage(AlertType::Normal, nullptr, {text, ""});
   EXPECT_EQ(Shown(), "a b ");
   Wait(5);

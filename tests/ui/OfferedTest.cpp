@@ -123,7 +123,7 @@ TEST_F(OfferedTest, TheSamplePopupAsksBeforeItGoes) {
   Wait(0.6);
   EXPECT_EQ(sample->VisibilityState(), VisibilityState::Hidden);
   Get<UIBasicSample>("Samples")->OnShowAlertClick();
-  EXPECT_FALSE(UIManager::CanShowAlert());
+  EXPECT_FALSE(UIManager::IsQuiet());
 }
 
 }  // namespace Orvo::UI

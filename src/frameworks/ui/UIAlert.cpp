@@ -1,9 +1,14 @@
 #include "frameworks/ui/UIAlert.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/tween/Ease.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Fades.h"
+#include "frameworks/ui/Tutorial/TutorialManager.h"
+#include "frameworks/ui/UIAnimation/UIAnimation.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 
 namespace Orvo::UI {
 
@@ -20,6 +25,12 @@ DESCRIBE(UIAlertManager) {
 }
 DESCRIBE(UIAlertEffectManager) {
   FIELDS(alertContainer, alertTemplate, _appearYPos, fadeInTime, displayTime, fadeOutTime);
+}
+DESCRIBE(MessagePlace) {
+  FIELDS(_givesWay);
+}
+DESCRIBE(UIMessages) {
+  FIELDS(_alerts, _speech, _belowPopups);
 }
 
 namespace {
@@ -194,12 +205,21 @@ void UIAlertEffectManager::ShowAlertMessage(const std::string& message, AlertTyp
                                             const Sprite* customIcon) {
   if (!_canShowAlert || !IsActiveAndEnabled()) return;
   _canShowAlert = false;
-  if (_currentAlertShowing) {
-    _showRoutine.Stop();
-    _currentAlertShowing->OnDoneAlert();
-  }
+  EndShown();
   CallLater(AcceptSeconds, [this] { _canShowAlert = true; });
   ShowAlertMessage(type, customIcon, {message});
+}
+
+void UIAlertEffectManager::EndShown() {
+  if (!_currentAlertShowing) return;
+  _showRoutine.Stop();
+  _currentAlertShowing->OnDoneAlert();
+}
+
+void UIAlertEffectManager::FitInto(float width) {
+  if (!_currentAlertShowing) return;
+  const float wanted = _currentAlertShowing->GetRect()->Size().x;
+  Owner()->SetLocalScale(std::min(1.0f, width / std::max(wanted, 1.0f)));
 }
 
 void UIAlertEffectManager::ShowAlertMessage(AlertType type, const Sprite* customIcon,
@@ -233,6 +253,74 @@ void UIAlertEffectManager::EnqueueAlertItem(UIAlertItemWithEffect* item) {
 void UIAlertEffectManager::OnEnable() {
   _canShowAlert = true;
   if (_currentAlertShowing) _currentAlertShowing->OnDoneAlert();
+}
+
+// Messages -------------------------------------------------------------------------------------------------
+
+Task<> UIMessages::Tell(Message message) {
+  const int turn = _nextTurn++;
+  const auto* lessons = Sorvani::Tutorial::TutorialManager::Instance();
+  do {
+    while (turn != _turn || IsShowing() || !_alerts->CanShowAlert() || (lessons && lessons->CurrentStep())) {
+      co_await NextFrame();
+    }
+    _isCutOff = false;
+    if (message.IsSpeech) {
+      _speech->ShowAlertMessage(message.Type, message.Icon, {message.Text});
+    } else {
+      _alerts->ShowAlertMessage(message.Text, message.Type, message.Icon);
+    }
+    if (!message.Sound.empty()) PlaySFX(message.Sound);
+    while (IsShowing()) co_await NextFrame();
+  } while (message.IsSpeech && _isCutOff);
+  ++_turn;
+}
+
+bool UIMessages::IsShowing() const {
+  return _alerts->IsShowing() || _speech->IsShowing();
+}
+
+bool UIMessages::IsQuiet() const {
+  return _turn == _nextTurn && !IsShowing();
+}
+
+void UIMessages::MakeWayForAnswer() {
+  if (!_speech->IsShowing()) return;
+  _isCutOff = true;
+  _speech->EndShown();
+}
+
+const MessagePlace* UIMessages::FindPlace() {
+  const UIPopup* top = UIManager::GetComingPopup();
+  if (!top) top = UIManager::GetTopVisiblePopup();
+  if (_place && top == _top) return _place;
+  _top = top;
+  const MessagePlace* place = top ? top->GetComponentInChildren<MessagePlace>(true) : nullptr;
+  return place ? place : _belowPopups.Get();
+}
+
+void UIMessages::OnLateUpdate() {
+  GoTo(IsShowing() ? FindPlace() : nullptr);
+}
+
+void UIMessages::GoTo(const MessagePlace* place) {
+  constexpr float seconds = 0.2f;
+  auto fade = [](CanvasGroup* group, float from, float to) {
+    if (!group) return;
+    Tweens::Kill(group);
+    group->SetAlpha(from);
+    FadeTo(group, to, seconds).SetUnscaled();
+  };
+  if (place != _place) {
+    if (_place) fade(_place->GivesWay(), 0, 1);
+    if (place) fade(place->GivesWay(), 1, 0);
+    if (_place && place) fade(GetComponent<CanvasGroup>(), 0, 1);
+    _place = place;
+  }
+  if (!place) return;
+  GetRect()->SetSize(place->GetRect()->Size());
+  _alerts->FitInto(place->GetRect()->Size().x);
+  Owner()->SetPosition(place->Owner()->LocalToWorld().Apply(place->GetRect()->LocalRect().Center()));
 }
 
 }  // namespace Orvo::UI

@@ -7,17 +7,19 @@
 
 #include "engine/describe/Describe.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/time/Task.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "frameworks/core/Utils/QDUtils.h"
 
-// Short alerts that rise over the screen and go by themselves.
+// Short alerts that rise over the screen and go by themselves, and where all that a game tells has its place.
 
 namespace Orvo::UI {
 
 class UIAlertEffectManager;
 class UIAlertManager;
+class UIPopup;
 
 enum class AlertType { Normal, Error };
 
@@ -150,6 +152,10 @@ public:
     return _canShowAlert && IsActiveAndEnabled();
   }  // else the first kind is dropped
 
+  bool IsShowing() const { return _currentAlertShowing || !_pendingAlerts.empty(); }
+  void EndShown();            // at once
+  void FitInto(float width);  // smaller, where the shown one is wider
+
   float DisplayTime() const { return displayTime; }
   float FadeOutTime() const { return fadeOutTime; }
 
@@ -178,6 +184,53 @@ private:
   std::deque<AlertData> _pendingAlerts;
   engine::Ref<UIAlertItemWithEffect> _currentAlertShowing;  // none once it is back in the pool
   bool _canShowAlert = true;
+};
+
+// Where a screen keeps room for messages: the rectangle of its object. What stands there otherwise gives way
+// meanwhile.
+class MessagePlace : public engine::Component {
+  COMPONENT(MessagePlace)
+public:
+  engine::CanvasGroup* GivesWay() const { return _givesWay; }
+
+private:
+  engine::Ref<engine::CanvasGroup> _givesWay;
+};
+
+// What the game tells by itself.
+struct Message {
+  std::string Text;
+  const engine::Sprite* Icon = nullptr;
+  AlertType Type = AlertType::Normal;
+  bool IsSpeech = false;  // the game's guide says it in his bubble: a few lines, with time to read them
+  std::string Sound;      // when it is shown
+};
+
+// Knows the place of messages on every screen, and whose turn it is. Alerts and the guide's bubble stand
+// there, never both; below a popup they lie over what it has dimmed. When another screen comes they go along.
+class UIMessages : public engine::Component {
+  COMPONENT(UIMessages)
+public:
+  // After all that was to be told before, and never during a lesson. Completes when it has been shown.
+  engine::Task<> Tell(Message message);
+  bool IsQuiet() const;     // nothing is shown or waits
+  void MakeWayForAnswer();  // the player has asked for something else: the guide begins anew after that
+
+protected:
+  void OnLateUpdate() override;
+
+private:
+  const MessagePlace* FindPlace();
+  void GoTo(const MessagePlace* place);
+  bool IsShowing() const;
+
+  engine::Ref<UIAlertEffectManager> _alerts, _speech;
+  engine::Ref<MessagePlace> _belowPopups;
+
+  int _nextTurn = 0, _turn = 0;
+  bool _isCutOff = false;
+  engine::Ref<const MessagePlace> _place;  // taken; none while nothing is shown
+  engine::Ref<const UIPopup> _top;         // whose place it is
 };
 
 }  // namespace Orvo::UI

@@ -32,7 +32,6 @@ using Orvo::UI::UIManager;
 using Orvo::UI::UIPopup;
 using Orvo::UI::VisibilityState;
 using Sorvani::Tutorial::TutorialManager;
-using Sorvani::Tutorial::TutorialTip;
 
 namespace {
 
@@ -96,21 +95,11 @@ Task<> SceneMain::Begin() {
 Task<> SceneMain::CelebrateIsland(int island) {
   co_await Delay(1);
   _confetti->SetActive(true);
-  co_await Tell(island * 10 < ConfigStage::MaxStage
-                    ? Orvo::Format("Island {0} is free! Hurray!\nOn to the next one!", island)
-                    : "All islands are free! Hurray!",
-                3.5f);
-}
-
-// A sentence over the map, until he does something else.
-Task<> SceneMain::Tell(std::string message, float seconds) {
-  const Ref<TutorialTip> tip = TutorialTip::Instance();
-  if (!tip) co_return;
-  const Vector2 screen = Device::ScreenSize();
-  co_await tip->Show({.ScreenPoint = {screen.x / 2, screen.y * 0.4f}, .Message = std::move(message)}, 0.5f);
-  const double end = Time::Now() + seconds;
-  while (Time::Now() < end && IsMapInSight()) co_await NextFrame();
-  if (tip) co_await tip->Hide(false);
+  co_await UIManager::Tell(
+      {.Text = island * 10 < ConfigStage::MaxStage
+                   ? Orvo::Format("Island {0} is free! Hurray!\nOn to the next one!", island)
+                   : "All islands are free! Hurray!",
+       .IsSpeech = true});
 }
 
 // Phones keep the game in the background for days. Who comes back to another screen is greeted on the next
@@ -195,7 +184,7 @@ Task<> SceneMain::Greet() {
 
   const auto [stage, id] = TholmUtils::GetNextNews(profile.GetCompletedStage());
   if (!id.empty()) news += Orvo::Format("\nNew in stage {0}: {1}", stage, BuildingInfo::GetName(id));
-  co_await Tell("Welcome back! " + news, 5);
+  co_await UIManager::Tell({.Text = "Welcome back! " + news, .IsSpeech = true});
 }
 
 void SceneMain::SetupNoti() {

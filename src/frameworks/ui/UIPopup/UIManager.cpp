@@ -11,7 +11,7 @@ namespace Orvo::UI {
 using namespace engine;
 
 DESCRIBE(UIManager) {
-  FIELDS(UICamera, showDebugLog, _alertManager, _alertEffectManager, _popupManager);
+  FIELDS(UICamera, showDebugLog, _alertManager, _alertEffectManager, _messages, _popupManager);
   type.Method("ShowPopup", &UIManager::ShowPopupByName);
 }
 
@@ -39,6 +39,7 @@ void UIManager::OnInstanceWake() {
   if (!_popupManager) _popupManager = GetComponentInChildren<UIPopupManager>();
   if (!_alertManager) _alertManager = GetComponentInChildren<UIAlertManager>();
   if (!_alertEffectManager) _alertEffectManager = GetComponentInChildren<UIAlertEffectManager>();
+  if (!_messages) _messages = GetComponentInChildren<UIMessages>();
   Log::SetLevel(LogLevel::Error);
 }
 
@@ -128,13 +129,19 @@ void UIManager::ShowAlert(const std::string& message, AlertType type, const Spri
   ShowAlertMessage(message, type, customIcon);
 }
 
-bool UIManager::CanShowAlert() {
-  const UIManager* manager = Instance();
-  return manager && manager->_alertEffectManager && manager->_alertEffectManager->CanShowAlert();
+Task<> UIManager::Tell(Message message) {
+  UIMessages* messages = Instance() ? Instance()->_messages.Get() : nullptr;
+  if (messages) co_await messages->Tell(std::move(message));
+}
+
+bool UIManager::IsQuiet() {
+  const UIMessages* messages = Instance() ? Instance()->_messages.Get() : nullptr;
+  return messages && messages->IsQuiet();
 }
 
 void UIManager::ShowAlertMessage(const std::string& message, AlertType type, const Sprite* customIcon) {
   UIManager* manager = Instance();
+  if (manager && manager->_messages) manager->_messages->MakeWayForAnswer();
   if (manager && manager->_alertEffectManager) {
     manager->_alertEffectManager->ShowAlertMessage(message, type, customIcon);
   }

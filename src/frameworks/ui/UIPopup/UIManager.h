@@ -13,7 +13,8 @@ namespace Orvo::UI {
 // The front door for everything that opens on top of the game:
 //
 //   UIManager::ShowPopup("EggInfo", EggInfoParam{egg});
-//   UIManager::ShowAlert("Unlock at Battle 2-10.", AlertType::Error);
+//   UIManager::ShowAlert("Unlock at Battle 2-10.", AlertType::Error);  // answers a tap
+//   UIManager::Tell({.Text = "The dungeons are open!"});               // waits for its turn
 //   UIManager::ShowMessage("Confirm", "Sell it?", UIMessageBox::MessageBoxType::Yes_No, answer);
 //
 // One stands in each scene.
@@ -38,12 +39,15 @@ public:
   static void HideAllPopups(bool instantHide);
   static void DestroyAllPopups();
 
-  // A line that rises and fades. Within 1.5 s of the last one it is dropped.
+  // A line that rises and fades: what a tap has done, or why it did nothing. Within 1.5 s of the last one it
+  // is dropped.
   static void ShowAlert(const std::string& message, AlertType type,
                         const engine::Sprite* customIcon = nullptr);
-  static bool CanShowAlert();  // for what may not be dropped
   static void ShowAlertMessage(const std::string& message, AlertType type,
                                const engine::Sprite* customIcon = nullptr);
+  // What nobody has asked for. Completes when it has been shown; at once where there is no interface.
+  static engine::Task<> Tell(Message message);
+  static bool IsQuiet();  // nothing is told or waits for its turn
   // A question; the callback answers whether the box may close:
   //   ShowMessage("Confirm", "Sell it?", type, {this, [this](auto answer) { return Sell(answer); }});
   static void ShowMessage(std::string title, std::string message, UIMessageBox::MessageBoxType type,
@@ -64,6 +68,7 @@ private:
 
   engine::Ref<UIAlertManager> _alertManager;
   engine::Ref<UIAlertEffectManager> _alertEffectManager;
+  engine::Ref<UIMessages> _messages;
   engine::Ref<UIPopupManager> _popupManager;
   std::deque<UIMessageBox::MessageBoxParam> _untold;
 };

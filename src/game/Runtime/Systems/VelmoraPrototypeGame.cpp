@@ -247,10 +247,6 @@ bool VelmoraPrototypeGame::ClaimIdleReward() {
 
 // Power ----------------------------------------------------------------------------------------------------
 
-namespace {
-constexpr float SecondsBetweenPowerAlerts = 1.6f;
-}
-
 int VelmoraPrototypeGame::CalculatePower(const VelmoraItems& spells) const {
   std::vector<std::shared_ptr<PetData>> pets;
   if (_saves.PlayerData()) _saves.PlayerData()->Pet()->GetEquippedPets(pets);
@@ -273,18 +269,16 @@ void VelmoraPrototypeGame::RefreshPower(bool showAlert) {
   if (!showAlert) _toldPower = _power;
 }
 
-// Once a frame, since one tap may change several pets. Alerts that follow each other too fast are dropped, so
-// what changes meanwhile is told in one sum.
+// Once a frame, since one tap may change several pets. What changes while there is something else to tell is
+// told in one sum.
 void VelmoraPrototypeGame::TellPower() {
-  if (_hasJustToldPower || _power == _toldPower || !Orvo::UI::UIManager::Instance()) return;
+  if (_power == _toldPower || !Orvo::UI::UIManager::IsQuiet()) return;
   const int change = _power - std::exchange(_toldPower, _power);
   VelmoraTDResourceManager* pictures = VelmoraTDResourceManager::Instance();
   if (!_powerAlertIcon && pictures) _powerAlertIcon = pictures->GetCommonIcon("icon_power");
-  Orvo::UI::UIManager::ShowAlert(fmt::format("Power {:+}", change),
-                                 change < 0 ? Orvo::UI::AlertType::Error : Orvo::UI::AlertType::Normal,
-                                 _powerAlertIcon);
-  _hasJustToldPower = true;
-  CallLater(SecondsBetweenPowerAlerts, [this] { _hasJustToldPower = false; });
+  Orvo::UI::UIManager::Tell({.Text = fmt::format("Power {:+}", change),
+                             .Icon = _powerAlertIcon,
+                             .Type = change < 0 ? Orvo::UI::AlertType::Error : Orvo::UI::AlertType::Normal});
 }
 
 // For developers -------------------------------------------------------------------------------------------

@@ -153,7 +153,6 @@ private:
   VelmoraGameSaves _saves;
   bool _isAutoCraftEnabled = false;
   int _power = 0, _toldPower = 0;
-  bool _hasJustToldPower = false;
   double _pausedAt = 0;  // UTC seconds
 };
 

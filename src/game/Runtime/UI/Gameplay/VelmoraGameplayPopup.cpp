@@ -198,7 +198,7 @@ void VelmoraGameplayPopup::Cover(int chapter, int stage, bool isDeathReturn) {
   _battle->ProlongStageTransition(_loadingOverlay->SecondsForTip());
   VelmoraUIGlobal* frame = isHidden && !news.empty() ? VelmoraUIGlobal::Instance() : nullptr;
   if (!frame) return;
-  frame->SayAboveChoice((isDeathReturn ? "You were beaten. Back to " + battle + "!\n" : "") + news);
+  frame->Say((isDeathReturn ? "You were beaten. Back to " + battle + "!\n" : "") + news);
 }
 
 bool VelmoraGameplayPopup::IsNewLand(int chapter, int stage) const {

@@ -3,13 +3,10 @@
 #include <algorithm>
 #include <cctype>
 
-#include "engine/app/Device.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Fades.h"
 #include "frameworks/core/Utils/DateUtils.h"
 #include "frameworks/core/Utils/Format.h"
-#include "frameworks/ui/Tutorial/TutorialHand.h"
-#include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
@@ -45,13 +42,10 @@ namespace Quillora {
 
 using namespace engine;
 using Orvo::UI::UIManager;
-using Sorvani::Tutorial::TutorialManager;
-using Sorvani::Tutorial::TutorialTip;
 
 namespace {
 constexpr int LongAbsence = 3600;
 constexpr float SecondsUntilGreeting = 1.5f, LatestGreeting = 30;
-constexpr float SecondsToListen = 4.5f;
 }  // namespace
 
 DESCRIBE(VelmoraUIGlobal) {
@@ -74,42 +68,8 @@ bool VelmoraUIGlobal::IsBattleInSight() {
   return battle && !battle->IsCovered() && !UIManager::GetComingPopup();
 }
 
-void VelmoraUIGlobal::Say(const std::string& text) {
-  if (IsBattleInSight()) ShowBubble(text, 0.72f, IsBattleInSight);
-}
-
-void VelmoraUIGlobal::SayAboveChoice(const std::string& text) {
-  const auto* choice = UI::FindPopup(PopupName::VelmoraCraftChoice);
-  const bool isThere = choice && (choice->IsComing() || choice == UIManager::GetTopVisiblePopup());
-  if (!isThere) {
-    StartRoutine(SayOnceInSight(text));
-    return;
-  }
-  ShowBubble(text, 0.84f, [] { return UI::FindVisiblePopup(PopupName::VelmoraGameplay) != nullptr; });
-}
-
-// Other windows reach up to where his bubble would be.
-Routine VelmoraUIGlobal::SayOnceInSight(std::string text) {
-  const double latest = Time::RealNow() + LatestGreeting;
-  co_await Until(this, [latest] { return IsBattleInSight() || Time::RealNow() > latest; });
-  Say(text);
-}
-
-void VelmoraUIGlobal::ShowBubble(const std::string& text, float screenHeight, bool (*isFitting)()) {
-  TutorialTip* bubble = TutorialTip::Instance();
-  const TutorialManager* lessons = TutorialManager::Instance();
-  if (!bubble || (lessons && lessons->CurrentStep())) return;
-  const Vector2 screen = Device::ScreenSize();
-  bubble->Show({.ScreenPoint = {screen.x / 2, screen.y * screenHeight}, .Message = text}, 0.3f);
-  StopRoutine(_speech);
-  _speech = StartRoutine(KeepBubble(isFitting));
-}
-
-Routine VelmoraUIGlobal::KeepBubble(bool (*isFitting)()) {
-  for (float seconds = 0; seconds < SecondsToListen && isFitting(); seconds += Time::RealDelta()) {
-    co_await NextFrame();
-  }
-  if (TutorialTip* bubble = TutorialTip::Instance()) bubble->Hide(false);
+void VelmoraUIGlobal::Say(std::string text) {
+  UIManager::Tell({.Text = std::move(text), .IsSpeech = true});
 }
 
 void VelmoraPrototypeBootstrap::OnStart() {
@@ -141,8 +101,6 @@ Routine VelmoraPrototypeBootstrap::Greet() {
   const Ref<VelmoraUIGlobal> frame = VelmoraUIGlobal::Instance();
   if (!frame || !VelmoraUIGlobal::IsBattleInSight()) co_return;
   frame->Say("Welcome back!\n" + NewsAfterAbsence());
-  co_await RealSeconds(SecondsToListen + 0.5f);
-  co_await Until(this, isTime);
   const VelmoraBattleManager* battle = _game->BattleManager();
   const std::string king =
       battle ? UI::GameplayStatus::TellOfKing(*battle, battle->Chapter(), battle->Stage()) : "";
@@ -201,16 +159,13 @@ void VelmoraPrototypeBootstrap::HandleBattleProgressChanged(BattleProgress progr
   if (!_newOpenings.empty() && !_announcing.IsRunning()) _announcing = StartRoutine(Announce());
 }
 
-// Once the next battle can be seen, and one after the other.
+// Once the next battle can be seen.
 Routine VelmoraPrototypeBootstrap::Announce() {
   co_await Seconds(1.6f);
   while (!_newOpenings.empty()) {
-    co_await Until(this, [] { return UIManager::CanShowAlert(); });
     const FeatureOpening& opening = *_newOpenings.front();
     _newOpenings.erase(_newOpenings.begin());
-    UIManager::ShowAlert(opening.Text, Orvo::UI::AlertType::Normal, opening.Icon);
-    Orvo::UI::PlaySFX("upgrade_done");
-    co_await Seconds(2);
+    UIManager::Tell({.Text = opening.Text, .Icon = opening.Icon, .Sound = "upgrade_done"});
   }
 }
 

@@ -47,22 +47,14 @@ public:
 
   VelmoraTabBarGlobalManager* MainMenu() const { return _uiMainMenu; }
 
-  // The wizard speaks in his bubble: over the battle until something covers it, or above the choice between
-  // two spells. He doesn't interrupt a lesson.
-  void Say(const std::string& text);
-  void SayAboveChoice(const std::string& text);  // else once the battle is in sight
-  static bool IsBattleInSight();                 // neither a window nor the cover over it
+  void Say(std::string text);     // the wizard does, when it is his turn
+  static bool IsBattleInSight();  // neither a window nor the cover over it
 
 protected:
   void OnInstanceWake() override;
 
 private:
-  void ShowBubble(const std::string& text, float screenHeight, bool (*isFitting)());
-  engine::Routine SayOnceInSight(std::string text);
-  engine::Routine KeepBubble(bool (*isFitting)());
-
   engine::Ref<VelmoraTabBarGlobalManager> _uiMainMenu;
-  engine::RoutineHandle _speech;
 };
 
 // What the player hears when a feature opens, or a further place for pets.
