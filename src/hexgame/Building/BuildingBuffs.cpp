@@ -27,7 +27,7 @@ DESCRIBE(BuildingTies) {
 DESCRIBE(BuildingBuffVisualComponent) {
   FIELDS(_building, _refreshInterval, _buffFlyPrefab, _buffFlyPoolKey, _buffFlySpeed, _buffArcHeight,
          _buffStartOffset, _buffTargetOffset, _buffSortingLayer, _buffSortingOrder, _useTargetHeight,
-         _buffLinePrefab, _buffTextColor, _buffTextDuration);
+         _buffLinePrefab, _freeTilePrefab, _buffTextColor, _buffTextDuration);
 }
 
 // What a building does for others -------------------------------------------------------------------------
@@ -172,7 +172,7 @@ void BuildingBuffVisualComponent::RefreshVisuals() {
     bool isNew =
         std::none_of(before.begin(), before.end(), [&](const Link& old) { return old.IsSameAs(link); });
     if (!isNew) continue;
-    link.Line = DrawChain(link.From, link.To, Owner());
+    link.Line = Draw(link);
     PlayBuffVisual(link, link.Target || std::exchange(isFirst, false));
   }
 }
@@ -209,6 +209,13 @@ void BuildingBuffVisualComponent::Clear() {
     if (link.Line) engine::Destroy(link.Line);
   }
   _links.clear();
+}
+
+engine::SceneObject* BuildingBuffVisualComponent::Draw(const Link& link) const {
+  if (link.Target || !_freeTilePrefab) return DrawChain(link.From, link.To, Owner());
+  engine::SceneObject* glow = engine::Clone(_freeTilePrefab.Get(), Owner());
+  glow->SetPosition(BoardLayout()->HexToWorld(link.From));
+  return glow;
 }
 
 engine::SceneObject* BuildingBuffVisualComponent::DrawChain(HexCoord from, HexCoord to,

@@ -22,8 +22,8 @@ public:
   static float ResolvePrimaryValue(float valueAtk, float valueHp, float valueSpd, float fallback);
 };
 
-// Shows whom a building helps, and which free tiles help it: a chain on the board for each, and once a spark
-// that flies over and says what it brings.
+// Shows whom a building helps by a chain on the board, and by a glow which free tiles help it. Once a spark
+// flies over and says what it brings.
 class BuildingBuffVisualComponent : public engine::Component {
   COMPONENT(BuildingBuffVisualComponent)
 public:
@@ -47,6 +47,7 @@ private:
   void RefreshVisuals();
   std::vector<Link> FindLinks() const;
   void Clear();
+  engine::SceneObject* Draw(const Link& link) const;
   void PlayBuffVisual(const Link& link, bool withText);
 
   engine::Ref<BuildingController> _building;
@@ -60,6 +61,7 @@ private:
   int _buffSortingOrder = 0;
   bool _useTargetHeight = true;
   engine::Ref<engine::SceneObject> _buffLinePrefab;  // points upwards, from tile to tile
+  engine::Ref<engine::SceneObject> _freeTilePrefab;  // none: a chain from there
   engine::Color _buffTextColor{1, 0.95f, 0.35f, 1};
   float _buffTextDuration = 0.9f;
 
