@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 #include <vector>
 
 #include "TDFramework/Core/TDObjectManager.h"
@@ -9,6 +10,7 @@
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
+#include "hexgame/Building/BuildingManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/Units/BoardUnitController.h"
@@ -21,7 +23,9 @@ struct BattleResult {
   double Seconds = 0;
   // At its end: since when the horde's fighters have had less than half the player's health.
   double SecondsDecided = 0;
-  int Perks = 0, MostFighters = 0;
+  double SecondsIdle = 0;   // at its end: since the player last built something
+  double CastleHealth = 1;  // at its worst
+  int Perks = 0, MostFighters = 0, Gold = 0;
 };
 
 // Of all that fight for a team; buildings don't count.
@@ -35,6 +39,13 @@ inline double HealthOfFighters(const char* team) {
   return health;
 }
 
+inline bool IsBuilding() {
+  const std::vector<BuildingController*>& buildings = BuildingManager::InBattle()->Buildings();
+  return std::any_of(buildings.begin(), buildings.end(), [](const BuildingController* building) {
+    return building->Team() == BuildingTeam::Blue && building->IsUnderConstruction();
+  });
+}
+
 template <class Number>
 Number Median(std::vector<Number> values) {
   if (values.empty()) return 0;
@@ -43,9 +54,10 @@ Number Median(std::vector<Number> values) {
   return *middle;
 }
 
-// Lets somebody play a stage, without pictures and in long frames.
+// Lets somebody play a stage, without pictures and in long frames. `meddle` is called after each of them.
 inline BattleResult PlayBattle(engine::Application& application, int stage,
-                               PlayerKind kind = PlayerKind::Average) {
+                               PlayerKind kind = PlayerKind::Average,
+                               const std::function<void(const BattleResult&)>& meddle = {}) {
   constexpr double Frame = 0.1, LongestBattle = 900;
   PlayerDataManager::Instance()->Profile()->SelectStage(stage);
   application.LoadScene("scene_gameplay");
@@ -54,18 +66,24 @@ inline BattleResult PlayBattle(engine::Application& application, int stage,
   battle.Owner()->AddComponent<HumanPlayer>()->SetKind(kind);
   const TD::TDObjectManager& fighters = *TD::TDObjectManager::Instance();
   BattleResult result;
-  double decided = 0;
+  double decided = 0, built = 0;
   while (!battle.StageManager()->IsEnded() && result.Seconds < LongestBattle) {
     application.Step(Frame);
     if (!fighters.IsPause) result.Seconds += Frame;
+    result.Perks = battle.BuffManager()->Level() - 1;
     if (HealthOfFighters("Red") >= 0.5 * HealthOfFighters("Blue")) decided = result.Seconds;
+    if (IsBuilding()) built = result.Seconds;
+    const BuildingController* castle = battle.BuildingManager()->GetCastle(BuildingTeam::Blue);
+    result.CastleHealth = std::min<double>(result.CastleHealth, castle ? castle->Unit()->GetHpRatio() : 0);
     const size_t count = fighters.GetUnitsByTeam("Blue").size() + fighters.GetUnitsByTeam("Red").size();
     result.MostFighters = std::max(result.MostFighters, static_cast<int>(count));
+    if (meddle) meddle(result);
   }
   result.IsWon = battle.StageManager()->IsWon();
   result.SecondsDecided = result.Seconds - decided;
+  result.SecondsIdle = result.Seconds - built;
+  result.Gold = battle.Gold();
   result.HasEnded = battle.StageManager()->IsEnded();
-  result.Perks = battle.BuffManager()->Level() - 1;
   return result;
 }
 

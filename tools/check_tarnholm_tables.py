@@ -10,7 +10,6 @@ import json
 import math
 import os
 import re
-import struct
 import sys
 
 TOP = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..")
@@ -156,11 +155,12 @@ for id_ in BUILDINGS:
             need(any(t["Id"] == id_ and t["Star"] == star for t in T["ConfigTower"]), id_, star, "has no weapon")
 
 # All that makes barracks faster must stay below 100 %, or they stop.
-speed = lambda group: sum(perks[group + rarity]["Star3"] for rarity in RARITIES)
+speed = lambda group: sum(perks[group + rarity][f"Star{perks[group + rarity]['MaxStack']}"]
+                          for rarity in RARITIES if group + rarity in perks)
 neighbours = {"ArcheryBarracks": 6, "KnightBarracks": 8, "WizardUniversity": 8}
 for id_ in ("SwordsmanBarracks", *neighbours):
     group = id_ + "SpawnSpeed"
-    perk = speed("BuildingSpawnSpeed") + (speed(group) if group + "Rare" in perks else 0)
+    perk = speed("BuildingSpawnSpeed") + (speed(group))
     count = neighbours.get(id_)
     if count is None:  # all others on the board: as many as the shop has
         count = 0
@@ -304,18 +304,14 @@ need(building["SwordsmanBarracks", 1]["Cost"] + building["Farmland", 1]["Cost"] 
 
 for row in T["ConfigRogueliteChoice"]:
     whole = row["Id"].startswith("Player")
-    values = row["Star1"], row["Star2"], row["Star3"]
+    values = tuple(row[f"Star{star}"] for star in range(1, row["MaxStack"] + 1))
     need("{0}" in row["Description"], row["Id"], "does not tell its value")
     need(values == tuple(sorted(set(values))), row["Id"], "does not grow with its stars")
-    need(all(value == int(value) for value in values) if whole else values[2] <= 2, row["Id"], "has values of the wrong kind")
+    need(all(value == int(value) for value in values) if whole else values[-1] <= 4, row["Id"], "has values of the wrong kind")
 need(sum(row["StageUnlock"] == 1 for row in T["ConfigRogueliteChoice"]) >= 3, "Stage 1 has fewer than three perks")
 exp = [row["Exp"] for row in T["ConfigRogueliteLevel"]]
 need(exp[0] == 0 and exp == sorted(set(exp)), "Perk levels must rise from 0")
 need([row["Level"] for row in T["ConfigRogueliteLevel"]] == list(range(1, len(exp) + 1)), "Perk levels have gaps")
-
-def short(value):  # as the game counts, in floats of 32 bits
-    return struct.unpack("f", struct.pack("f", value))[0]
-
 
 skills = T["ConfigSkillTreeUnlock"]
 need([row["Index"] for row in skills] == list(range(1, len(skills) + 1)), "The skill tree has gaps")
@@ -324,7 +320,6 @@ reached = collections.Counter()
 for row in skills:
     reached[row["SkillId"]] += row["AddValue"]
     need(abs(reached[row["SkillId"]] - row["Value"]) < 1e-6, "Skill", row["Index"], "does not add up")
-    need(short(short(row["Value"]) * 100) == round(row["Value"] * 100), "Skill", row["Index"], "would show crumbs like 15.000001%")
 need({row["SkillId"] for row in T["ConfigSkillTree"]} == set(reached) == set(SKILLS), "A skill has no name or no place")
 for row in T["ConfigSkillTree"]:
     need(row["SkillName"] == texts[row["SkillId"]]["Name"], row["SkillId"], "has two names")

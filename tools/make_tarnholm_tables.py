@@ -32,6 +32,7 @@ CASTLE_STAR_STRENGTH = 1.4  # where the player begins with a better castle
 FIRST_WAVE = {1: 36, 3: 36, 4: 24, 11: 18, 100: 15}  # seconds
 WAVE_PAUSE = 15
 LAST_WAVES = 2  # come again and again after the others
+STORM = 1.5  # times as strong: by then whoever hasn't won has bought all there is
 FIRST_WAVES = 0.55, 0.75  # of their size: who is overrun at once has learnt nothing
 LEADERS_EVERY = 3  # waves; they make up half of it
 BOSS_WAVE = 4  # soon enough to be met before the battle is won
@@ -39,7 +40,7 @@ BOSS_WAVE = 4  # soon enough to be met before the battle is won
 # What differs from stage to stage stands in tarnholm_hordes.tsv: how large a horde is and how strong, both times the
 # curves above; who comes / and who leads every third wave (with | between them each gate has its own); and the rules
 # that it changes: first=N and pause=N seconds before the first wave and between them, growth=N times as many each time,
-# without=A,B in the shop, boss=A for who comes once, with a part of the BOSS_WAVE.
+# without=A,B in the shop and opens=A,B among its first cards, boss=A for who comes once, with a part of the BOSS_WAVE.
 
 # -------------------------------------------------------------------------------------------------------------- the shop
 
@@ -48,44 +49,64 @@ FIRST_OFFER = {  # from which stage on
     "TowerArrow": 12, "Bank": 16, "KnightBarracks": 24, "Stables": 26, "EngineerGuild": 32, "WizardUniversity": 41,
     "Mine": 51, "TowerFire": 62, "TowerFrost": 74}
 NEW_OFFER = 6  # times as often in its first stage, which is named after it
-DEAR = "KnightBarracks", "WizardUniversity"  # among the first cards only there, and beside a cheap one
 # How often each place offers what, and at most how many times in a battle (0: no end).
 CAMP = {"SwordsmanBarracks": (4, 8), "ArcheryBarracks": (4, 0), "KnightBarracks": (3, 0), "WizardUniversity": (3, 0)}
 FIELDS = {"Farmland": (5, 5), "WindmillBarn": (3, 2), "Bank": (2, 2), "Mine": (2, 2)}
-START = {"SwordsmanBarracks": (2, 8), "Farmland": (2, 5), "Blacksmith": (1, 1), "Armory": (1, 1)}
 CRAFT = {"Blacksmith": (3, 2), "Armory": (3, 2), "Stables": (3, 2), "EngineerGuild": (3, 2), "TowerArrow": (2, 0),
          "TowerFire": (2, 4), "TowerFrost": (2, 4)}
-# What still comes when all that a place offers has come to its end, so that it doesn't stay empty.
-LAST_OFFER = {"Camp": "TowerArrow", "Fields": "Farmland", "Start": "Farmland", "Craft": "Blacksmith"}
-SHOP = {  # from which perk level on
-    1: {"Camp": CAMP, "Fields": FIELDS, "Start": START},
-    2: {"Camp": CAMP, "Fields": FIELDS, "Craft": CRAFT},
+# Until the first perk each island has cards of its own, for what its boards ask for. A stage's rule opens=A,B adds
+# others, which come OPENS times as often.
+FIRST_CARDS = {
+    1: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland WindmillBarn",
+        "Craft": "SwordsmanBarracks Farmland Blacksmith Armory"},
+    11: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "WindmillBarn Farmland Bank",
+         "Craft": "TowerArrow Armory Farmland"},
+    21: {"Camp": "ArcheryBarracks KnightBarracks", "Fields": "Farmland WindmillBarn",
+         "Craft": "SwordsmanBarracks Stables Blacksmith"},
+    31: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Bank Farmland", "Craft": "EngineerGuild Armory TowerArrow"},
+    41: {"Camp": "WizardUniversity SwordsmanBarracks", "Fields": "Farmland WindmillBarn",
+         "Craft": "Blacksmith ArcheryBarracks Farmland"},
+    51: {"Camp": "ArcheryBarracks KnightBarracks", "Fields": "Mine WindmillBarn Farmland",
+         "Craft": "SwordsmanBarracks Blacksmith TowerArrow"},
+    61: {"Camp": "SwordsmanBarracks WizardUniversity", "Fields": "Farmland Bank", "Craft": "TowerFire Armory Farmland"},
+    71: {"Camp": "KnightBarracks SwordsmanBarracks", "Fields": "Farmland Mine", "Craft": "TowerFrost Stables ArcheryBarracks"},
+    81: {"Camp": "ArcheryBarracks WizardUniversity", "Fields": "Mine WindmillBarn Farmland",
+         "Craft": "EngineerGuild Blacksmith SwordsmanBarracks"},
+    91: {"Camp": "KnightBarracks WizardUniversity", "Fields": "Farmland Bank Mine",
+         "Craft": "TowerFire TowerFrost SwordsmanBarracks"},
 }
+OPENS = 3
+# What still comes when all that a place offers has come to its end, so that it doesn't stay empty.
+LAST_OFFER = {"Camp": "TowerArrow", "Fields": "Farmland", "Craft": "Blacksmith"}
 
 # ----------------------------------------------------------------------------------------------------------------- perks
 # What a perk brings with one, two and three stars, for Rare, Epic and Legendary. A player can have all three at once.
+# A rare one is felt, a legendary one turns a battle: tarnholm_perks measures it. When each is of use the game knows
+# (BuffManager::HelpsTown).
 
-STRONGER = (0.25, 0.45, 0.6), (0.45, 0.75, 1.0), (0.9, 1.4, 1.8)  # one kind of troop
-ALL_STRONGER = (0.15, 0.25, 0.35), (0.25, 0.4, 0.55), (0.5, 0.8, 1.0)
-SOONER = (0.05, 0.07, 0.08), (0.08, 0.1, 0.11), (0.12, 0.14, 0.15)  # one kind of barracks
-ALL_SOONER = (0.02, 0.03, 0.04), (0.03, 0.04, 0.05), (0.05, 0.06, 0.07)
+TOUGHER = (0.4, 0.7, 0.95), (0.7, 1.15, 1.5), (1.5, 2.2, 2.8)  # one kind of troop
+ALL_TOUGHER = (0.2, 0.35, 0.5), (0.4, 0.7, 0.95), (0.7, 1.2, 1.6)
+STRONGER = (0.5, 0.9, 1.2), (1.0, 1.6, 2.1), (2.0, 3.0, 3.8)
+ALL_STRONGER = (0.25, 0.45, 0.6), (0.5, 0.85, 1.1), (1.0, 1.6, 2.1)
+SOONER = None, (0.14,), (0.24,)  # one kind of barracks
+ALL_SOONER = None, (0.08,), (0.14,)
 PERKS = [  # with their first stages
-    ("TroopHp", 1, ALL_STRONGER, "All troops have +{0}% health"),
+    ("TroopHp", 1, ALL_TOUGHER, "All troops have +{0}% health"),
     ("TroopAtk", 1, ALL_STRONGER, "All troops hit {0}% harder"),
     ("BuildingSpawnSpeed", 1, ALL_SOONER, "All buildings work {0}% faster"),
-    ("SwordsmanHp", 1, STRONGER, "Soldiers have +{0}% health"),
+    ("SwordsmanHp", 1, TOUGHER, "Soldiers have +{0}% health"),
     ("SwordsmanAtk", 1, STRONGER, "Soldiers hit {0}% harder"),
     ("SwordsmanBarracksSpawnSpeed", 1, SOONER, "Soldiers come {0}% sooner"),
-    ("ArcherHp", 6, STRONGER, "Archers have +{0}% health"),
+    ("ArcherHp", 6, TOUGHER, "Archers have +{0}% health"),
     ("ArcherAtk", 6, STRONGER, "Archers hit {0}% harder"),
     ("ArcheryBarracksSpawnSpeed", 6, SOONER, "Archers come {0}% sooner"),
-    ("KnightHp", 24, STRONGER, "Knights have +{0}% health"),
+    ("KnightHp", 24, TOUGHER, "Knights have +{0}% health"),
     ("KnightAtk", 24, STRONGER, "Knights hit {0}% harder"),
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
-    ("PlayerTokenPer20s", 1, ((10, 15, 20), (18, 28, 36), (30, 45, 60)), "+{0} gold every 20 seconds"),
-    ("PlayerTokenReceive", 1, ((15, 20, 25), (25, 35, 45), (45, 60, 75)), "{0} gold at once"),
-    ("PlayerExpPerUpgrade", 37, ((15, 25, 35), (25, 40, 55), (45, 65, 85)), "+{0} on the perk bar per castle upgrade"),
-    ("PlayerTokenPerUpgrade", 48, (None, None, (60, 90, 120)), "+{0} gold for a castle upgrade"),
+    ("PlayerTokenPer20s", 1, ((15, 25, 35), (25, 40, 55), (50, 75, 100)), "+{0} gold every 20 seconds"),
+    ("PlayerTokenReceive", 1, ((50, 65, 80), (90, 110, 130), (180, 220, 260)), "{0} gold at once"),
+    ("PlayerExpPerUpgrade", 37, ((30, 45, 60), (50, 75, 100), (90, 130, 170)), "+{0} on the perk bar per castle upgrade"),
+    ("PlayerTokenPerUpgrade", 48, (None, None, (120, 180, 240)), "+{0} gold for a castle upgrade"),
 ]
 RARITIES = {"Rare": 10, "Epic": 5, "Legendary": 2}  # how often they are offered
 PERK_LEVELS = 30
@@ -94,11 +115,14 @@ PERK_EXP = lambda level: 5 * (level - 1) ** 2 + 3 * (level - 1)
 # -------------------------------------------------------------------------------------------------------------- the menu
 
 COINS = {1: 20, 100: 420}  # for a win, as ConfigStage has it
-TROOP_LEVELS = 30
-LEVEL_GAIN = 0.1
+TROOP_LEVELS = 30  # somebody who has won the last stage is at about 22 with all his troops
+LEVEL_GAIN = 0.07  # of what they had before, so that the last level is felt as much as the first
 LEVEL_STAGES = {2: 3, 10: 11, 30: 59}  # from which stage on: only stops those who play old stages all day
-LEVEL_COINS = 27  # for the second level, twice that for the third, and so on
-SKILLS = {"TroopHP": 0.02, "TroopDMG": 0.02, "CoinBonus": 0.04, "BuildingHP": 0.08}  # what each step adds, in turn
+LEVEL_COINS = 27  # for the second level, twice that for the third, and so on; later ones more and more
+LEVEL_DEARER = 20
+LEVELS_REACHED = {1: 1, 21: 10, 61: 17, 100: 22}  # at those stages
+SKILLS = {"TroopHP": 0.025, "TroopDMG": 0.025, "CoinBonus": 0.04, "BuildingHP": 0.08}  # what each step adds, in turn
+SKILLS_OF_LEVEL = "TroopHP", "TroopDMG"  # the steps of these grow with the troops
 SKILL_COUNT, SKILL_STAGES = 48, 2  # one every two stages
 SKILL_COINS = 0.4  # of a win
 
@@ -122,7 +146,7 @@ def waves(stage, gate, gates, size, strength, enemies, rules):
         step = min(wave, count - 1)
         weight = size * evenly(WAVE_SIZE, stage) * float(rules.get("growth", WAVE_GROWTH)) ** step / gates**0.7
         weight *= FIRST_WAVES[wave] if wave < len(FIRST_WAVES) else 1
-        power = strength * ENEMY_GROWTH**step
+        power = strength * ENEMY_GROWTH**step * (STORM if wave >= count else 1)
         delay = float(rules.get("pause", WAVE_PAUSE))
         if wave == 0:
             delay = float(rules.get("first", evenly(FIRST_WAVE, stage))) + 5 * gate
@@ -139,24 +163,29 @@ def waves(stage, gate, gates, size, strength, enemies, rules):
             yield wave, count, [delay, ";".join(kinds), number, interval, *hp_and_attack(exact)]
 
 
-def offers(stage, kind, shop, without):
-    """What a place of the shop offers at that stage, as rows of its box."""
+def shop_of(stage, rules):
+    """What each place of the shop offers at that stage, from which perk level on."""
+    without, opens = (rules.get(rule, "").split(",") for rule in ("without", "opens"))
+    everything = {"Camp": CAMP, "Fields": FIELDS, "Craft": CRAFT}
+    first = {}
+    for kind, cards in FIRST_CARDS[max(first for first in FIRST_CARDS if first <= stage)].items():
+        names = cards.split() + [card for card in everything[kind] if card in opens or FIRST_OFFER[card] == stage]
+        first["First" + kind] = {name: (rate * (OPENS if name in opens else 1), most) for place in everything.values()
+                                 for name, (rate, most) in place.items() if name in names}
+    for level, shop in (1, first), (2, everything):
+        yield level, {kind: offers(stage, kind, {name: offer for name, offer in place.items() if name not in without}, without)
+                      for kind, place in shop.items()}
+
+
+def offers(stage, kind, place, without):
+    """A place's box, as its rows."""
     box = [(building, 1, rate * (NEW_OFFER if stage == FIRST_OFFER[building] > 1 else 1), most)
-           for building, (rate, most) in shop.items() if FIRST_OFFER[building] <= stage and building not in without]
-    last = LAST_OFFER[kind]
+           for building, (rate, most) in place.items() if FIRST_OFFER[building] <= stage]
+    last = LAST_OFFER[kind.removeprefix("First")]
     is_offered = last not in without and (stage > 1 or last == "Farmland")  # the first lesson has no towers
     if is_offered and all(most for *_, most in box):
         box = [(building, star, 100 * rate, most) for building, star, rate, most in box] + [(last, 1, 1, 0)]
     return tuple(box)
-
-
-def first_cards(stage, kind, shop):
-    """What can be paid with the gold of the beginning."""
-    if kind == "Start" and stage in map(FIRST_OFFER.get, DEAR):
-        return {"SwordsmanBarracks": shop["SwordsmanBarracks"], "Farmland": (1, 5)}
-    if kind == "Start":  # what is new comes at once
-        shop = shop | {building: offer for building, offer in CRAFT.items() if FIRST_OFFER[building] == stage}
-    return {building: offer for building, offer in shop.items() if building not in DEAR or FIRST_OFFER[building] == stage}
 
 
 def write_stages():
@@ -177,43 +206,41 @@ def write_stages():
             for wave, count, spawn in waves(stage, gate, len(gates), float(horde["Size"]), strength, horde["Enemies"], rules):
                 (main if wave < count else last).append([stage, gate, wave % count, *spawn])
 
-        for level, shop in SHOP.items():
-            names = []
-            for kind, content in shop.items():
-                if level == 1:
-                    content = first_cards(stage, kind, content)
-                box = offers(stage, kind, content, rules.get("without", "").split(","))
-                if box and box not in boxes:
-                    boxes[box] = kind + str(1 + sum(other.startswith(kind) for other in boxes.values()))
-                names.append(boxes.get(box, ""))
-            if all(names):
-                shops.append([stage, level, *names, ""])
+        for level, shop in shop_of(stage, rules):
+            if all(shop.values()):  # boxes are named after their first stage
+                shops.append([stage, level, *(boxes.setdefault((kind, box), f"{kind}{stage}") for kind, box in shop.items()), ""])
 
     TABLES.write("ConfigStage", " ".join(stages[0]), [row.values() for row in stages])
     for name, plan in ("ConfigStageGateSpawn", main), ("ConfigStageGateSpawnLoop", last):
         TABLES.write(name, "Stage GateIndex WaveIndex WaveDelay EnemyId Count SpawnInterval HpScale AtkScale", plan)
     TABLES.write("ConfigStageShopPool", "Stage RogueliteLevel BoxIdSlot1 BoxIdSlot2 BoxIdSlot3 Note", shops)
-    TABLES.write("ConfigBoxShopPool", "BoxId Id Star Rate MaxCount", [[name, *row] for box, name in boxes.items() for row in box])
+    TABLES.write("ConfigBoxShopPool", "BoxId Id Star Rate MaxCount", [[name, *row] for (_, box), name in boxes.items() for row in box])
 
 
 def write_perks():
     TABLES.write("ConfigRogueliteChoice", "Id Rarity MaxStack StageUnlock Star1 Star2 Star3 Rate Description Icon",
-                [[group + rarity, rarity, 3, stage, *stars, rate, text, "perk_" + group]
+                [[group + rarity, rarity, len(stars), stage, *(stars + (0, 0))[:3], rate, text, "perk_" + group]
                  for group, stage, values, text in PERKS for (rarity, rate), stars in zip(RARITIES.items(), values) if stars])
     TABLES.write("ConfigRogueliteLevel", "Level Exp", [[level, PERK_EXP(level)] for level in range(1, PERK_LEVELS + 1)])
 
 
+def troops_at(level):
+    return (1 + LEVEL_GAIN) ** (level - 1)
+
+
 def write_menu():
-    levels = [[1, 0, 0, 0, 1]]
-    for level in range(2, TROOP_LEVELS + 1):
-        gain = LEVEL_GAIN * (level - 1)
-        levels.append([level, gain, gain, LEVEL_COINS * (level - 1), round(evenly(LEVEL_STAGES, level))])
+    levels = []
+    for level in range(1, TROOP_LEVELS + 1):
+        gain, bought = round(troops_at(level) - 1, 2), level - 1
+        cost = round(LEVEL_COINS * bought * (1 + (bought / LEVEL_DEARER) ** 2))
+        levels.append([level, gain, gain, cost, round(evenly(LEVEL_STAGES, level)) if bought else 1])
     TABLES.write("ConfigTroopLevel", "Level HpAddPercent AttackAddPercent CostCoin Stage", levels)
     skills, values = [], dict.fromkeys(SKILLS, 0.0)
     for index in range(SKILL_COUNT):
         skill, stage = list(SKILLS)[index % len(SKILLS)], 4 + SKILL_STAGES * index
-        values[skill] += SKILLS[skill]
-        skills.append([index + 1, stage, skill, values[skill], SKILLS[skill], round(evenly(COINS, stage) * SKILL_COINS)])
+        step = round(SKILLS[skill] * (troops_at(evenly(LEVELS_REACHED, stage)) if skill in SKILLS_OF_LEVEL else 1), 2)
+        values[skill] += step
+        skills.append([index + 1, stage, skill, values[skill], step, round(evenly(COINS, stage) * SKILL_COINS)])
     TABLES.write("ConfigSkillTreeUnlock", "Index Stage SkillId Value AddValue Cost", skills)
 
 

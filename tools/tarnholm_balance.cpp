@@ -11,15 +11,13 @@
 #include <fmt/format.h>
 
 #include <cmath>
-#include <memory>
-#include <string_view>
 #include <vector>
 
 #include "Arguments.h"
-#include "TarnholmBattles.h"
+#include "SideBySide.h"
+#include "TarnholmHorde.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/data/Assets.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/StageTables.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
@@ -29,43 +27,23 @@ using namespace Tarnholm;
 
 namespace {
 
-// A table whose numbers can be tried out.
-template <class Table>
-class Adjustable : public Table {
-public:
-  static Adjustable& PutIn(std::unique_ptr<Table>& place, std::string_view name) {
-    auto table = std::make_unique<Adjustable>();
-    table->LoadFromString(engine::Assets::ReadText(fmt::format("tables/{}.tsv", name)).value_or(""));
-    Adjustable& adjustable = *table;
-    place = std::move(table);
-    return adjustable;
-  }
-  template <class Change>
-  void ForStage(int stage, Change change) {
-    for (auto& row : this->OwnRecords()) {
-      if (row.Stage == stage) change(row);
-    }
-  }
-};
-
-// As make_tarnholm_tables.py shares strength out.
-float HpOf(double strength) {
-  return static_cast<float>(std::pow(strength, 1.2));
-}
-float AttackOf(double strength) {
-  return static_cast<float>(std::pow(strength, 0.8));
-}
-
 double WinsWanted(const ConfigStageRecord& stage) {
   const bool isEarly = stage.Stage <= 20;
   if (stage.Mode == StageMode::Easy) return isEarly ? 0.95 : 0.9;
-  if (stage.Mode == StageMode::Hard) return isEarly ? 0.68 : 0.62;
-  if (stage.Stage < 10) return 0.94 - 0.01 * (stage.Stage - 4);
-  return isEarly ? 0.84 : 0.75;
+  if (stage.Mode == StageMode::Hard) return isEarly ? 0.68 : 0.64;
+  if (stage.Stage < 10) return 0.93 - 0.01 * (stage.Stage - 4);
+  return isEarly ? 0.84 : 0.77;
 }
 
-// From when a battle is decided to when it is won: else the player only watches his soldiers walk.
-constexpr double EndingWanted = 12;
+// From when a battle is decided to when it is won: else the player only watches his soldiers walk. And gates
+// that hold for too long let him stand there with all that he can buy.
+constexpr double EndingWanted = 12, ShortestWanted = 75, LongestWanted = 140;
+
+struct Found {
+  int Stage = 0;
+  double Strength = 1, Gates = 1, Ending = 0, Length = 0;
+  double Won = 0, Fought = 0, Wanted = 0;
+};
 
 // Guesses from won and lost battles at which strength so many are won. All in logarithms.
 class Guess {
@@ -97,31 +75,14 @@ private:
 
 class Balance {
 public:
-  Balance(engine::Application& application, int battles)
-      : _application(application),
-        _battles(battles),
-        _stages(Adjustable<ConfigStage>::PutIn(ConfigManager::Stage, "ConfigStage")),
-        _waves(
-            Adjustable<ConfigStageGateSpawn>::PutIn(ConfigManager::StageGateSpawn, "ConfigStageGateSpawn")),
-        _loops(Adjustable<ConfigStageGateSpawnLoop>::PutIn(ConfigManager::StageGateSpawnLoop,
-                                                           "ConfigStageGateSpawnLoop")) {}
+  Balance(engine::Application& application, int battles) : _application(application), _battles(battles) {}
 
-  // What he has earned and bought on the way there.
-  static void Reach(int stage) {
-    for (int won = 1; won < stage; ++won) {
-      const int perks = 3 + won / 15;
-      if (won % 5 == 2 || won % 5 == 4) PayStage(won, perks, false);
-      PayStage(won, perks + 1, true);
-      HumanPlayer::SpendCoins();
-    }
-  }
-
-  void Find(int stage) {
+  Found Find(int stage) {
     const double wanted = WinsWanted(*ConfigManager::Stage->GetStage(stage));
     double gates = _lastGates, strength = _lastStrength;
-    std::vector<double> endings;
+    std::vector<double> endings, lengths;
     Guess guess(strength, wanted);
-    int won = 0, fought = 0;
+    double won = 0, fought = 0;
     for (int battle = 0; battle < _battles; ++battle) {
       const BattleResult result = Try(stage, strength, gates);
       guess.Add(strength, result.IsWon);
@@ -129,54 +90,40 @@ public:
       won += result.IsWon;
       ++fought;
       if (result.IsWon) endings.push_back(result.SecondsDecided);
+      lengths.push_back(result.Seconds);
       // Now and then the gates are set anew, and what was found before counts only as a first guess.
       if ((battle + 1) % (_battles / 6) != 0 || battle > _battles / 2 || endings.size() < 4) continue;
-      const double change =
-          std::clamp(0.7 * std::log(EndingWanted / std::max(Median(endings), 1.0)), -0.7, 0.7);
+      double change = std::clamp(0.7 * std::log(EndingWanted / std::max(Median(endings), 1.0)), -0.7, 0.7);
+      if (Median(lengths) > LongestWanted) change = -0.7;
+      if (Median(lengths) < ShortestWanted) change = 0.7;
       if (std::abs(change) < 0.1) continue;
       gates += change;
       guess = Guess(strength, wanted);
       endings.clear();
+      lengths.clear();
       won = fought = 0;
     }
     _lastGates = 0.5 * gates;
     _lastStrength = 0.7 * strength;
-    fmt::print("{} {:.3f} {:.3f}  # ends {:.0f} s after it is decided, {:.0f} % of {} won, {:.0f} wanted\n",
-               stage, std::exp(strength), std::exp(gates), Median(endings), 100.0 * won / fought, fought,
-               100 * wanted);
-    std::fflush(stdout);
+    return {stage, std::exp(strength), std::exp(gates), Median(endings), Median(lengths), won, fought,
+            wanted};
   }
 
 private:
   // Nothing is earned.
   BattleResult Try(int stage, double strength, double gates) {
-    Scale(stage, std::exp(strength), std::exp(gates));
+    _horde.Scale(stage, std::exp(strength), std::exp(gates));
     TholmCurrency& coins = *PlayerDataManager::Instance()->Coin();
     const double before = coins.Value();
     const BattleResult result = PlayBattle(_application, stage);
     coins.Subtract(coins.Value() - before, "Balance");
-    Scale(stage, 1 / std::exp(strength), 1 / std::exp(gates));
+    _horde.Scale(stage, 1 / std::exp(strength), 1 / std::exp(gates));
     return result;
-  }
-
-  void Scale(int stage, double strength, double gates) {
-    const auto wave = [strength](ConfigStageGateSpawnRecord& row) {
-      row.HpScale *= HpOf(strength);
-      row.AtkScale *= AttackOf(strength);
-    };
-    _waves.ForStage(stage, wave);
-    _loops.ForStage(stage, wave);
-    _stages.ForStage(stage, [&](ConfigStageRecord& row) {
-      row.RedBuildingHpScale *= static_cast<float>(gates);
-      row.RedBuildingAtkScale *= AttackOf(strength);
-    });
   }
 
   engine::Application& _application;
   int _battles;
-  Adjustable<ConfigStage>& _stages;
-  Adjustable<ConfigStageGateSpawn>& _waves;
-  Adjustable<ConfigStageGateSpawnLoop>& _loops;
+  Horde _horde;
   double _lastGates = 0, _lastStrength = 0;  // neighbours mostly want the same
 };
 
@@ -188,17 +135,31 @@ int main(int argc, char** argv) {
   const int first = std::clamp(arguments.NumberAt(0, 4), 1, 100);
   const int last = std::clamp(arguments.NumberAt(1, 100), 1, 100);
 
-  engine::Log::SetLevel(engine::LogLevel::Error);
-  engine::Application application({.Game = "hexgame", .Headless = true, .Draws = false});
-  if (!application.IsReady() || !application.LoadScene("scene_gameplay")) return 1;
-  engine::Random::Seed(1);
-  application.Step(0.1);
-  Balance balance(application, battles);
-  Balance::Reach(first);
-  for (int stage = first; stage <= last; ++stage) {
-    balance.Find(stage);
-    PayStage(stage, 4 + stage / 15, true);
-    HumanPlayer::SpendCoins();
+  // Some stages in each process: what was found for one is the first guess for the next.
+  constexpr int Together = 8;
+  bool isFine = true;
+  const auto find = [&](int game, const auto& tell) {
+    engine::Log::SetLevel(engine::LogLevel::Error);
+    engine::Application application({.Game = "hexgame", .Headless = true, .Draws = false});
+    if (!application.IsReady() || !application.LoadScene("scene_gameplay")) return false;
+    engine::Random::Seed(static_cast<uint64_t>(game + 1));
+    application.Step(0.1);
+    Balance balance(application, battles);
+    const int begin = first + game * Together;
+    ReachStage(begin);
+    for (int stage = begin; stage <= std::min(last, begin + Together - 1); ++stage) {
+      tell(balance.Find(stage));
+      PayStage(stage, 4 + stage / 15, true);
+      HumanPlayer::SpendCoins();
+    }
+    return engine::Log::ErrorCount() == 0;
+  };
+  std::vector<Found> all = PlaySideBySide<Found>((last - first) / Together + 1, find, isFine);
+  std::sort(all.begin(), all.end(), [](const Found& a, const Found& b) { return a.Stage < b.Stage; });
+  for (const Found& found : all) {
+    fmt::print("{} {:.3f} {:.3f}  # {:.0f} s, decided {:.0f} s before, {:.0f} % of {} won, {:.0f} wanted\n",
+               found.Stage, found.Strength, found.Gates, found.Length, found.Ending,
+               100 * found.Won / found.Fought, found.Fought, 100 * found.Wanted);
   }
-  return engine::Log::ErrorCount() > 0;
+  return !isFine;
 }

@@ -1,4 +1,5 @@
 #include "BoardTest.h"
+#include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Building/BuildingBuffs.h"
 #include "hexgame/Building/BuildingMilitaryController.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
@@ -33,12 +34,34 @@ TEST_F(BuildingHelpTest, TrainsFasterAmongTheRightNeighbours) {
   EXPECT_FLOAT_EQ(archers->GetEffectiveCooldown(), 9);
   Place(Blacksmith, {2, -6});
   Place(Armory, {4, -7});
-  EXPECT_FLOAT_EQ(archers->GetEffectiveCooldown(), 9 * 0.84f);
+  EXPECT_FLOAT_EQ(archers->GetEffectiveCooldown(), 9 * 0.88f);
   auto* soldiers = Place<BuildingMilitaryController>(SwordsmanBarracks, {1, -5});
   Place(SwordsmanBarracks, {5, -6});
-  EXPECT_FLOAT_EQ(soldiers->GetEffectiveCooldown(), 8 * 0.97f) << "wherever the other one is";
+  EXPECT_FLOAT_EQ(soldiers->GetEffectiveCooldown(), 8 * 0.98f) << "wherever the other one is";
   auto* wizards = Place<BuildingMilitaryController>(WizardUniversity, {3, -5});
-  EXPECT_FLOAT_EQ(wizards->GetEffectiveCooldown(), 14 * (1 - 3 * 0.06f));
+  EXPECT_FLOAT_EQ(wizards->GetEffectiveCooldown(), 14 * (1 - 3 * 0.045f));
+}
+
+TEST_F(BuildingHelpTest, PerksAreOfferedToATownThatCanUseThem) {
+  using enum RogueliteChoiceId;
+  const auto helps = [](RogueliteChoiceId perk) { return BuffManager::HelpsTown(perk); };
+  EXPECT_FALSE(helps(ArcherHpRare));
+  Place(ArcheryBarracks, {3, -6});
+  EXPECT_TRUE(helps(ArcherHpRare) && helps(TroopAtkEpic));
+  for (HexCoord place : {HexCoord(1, -5), HexCoord(2, -5), HexCoord(3, -5)}) Place(SwordsmanBarracks, place);
+  EXPECT_FALSE(helps(ArcherHpRare)) << "there are hardly any archers";
+  EXPECT_TRUE(helps(SwordsmanBarracksSpawnSpeedLegendary));
+
+  auto* castle = Place<BuildingController>(Castle, {4, -7});
+  Battle().SetGold(0);
+  EXPECT_TRUE(helps(PlayerTokenReceiveRare) && helps(PlayerTokenPer20sRare) &&
+              helps(PlayerExpPerUpgradeRare));
+  Battle().SetGold(1000);
+  EXPECT_FALSE(helps(PlayerTokenReceiveRare));
+  EXPECT_TRUE(helps(PlayerExpPerUpgradeRare)) << "the castle can still grow";
+  castle->ApplyStar(5);
+  Battle().SetGold(0);
+  EXPECT_FALSE(helps(PlayerTokenReceiveRare) || helps(PlayerExpPerUpgradeRare));
 }
 
 TEST_F(BuildingHelpTest, WorkshopsEquipNewTroopsNextDoor) {

@@ -193,8 +193,8 @@ TEST_F(MenuTest, TheFirstWinOfAStageBringsItsReward) {
   Play(3);
   ASSERT_TRUE(IsOpen("Reward"));
   auto tiles = UIManager::GetVisiblePopup("Reward")->Owner()->GetComponentsInChildren<UITholmItem>();
-  ASSERT_EQ(tiles.size(), 1u);
-  EXPECT_EQ(tiles[0]->Owner()->Find("Normal/Amount")->GetComponent<Label>()->Text(), "5");
+  ASSERT_EQ(tiles.size(), 2u) << "coins and gems";
+  EXPECT_EQ(tiles[1]->Owner()->Find("Normal/Amount")->GetComponent<Label>()->Text(), "5");
   EXPECT_EQ(Player().Gem()->Value(), 5);
   application.LoadScene("scene_main");
   Play(1);
@@ -274,8 +274,10 @@ TEST_F(MenuTest, AKillLosesNothingAndPaysNothingTwice) {
   }
   double gems = 0;
   for (int stage = 4; stage <= Player().Profile()->GetCompletedStage(); ++stage) {
-    auto reward = TholmUtils::ParseStringToItemInfo(ConfigManager::Stage->GetStage(stage)->FirstReward);
-    if (reward && reward->Type == ItemType::Gem) gems += reward->Quantity;
+    const std::string& chest = ConfigManager::Stage->GetStage(stage)->FirstReward;
+    for (const TholmItemInfo& item : TholmUtils::ParseStringToListItemInfo(chest)) {
+      if (item.Type == ItemType::Gem) gems += item.Quantity;
+    }
   }
   EXPECT_GT(Player().Profile()->GetCompletedStage(), 4);
   EXPECT_EQ(Player().Gem()->Value(), gems);

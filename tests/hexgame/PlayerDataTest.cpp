@@ -62,9 +62,10 @@ TEST_F(HexPlayerDataTest, EachStepOfAWinningStreakPays) {
     PayStage(stage, 0, isWin);
     return player->Coin()->Value() - before;
   };
-  int stage = 20;  // no coins wait for a first win there
+  int stage = 20;
   for (double step : {30, 35, 40, 45, 60, 30, 35}) {
-    double first = coinsFor(++stage), again = coinsFor(stage);
+    if (++stage % 5 == 0) ++stage;  // there coins wait for a first win
+    double first = coinsFor(stage), again = coinsFor(stage);
     EXPECT_EQ(first - again, step);
     EXPECT_EQ(coinsFor(1, false), 0) << "nor does an old stage end it";
   }

@@ -88,8 +88,8 @@ TEST_F(StageTest, ABetterCastlePaysThePerksForIt) {
   perks.AddPerk(RogueliteChoiceId::PlayerExpPerUpgradeRare);
   const int gold = Battle().Gold(), points = perks.TotalExp();
   Buildings().HandleCastleUpgradeCompleted(Buildings().GetCastle(BuildingTeam::Blue));
-  EXPECT_EQ(Battle().Gold(), gold + 60);
-  EXPECT_EQ(perks.TotalExp(), points + 15);
+  EXPECT_EQ(Battle().Gold(), gold + 120);
+  EXPECT_EQ(perks.TotalExp(), points + 30);
 }
 
 TEST_F(StageTest, IsLostWithTheCastle) {

@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/time/Time.h"
 #include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigManager.h"
 
 namespace Tarnholm {
@@ -55,10 +56,26 @@ void Draw(const std::vector<PerkRateData>& pool, int count, std::vector<Roguelit
   }
 }
 
+bool IsWithin(RogueliteChoiceId id, RogueliteChoiceId first, RogueliteChoiceId last) {
+  return id >= first && id <= last;
+}
+
 bool IsTroopStat(RogueliteChoiceId id) {
-  auto within = [id](RogueliteChoiceId first, RogueliteChoiceId last) { return id >= first && id <= last; };
-  return within(TroopHpRare, TroopAtkLegendary) || within(SwordsmanHpRare, SwordsmanAtkLegendary) ||
-         within(ArcherHpRare, ArcherAtkLegendary) || within(KnightHpRare, KnightAtkLegendary);
+  return IsWithin(id, TroopHpRare, TroopAtkLegendary) ||
+         IsWithin(id, SwordsmanHpRare, SwordsmanAtkLegendary) ||
+         IsWithin(id, ArcherHpRare, ArcherAtkLegendary) || IsWithin(id, KnightHpRare, KnightAtkLegendary);
+}
+
+// At least a third of the player's barracks are of that kind.
+bool TrainsManyIn(BuildingId barracks, const BuildingManager& town) {
+  int all = 0, ofKind = 0;
+  for (const BuildingController* building : town.Buildings()) {
+    const ConfigBuildingRecord* row = building->Config();
+    if (building->Team() != BuildingTeam::Blue || !row || row->Type != BuildingType::Military) continue;
+    ++all;
+    ofKind += building->Id() == barracks;
+  }
+  return ofKind > 0 && 3 * ofKind >= all;
 }
 
 }  // namespace
@@ -97,18 +114,44 @@ void BuffManager::OnUpdate() {
   for (; _tokenTimer >= TokenInterval; _tokenTimer -= TokenInterval) AddToken(bonus);
 }
 
+bool BuffManager::HelpsTown(RogueliteChoiceId id) {
+  constexpr int YoungCastle = 2;  // stars: gold that comes little by little still pays
+  const BuildingManager* town = BuildingManager::InBattle();
+  if (!town) return true;
+  if (IsWithin(id, SwordsmanHpRare, SwordsmanBarracksSpawnSpeedLegendary))
+    return TrainsManyIn(BuildingId::SwordsmanBarracks, *town);
+  if (IsWithin(id, ArcherHpRare, ArcheryBarracksSpawnSpeedLegendary))
+    return TrainsManyIn(BuildingId::ArcheryBarracks, *town);
+  if (IsWithin(id, KnightHpRare, KnightBarracksSpawnSpeedLegendary))
+    return TrainsManyIn(BuildingId::KnightBarracks, *town);
+  if (id < PlayerTokenPerUpgradeLegendary) return true;
+
+  BuildingUpgradeInfo castle;
+  if (!town->TryGetCastleUpgradeInfo(BuildingTeam::Blue, castle)) return false;
+  if (id < PlayerTokenPer20sRare) return true;
+  const bool isYoung = castle.NextStar <= YoungCastle + 1;
+  return GamePlayManager::Instance()->Gold() < castle.Cost && (isYoung || id >= PlayerTokenReceiveRare);
+}
+
+std::vector<PerkRateData> BuffManager::Gifts() const {
+  std::vector<PerkRateData> gifts = _lstPerkRate;
+  std::erase_if(gifts, [](const PerkRateData& perk) { return !HelpsTown(perk.Id); });
+  return gifts;
+}
+
 std::vector<RogueliteChoiceId> BuffManager::RandomLstPerk(int count) const {
   std::vector<RogueliteChoiceId> offers;
-  Draw(_lstPerkRate, count, offers);
+  Draw(Gifts(), count, offers);
   return offers;
 }
 
 std::vector<RogueliteChoiceId> BuffManager::RandomLstPerkByRarityPriority(
     int count, std::span<const RogueliteChoiceRarity> priority) const {
   std::vector<RogueliteChoiceId> offers;
+  const std::vector<PerkRateData> gifts = Gifts();
   for (RogueliteChoiceRarity rarity : priority) {
     std::vector<PerkRateData> ofRarity;
-    for (const PerkRateData& perk : _lstPerkRate) {
+    for (const PerkRateData& perk : gifts) {
       const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(perk.Id);
       if (row && row->Rarity == rarity) ofRarity.push_back(perk);
     }

@@ -33,18 +33,21 @@ class BuffManager : public engine::Component {
 public:
   engine::Event<int> OnRogueliteAddExp;  // how much was added
 
-  void Setup(int stage);  // begins anew; 0 offers the perks of every stage
+  void Setup(int stage);              // begins anew; 0 offers the perks of every stage
   void Finish() { _isInit = false; }  // nothing is added any more
   void AddRogueliteExp(int exp);
   int TotalExp() const { return _rogueliteExp; }
   int Level() const { return _rogueliteLevel; }
   void AddToken(int amount);  // battle gold
 
-  // Different ones; fewer if there aren't that many.
+  // Different ones that help the town; fewer if there aren't that many.
   std::vector<RogueliteChoiceId> RandomLstPerk(int count) const;
   // Those of the first rarity as long as there are any, then of the next.
   std::vector<RogueliteChoiceId> RandomLstPerkByRarityPriority(
       int count, std::span<const RogueliteChoiceRarity> priority) const;
+  // Whether the town as it stands has any use for it: many barracks that train those troops, a castle that
+  // can still grow, gold that is short.
+  static bool HelpsTown(RogueliteChoiceId id);
   void AddPerk(RogueliteChoiceId id);
   // Goes on with what an earlier battle had come to: experience, and how often each perk was taken.
   void GoOnFrom(int exp, const std::map<RogueliteChoiceId, int>& perks);
@@ -70,6 +73,7 @@ protected:
   void OnUpdate() override;
 
 private:
+  std::vector<PerkRateData> Gifts() const;
   const PerkBuff* Take(RogueliteChoiceId id);  // none if there is no more of it
 
   std::map<RogueliteChoiceId, PerkBuff> _dctPerks;

@@ -62,7 +62,7 @@ Chest FindNextChest() {
   for (int stage = PlayerDataManager::Instance()->Profile()->GetCompletedStage() + 1;
        stage <= ConfigStage::MaxStage; ++stage) {
     const ConfigStageRecord* row = ConfigManager::Stage->GetStage(stage);
-    const auto reward = row ? TholmUtils::ParseStringToItemInfo(row->FirstReward) : std::nullopt;
+    const auto reward = row ? TholmUtils::ParseFirstItemInfo(row->FirstReward) : std::nullopt;
     if (reward) return {stage, reward};
   }
   return {};
@@ -170,7 +170,7 @@ void UIStageInfoPopup::Setup() {
     item.Owner()->SetActive(reward.has_value());
     if (reward) item.Setup(*reward);
   };
-  showReward(*_firstRewardItem, TholmUtils::ParseStringToItemInfo(row->FirstReward));
+  showReward(*_firstRewardItem, TholmUtils::ParseFirstItemInfo(row->FirstReward));
   showReward(*_winRewardItem, GetBattleReward(row->CompleteReward));
 
   const int current = PlayerDataManager::Instance()->Profile()->GetCurrentStage();

@@ -44,7 +44,7 @@ void UIStageNode::Setup(const ConfigStageRecord& record, bool isLastNode) {
   _ezTag->SetActive(record.Mode == StageMode::Easy);
   _hardTag->SetActive(record.Mode == StageMode::Hard);
 
-  auto reward = TholmUtils::ParseStringToItemInfo(record.FirstReward);
+  auto reward = TholmUtils::ParseFirstItemInfo(record.FirstReward);
   const bool hasReward = reward && Profile().GetCompletedStage() < _stage;
   _firstReward->SetActive(hasReward);
   if (hasReward) _iconReward->Setup(*reward);

@@ -34,6 +34,11 @@ std::optional<TholmItemInfo> TholmUtils::ParseStringToItemInfo(std::string_view 
   return CreateItemInfo(pieces[0], engine::RoundEven(engine::Random::Range(*least, *most)));
 }
 
+std::optional<TholmItemInfo> TholmUtils::ParseFirstItemInfo(std::string_view str) {
+  const std::vector<TholmItemInfo> items = ParseStringToListItemInfo(str);
+  return items.empty() ? std::nullopt : std::optional(items.front());
+}
+
 std::optional<TholmItemInfo> TholmUtils::CreateItemInfo(const std::string& id, double quantity) {
   ItemType type = ConfigManager::ItemType->GetItemType(id);
   if (type == ItemType::None) return {};

@@ -25,6 +25,8 @@ struct TholmUtils : Orvo::RandomPicks {
   // What can't be read, or is no kind of item, is left out.
   static std::vector<TholmItemInfo> ParseStringToListItemInfo(std::string_view str);
   static std::optional<TholmItemInfo> ParseStringToItemInfo(std::string_view str);
+  // What a chest shows of its content: the first.
+  static std::optional<TholmItemInfo> ParseFirstItemInfo(std::string_view str);
   static std::optional<TholmItemInfo> CreateItemInfo(const std::string& id, double quantity);
   // One entry for each id, with all that the list has of it.
   static std::vector<TholmItemInfo> MergeItemInList(const std::vector<TholmItemInfo>& lstItem);
