@@ -10,6 +10,7 @@
 #include "engine/data/Assets.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/StageTables.h"
+#include "hexgame/PlayerData/StageRewards.h"
 
 namespace Tarnholm {
 

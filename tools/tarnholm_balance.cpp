@@ -21,7 +21,6 @@
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/StageTables.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
-#include "hexgame/PlayerData/StageRewards.h"
 
 using namespace Tarnholm;
 
