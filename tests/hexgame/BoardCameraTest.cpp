@@ -15,7 +15,10 @@ protected:
     RunningBattleTest::SetUp();
     application.SetScreen({1080, 1920});
     PlayStage(10);
-    for (const TD::Unit* red : Combat().GetUnitsByTeam("Red")) last = const_cast<TD::Unit*>(red);
+    for (const BuildingController* one : Buildings().Buildings()) {
+      const bool isHigher = !last || one->Owner()->Position().y > last->Owner()->Position().y;
+      if (one->Id() == BuildingId::EnemySpawnGate1 && isHigher) last = one->Unit();
+    }
   }
 
   static float Height() { return Battle().Camera()->Owner()->Position().y; }
@@ -27,7 +30,7 @@ protected:
     Play(seconds);
   }
 
-  TD::Unit* last = nullptr;  // of the horde's buildings
+  TD::Unit* last = nullptr;  // of the gates, the farthest
 };
 
 TEST_F(BoardCameraTest, RunsAlongOnlyWhenABuildingIsHeldAtTheEdge) {

@@ -189,6 +189,7 @@ void Unit::ApplyStatBonus(std::shared_ptr<UnitStatBonus> statBonus) {
   if (statBonus == _statBonus) return;
   _statBonus = std::move(statBonus);
   _usedShield = 0;
+  RefreshHealthBar();
 }
 
 void Unit::ResetStatBonus() {
@@ -260,7 +261,7 @@ void Unit::ResetHP() {
 }
 
 void Unit::RefreshHealthBar() {
-  if (!_healthBar || !(_alwaysShowHealthBar || _healthBar->IsVisible())) return;
+  if (!_healthBar || !(_alwaysShowHealthBar || _healthBar->IsVisible() || _damageReceive > 0)) return;
   double max = GetMaxHP();
   _healthBar->Set(std::max(0.0, max - _damageReceive), max);
 }

@@ -117,6 +117,7 @@ public:
   float GetHpRatio() const;
   void SetHPRatio(float ratio);
   virtual void ResetHP();
+  void RefreshHealthBar();  // after its maximum has changed; a whole one may hide its bar
 
   // Hits. Every part of one counts unless its impact was blocked or has killed.
   void TakeDamage(const DealDamageRuntime& dealDamageRuntime);
@@ -176,11 +177,11 @@ protected:
 private:
   friend class UnitSearch;
   template <class Number>
-  Number Bonus(Number UnitStatBonus::* field) const {
+  Number Bonus(Number UnitStatBonus::*field) const {
     return (*_statBonus).*field + _bonusParts.Sum().*field;
   }
   template <class Number>
-  Number Bonus(ElementValues<Number> UnitStatBonus::* field, TextId element) const {
+  Number Bonus(ElementValues<Number> UnitStatBonus::*field, TextId element) const {
     return ((*_statBonus).*field).Get(element) + (_bonusParts.Sum().*field).Get(element);
   }
   double OwnShield() const { return std::max(0.0, _statBonus->HPShield - _usedShield); }
@@ -188,7 +189,6 @@ private:
   void UpdateLiving(float dt);
   void UpdateDead(float dt);
   void ReportNoHitPoints() const;
-  void RefreshHealthBar();
 
   TextId _id, _teamId, _unitGroup;
   UnitStat _stat;

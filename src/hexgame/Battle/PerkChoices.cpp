@@ -7,6 +7,7 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Battle/StageManager.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/UI/CommonControls.h"
 #include "hexgame/UI/Popups.h"
@@ -71,7 +72,8 @@ void PerkChoices::TryShowNext() {
   const bool isAway = battle && battle->IsPausedBy(PauseReason::Return);
   const bool isBuilding =
       BuildingTouchDrag::IsAnyDragging() || engine::Time::RealNow() < _touchedAt + secondsToReach;
-  while (!isAway && !isBuilding && !_shown && !_pending.empty()) {
+  const bool isDecided = battle && battle->StageManager() && battle->StageManager()->IsDecided();
+  while (!isAway && !isBuilding && !isDecided && !_shown && !_pending.empty()) {
     PutAway(PopupName::BuildingUpgrade);
     const Source source = _pending.front();
     _pending.pop_front();

@@ -4,16 +4,15 @@
 
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
-#include "engine/graphics/Camera.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
+#include "hexgame/Battle/BattleEnding.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/PerkChoices.h"
 #include "hexgame/Battle/RunningBattle.h"
 #include "hexgame/Battle/SceneGameplay.h"
 #include "hexgame/Battle/StagePlan.h"
-#include "hexgame/Board/CameraDragVertical.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingEnemySpawnGateController.h"
 #include "hexgame/Building/BuildingManager.h"
@@ -40,8 +39,8 @@ using engine::Log;
 using Orvo::Format;
 
 DESCRIBE(StageManager) {
-  FIELDS(_stageId, _gridBehaviour, _buildingManager, _shop, _perkChoices, _introSequence, _enemySpawnRadius,
-         _autoStart);
+  FIELDS(_stageId, _gridBehaviour, _buildingManager, _shop, _perkChoices, _ending, _introSequence,
+         _enemySpawnRadius, _autoStart);
 }
 
 void StageManager::OnStart() {
@@ -57,7 +56,7 @@ void StageManager::OnDestroy() {
 
 const ConfigStageRecord* StageManager::SetupBoard(int stageId) {
   _activeStageId = stageId;
-  _isEnded = _waitingIntro = _hasMetEnemies = _isLastStandShown = false;
+  _isEnded = _waitingIntro = _hasMetEnemies = false;
   _redBuildingAlive = _redEnemyAlive = 0;
   _gates.clear();
 
@@ -76,7 +75,12 @@ const ConfigStageRecord* StageManager::SetupBoard(int stageId) {
     battle->SetCurrentStage(stageId);
     if (BuffManager* perks = battle->BuffManager()) perks->Setup(stageId);
     _perkChoices->Begin();
+    _ending->Begin();
   }
+  const auto buildings = ConfigManager::StageBuilding->GetStageBuildings(stageId);
+  _hasGates = std::any_of(buildings.begin(), buildings.end(), [](const ConfigStageBuildingRecord& row) {
+    return row.Id == BuildingId::EnemySpawnGate1;
+  });
   _gridBehaviour->ShowLand(stage->Chapter, stageId);
   _gridBehaviour->Setup(std::max(0, stage->TotalRows), stage->BlueZoneRows, stage->RedZoneRows,
                         std::max(0, stage->MaxTilesPerRow), stage->ClampToBottomRowBounds);
@@ -157,7 +161,6 @@ void StageManager::RegisterBuilding(BuildingController& building, const ConfigSt
   if (building.Team() == BuildingTeam::Red) {
     ++_redBuildingAlive;
     building.Unit()->OnDie.Add(this, [this, &building] { HandleRedBuildingDie(building); });
-    building.Unit()->OnTakeDamage.Add(this, [this, &building](auto&&...) { ShowLastStand(building); });
   } else if (building.Team() == BuildingTeam::Blue && building.IsCastleBuilding()) {
     building.Unit()->OnDie.Add(this, [this] { EndStage(false); });
   }
@@ -221,13 +224,10 @@ void StageManager::HandleRedBuildingDie(const BuildingController& building) {
   CheckWinLose();
 }
 
-// Whoever is building at home sees it fall, too.
-void StageManager::ShowLastStand(const BuildingController& building) {
-  constexpr float LastStand = 0.4f;  // of its hit points
-  if (_isLastStandShown || _redBuildingAlive != 1 || building.Unit()->GetHpRatio() > LastStand) return;
-  const GamePlayManager* battle = GamePlayManager::Instance();
-  auto* scroll = battle && battle->Camera() ? battle->Camera()->GetComponent<CameraDragVertical>() : nullptr;
-  _isLastStandShown = scroll && scroll->TryShow(building.Owner()->Position().y);
+bool StageManager::IsDecided() const {
+  return _hasGates && std::none_of(_gates.begin(), _gates.end(), [](const Gate& gate) {
+           return gate.controller && gate.controller->HasCoord();
+         });
 }
 
 bool StageManager::TryGetNextEnemyIncomingTime(float& remainingSeconds) const {

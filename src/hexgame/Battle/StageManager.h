@@ -13,6 +13,7 @@ class Unit;
 
 namespace Tarnholm {
 
+class BattleEnding;
 class BattleIntroSequence;
 class BuildingController;
 class BuildingEnemySpawnGateController;
@@ -42,6 +43,7 @@ public:
   bool IsEnded() const { return _isEnded; }
   bool IsOn() const { return !_waitingIntro && !_isEnded; }  // only then anybody earns or trains
   bool IsWon() const { return _isEnded && _redBuildingAlive <= 0 && _redEnemyAlive <= 0; }
+  bool IsDecided() const;                         // the last gate has fallen
   BuildingShopUI* Shop() const { return _shop; }  // or none
   // False if no gate will send any more.
   bool TryGetNextEnemyIncomingTime(float& remainingSeconds) const;
@@ -75,13 +77,13 @@ private:
   void Introduce(const TD::Unit& unit);
   void HandleRedEnemyDie(int rogueliteExp);
   void HandleRedBuildingDie(const BuildingController& building);
-  void ShowLastStand(const BuildingController& building);  // of the horde's last building
 
   int _stageId = 1;  // played at once with _autoStart
   engine::Ref<HexGridBehaviour> _gridBehaviour;
   engine::Ref<BuildingManager> _buildingManager;
   engine::Ref<BuildingShopUI> _shop;
   engine::Ref<PerkChoices> _perkChoices;
+  engine::Ref<BattleEnding> _ending;
   engine::Ref<BattleIntroSequence> _introSequence;  // none: the battle begins at once
   float _enemySpawnRadius = 0.4f;
   bool _autoStart = true;
@@ -97,8 +99,8 @@ private:
   int _redEnemyAlive = 0;
   bool _hasMetEnemies = false;
   std::string _newcomer;
-  bool _isLastStandShown = false;
   std::vector<Gate> _gates;
+  bool _hasGates = false;  // by the tables
 };
 
 }  // namespace Tarnholm

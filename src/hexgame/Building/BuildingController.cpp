@@ -114,6 +114,7 @@ void BuildingController::Setup(const ConfigBuildingRecord* config, BuildingTeam 
   ApplyConfig();
   ApplyStar(star);
   ListenToDeath();
+  ShowSigns();
 }
 
 void BuildingController::Reset() {
@@ -148,6 +149,7 @@ void BuildingController::RefreshRogueliteBonus() {
   float bonus = perks ? std::max(0.0f, perks->GetBuildingHpBonus()) : 0;
   if (_team == BuildingTeam::Blue) bonus += PlayerDataManager::GetSkillStat(SkillId::BuildingHP);
   _unit->StatBonus().HPAddPercent = bonus;
+  _unit->RefreshHealthBar();
 }
 
 // Place ----------------------------------------------------------------------------------------------------
@@ -184,6 +186,7 @@ void BuildingController::ClearCoord() {
   _hasCoord = false;
   _occupiedCoords.clear();
   if (_buffVisual) _buffVisual->DisableVisuals();
+  ShowSigns();
 }
 
 void BuildingController::ShowTies() {

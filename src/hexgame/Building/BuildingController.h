@@ -154,6 +154,9 @@ public:
   void Reset() override;
   static bool IsInStageEditor();  // there nothing takes time
 
+  // Those of its kind's signs that tell how it stands: what it has stored, how fast it works. They are drawn
+  // anew when something on the board has changed, also while the battle stands still.
+  virtual void ShowSigns() {}
   void SetUpgradeIndicatorVisible(bool visible);
   void SetUpgradeAttention(bool enabled);
 

@@ -80,6 +80,10 @@ bool BuildingBankController::IsFull() const {
 
 void BuildingBankController::UpdateDT(float dt) {
   BuildingController::UpdateDT(dt);
+  ShowSigns();
+}
+
+void BuildingBankController::ShowSigns() {
   const bool isOpen = CanProduce() && !IsUnderConstruction();
   if (_storedGoldText) _storedGoldText->Owner()->SetActive(isOpen);
   ShowFull(isOpen && IsFull());
@@ -122,7 +126,7 @@ void BuildingBankController::ForgetWork() {
 void BuildingResourceMineController::UpdateDT(float dt) {
   if (CanProduce() && !IsUnderConstruction()) {
     UpdateActivation(dt);
-    UpdateCaptureVisual();
+    ShowSigns();
   }
   // While it isn't the player's, its cycle stands still.
   BuildingController::UpdateDT(_isActive || IsUnderConstruction() ? dt : 0);
@@ -159,7 +163,7 @@ bool BuildingResourceMineController::HasUnitOnFootprint(const std::string& teamI
 
 // Its tiles ------------------------------------------------------------------------------------------------
 
-void BuildingResourceMineController::UpdateCaptureVisual() {
+void BuildingResourceMineController::ShowSigns() {
   BuildingManager* manager = Manager();
   if (!manager || (_paintedVersion == manager->BoardVersion() && _paintedActive == _isActive)) return;
   _paintedVersion = manager->BoardVersion();
@@ -215,7 +219,7 @@ void BuildingResourceMineController::ForgetWork() {
   BuildingController::ForgetWork();
   _scanTimer = 0;
   _isActive = false;
-  UpdateCaptureVisual();
+  ShowSigns();
 }
 
 void BuildingResourceMineController::OnDisable() {

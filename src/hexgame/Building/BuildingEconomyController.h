@@ -61,6 +61,7 @@ public:
   int GetSellRefundAmount() const override { return _bankStored; }
   std::string GetSkinName() const override;  // tells how full it is
   void UpdateDT(float dt) override;
+  void ShowSigns() override;
 
 protected:
   void OnWake() override;
@@ -92,6 +93,7 @@ class BuildingResourceMineController : public BuildingController {
 public:
   bool IsActive() const { return _isActive; }  // the player's
   void UpdateDT(float dt) override;
+  void ShowSigns() override;  // by its tiles
 
 protected:
   void OnDisable() override;
@@ -103,7 +105,6 @@ protected:
 private:
   void UpdateActivation(float dt);
   bool HasUnitOnFootprint(const std::string& teamId) const;
-  void UpdateCaptureVisual();
   void SetGround(const engine::Sprite* sprite);
   void Pay(int gold);
   void ShowGoldText(int gold, engine::Vector2 position);

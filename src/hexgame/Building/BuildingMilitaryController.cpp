@@ -101,14 +101,17 @@ bool BuildingMilitaryController::IsAtLocalMax() {
 
 void BuildingMilitaryController::UpdateDT(float dt) {
   BuildingController::UpdateDT(dt);
-  if (IsUnderConstruction()) return;
+  ShowSigns();
+  if (IsUnderConstruction() || !CanProduce()) return;
   const float cycle = GetCycle();
-  ShowMaxTroops(IsAtLocalMax());
-  ShowSpeed(cycle);
-  if (!CanProduce()) return;
   if (cycle <= 0) _pendingSpawnRemaining = 0;
   ShowHelpFromAfar();
   LogCooldown(dt, cycle);
+}
+
+void BuildingMilitaryController::ShowSigns() {
+  ShowMaxTroops(!IsUnderConstruction() && IsAtLocalMax());
+  ShowSpeed(IsUnderConstruction() ? 0 : GetCycle());
 }
 
 bool BuildingMilitaryController::Work() {
@@ -207,8 +210,6 @@ void BuildingMilitaryController::ForgetWork() {
   BuildingController::ForgetWork();
   _pendingSpawnRemaining = 0;
   _shownHelpFromAfar = -1;
-  ShowMaxTroops(false);
-  ShowSpeed(0);
 }
 
 // Equipment ------------------------------------------------------------------------------------------------

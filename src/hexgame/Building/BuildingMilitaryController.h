@@ -38,6 +38,7 @@ public:
   void RemoveEquipmentSource(BuildingWorkshopController* source);
 
   void UpdateDT(float dt) override;
+  void ShowSigns() override;
 
 protected:
   void OnDisable() override;

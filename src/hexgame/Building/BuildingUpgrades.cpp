@@ -121,6 +121,7 @@ void BuildingManager::UpdateUpgradeIndicators() {
         building->IsCastleBuilding() && StandsReady(*building) && TryGetUpgradeCost(*building, info);
     building->SetUpgradeIndicatorVisible(canUpgrade && info.CanAfford);
     building->SetUpgradeAttention(false);
+    building->ShowSigns();
   }
   BuildingController* dragged =
       BuildingTouchDrag::IsAnyDragging() ? BuildingTouchDrag::CurrentDraggingBuilding() : nullptr;

@@ -74,7 +74,7 @@ void BuildingSupportController::OnConstructionCompleted() {
 
 void BuildingWorkshopController::OnWake() {
   BuildingSupportController::OnWake();
-  OnStarChanged.Add(this, &BuildingWorkshopController::HandleStarChanged);
+  OnStarChanged.Add(this, &BuildingWorkshopController::HandOutAnew);
 }
 
 void BuildingWorkshopController::OnEnable() {
@@ -82,8 +82,8 @@ void BuildingWorkshopController::OnEnable() {
   RebuildEquipment();
 }
 
-// Barracks that stand there already get the new star's list, too.
-void BuildingWorkshopController::HandleStarChanged() {
+// Barracks that stand there already get it, too.
+void BuildingWorkshopController::HandOutAnew() {
   ClearBuffs();
   RebuildEquipment();
   RefreshBuffs();
@@ -119,8 +119,7 @@ void BuildingWorkshopController::RemoveEfficiencySource(BuildingEngineerGuildCon
 void BuildingWorkshopController::RebuildEfficiencyMultiplier() {
   _efficiencyMultiplier = 1;
   for (const auto& [guild, bonus] : _efficiencySources) _efficiencyMultiplier += bonus;
-  RebuildEquipment();
-  RefreshBuffs();
+  HandOutAnew();
 }
 
 bool BuildingWorkshopController::Supports(const BuildingController& neighbor) const {

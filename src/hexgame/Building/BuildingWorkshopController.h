@@ -62,7 +62,7 @@ protected:
 
 private:
   void RebuildEquipment();
-  void HandleStarChanged();
+  void HandOutAnew();
   void RebuildEfficiencyMultiplier();
   std::vector<EquipmentBuffSource> _equipmentSources;
   std::vector<std::pair<BuildingEngineerGuildController*, float>> _efficiencySources;

@@ -1,0 +1,145 @@
+#include "hexgame/Battle/BattleEnding.h"
+
+#include <algorithm>
+
+#include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Units/Unit.h"
+#include "engine/graphics/Camera.h"
+#include "engine/time/Time.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Battle/StageManager.h"
+#include "hexgame/Board/CameraDragVertical.h"
+#include "hexgame/Building/BuildingManager.h"
+#include "hexgame/UI/CommonControls.h"
+#include "hexgame/Units/BoardUnitController.h"
+
+namespace Tarnholm {
+
+DESCRIBE(BattleEnding) {}
+
+namespace {
+
+// Those that stand now, also when some of them are about to fall.
+template <class Condition>
+std::vector<BuildingController*> FindBuildings(Condition condition) {
+  std::vector<BuildingController*> found;
+  for (BuildingController* building : BuildingManager::InBattle()->Buildings()) {
+    if (condition(*building)) found.push_back(building);
+  }
+  return found;
+}
+std::vector<BuildingController*> FindGates() {
+  return FindBuildings([](const BuildingController& building) {
+    return building.Config()->Type == BuildingType::EnemySpawnGate;
+  });
+}
+
+std::vector<TD::Unit*> FindHorde() {
+  std::vector<TD::Unit*> horde;
+  for (TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam("Red")) {
+    if (unit->IsAlive() && dynamic_cast<EnemyController*>(unit->Controller())) horde.push_back(unit);
+  }
+  return horde;
+}
+
+void Kill(TD::Unit& unit) {
+  unit.Die(nullptr, nullptr, nullptr, nullptr);
+}
+
+// Takes such a part of all its hit points.
+void WearDown(TD::Unit& unit, float part) {
+  if (unit.GetHpRatio() > part) {
+    unit.SetHPRatio(unit.GetHpRatio() - part);
+  } else {
+    Kill(unit);
+  }
+}
+
+}  // namespace
+
+void BattleEnding::Begin() {
+  _seconds = _undefended = _givingUp = 0;
+  _isCrumbling = _isLastGateShown = _hadTroops = false;
+}
+
+void BattleEnding::OnUpdate() {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  const StageManager* stage = battle ? battle->StageManager() : nullptr;
+  if (!stage || !stage->IsOn() || battle->IsPaused()) return;
+  const float dt = engine::Time::Delta();
+  _seconds += dt;
+  if (stage->IsDecided()) return GiveUp(dt);
+  Storm(dt);
+  Crumble(dt);
+  ShowLastGate();
+}
+
+// One after the other, so that it is seen; more at a time if they are many.
+void BattleEnding::GiveUp(float dt) {
+  constexpr float PerSecond = 3, PartPerSecond = 0.5f;
+  std::vector<TD::Unit*> left = FindHorde();
+  for (const BuildingController* building :
+       FindBuildings([](const BuildingController& one) { return one.Team() == BuildingTeam::Red; })) {
+    left.push_back(building->Unit());
+  }
+  _givingUp += dt * std::max(PerSecond, PartPerSecond * static_cast<float>(left.size()));
+  for (TD::Unit* unit : left) {
+    if (_givingUp < 1) return;
+    --_givingUp;
+    Kill(*unit);
+  }
+}
+
+void BattleEnding::Storm(float dt) {
+  constexpr float Patience = 2, WithBarracks = 6;  // seconds: there the next soldier may come any moment
+  constexpr float BurntPerSecond = 0.15f, Reach = 2;
+  const bool isDefended = GamePlayManager::Instance()->ActiveTroopCount() > 0;
+  _hadTroops |= isDefended;
+  if (!_hadTroops || (isDefended && _undefended == 0)) return;
+
+  const std::vector<TD::Unit*> horde = FindHorde();
+  _undefended = isDefended || horde.empty() ? 0 : _undefended + dt;
+  const std::vector<BuildingController*> town =
+      FindBuildings([](const BuildingController& one) { return one.Team() == BuildingTeam::Blue; });
+  const bool trains = std::any_of(town.begin(), town.end(), [](const BuildingController* building) {
+    return building->Config()->Type == BuildingType::Military;
+  });
+  const float rage = std::max(0.0f, _undefended - (trains ? WithBarracks : Patience));
+  for (TD::Unit* unit : horde) {
+    unit->StatBonus().AttackAddPercent = std::min(0.5f * rage, 3.0f);
+    unit->StatBonus().SpeedAddPercent = std::min(rage, 1.5f);
+  }
+  if (rage <= 0) return;
+
+  for (const BuildingController* building : town) {
+    const engine::Vector2 place = building->Unit()->GetPosition();
+    const bool isReached = std::any_of(horde.begin(), horde.end(), [place](const TD::Unit* unit) {
+      return engine::Vector2::Distance(unit->GetPosition(), place) < Reach;
+    });
+    if (isReached) WearDown(*building->Unit(), BurntPerSecond * dt);
+  }
+}
+
+void BattleEnding::Crumble(float dt) {
+  constexpr float PartPerSecond = 0.02f, LongBattle = 180;
+  const BuildingController* castle = BuildingManager::InBattle()->GetCastle(BuildingTeam::Blue);
+  const bool isGrown =
+      castle && !castle->IsUnderConstruction() && castle->Star() >= castle->Config()->GetMaxStar();
+  if (!isGrown && _seconds < LongBattle) return;
+
+  const bool isFirst = !std::exchange(_isCrumbling, true);
+  for (const BuildingController* gate : FindGates()) {
+    if (isFirst) ShowFloatingText(gate->Owner()->Position(), "The gate is crumbling!", {.Duration = 2.5f});
+    WearDown(*gate->Unit(), PartPerSecond * dt);
+  }
+}
+
+void BattleEnding::ShowLastGate() {
+  constexpr float LastStand = 0.4f;  // of its hit points
+  const std::vector<BuildingController*> gates = FindGates();
+  if (_isLastGateShown || gates.size() != 1 || gates[0]->Unit()->GetHpRatio() > LastStand) return;
+  auto* scroll = GamePlayManager::Instance()->Camera()->GetComponent<CameraDragVertical>();
+  _isLastGateShown = scroll && scroll->TryShow(gates[0]->Owner()->Position().y);
+}
+
+}  // namespace Tarnholm

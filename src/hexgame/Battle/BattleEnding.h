@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace Tarnholm {
+
+class BuildingController;
+
+// Ends a battle soon once it is decided.
+//
+// - When the last gate has fallen, what is left of the horde gives up.
+// - A town without soldiers is stormed, until it has new ones or its castle falls.
+// - When the castle can't grow any more, or a battle has lasted for long, the gates crumble: who holds out
+// has won.
+class BattleEnding : public engine::Component {
+  COMPONENT(BattleEnding)
+public:
+  void Begin();
+
+protected:
+  void OnUpdate() override;
+
+private:
+  void GiveUp(float dt);
+  void Storm(float dt);
+  void Crumble(float dt);
+  void ShowLastGate();  // whoever is building at home sees it fall, too
+
+  float _seconds = 0;  // of the battle
+  bool _isCrumbling = false, _isLastGateShown = false;
+  float _givingUp = 0;  // so many more should have done so by now
+  bool _hadTroops = false;
+  float _undefended = 0;  // seconds since the last of them fell
+};
+
+}  // namespace Tarnholm
