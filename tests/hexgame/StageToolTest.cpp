@@ -8,11 +8,11 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
+#include "hexgame/Battle/RunningBattle.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/StageRewards.h"
-#include "hextools/StageTool/StageToolBuildings.h"
 #include "hextools/StageTool/StageToolController.h"
 
 namespace Tarnholm {
@@ -91,6 +91,22 @@ TEST_F(StageToolTest, AStageIsMadePlayedAndChangedWithoutARestart) {
   EXPECT_EQ(Rows(), 9) << "goes on with that stage";
   Do("click Total Rows; type 10; click Save and Play; wait 0.2");
   EXPECT_EQ(Rows(), 10);
+}
+
+TEST_F(StageToolTest, ATriedBattleIsThatOfTheEditorAndItsEndLeadsBack) {
+  Do("scene scene_gameplay; stage 30; scene scene_gameplay; wait 5");
+  application.Kill();  // the player's own battle: it shall wait for him
+  for (const char* end : {"won", "lost"}) {
+    application.LoadScene("scene_tool");
+    application.StepFor(0.1);
+    OpenStage(7);
+    Do("click Save and Play; wait 2");
+    EXPECT_EQ(GamePlayManager::Instance()->CurrentStageId(), 7);
+    Do(fmt::format("end {}; wait 2; tap BtnContinue; wait 3", end));
+    EXPECT_EQ(engine::Scenes::ActiveName(), "scene_tool") << end;
+  }
+  application.Kill();
+  EXPECT_EQ(RunningBattle::CutOffStage(), 30);
 }
 
 TEST_F(StageToolTest, BuildingsAreMovedByTheMouseAndRemoved) {

@@ -26,9 +26,9 @@ private:
   engine::Task<> Begin();
   engine::Task<> CheckTutorial();
   // To one that was cut off. False if there is none, or he has read that it can't go on.
-  static engine::Task<bool> ReturnToBattle();
+  engine::Task<bool> ReturnToBattle();
   engine::Task<> CelebrateIsland(int island);
-  static engine::Task<> Greet();  // on another day: what can be done now
+  engine::Task<> Greet();  // on another day: what can be done now
 
   engine::Ref<Sorvani::UI::UIGlobalAnimationSetting> _uiGlobalAnimSetting;  // lets the balances come in
   engine::Ref<engine::Camera> _worldCamera;

@@ -1,4 +1,4 @@
-#include "hextools/StageTool/StageToolBuildings.h"
+// Buildings on the stage editor's board, and trying the stage with them.
 
 #include <fmt/format.h>
 
@@ -17,6 +17,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Pointer.h"
 #include "frameworks/core/Utils/Format.h"
+#include "hexgame/Battle/RunningBattle.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingController.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
@@ -270,6 +271,7 @@ void StageToolTrial::Begin(int stageId) {
   if (!engine::Expect(trial)) return;
   engine::World::KeepAcrossScenes(trial->Owner());
   engine::Store::BeginTrial();
+  RunningBattle::Forget();  // the player's own would go on in its place
   BorrowRows(*ConfigManager::StageGateSpawn, "ConfigStageGateSpawn", stageId);
   BorrowRows(*ConfigManager::StageGateSpawnLoop, "ConfigStageGateSpawnLoop", stageId);
   BorrowRows(*ConfigManager::StageShopPool, "ConfigStageShopPool", stageId);

@@ -16,7 +16,6 @@
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Shop/BuildingShopUI.h"
-#include "hextools/StageTool/StageToolBuildings.h"
 #include "hextools/StageTool/ToolGui.h"
 
 namespace Tarnholm {

@@ -8,9 +8,8 @@
 #include "engine/ui/RectTransform.h"
 #include "frameworks/core/Utils/Format.h"
 #include "hexgame/Board/HexGridBehaviour.h"
-#include "hextools/StageTool/StageToolBuildings.h"
 #include "hextools/StageTool/StageToolController.h"
-#include "hextools/StageTool/ToolWidgets.h"
+#include "hextools/StageTool/ToolGui.h"
 
 namespace Tarnholm {
 

@@ -1,4 +1,4 @@
-#include "hextools/StageTool/ToolWidgets.h"
+#include "hextools/StageTool/ToolGui.h"
 
 #include <fmt/format.h>
 #include <imgui.h>
