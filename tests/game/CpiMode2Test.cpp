@@ -189,17 +189,30 @@ TEST_F(CpiMode2Test, OffersItsRowsInTurnAndTheLastOneForEver) {
   }
 }
 
-// The scene with the staged fight, which shares its promise.
+// The scene with the staged fight, in which this mode sends the monsters. He has somebody to fight from the
+// first picture of them to the last.
 TEST_F(CpiMode2Test, TheStagedFightStandsStillAndGoesOn) {
   ASSERT_TRUE(application.LoadScene("capture"));
   const bool& isFrozen = TD::TDObjectManager::Instance()->IsPause;
-  Play(3);
+  auto monsters = [] {
+    return std::ranges::count_if(
+        TD::TDObjectManager::Instance()->GetUnitsByTeam("Red"),
+        [](const TD::Unit* unit) { return unit->IsAlive() && std::abs(unit->Owner()->Position().x) < 3; });
+  };
+  Play(3.2);
   EXPECT_FALSE(isFrozen);
-  Play(2);
+  EXPECT_GE(monsters(), 3);
+  Play(1.8);
   EXPECT_TRUE(isFrozen);
-  Play(4);
+  for (int second = 5; second < 16; ++second) {
+    SCOPED_TRACE(second);
+    EXPECT_GE(monsters(), 1);
+    Play(1);
+  }
   EXPECT_FALSE(isFrozen);
+  EXPECT_GE(monsters(), 1);
   EXPECT_TRUE(Battle().IsMainCharacterAlive());
+  EXPECT_LT(std::abs(Wizard().Owner()->Position().x), 2);  // he hasn't walked out of the picture
 }
 
 }  // namespace Quillora::CpiMode2

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "TDFramework/Core/TDObjectManager.h"
 #include "engine/app/Driver.h"
 #include "engine/base/Log.h"
 #include "engine/time/Time.h"
@@ -53,6 +54,11 @@ void CpiModeController::OnDestroy() {
   RestoreTables();
 }
 
+// Also shots that fly, and weapons, which don't ask their wizard.
+static void FreezeField(bool frozen) {
+  if (TD::TDObjectManager* field = TD::TDObjectManager::Instance()) field->IsPause = frozen;
+}
+
 bool CpiModeController::Refuse(std::string_view reason) {
   if (_lastRefusal != reason) LogError(reason);
   _lastRefusal = reason;
@@ -61,6 +67,7 @@ bool CpiModeController::Refuse(std::string_view reason) {
   if (VelmoraBattleManager* battle = _prototypeGame ? _prototypeGame->BattleManager() : nullptr) {
     battle->PauseByExternalSystem();
   }
+  FreezeField(true);
   return false;
 }
 
@@ -130,6 +137,7 @@ bool CpiModeController::StartMode() {
                                              _stage.StartRoom);
   _battleManager->EnterExternalCombatMode();
   _battleManager->ResumeFromExternalSystem();
+  FreezeField(false);
   LendFloatingTexts(true);
 
   _runState = CpiRunState::Running;

@@ -86,9 +86,9 @@ void BattleScenery::OnLateUpdate() {
   if (!_map || !_camera) return;
   if (_shownMap == _map->MapId()) return;
   _shownMap = _map->MapId();
-  for (const MapMood& mood : _moods) {
-    if (mood.MapId == _shownMap) Show(mood);
-  }
+  // One without pictures of its own borrows those of the first.
+  auto mood = std::ranges::find(_moods, _shownMap, &MapMood::MapId);
+  if (!_moods.empty()) Show(mood == _moods.end() ? _moods.front() : *mood);
 }
 
 std::string BattleScenery::NameOfMap(int mapId) const {
