@@ -40,6 +40,10 @@ float SecondsBetweenScans() {
   return engine::Templates::Find("MeleeEnemy")->Find("Weapon")->GetComponent<TD::RadarScanner>()->TimeScan();
 }
 
+bool IsMap(int id) {
+  return !engine::Sprite::WithPrefix(fmt::format("map_{}_", id)).empty();
+}
+
 }  // namespace
 
 std::vector<std::string> DataCheck::Run() {
@@ -157,7 +161,7 @@ void DataCheck::CheckCampaign() {
   for (auto& [mode, point] : VelmoraDefine::DungeonModeUnlock) gate(point, EnumName(mode));
   for (auto& [slot, point] : VelmoraDefine::PetSlotUnlock) gate(point, "a place for pets");
   for (const ConfigBattleStageMapRecord& row : Tables::BattleStageMap->Records()) {
-    if (row.MapId < 1) Fail(&row, "MapId", "maps begin with 1");
+    if (!IsMap(row.MapId)) Fail(&row, "MapId", "there is no map {}", row.MapId);
   }
   for (CurrencyType currency : MembersOf<CurrencyType>()) {
     const ConfigCurrencyRecord* row = Tables::Currency->Get(currency);
@@ -202,6 +206,9 @@ void DataCheck::CheckDungeons() {
     if (!mode) continue;
     if (!Tables::DungeonEntryCost->Get(mode->EntryCostId)) {
       Fail(mode, "EntryCostId", "there is no entry cost \"{}\"", mode->EntryCostId);
+    }
+    if (!IsMap(mode->GameplayMapId)) {
+      Fail(mode, "GameplayMapId", "there is no map {}", mode->GameplayMapId);
     }
     std::set<std::pair<int, int>> rewarded;
     for (const ConfigDungeonStageRewardRecord& reward : Tables::DungeonStageReward->GetByMode(id)) {

@@ -111,6 +111,11 @@ protected:
     Listen();
   }
 
+  void TearDown() override {
+    Game().OnStateChanged.RemoveAll();  // the game ends later than what listens here
+    MonkeyTest::TearDown();
+  }
+
   void Listen() {
     listens = false;
     GoTo(1, 6);  // dungeons, pets and the chest are closed there

@@ -2,7 +2,6 @@
 #include "engine/data/Json.h"
 #include "game/Runtime/Config/BattleTables.h"
 #include "game/Runtime/Config/SpellTables.h"
-#include "game/Runtime/Data/TholmUtils.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/Data/VelmoraItem.h"
 #include "game/Runtime/Data/VelmoraUtils.h"

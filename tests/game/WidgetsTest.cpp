@@ -4,7 +4,8 @@
 #include "engine/ui/Slider.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/UI/Effects/VelmoraSellGoldBurstEffect.h"
-#include "game/Runtime/UI/Gameplay/GameplayStatus.h"
+#include "game/Runtime/Data/VelmoraUtils.h"
+#include "game/Runtime/UI/Gameplay/BattleScreen.h"
 #include "game/Runtime/UI/Gameplay/UISpellSlots.h"
 #include "game/Runtime/UI/Spells/VelmoraSpellInfoPopup.h"
 #include "game/Runtime/UI/UIGlobal/UICurrencyBar.h"
@@ -206,7 +207,7 @@ TEST_F(WidgetsTest, FeaturesOpenWithTheHighestStageAndStayOpen) {
 }
 
 TEST(GameplayStatusTest, ShortDurationsAreRoundedUp) {
-  auto format = GameplayStatus::FormatDurationShort;
+  auto format = VelmoraUtils::FormatDurationShort;
   EXPECT_EQ(format(3725), "1h 2m");
   EXPECT_EQ(format(59.2f), "1m");
   EXPECT_EQ(format(0.4f), "1s");

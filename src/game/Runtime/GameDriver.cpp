@@ -17,6 +17,7 @@
 #include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/Systems/Advice.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 
 namespace Quillora {
@@ -43,16 +44,8 @@ void SimplePlayer::OnUpdate() {
     _sinceCraft = 0;
     Craft(*game);
   }
-  if (IsOpen(GameplayFeatureType::Probability)) ImproveBook(*game);
-  if (IsOpen(GameplayFeatureType::IdleReward) && game->IdleReward()->CanClaim()) game->ClaimIdleReward();
-}
-
-bool SimplePlayer::IsOpen(GameplayFeatureType feature) {
-  VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
-  if (!saved || !saved->Profile()) return false;
-  const VelmoraProfileModel& profile = saved->Profile()->Model();
-  return VelmoraDefine::GameplayFeatureUnlock.at(feature).IsReachedAt(profile.HighestChapter,
-                                                                      profile.HighestStage);
+  ImproveBook(*game);
+  if (Chances(*game).ChestEssence() > 0) game->ClaimIdleReward();
 }
 
 void SimplePlayer::Craft(VelmoraPrototypeGame& game) {
@@ -76,15 +69,11 @@ void SimplePlayer::Craft(VelmoraPrototypeGame& game) {
 }
 
 void SimplePlayer::ImproveBook(VelmoraPrototypeGame& game) {
-  VelmoraProbabilitySystem& book = *game.Probability();
-  if (book.IsUpgradeCompleted()) {
-    game.ApplyProbabilityUpgrade();
-  } else if (book.IsUpgrading()) {
-    if (game.Wallet()->Get(CurrencyType::Gem) >= book.GetSpeedUpGemCost()) game.SpeedUpProbabilityUpgrade();
-  } else if (book.CurrentConfig() &&
-             game.Wallet()->Get(CurrencyType::Gold) >= book.CurrentConfig()->UpgradeGoldCost) {
-    game.StartProbabilityUpgrade();
-  }
+  using enum Chances::BookLevel;
+  const Chances::BookLevel next = Chances(game).NextBookLevel();
+  if (next == Learned) game.ApplyProbabilityUpgrade();
+  if (next == Affordable) game.StartProbabilityUpgrade();
+  if (next == Skippable) game.SpeedUpProbabilityUpgrade();
 }
 
 // What scripts can do and read in this game besides tapping: ./play game --do "player; wait 10m; print
@@ -183,7 +172,8 @@ bool PromiseSpell(std::string_view arguments, std::string& answer) {
   std::vector<std::string_view> words = engine::Split(arguments, ' ');
   std::optional<int> level = engine::ParseInt(words.back());
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
-  if (words.size() != 2 || !level || !game || !game->Inventory())
+  if (words.size() != 2 || !level || !game || !game->Inventory() ||
+      !VelmoraItem{.SpellId = std::string(words.front())}.GetSpellConfig())
     return answer = "which one? Fire_7a 12", false;
   game->Inventory()->SetGuaranteedCraft(words.front(), *level);
   return true;

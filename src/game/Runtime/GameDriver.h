@@ -20,7 +20,6 @@ protected:
   void OnUpdate() override;
 
 private:
-  static bool IsOpen(GameplayFeatureType feature);
   static void Craft(VelmoraPrototypeGame& game);
   static void ImproveBook(VelmoraPrototypeGame& game);
 

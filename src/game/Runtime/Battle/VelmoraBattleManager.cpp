@@ -115,6 +115,10 @@ int VelmoraBattleManager::GetMaxWaveInStage() const {
   return GetStageRoomCount(_chapter, _stage);
 }
 
+bool VelmoraBattleManager::IsKingsBattle(int chapter, int stage) {
+  return Stages() && stage == Stages()->GetMaxStage(chapter);
+}
+
 std::string VelmoraBattleManager::GetLandName(int chapter) const {
   const auto* scenery = BattleCamera() ? BattleCamera()->GetComponent<BattleScenery>() : nullptr;
   return scenery ? scenery->NameOfMap(VelmoraMapRenderer::ResolveMapIdForChapter(chapter)) : "";

@@ -50,7 +50,8 @@ public:
   BattleProgress GetProgress() const { return {_chapter, _stage, _wave}; }
   BattleProgress GetComingProgress() const;  // in the stage that is being prepared, if any
   int GetMaxWaveInStage() const;
-  std::string GetLandName(int chapter) const;  // "the Night Desert"; may be empty
+  static bool IsKingsBattle(int chapter, int stage);  // the last one of its land
+  std::string GetLandName(int chapter) const;         // "the Night Desert"; may be empty
   bool IsRunning() const { return _isRunning; }
   // An entry that was announced before anybody listened; once.
   bool TryConsumePendingMainModeEntryPreparing(int& chapter, int& stage);

@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Dungeon/DungeonProgress.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonSurroundings.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
@@ -78,6 +79,7 @@ void DungeonDemoBootstrap::OnWake() {
 void DungeonDemoBootstrap::InitializeRuntime() {
   if (_system) return;
   if (_prototypeGame) _prototypeGame->InitializeRuntime();
+  VelmoraConfigManager::Init();  // what is saved of the player is read by them
 
   Dungeon::DungeonSurroundings scene;
   if (_mainBattleManager) {

@@ -56,6 +56,8 @@ void VelmoraDungeonRuntimeService::InitializeRuntime() {
   try {
     _system = BuildSystem();
   } catch (const std::exception& error) {
+    // Whoever asks for dungeons tries again.
+    if (std::exchange(_toldFault, error.what()) == error.what()) return;
     return Log::Error(Format("[DungeonRuntime] Failed to initialize: {0}", error.what()), this);
   }
   ListenToSystem();
@@ -171,7 +173,8 @@ int VelmoraDungeonRuntimeService::CountKeys() {
   int keys = 0;
   UnlockPoint required;
   for (const ModeRow& mode : GetDungeonModes())
-    if (IsModeUnlockedByMainProgress(mode, required)) keys += GetAvailableKeysForMode(mode);
+    if (IsModeUnlockedByMainProgress(mode, required) && HasKeysForMode(mode))
+      keys += GetAvailableKeysForMode(mode);
   return keys;
 }
 

@@ -132,6 +132,7 @@ private:
   bool _autoProgressDebugCombat = true;
   float _debugAutoKillIntervalSec = 0.65f;
 
+  std::string _toldFault;
   std::unique_ptr<Dungeon::DungeonSystem> _system;
   // These are the system's.
   Dungeon::Persistence::PlayerDataDungeonProgressStore* _progressStore = nullptr;

@@ -258,14 +258,12 @@ void VelmoraPetModel::Normalize() {
     if (i >= slots.size()) {
       withoutSlot.push_back(*egg);
     } else if (IsNewEgg(*egg, met)) {
-      // A clock that was wrong and is put right must not make it wait for days.
-      const int64_t now = Orvo::DateUtils::UtcSecondNow();
-      if (egg->HatchStartTime <= 0 || egg->HatchStartTime > now) egg->HatchStartTime = now;
       slots[i] = egg;
       UnlockedIncubatingSlots = std::max(UnlockedIncubatingSlots, static_cast<int>(i) + 1);
     }
   }
   IncubatingEggs = std::move(slots);
+  FollowClock();
 
   std::reverse(OwnedEggs.begin(), OwnedEggs.end());
   std::erase_if(OwnedEggs, [&](EggData& egg) { return !IsNewEgg(egg, met); });
@@ -274,6 +272,13 @@ void VelmoraPetModel::Normalize() {
     if (IsNewEgg(egg, met)) OwnedEggs.push_back(egg);
   }
   for (EggData& egg : OwnedEggs) egg.HatchStartTime = 0;
+}
+
+void VelmoraPetModel::FollowClock() {
+  const int64_t now = Orvo::DateUtils::UtcSecondNow();
+  for (std::optional<EggData>& egg : IncubatingEggs) {
+    if (egg && (egg->HatchStartTime <= 0 || egg->HatchStartTime > now)) egg->HatchStartTime = now;
+  }
 }
 
 void VelmoraDungeonModel::Normalize() {

@@ -133,6 +133,7 @@ struct VelmoraPetModel : Orvo::LocalBaseModel {
   DESCRIBED(VelmoraPetModel)
 
   void Normalize();
+  void FollowClock();  // one that was wrong and is put right must not make an egg wait for days
 };
 
 struct VelmoraDungeonKeyEntry {

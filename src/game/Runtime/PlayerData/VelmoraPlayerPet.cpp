@@ -242,7 +242,7 @@ void VelmoraPlayerPet::SaveAndTell(Changed what) {
   if (what == Changed::EquippedPets) EquippedPetsChanged();
 }
 
-void VelmoraPlayerPet::UpdatePetSlotNotice() {
+bool VelmoraPlayerPet::HasPetForTeam() const {
   int unlocked = GetUnlockedPetSlotCount();
   int filled = 0, equipped = 0;
   for (int slot = 0; slot < VelmoraDefine::MAX_EQUIPPED_PETS; ++slot) {
@@ -250,8 +250,11 @@ void VelmoraPlayerPet::UpdatePetSlotNotice() {
     ++equipped;
     if (slot < unlocked) ++filled;
   }
-  NoticeChanged(NoticeKey::EquipPetNotice,
-                filled < unlocked && equipped < static_cast<int>(_model.PetsOwned.size()));
+  return filled < unlocked && equipped < static_cast<int>(_model.PetsOwned.size());
+}
+
+void VelmoraPlayerPet::UpdatePetSlotNotice() {
+  NoticeChanged(NoticeKey::EquipPetNotice, HasPetForTeam());
 }
 
 // ---------------------------------------------------------------------------------------------------- eggs
@@ -377,10 +380,12 @@ int VelmoraPlayerPet::CountReadyEggs() const {
   return count;
 }
 
+bool VelmoraPlayerPet::HasEggForNest() const {
+  return !_model.OwnedEggs.empty() && GetFirstAvailableIncubatingSlot() >= 0;
+}
+
 void VelmoraPlayerPet::UpdateEggNotice() {
-  NoticeChanged(
-      NoticeKey::IncubateEggNotice,
-      CountReadyEggs() > 0 || (!_model.OwnedEggs.empty() && GetFirstAvailableIncubatingSlot() >= 0));
+  NoticeChanged(NoticeKey::IncubateEggNotice, CountReadyEggs() > 0 || HasEggForNest());
 }
 
 }  // namespace Quillora

@@ -82,8 +82,10 @@ public:
   bool TryHatchEgg(int index, const EggData& egg, Pet& hatchedPet);
 
   int CountReadyEggs() const;  // in their nests
-  // Tell whether an empty slot waits for a pet, and a nest for the player. For what changes it from outside:
-  // progress opens slots, time makes eggs ready.
+  bool HasEggForNest() const;  // an empty one
+  bool HasPetForTeam() const;  // an empty place, and one that could take it
+  // Tell whether that is so, or an egg is ready. For what changes it from outside: progress opens slots, time
+  // makes eggs ready.
   void UpdatePetSlotNotice();
   void UpdateEggNotice();
 

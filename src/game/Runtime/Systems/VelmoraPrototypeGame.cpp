@@ -107,6 +107,7 @@ void VelmoraPrototypeGame::OnPause(bool paused) {
   auto away = static_cast<float>(engine::Time::UtcSeconds() - _pausedAt);
   _state->Probability.Tick(away);
   _state->IdleReward.Tick(away);
+  if (_saves.PlayerData()) _saves.PlayerData()->Pet()->Model().FollowClock();
 }
 
 // Saved data -----------------------------------------------------------------------------------------------
@@ -153,10 +154,7 @@ void VelmoraPrototypeGame::HandleProbabilityChanged() {
 void VelmoraPrototypeGame::HandleBattleProgressChanged(BattleProgress progress) {
   _saves.SaveProgress(*_state, progress);
   // A defeat that throws him back doesn't take it away again.
-  if (VelmoraDefine::GameplayFeatureUnlock.at(GameplayFeatureType::AutoCraft)
-          .IsReachedAt(progress.Chapter, progress.Stage)) {
-    MarkAutoCraftFeatureUnlocked();
-  }
+  if (IsFeatureReached(GameplayFeatureType::AutoCraft)) MarkAutoCraftFeatureUnlocked();
   OnStateChanged();
 }
 
@@ -208,6 +206,15 @@ void VelmoraPrototypeGame::FillAutoCraftRarityFilters(std::vector<VelmoraRarity>
     auto rarity = static_cast<VelmoraRarity>(number);
     if (HasAutoCraftRarityFilter(rarity)) output.push_back(rarity);
   }
+}
+
+bool VelmoraPrototypeGame::IsFeatureReached(GameplayFeatureType feature) const {
+  const BattleProgress now = _battleManager ? _battleManager->GetProgress() : BattleProgress{1, 1, 1};
+  return VelmoraDefine::GameplayFeatureUnlock.at(feature).IsReachedAt(now.Chapter, now.Stage);
+}
+
+bool VelmoraPrototypeGame::CanAutoCraft() const {
+  return IsAutoCraftFeatureUnlocked() || IsFeatureReached(GameplayFeatureType::AutoCraft);
 }
 
 bool VelmoraPrototypeGame::IsGameplayFeatureUnlockNotified(GameplayFeatureType feature) const {

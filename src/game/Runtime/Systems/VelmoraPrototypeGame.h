@@ -98,6 +98,9 @@ public:
   bool HasAutoCraftRarityFilter(VelmoraRarity rarity) const;
   void FillAutoCraftRarityFilters(std::vector<VelmoraRarity>& output) const;
 
+  // Gates look at where the battle is now, so a feature can close again when the player falls back.
+  bool IsFeatureReached(GameplayFeatureType feature) const;
+  bool CanAutoCraft() const;  // opened once, it stays open
   // Whether the player was told that a feature has opened.
   bool IsGameplayFeatureUnlockNotified(GameplayFeatureType feature) const;
   void MarkGameplayFeatureUnlockNotified(GameplayFeatureType feature);

@@ -6,10 +6,11 @@
 #include "frameworks/core/Utils/DateUtils.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
+#include "game/Runtime/Data/VelmoraUtils.h"
+#include "game/Runtime/Systems/Advice.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonGameplayPopup.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonPopup.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
-#include "game/Runtime/UI/Gameplay/GameplayStatus.h"
 #include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/Spells/VelmoraSpellInfoPopup.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
@@ -129,8 +130,8 @@ Routine VelmoraDungeonFlowCoordinator::TellOfLastKey() {
   if (!battle || !frame || _dungeonRuntimeService->CountKeys() > 0) co_return;
   const std::chrono::duration<float> untilKeys =
       _dungeonRuntimeService->GetNextKeyRefreshUtc() - Orvo::DateUtils::UTCNow();
-  const std::string keys = GameplayStatus::FormatDurationShort(untilKeys.count());
-  const std::string king = GameplayStatus::TellOfKing(*battle, battle->Chapter(), battle->Stage());
+  const std::string keys = VelmoraUtils::FormatDurationShort(untilKeys.count());
+  const std::string king = Advice::WhatAwaits(*battle, battle->Chapter(), battle->Stage());
   frame->Say("New keys come in " + keys + ".\n" + king);
 }
 

@@ -2,7 +2,6 @@
 
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/UI/Gameplay/BattleScreen.h"
-#include "game/Runtime/UI/Gameplay/GameplayStatus.h"
 
 namespace Quillora::UI {
 

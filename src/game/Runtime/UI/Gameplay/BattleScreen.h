@@ -50,6 +50,60 @@ private:
   engine::RoutineHandle _running;
 };
 
+// The waves of a stage as marks on a bar. Where the wave goes on within a stage it glides from mark to mark;
+// anything else is shown at once.
+//
+// What the scene leaves out is looked up: a slider on the same object, the children "Milestones" (with an
+// image for each mark) and "TxtProgress".
+class VelmoraWaveMilestoneProgressUI : public engine::Component {
+  COMPONENT(VelmoraWaveMilestoneProgressUI)
+public:
+  void SetProgress(int currentWave, int maxWave);
+  // For code that puts the bar together; begins afresh.
+  void SetupReferences(engine::Slider* slider, engine::RectTransform* milestoneContainer,
+                       std::vector<engine::Ref<engine::Image>> milestones, engine::Label* txtProgress);
+
+protected:
+  void OnWake() override { ResolveReferences(); }
+  void OnDisable() override { Forget(); }
+
+private:
+  enum class MilestoneState : uint8_t { Passed, Current, Upcoming };
+  struct Progress {
+    int Wave = -1, Count = -1;
+    bool operator==(const Progress&) const = default;
+  };
+
+  void ResolveReferences();
+  void Forget();
+  void ApplyAtOnce(Progress progress);
+  engine::Routine Animate();
+  engine::Routine Slide(int wave, int count);
+  void DrawMilestones(int count, int passed, int current);
+  void ShowText(Progress progress);
+  void Punch(int wave);
+  const engine::Sprite* SpriteOf(MilestoneState state) const;
+
+  engine::Ref<engine::Slider> _slider;
+  engine::Ref<engine::RectTransform> _milestoneContainer;
+  std::vector<engine::Ref<engine::Image>> _milestones;
+  engine::Ref<engine::Label> _txtProgress;
+  const engine::Sprite *_milestonePassedSprite = nullptr, *_milestoneCurrentSprite = nullptr,
+                       *_milestoneUpcomingSprite = nullptr;
+  std::string _progressTextFormat = "{0}/{1}";
+  float _sliderTweenStepDuration = 0.5f;
+  engine::Ease _sliderTweenEase = engine::Ease::Linear;
+  float _milestonePunchDuration = 0.2f;
+  engine::Vector3 _milestonePunchScale{0.15f, 0.15f, 0};
+  int _milestonePunchVibrato = 8;
+  float _milestonePunchElasticity = 1;
+
+  Progress _wanted, _shown;
+  bool _loggedMissingMilestones = false;
+  engine::RoutineHandle _animation;
+  engine::Tween _sliderTween, _milestonePunchTween;
+};
+
 // Base of both: the spells, the cover, and the texts that it lends to the battle while it is shown.
 class BattleScreen : public Orvo::UI::UIPopup {
   COMPONENT(BattleScreen)
@@ -74,6 +128,7 @@ protected:
   void OnLateUpdate() override;
 
   virtual void RefreshNow() {}
+  bool IsWindowOpen() const;  // over it
   bool HasSlotsAndCover();
 
   engine::Ref<VelmoraPrototypeGame> _game;  // none: the scene's

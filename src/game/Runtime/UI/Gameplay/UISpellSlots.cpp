@@ -120,7 +120,7 @@ void UISpellSlot::SetItem(const VelmoraItem* item, const Sprite* raritySprite, c
     _txtLevel->SetText(Orvo::Format("Lv.{0}", item->Level));
   }
   if (_imgRarity) _imgRarity->SetSprite(raritySprite);
-  if (_imgIcon) _imgIcon->SetSprite(iconSprite);
+  ShowSprite(_imgIcon, iconSprite);
 }
 
 void UISpellSlot::SetEmpty(const Sprite* emptyRaritySprite) {

@@ -6,9 +6,9 @@
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
-#include "game/Runtime/UI/Gameplay/GameplayStatus.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
 #include "game/Runtime/UI/Popups.h"
+#include "game/Runtime/UI/Spells/VelmoraCraftChoicePopup.h"
 
 namespace Quillora::UI {
 
@@ -25,6 +25,7 @@ constexpr float AUTO_CRAFT_NEXT_DELAY_SECONDS = 0.05;
 
 void VelmoraAutoCraftPump::OnWake() {
   _craft = GetComponent<VelmoraGameplayCraft>();
+  _questions = GetComponent<CraftQuestions>();
   if (_craft) _craft->OnSaleShown.Add(this, &VelmoraAutoCraftPump::ResumeAutoCraftAfterSellResolution);
 }
 
@@ -34,7 +35,7 @@ VelmoraPrototypeGame* VelmoraAutoCraftPump::Game() const {
 
 void VelmoraAutoCraftPump::OnBtnAutoCraftClick() {
   if (!Game()) return;
-  if (!GameplayStatus::CanOpenAutoCraftSetting(Game())) {
+  if (!Game()->CanAutoCraft()) {
     const UnlockPoint& gate = VelmoraDefine::GameplayFeatureUnlock.at(GameplayFeatureType::AutoCraft);
     return UIManager::ShowAlert(Format("Unlock at Battle {0}-{1}.", gate.Chapter, gate.Stage),
                                 Orvo::UI::AlertType::Normal);
@@ -49,7 +50,7 @@ void VelmoraAutoCraftPump::StopAutoCraft(const std::string& resultText) {
   if (!Game()) return;
   Game()->TakeBackUnseenCrafts();
   if (!Game()->IsAutoCraftEnabled()) return;
-  _craft->LeaveQuestion();
+  if (_questions) _questions->Leave();
   Game()->SetAutoCraftEnabled(false);
   if (!resultText.empty()) _craft->ShowResultText(resultText);
 }
@@ -57,7 +58,8 @@ void VelmoraAutoCraftPump::StopAutoCraft(const std::string& resultText) {
 void VelmoraAutoCraftPump::TryProgressAutoCraft() {
   const bool runs = Game() && Game()->IsAutoCraftEnabled(), begins = !std::exchange(_runs, runs);
   if (!runs) return;
-  if (begins) _craft->Ask();  // it can't go on before the player has decided about a spell of his own
+  if (begins && _questions)
+    _questions->Ask();  // it can't go on before the player has decided about a spell of his own
   const Matter matter = _craft->Current();
   if (matter == Matter::Craft) Rest(AUTO_CRAFT_NEXT_DELAY_SECONDS);
   if (matter != Matter::None || Time::RealNow() < _nextAutoCraftAt) return;

@@ -10,6 +10,7 @@ class VelmoraPrototypeGame;
 
 namespace Quillora::UI {
 
+class CraftQuestions;
 class VelmoraGameplayCraft;
 
 // Crafts on its own while the gameplay screen is shown: a batch at once, whose results are then shown one by
@@ -35,6 +36,7 @@ private:
   VelmoraPrototypeGame* Game() const;
 
   engine::Ref<VelmoraGameplayCraft> _craft;
+  engine::Ref<CraftQuestions> _questions;
   bool _runs = false;
   double _nextAutoCraftAt = 0;  // real time
 };

@@ -11,24 +11,10 @@ namespace Quillora::UI {
 
 using namespace engine;
 
-DESCRIBE(VelmoraGameplayPendingCraftItemView) {
-  FIELDS(_btnRoot, _imgRarity, _imgIcon);
-}
 DESCRIBE(VelmoraCraftReveal) {
   FIELDS(_disc, _imgRarity, _imgIcon, _imgGlow, _popSparkles, _arrivalSparkles, _popSparklesPerRarity,
          _glowColors, _appearDelay, _popDuration, _flyDuration, _riseHeight, _flyArcHeight, _endScale,
          _soundsByRarity);
-}
-
-void VelmoraGameplayPendingCraftItemView::Bind(const Sprite* raritySprite, const Sprite* iconSprite,
-                                               bool interactable, Callback<void()> onClick) {
-  ShowSprite(_imgRarity, raritySprite);
-  ShowSprite(_imgIcon, iconSprite);
-  if (!_btnRoot) return;
-  _btnRoot->OnClick.RemoveAll();
-  _btnRoot->SetInteractable(interactable);
-  if (auto* image = _btnRoot->GetComponent<Image>()) image->SetRaycastTarget(interactable);
-  if (interactable && onClick) _btnRoot->OnClick.Add(this, std::move(onClick));
 }
 
 void VelmoraCraftReveal::StopAndReset() {

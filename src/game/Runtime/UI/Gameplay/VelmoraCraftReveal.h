@@ -13,18 +13,6 @@
 
 namespace Quillora::UI {
 
-// A crafted spell that waits for the player, in place of the craft button.
-class VelmoraGameplayPendingCraftItemView : public engine::Component {
-  COMPONENT(VelmoraGameplayPendingCraftItemView)
-public:
-  void Bind(const engine::Sprite* raritySprite, const engine::Sprite* iconSprite, bool interactable,
-            engine::Callback<void()> onClick);
-
-private:
-  engine::Ref<engine::Button> _btnRoot;
-  engine::Ref<engine::Image> _imgRarity, _imgIcon;
-};
-
 // Shows what a craft has made: while the book's pages still turn, the spell pops out of it and flies to where
 // it belongs. Counts real time.
 class VelmoraCraftReveal : public engine::Component {

@@ -10,8 +10,7 @@
 #include "frameworks/ui/UIButton/UIButton.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
-#include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
-#include "game/Runtime/Systems/CurrencyWallet.h"
+#include "game/Runtime/Systems/Advice.h"
 #include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Gameplay/UISpellSlots.h"
 #include "game/Runtime/UI/Popups.h"
@@ -26,10 +25,9 @@ using Orvo::UI::UIManager;
 using PendingCraftType = VelmoraPrototypeGame::PendingCraftType;
 
 DESCRIBE(VelmoraGameplayCraft) {
-  FIELDS(_btnCraft, _objCraftContainer, _txtCraftResult, _craftResultGroup, _bookMagic, _craftReveal,
-         _sellGoldBurstEffect, _pendingCraftItem, _useManualEquipPopupForNonConflictCraft, _manualEquipPopup,
-         _enableCraftButtonHaptic, _craftButtonHapticCooldownSeconds, _craftButtonHapticDurationMilliseconds,
-         _craftButtonHapticIntensityNormalized);
+  FIELDS(_btnCraft, _txtCraftResult, _craftResultGroup, _bookMagic, _craftReveal, _sellGoldBurstEffect,
+         _useManualEquipPopupForNonConflictCraft, _enableCraftButtonHaptic, _craftButtonHapticCooldownSeconds,
+         _craftButtonHapticDurationMilliseconds, _craftButtonHapticIntensityNormalized);
 }
 
 namespace {
@@ -37,12 +35,17 @@ constexpr float CRAFT_RESULT_RESOLVE_DELAY_SECONDS = 0.1f;
 constexpr float AUTO_SELL_DELAY_SECONDS = 0.3f;
 constexpr float ResultTextSeconds = 2;
 constexpr float PassingTextSeconds = 0.2f;  // what is replaced sooner would only flicker
-// Time to see the battle, and to stop auto-craft, between two of its questions.
-constexpr double SecondsBetweenQuestions = 2.5;
 }  // namespace
 
+void VelmoraGameplayCraft::OnWake() {
+  _questions = GetComponent<CraftQuestions>();
+  if (!_questions) return;
+  _questions->OnChoiceResolved.Add(this, &VelmoraGameplayCraft::HandleCraftChoiceResolved);
+  _questions->OnEquipConfirmed.Add(this, &VelmoraGameplayCraft::HandlePendingCraftEquipConfirmed);
+}
+
 bool VelmoraGameplayCraft::HasReferences() const {
-  return _btnCraft && _txtCraftResult && _pendingCraftItem && _sellGoldBurstEffect;
+  return _btnCraft && _txtCraftResult && _questions && _questions->HasReferences() && _sellGoldBurstEffect;
 }
 
 bool VelmoraGameplayCraft::CanBePressed() const {
@@ -53,17 +56,14 @@ void VelmoraGameplayCraft::Begin(VelmoraPrototypeGame& game, const GameplaySlots
   _game = &game;
   _slots = &slots;
   _nextCraftHapticAt = 0;
-  BindPopups();
+  if (_questions) _questions->Begin(game);
   SetBookMagicIdle();
   if (_btnCraft) _btnCraft->SetInteractable(true);
 }
 
 void VelmoraGameplayCraft::End() {
-  if (_craftChoicePopup) _craftChoicePopup->HideNow();  // also while it is still appearing
-  if (_craftPendingEquipPopup) _craftPendingEquipPopup->HideNow();
-  UnbindPopups();
   FinishAtOnce();
-  LeaveQuestion();
+  if (_questions) _questions->End();
   _slots = nullptr;
   if (_sellGoldBurstEffect) _sellGoldBurstEffect->StopAndReset();
 }
@@ -80,15 +80,9 @@ bool VelmoraGameplayCraft::IsSellGoldEffectPlaying() const {
   return _sellGoldBurstEffect && _sellGoldBurstEffect->IsPlaying();
 }
 
-bool VelmoraGameplayCraft::IsAnotherWindowOpen() const {
-  auto isAnother = [this](const Orvo::UI::UIPopup* popup) { return popup && popup->Owner() != Owner(); };
-  return isAnother(UIManager::GetTopVisiblePopup()) || isAnother(UIManager::GetComingPopup());
-}
-
 // While the game is away nobody watches, and it may never come back.
 void VelmoraGameplayCraft::OnPause(bool paused) {
-  if (paused) return FinishAtOnce();
-  if (Game() && Game()->IsAutoCraftEnabled()) Ask();  // he may have forgotten why it stands still
+  if (paused) FinishAtOnce();
 }
 
 // Texts ----------------------------------------------------------------------------------------------------
@@ -123,24 +117,14 @@ std::string VelmoraGameplayCraft::BuildChoicePrompt(const VelmoraItem& item) {
 
 // One craft ------------------------------------------------------------------------------------------------
 
-static std::string WhereEssenceIs(const VelmoraPrototypeGame& game) {
-  auto* dungeons = VelmoraDungeonRuntimeService::Instance();
-  const auto* thief = dungeons ? dungeons->TryGetMode("HammerThief") : nullptr;
-  UnlockPoint gate;
-  const bool hasThief =
-      thief && dungeons->IsModeUnlockedByMainProgress(*thief, gate) && dungeons->HasKeysForMode(*thief);
-  if (hasThief) return "Win essence from the Hammer Thief in Dungeons!";
-  const bool hasChest = game.IdleReward()->CanClaim() && game.IdleReward()->PendingEssence() > 0;
-  return hasChest ? "Open your chest for essence!" : "Your chest is gathering essence. Come back later!";
-}
-
 void VelmoraGameplayCraft::OnBtnCraftClick() {
   if (!Game() || Current() == Matter::Craft || HandleCraftBlockedByPendingCraft()) return;
   VelmoraCraftResult result;
   if (!Game()->CraftVelmora(result)) {
     if (HandleCraftBlockedByPendingCraft()) return;
     ShowResultText("Craft failed (Need Essence)");
-    if (UIManager::Instance()) UIManager::ShowAlert(WhereEssenceIs(*Game()), Orvo::UI::AlertType::Normal);
+    if (UIManager::Instance())
+      UIManager::ShowAlert(Advice::WhereEssenceIs(*Game()), Orvo::UI::AlertType::Normal);
     return;
   }
   TryPlayCraftButtonHaptic();
@@ -193,7 +177,7 @@ Routine VelmoraGameplayCraft::SettleConflict(bool triggeredByAutoCraft) {
 
   int soldGold = 0;
   if (!TryResolveAutoCraftConflict(soldGold)) {
-    Ask();
+    _questions->Ask();
   } else if (_sellGoldBurstEffect) {
     co_await _sellGoldBurstEffect->PlayBlocking(soldGold);
   }
@@ -231,9 +215,9 @@ bool VelmoraGameplayCraft::Apply() {
 void VelmoraGameplayCraft::ParkForManualEquip() {
   const VelmoraCraftResult result = Game()->GetShownCraft();
   Game()->SetPendingManualEquipCraft(result);
-  ShowPendingCraftPopup();
+  _questions->AskNow();
   ShowResultText(BuildCraftResultText(*result.CraftedItem) +
-                 (_craftPendingEquipPopup ? " - tap Equip" : " pending Equip"));
+                 (UIManager::Instance() ? " - tap Equip" : " pending Equip"));
 }
 
 void VelmoraGameplayCraft::FinishAtOnce() {
@@ -248,7 +232,7 @@ void VelmoraGameplayCraft::FinishAtOnce() {
     Game()->SetPendingManualEquipCraft(craft);
   } else if (!craft.Success || Apply()) {
     int soldGold;
-    if (!TryResolveAutoCraftConflict(soldGold)) Ask();
+    if (!TryResolveAutoCraftConflict(soldGold) && _questions) _questions->Ask();
   }
 }
 
@@ -261,8 +245,7 @@ void VelmoraGameplayCraft::ShowReveal(const VelmoraCraftResult& result) {
   if (!_craftReveal) return;
   UISpellSlot* slot = FindSlot(result.SlotIndex);
   if (result.RequiresChoice || ShouldUseManualEquipPopupFlow(result) || !slot) {
-    const SceneObject* place = _pendingCraftItem ? _pendingCraftItem->Owner() : nullptr;
-    return _craftReveal->Play(*result.CraftedItem, place, {});
+    return _craftReveal->Play(*result.CraftedItem, _questions->Place(), {});
   }
   _craftReveal->Play(*result.CraftedItem, slot->Owner(), {slot, [slot] {
                                                             slot->Punch();
@@ -277,37 +260,11 @@ bool VelmoraGameplayCraft::ShouldUseManualEquipPopupFlow(const VelmoraCraftResul
 // Crafts that wait for the player --------------------------------------------------------------------------
 
 void VelmoraGameplayCraft::Refresh() {
-  VelmoraCraftResult craft;
-  PendingCraftType type;
-  // What auto-craft sells in a moment isn't the player's to decide.
-  const bool waits = Game() && Game()->TryGetPendingCraft(craft, type) && craft.CraftedItem &&
-                     !(_sequence.IsRunning() && CanAutoSell());
-  if (_objCraftContainer) _objCraftContainer->SetActive(!waits);
+  const bool isBeingSold = _sequence.IsRunning() && Game() && CanAutoSell();
+  if (_questions) _questions->Refresh(!isBeingSold);
   if (auto* look = _btnCraft ? _btnCraft->GetComponent<Orvo::UI::UIButtonLook>() : nullptr) {
-    const bool canPay = Game() && Game()->Wallet()->Get(CurrencyType::Essence) > 0;
+    const bool canPay = Game() && Chances(*Game()).CanCraft();
     look->SetKind(canPay ? Orvo::UI::UIButtonKind::Primary : Orvo::UI::UIButtonKind::Disabled);
-  }
-  if (!_pendingCraftItem) return;
-  _pendingCraftItem->Owner()->SetActive(waits);
-  if (!waits || craft.CraftedItem == _shownPendingItem) return;
-  _shownPendingItem = craft.CraftedItem;
-  _pendingCraftItem->Bind(CommonIcons::RarityDisc(_shownPendingItem.get()),
-                          CommonIcons::SpellIcon(_shownPendingItem.get()), true,
-                          {this, [this] { ShowPendingCraftPopup(); }});
-}
-
-void VelmoraGameplayCraft::Ask() {
-  const bool isAsking =
-      _craftChoicePopup && (_craftChoicePopup->IsComing() ||
-                            _craftChoicePopup->VisibilityState() != Orvo::UI::VisibilityState::Hidden);
-  _hasToAsk = !isAsking && Game() && Game()->HasPendingCraft();
-}
-
-void VelmoraGameplayCraft::AskOnceInSight() {
-  if (IsAnotherWindowOpen()) {
-    _nextQuestionAt = Time::RealNow() + (Game()->IsAutoCraftEnabled() ? SecondsBetweenQuestions : 0);
-  } else if (_hasToAsk && Current() == Matter::Choice && Time::RealNow() >= _nextQuestionAt) {
-    ShowPendingCraftPopup();
   }
 }
 
@@ -317,47 +274,8 @@ bool VelmoraGameplayCraft::HandleCraftBlockedByPendingCraft() {
   if (!Game()->TryGetPendingCraft(craft, type) || !craft.CraftedItem) return false;
   ShowResultText(type == PendingCraftType::ManualEquip ? "Pending spell waiting for Equip"
                                                        : BuildChoicePrompt(*craft.CraftedItem));
-  ShowPendingCraftPopup();
+  _questions->AskNow();
   return true;
-}
-
-void VelmoraGameplayCraft::ShowPendingCraftPopup() {
-  LeaveQuestion();
-  VelmoraCraftResult craft;
-  PendingCraftType type;
-  if (!Game() || !Game()->TryGetPendingCraft(craft, type)) return;
-  const bool isChoice = type == PendingCraftType::ConflictChoice;
-  if (isChoice && !UIManager::Instance()) {
-    return Log::Warning("UIManager not found. Cannot show VelmoraCraftChoice popup.", this);
-  }
-  ShowPopup(isChoice ? PopupName::VelmoraCraftChoice : _manualEquipPopup, craft);
-  BindPopups();
-}
-
-// Popups are made when they are first shown; from then on they are listened to once.
-void VelmoraGameplayCraft::BindPopups() {
-  UnbindPopups();
-  _craftChoicePopup = dynamic_cast<VelmoraCraftChoicePopup*>(FindPopup(PopupName::VelmoraCraftChoice));
-  if (_craftChoicePopup) {
-    _craftChoicePopup->OnChoiceResolved.Add(this, &VelmoraGameplayCraft::HandleCraftChoiceResolved);
-  }
-  _craftPendingEquipPopup = dynamic_cast<VelmoraCraftPendingEquipPopup*>(FindPopup(_manualEquipPopup));
-  if (_craftPendingEquipPopup) {
-    _craftPendingEquipPopup->OnEquipConfirmed.Add(this,
-                                                  &VelmoraGameplayCraft::HandlePendingCraftEquipConfirmed);
-  }
-}
-
-void VelmoraGameplayCraft::UnbindPopups() {
-  if (_craftChoicePopup) {
-    _craftChoicePopup->OnChoiceResolved.Remove(this, &VelmoraGameplayCraft::HandleCraftChoiceResolved);
-  }
-  if (_craftPendingEquipPopup) {
-    _craftPendingEquipPopup->OnEquipConfirmed.Remove(this,
-                                                     &VelmoraGameplayCraft::HandlePendingCraftEquipConfirmed);
-  }
-  _craftChoicePopup = nullptr;
-  _craftPendingEquipPopup = nullptr;
 }
 
 void VelmoraGameplayCraft::HandleCraftChoiceResolved(bool equippedCrafted, int soldGold) {

@@ -15,8 +15,7 @@
 
 namespace Quillora::UI {
 
-class VelmoraCraftChoicePopup;
-class VelmoraCraftPendingEquipPopup;
+class CraftQuestions;
 class UISpellSlot;
 struct GameplaySlots;
 
@@ -36,7 +35,6 @@ public:
   VelmoraPrototypeGame* Game() const { return _game; }  // none before the screen was shown
   Matter Current() const;
   bool IsSellGoldEffectPlaying() const;
-  bool IsAnotherWindowOpen() const;  // over the screen
   bool HasReferences() const;
   bool CanBePressed() const;  // the craft button is there to be seen
 
@@ -48,20 +46,17 @@ public:
   // With the screen; the spells fly into these slots.
   void Begin(VelmoraPrototypeGame& game, const GameplaySlots& slots);
   void End();
-  // Shows the spell for which the player has to decide in place of the craft button.
   void Refresh();
 
   // Asks about a spell for which the player still has to decide; false if there is none.
   bool HandleCraftBlockedByPendingCraft();
-  void Ask();                                  // the same, as soon as nothing else is open
-  void LeaveQuestion() { _hasToAsk = false; }  // until he taps the spell
-  void AskOnceInSight();                       // for the screen, in each frame in which it is shown
 
   void ShowResultText(const std::string& text);
   void HandleCraftChoiceResolved(bool equippedCrafted, int soldGold);
   void HandlePendingCraftEquipConfirmed(const VelmoraCraftResult& result);
 
 protected:
+  void OnWake() override;
   void OnPause(bool paused) override;
   void OnQuit() override { FinishAtOnce(); }
 
@@ -82,25 +77,17 @@ private:
   bool ShouldUseManualEquipPopupFlow(const VelmoraCraftResult& result) const;
   UISpellSlot* FindSlot(int index) const;
 
-  // Spells that wait, and the popups that ask about them.
-  void ShowPendingCraftPopup();
-  void BindPopups();
-  void UnbindPopups();
-
   void TryPlayCraftButtonHaptic();
   void SetBookMagicIdle();
 
   engine::Ref<engine::Button> _btnCraft;
-  engine::Ref<engine::SceneObject> _objCraftContainer;  // the button with all around it
   engine::Ref<engine::Label> _txtCraftResult;
   engine::Ref<engine::CanvasGroup> _craftResultGroup;  // fades once the text has been read
   engine::Tween _craftResultFade;
   engine::Ref<engine::RigGraphic> _bookMagic;
   engine::Ref<VelmoraCraftReveal> _craftReveal;
   engine::Ref<VelmoraSellGoldBurstEffect> _sellGoldBurstEffect;
-  engine::Ref<VelmoraGameplayPendingCraftItemView> _pendingCraftItem;
   bool _useManualEquipPopupForNonConflictCraft = false;
-  PopupName _manualEquipPopup = PopupName::VelmoraCraftPendingEquip;
   bool _enableCraftButtonHaptic = true;
   float _craftButtonHapticCooldownSeconds = 0.05f;
   int _craftButtonHapticDurationMilliseconds = 20;
@@ -109,12 +96,8 @@ private:
   engine::Ref<VelmoraPrototypeGame> _game;
   const GameplaySlots* _slots = nullptr;  // while the screen is shown
   engine::RoutineHandle _sequence;
-  bool _hasToAsk = false;
-  double _nextQuestionAt = 0;  // real time
-  VelmoraPrototypeGame::Item _shownPendingItem;
   double _nextCraftHapticAt = 0;
-  engine::Ref<VelmoraCraftChoicePopup> _craftChoicePopup;
-  engine::Ref<VelmoraCraftPendingEquipPopup> _craftPendingEquipPopup;
+  engine::Ref<CraftQuestions> _questions;
 };
 
 }  // namespace Quillora::UI

@@ -15,6 +15,7 @@
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
 #include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/Progress/VelmoraIdleRewardPopup.h"
+#include "game/Runtime/UI/Spells/VelmoraCraftChoicePopup.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLocking.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
@@ -50,6 +51,7 @@ std::string BuildMainBattleLoadingText(int chapter, int stage) {
 void VelmoraGameplayPopup::OnInit() {
   BattleScreen::OnInit();
   _craft = GetComponent<VelmoraGameplayCraft>();
+  _questions = GetComponent<CraftQuestions>();
   _autoCraft = GetComponent<VelmoraAutoCraftPump>();
   _status.FindParts();
   if (!_status.HasReferences() || !HasSlotsAndCover()) {
@@ -79,7 +81,7 @@ void VelmoraGameplayPopup::OnShowing() {
   RefreshNow();
   if (std::exchange(_hasPausedAutoCraft, false) && _craft) {
     _craft->ShowResultText("Auto has stopped. Tap it to start again!");
-    _status.PointAtAutoCraft();
+    _status.PointAt(AdvicePlace::Auto);
   }
 }
 
@@ -134,7 +136,7 @@ void VelmoraGameplayPopup::RefreshNow() {
 void VelmoraGameplayPopup::OnUpdate() {
   if (VisibilityState() != VisibilityState::Shown) return;
   TryPlayFirstCraftTutorial();
-  if (_craft && _game) _craft->AskOnceInSight();
+  if (_questions && _game) _questions->Update(IsWindowOpen());
   if (_autoCraft) _autoCraft->TryProgressAutoCraft();
   if (!_game || Time::RealNow() < _nextCooldownRefreshAt) return;
   _nextCooldownRefreshAt = Time::RealNow() + SPELL_COOLDOWN_REFRESH_INTERVAL;
@@ -157,7 +159,7 @@ void VelmoraGameplayPopup::TryPlayFirstCraftTutorial() {
   TutorialManager* tutorial = TutorialManager::Instance();
   if (!tutorial || tutorial->CurrentStep() || !_craft || !_craft->CanBePressed()) return;
   if (_loadingOverlay && _loadingOverlay->IsShown()) return;  // he should see what it is all about
-  if (_craft->IsAnotherWindowOpen()) return;                  // and read messages first
+  if (IsWindowOpen()) return;                                 // and read messages first
   _firstCraftTutorialTriggered = true;
   const std::string step = EnumName(TutorialStepId::Craft_TapButton);
   if (tutorial->GetStep(step)) tutorial->Play(step);
@@ -179,8 +181,7 @@ void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage
 
 // A land is freed only once: that shouldn't pass behind a window. Nobody may be there to close it, though.
 Routine VelmoraGameplayPopup::CoverOnceInSight(int chapter, int stage) {
-  for (float seconds = 0; seconds < PatienceWithWindows && _craft && _craft->IsAnotherWindowOpen();
-       seconds += Time::Delta()) {
+  for (float seconds = 0; seconds < PatienceWithWindows && IsWindowOpen(); seconds += Time::Delta()) {
     _battle->ProlongStageTransition(Time::Delta());
     co_await NextFrame();
   }
@@ -191,7 +192,7 @@ Routine VelmoraGameplayPopup::CoverOnceInSight(int chapter, int stage) {
 void VelmoraGameplayPopup::Cover(int chapter, int stage, bool isDeathReturn) {
   const std::string battle = BuildMainBattleLoadingText(chapter, stage);
   const std::string news = isDeathReturn ? AdviseAfterDefeat() : TellOfLand(chapter, stage);
-  const bool isHidden = _craft && _craft->IsAnotherWindowOpen();
+  const bool isHidden = IsWindowOpen();
   _loadingOverlay->Show(isDeathReturn ? "<color=#ff1919>You Died</color>\nReturn " + battle : battle, false,
                         isHidden ? "" : news);
   if (!isDeathReturn && IsNewLand(chapter, stage)) _loadingOverlay->Celebrate();
@@ -211,21 +212,20 @@ std::string VelmoraGameplayPopup::TellOfLand(int chapter, int stage) {
     return Orvo::Format("You have freed {0}!\nNow on to {1}!", _battle->GetLandName(chapter - 1),
                         _battle->GetLandName(chapter));
   }
-  if (!GameplayStatus::IsKingsBattle(chapter, stage) || std::exchange(_announcedKing, chapter) == chapter) {
-    return {};
-  }
+  const bool isKings = VelmoraBattleManager::IsKingsBattle(chapter, stage);
+  if (!isKings || std::exchange(_announcedKing, chapter) == chapter) return {};
   PlaySound("boss_appear");
-  return GameplayStatus::TellOfKing(*_battle, chapter, stage);
+  return Advice::WhatAwaits(*_battle, chapter, stage);
 }
 
 // What he can do about it, and what he was told least often. What it speaks of jumps meanwhile.
 std::string VelmoraGameplayPopup::AdviseAfterDefeat() {
   if (!_game || !_game->Wallet()) return {};
-  const std::vector<DefeatAdvice> all = _status.AdviseAfterDefeat(*_game);
-  const DefeatAdvice& advice = *std::ranges::min_element(
-      all, {}, [this](const DefeatAdvice& each) { return _timesAdvised[each.Text]; });
+  const std::vector<Advice> all = Advice::AfterDefeat(*_game);
+  const Advice& advice =
+      *std::ranges::min_element(all, {}, [this](const Advice& each) { return _timesAdvised[each.Text]; });
   ++_timesAdvised[advice.Text];
-  GameplayStatus::PointAt(advice.Place);
+  _status.PointAt(advice.Place);
   return advice.Text;
 }
 
@@ -259,7 +259,7 @@ void VelmoraGameplayPopup::OnBtnAutoCraftClick() {
 }
 
 void VelmoraGameplayPopup::OnBtnProbabilityUpgradeClick() {
-  if (!GameplayStatus::IsFeatureReached(_game, GameplayFeatureType::Probability)) return;
+  if (!_game || !_game->IsFeatureReached(GameplayFeatureType::Probability)) return;
   OpenFromScreen(PopupName::ProbabilityInfomation);
 }
 
@@ -270,7 +270,7 @@ void VelmoraGameplayPopup::OnBtnSpeedUpProbabilityClick() {
 }
 
 void VelmoraGameplayPopup::OnBtnClaimIdleClick() {
-  if (GameplayStatus::IsFeatureReached(_game, GameplayFeatureType::IdleReward)) {
+  if (_game && _game->IsFeatureReached(GameplayFeatureType::IdleReward)) {
     return OpenFromScreen(PopupName::VelmoraIdleReward);
   }
   VelmoraIdleRewardPopup::ShowIdleRewardStageLockedAlert();

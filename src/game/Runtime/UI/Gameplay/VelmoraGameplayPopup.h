@@ -4,11 +4,11 @@
 #include <string>
 
 #include "game/Runtime/UI/Effects/UIFlyEffect.h"
-#include "game/Runtime/UI/Gameplay/BattleScreen.h"
 #include "game/Runtime/UI/Gameplay/GameplayStatus.h"
 
 namespace Quillora::UI {
 
+class CraftQuestions;
 class VelmoraAutoCraftPump;
 class VelmoraGameplayCraft;
 
@@ -55,6 +55,7 @@ private:
   engine::Ref<VelmoraEnemyKillGoldDropEffect> _enemyKillGoldDropEffect;
 
   engine::Ref<VelmoraGameplayCraft> _craft;
+  engine::Ref<CraftQuestions> _questions;
   engine::Ref<VelmoraAutoCraftPump> _autoCraft;
   engine::Ref<VelmoraBattleManager> _battle;  // that it listens to
   double _nextCooldownRefreshAt = 0;

@@ -10,7 +10,6 @@
 #include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Systems/IdleRewardSystem.h"
-#include "game/Runtime/UI/Gameplay/GameplayStatus.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
 namespace Quillora::UI {
@@ -59,7 +58,7 @@ void VelmoraIdleRewardPopup::OnInit() {
 }
 
 bool VelmoraIdleRewardPopup::IsIdleRewardFeatureUnlocked() const {
-  return GameplayStatus::IsFeatureReached(_game, GameplayFeatureType::IdleReward);
+  return _game && _game->IsFeatureReached(GameplayFeatureType::IdleReward);
 }
 
 void VelmoraIdleRewardPopup::ShowIdleRewardStageLockedAlert() {

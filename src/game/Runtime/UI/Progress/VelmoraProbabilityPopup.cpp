@@ -9,9 +9,9 @@
 #include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
+#include "game/Runtime/Systems/Advice.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
-#include "game/Runtime/UI/Gameplay/GameplayStatus.h"
 
 namespace Quillora::UI {
 
@@ -278,7 +278,7 @@ void VelmoraProbabilityPopup::RefreshUpgrade(const VelmoraProbabilitySystem& pro
   ShowButton(_btnSkipFree, isSkipFree, true);
   ShowButton(_btnSkip, isUpgrading && !isSkipFree,
              probability.IsSpeedUpFree() || (gemCost > 0 && gemCost <= gems));
-  SetMain(_btnSkip, GameplayStatus::IsSkipCheap(*_game));
+  SetMain(_btnSkip, Chances(*_game).NextBookLevel() == Chances::BookLevel::Skippable);
   _txtSkipCostGem->Owner()->SetActive(isUpgrading && !probability.IsSpeedUpFree());
   _txtSkipCostGem->Setup(gemCost, static_cast<double>(gems));
 

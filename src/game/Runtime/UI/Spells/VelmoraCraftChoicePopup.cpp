@@ -10,6 +10,7 @@
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
+#include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
 namespace Quillora::UI {
@@ -17,6 +18,8 @@ namespace Quillora::UI {
 using namespace engine;
 using Orvo::UI::UIManager;
 using Orvo::UI::UIMessageBox;
+using Orvo::UI::VisibilityState;
+using PendingCraftType = VelmoraPrototypeGame::PendingCraftType;
 
 DESCRIBE(VelmoraCraftChoicePopup) {
   BASE(UIPopup);
@@ -27,13 +30,21 @@ DESCRIBE(VelmoraCraftPendingEquipPopup) {
   BASE(UIPopup);
   FIELDS(_txtTitle, _btnEquip, _itemView);
 }
+DESCRIBE(VelmoraGameplayPendingCraftItemView) {
+  FIELDS(_btnRoot, _imgRarity, _imgIcon);
+}
+DESCRIBE(CraftQuestions) {
+  FIELDS(_objCraftContainer, _pendingCraftItem, _manualEquipPopup);
+}
 
 namespace {
 
 constexpr int CraftsToLearnTheButtons = 20, CraftsToTireOfSelling = 130;
 constexpr int QuestionsInVain = 6, QuestionsBetween = 30;  // until he says it aloud, and once more
 constexpr float SwapSeconds = 0.25f;
-constexpr double SecondsToSeeIt = 0.6;     // for one that comes by itself, over the button that stops it
+constexpr double SecondsToSeeIt = 0.6;  // for one that comes by itself, over the button that stops it
+// Time to see the battle, and to stop auto-craft, between two of its questions.
+constexpr double SecondsBetweenQuestions = 2.5;
 constexpr double SecondsBeforeUndo = 0.8;  // the second tap of a hasty finger doesn't mean it
 constexpr const char* SellConfirmTitle = "Confirm";
 constexpr const char* SellHigherRarityConfirmMessage =
@@ -258,6 +269,88 @@ void VelmoraCraftPendingEquipPopup::OnBtnEquipClick() {
 void VelmoraCraftPendingEquipPopup::OnHidden() {
   UIPopup::OnHidden();
   _pendingCraftResult = VelmoraCraftResult::Failed;
+}
+
+// On the gameplay screen -----------------------------------------------------------------------------------
+
+void VelmoraGameplayPendingCraftItemView::Bind(const Sprite* raritySprite, const Sprite* iconSprite,
+                                               bool interactable, Callback<void()> onClick) {
+  ShowSprite(_imgRarity, raritySprite);
+  ShowSprite(_imgIcon, iconSprite);
+  if (!_btnRoot) return;
+  _btnRoot->OnClick.RemoveAll();
+  _btnRoot->SetInteractable(interactable);
+  if (auto* image = _btnRoot->GetComponent<Image>()) image->SetRaycastTarget(interactable);
+  if (interactable && onClick) _btnRoot->OnClick.Add(this, std::move(onClick));
+}
+
+void CraftQuestions::Begin(VelmoraPrototypeGame& game) {
+  _game = &game;
+  FindPopups();
+}
+
+void CraftQuestions::End() {
+  Leave();
+  if (_choice) _choice->HideNow();  // also while it is still appearing
+  if (_pendingEquip) _pendingEquip->HideNow();
+}
+
+void CraftQuestions::Refresh(bool isOpen) {
+  VelmoraCraftResult craft;
+  PendingCraftType type;
+  const bool waits = isOpen && _game && _game->TryGetPendingCraft(craft, type);
+  if (_objCraftContainer) _objCraftContainer->SetActive(!waits);
+  if (!_pendingCraftItem) return;
+  _pendingCraftItem->Owner()->SetActive(waits);
+  if (!waits || craft.CraftedItem == _shownItem) return;
+  _shownItem = craft.CraftedItem;
+  _pendingCraftItem->Bind(CommonIcons::RarityDisc(_shownItem.get()), CommonIcons::SpellIcon(_shownItem.get()),
+                          true, {this, [this] { AskNow(); }});
+}
+
+void CraftQuestions::AskNow() {
+  Leave();
+  VelmoraCraftResult craft;
+  PendingCraftType type;
+  if (!_game || !_game->TryGetPendingCraft(craft, type)) return;
+  const bool isChoice = type == PendingCraftType::ConflictChoice;
+  if (isChoice && !UIManager::Instance()) {
+    return Log::Warning("UIManager not found. Cannot show VelmoraCraftChoice popup.", this);
+  }
+  ShowPopup(isChoice ? PopupName::VelmoraCraftChoice : _manualEquipPopup, craft);
+  FindPopups();
+}
+
+void CraftQuestions::Ask() {
+  const bool isAsking =
+      _choice && (_choice->IsComing() || _choice->VisibilityState() != VisibilityState::Hidden);
+  _hasToAsk = !isAsking && _game && _game->HasPendingCraft();
+}
+
+void CraftQuestions::Update(bool isWindowOpen) {
+  if (isWindowOpen) {
+    _nextQuestionAt = Time::RealNow() + (_game->IsAutoCraftEnabled() ? SecondsBetweenQuestions : 0);
+  } else if (_hasToAsk && Time::RealNow() >= _nextQuestionAt) {
+    AskNow();
+  }
+}
+
+// He may have forgotten why auto-craft stands still.
+void CraftQuestions::OnPause(bool paused) {
+  if (!paused && _game && _game->IsAutoCraftEnabled()) Ask();
+}
+
+// Popups are made when they are first shown.
+void CraftQuestions::FindPopups() {
+  if (!_choice) {
+    _choice = dynamic_cast<VelmoraCraftChoicePopup*>(FindPopup(PopupName::VelmoraCraftChoice));
+    if (_choice) _choice->OnChoiceResolved.Add(this, [this](bool k, int gold) { OnChoiceResolved(k, gold); });
+  }
+  if (!_pendingEquip) {
+    _pendingEquip = dynamic_cast<VelmoraCraftPendingEquipPopup*>(FindPopup(_manualEquipPopup));
+    if (_pendingEquip)
+      _pendingEquip->OnEquipConfirmed.Add(this, [this](const auto& c) { OnEquipConfirmed(c); });
+  }
 }
 
 }  // namespace Quillora::UI

@@ -97,4 +97,57 @@ private:
   VelmoraCraftResult _pendingCraftResult = VelmoraCraftResult::Failed;
 };
 
+// A crafted spell that waits for the player, in place of the craft button.
+class VelmoraGameplayPendingCraftItemView : public engine::Component {
+  COMPONENT(VelmoraGameplayPendingCraftItemView)
+public:
+  void Bind(const engine::Sprite* raritySprite, const engine::Sprite* iconSprite, bool interactable,
+            engine::Callback<void()> onClick);
+
+private:
+  engine::Ref<engine::Button> _btnRoot;
+  engine::Ref<engine::Image> _imgRarity, _imgIcon;
+};
+
+// On the gameplay screen: a spell for which the player still has to decide stands in the craft button's
+// place, and one of the windows above asks about it.
+class CraftQuestions : public engine::Component {
+  COMPONENT(CraftQuestions)
+public:
+  // As the windows tell them.
+  engine::Event<bool, int> OnChoiceResolved;
+  engine::Event<const VelmoraCraftResult&> OnEquipConfirmed;
+
+  bool HasReferences() const { return _pendingCraftItem; }
+  const engine::SceneObject* Place() const {
+    return _pendingCraftItem ? _pendingCraftItem->Owner() : nullptr;
+  }
+
+  void Begin(VelmoraPrototypeGame& game);  // with the screen
+  void End();
+  void Refresh(bool isOpen);  // false while the waiting spell isn't the player's to decide
+
+  void AskNow();
+  void Ask();                          // as soon as no window is open
+  void Leave() { _hasToAsk = false; }  // until he taps the spell
+  void Update(bool isWindowOpen);      // in each frame in which the screen is shown
+
+protected:
+  void OnPause(bool paused) override;
+
+private:
+  void FindPopups();
+
+  engine::Ref<engine::SceneObject> _objCraftContainer;  // the button with all around it
+  engine::Ref<VelmoraGameplayPendingCraftItemView> _pendingCraftItem;
+  PopupName _manualEquipPopup = PopupName::VelmoraCraftPendingEquip;
+
+  engine::Ref<VelmoraPrototypeGame> _game;
+  std::shared_ptr<VelmoraItem> _shownItem;
+  bool _hasToAsk = false;
+  double _nextQuestionAt = 0;  // real time
+  engine::Ref<VelmoraCraftChoicePopup> _choice;
+  engine::Ref<VelmoraCraftPendingEquipPopup> _pendingEquip;
+};
+
 }  // namespace Quillora::UI

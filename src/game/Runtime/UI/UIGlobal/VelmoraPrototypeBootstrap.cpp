@@ -1,7 +1,6 @@
 #include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "engine/time/Time.h"
 #include "engine/ui/Fades.h"
@@ -11,6 +10,7 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/Systems/Advice.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
 #include "game/Runtime/UI/Popups.h"
 
@@ -100,34 +100,11 @@ Routine VelmoraPrototypeBootstrap::Greet() {
   co_await Until(this, isTime);
   const Ref<VelmoraUIGlobal> frame = VelmoraUIGlobal::Instance();
   if (!frame || !VelmoraUIGlobal::IsBattleInSight()) co_return;
-  frame->Say("Welcome back!\n" + NewsAfterAbsence());
   const VelmoraBattleManager* battle = _game->BattleManager();
-  const std::string king =
-      battle ? UI::GameplayStatus::TellOfKing(*battle, battle->Chapter(), battle->Stage()) : "";
-  if (frame && !king.empty()) frame->Say(king);
-}
-
-// "2 eggs, your book's next level and 6 keys are waiting for you."
-std::string VelmoraPrototypeBootstrap::NewsAfterAbsence() const {
-  std::vector<std::string> ready;
-  auto add = [&ready](int count, const char* one, const char* many) {
-    if (count > 0) ready.push_back(count == 1 ? one : Orvo::Format(many, count));
-  };
-
-  VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
-  const int hatched = saved && saved->Pet() ? saved->Pet()->CountReadyEggs() : 0;
-  const int forNests = VelmoraTabBarGlobalManager::HasNotice(NoticeKey::IncubateEggNotice);
-  add(std::max(hatched, forNests), "an egg", "{0} eggs");
-  add(_game->Probability()->IsUpgradeCompleted(), "your book's next level", "");
-  add(_dungeonRuntimeService ? _dungeonRuntimeService->CountKeys() : 0, "a key", "{0} keys");
-  add(_game->IdleReward()->IsCollectionCapped(), "a full chest", "");
-
-  if (ready.empty()) return "Your chest has something for you.";
-  std::string news = ready.front();
-  for (size_t i = 1; i < ready.size(); ++i) news += (i + 1 < ready.size() ? ", " : " and ") + ready[i];
-  news.front() = static_cast<char>(std::toupper(news.front()));
-  return news + (ready.size() == 1 && !std::isdigit(news.front()) ? " is waiting for you."
-                                                                  : " are waiting for you.");
+  const std::string king = battle ? Advice::WhatAwaits(*battle, battle->Chapter(), battle->Stage()) : "";
+  const std::string ready = Advice::WhatIsReady(*_game);
+  frame->Say("Welcome back!\n" + (ready.empty() ? king : ready));
+  if (!ready.empty() && !king.empty()) frame->Say(king);
 }
 
 void VelmoraPrototypeBootstrap::BindBattleProgress() {

@@ -77,7 +77,6 @@ protected:
 private:
   // After an hour or more away the wizard says hello, and what has got ready meanwhile.
   engine::Routine Greet();
-  std::string NewsAfterAbsence() const;
   void BindBattleProgress();
   void UnbindBattleProgress();
   engine::Routine Announce();

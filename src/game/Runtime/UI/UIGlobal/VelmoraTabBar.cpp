@@ -9,6 +9,8 @@
 #include "frameworks/ui/UINotice.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/Systems/Advice.h"
+#include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 #include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
@@ -25,7 +27,7 @@ DESCRIBE(VelmoraTabBarItem) {
   METHODS(OnBtnClick);
 }
 DESCRIBE(VelmoraTabBarGlobalManager) {
-  FIELDS(_lstTabs, _dungeonRuntimeService, _dungeonNotificationRefreshInterval);
+  FIELDS(_lstTabs, _dungeonNotificationRefreshInterval);
 }
 
 void TabScreen::OnCloseClick() {
@@ -154,26 +156,11 @@ void VelmoraTabBarGlobalManager::ShowNotice(NoticeKey key, bool isOn) {
       EnumName(key), isOn ? NoticeStatus::Red : NoticeStatus::None, 0);
 }
 
-bool VelmoraTabBarGlobalManager::HasNotice(NoticeKey key) {
-  const auto* notice = Sorvani::UI::UINoticeManager<std::string>::Instance().GetNotice(EnumName(key));
-  return notice && notice->Status != Sorvani::UI::NoticeStatus::None;
-}
-
 void VelmoraTabBarGlobalManager::RefreshDungeonNotification() {
   _nextDungeonNotificationRefreshAt = Time::RealNow() + std::max(_dungeonNotificationRefreshInterval, 0.2f);
   VelmoraTabBarItem* tab = GetTab(TabBarState::Dungeons);
-  if (tab) tab->SetNotificationVisible(ShouldShowDungeonNotification());
-}
-
-bool VelmoraTabBarGlobalManager::ShouldShowDungeonNotification() {
-  if (!_dungeonRuntimeService) _dungeonRuntimeService = VelmoraDungeonRuntimeService::Instance();
-  if (!_dungeonRuntimeService) return false;
-  const auto& modes = _dungeonRuntimeService->GetDungeonModes();
-  return std::any_of(modes.begin(), modes.end(), [this](const auto& mode) {
-    UnlockPoint required;
-    return _dungeonRuntimeService->IsModeUnlockedByMainProgress(mode, required) &&
-           _dungeonRuntimeService->HasKeysForMode(mode);
-  });
+  VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  if (tab) tab->SetNotificationVisible(game && Chances(*game).Keys() > 0);
 }
 
 }  // namespace Quillora

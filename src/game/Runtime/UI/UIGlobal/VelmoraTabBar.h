@@ -6,7 +6,6 @@
 #include "engine/scene/SceneObject.h"
 #include "frameworks/ui/UIButton/UIQDTab.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
-#include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerPet.h"
 #include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLocking.h"
@@ -65,7 +64,6 @@ public:
   VelmoraTabBarItem* GetTab(TabBarState state) const;
   VelmoraTabBarItem* CurrentTab() const { return _currentTab; }
 
-  static bool HasNotice(NoticeKey key);  // whether its badge is shown
   // The dungeons' tab has a red dot while one of them can be entered.
   void RefreshDungeonNotification();
 
@@ -75,13 +73,11 @@ protected:
 private:
   engine::Routine HideScreensWithNextFrame();
   void HideScreens();  // and all popups
-  bool ShouldShowDungeonNotification();
   void RefreshPetNotices();
   void ShowNotice(NoticeKey key, bool isOn);
 
   std::vector<engine::Ref<VelmoraTabBarItem>> _lstTabs;
-  engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
-  float _dungeonNotificationRefreshInterval = 1;                     // seconds
+  float _dungeonNotificationRefreshInterval = 1;  // seconds
 
   engine::Ref<VelmoraTabBarItem> _currentTab;
   engine::Ref<VelmoraPlayerDataManager> _boundPlayerData;  // whose pets it watches

@@ -1,0 +1,180 @@
+#include "game/Runtime/Systems/Advice.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "frameworks/core/Utils/Format.h"
+#include "game/Runtime/Battle/VelmoraBattleManager.h"
+#include "game/Runtime/Config/SpellTables.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
+#include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/Systems/VelmoraPrototypeGame.h"
+
+namespace Quillora {
+
+using Orvo::Format;
+using BookLevel = Chances::BookLevel;
+
+namespace {
+
+constexpr int GemsForOneToSpend = 10;
+constexpr int64_t EssenceWorthTheWay = 10;
+
+VelmoraPlayerPet* Pets() {
+  VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
+  return saved ? saved->Pet() : nullptr;
+}
+
+}  // namespace
+
+// What he could do -----------------------------------------------------------------------------------------
+
+bool Chances::CanCraft() const {
+  return _game.Wallet()->Get(CurrencyType::Essence) > 0;
+}
+
+bool Chances::CanStartAuto() const {
+  return CanCraft() && _game.CanAutoCraft() && !_game.IsAutoCraftEnabled();
+}
+
+int64_t Chances::ChestEssence() const {
+  const bool canTake =
+      _game.IsFeatureReached(GameplayFeatureType::IdleReward) && _game.IdleReward()->CanClaim();
+  return canTake ? _game.IdleReward()->PendingEssence() : 0;
+}
+
+bool Chances::IsChestFull() const {
+  return ChestEssence() > 0 && _game.IdleReward()->IsCollectionCapped();
+}
+
+BookLevel Chances::NextBookLevel() const {
+  const VelmoraProbabilitySystem& book = *_game.Probability();
+  const ConfigProbabilityLevelRecord* level = book.CurrentConfig();
+  if (!_game.IsFeatureReached(GameplayFeatureType::Probability)) return BookLevel::Closed;
+  if (book.IsUpgradeCompleted()) return BookLevel::Learned;
+  if (book.IsUpgrading()) {
+    const int64_t price = int64_t{GemsForOneToSpend} * book.GetSpeedUpGemCost();
+    return price <= _game.Wallet()->Get(CurrencyType::Gem) ? BookLevel::Skippable : BookLevel::Learning;
+  }
+  if (!level || !VelmoraConfigManager::ProbabilityLevel->Get(book.CurrentLevel() + 1)) return BookLevel::None;
+  const bool canPay = _game.Wallet()->Get(CurrencyType::Gold) >= level->UpgradeGoldCost;
+  return canPay ? BookLevel::Affordable : BookLevel::TooDear;
+}
+
+int Chances::Keys() const {
+  VelmoraDungeonRuntimeService* dungeons = VelmoraDungeonRuntimeService::Instance();
+  return dungeons ? dungeons->CountKeys() : 0;
+}
+
+int Chances::Keys(DungeonModeType dungeon) const {
+  VelmoraDungeonRuntimeService* dungeons = VelmoraDungeonRuntimeService::Instance();
+  const auto* mode =
+      dungeons ? dungeons->TryGetMode(DungeonModeTypeExtensions::ToConfigValue(dungeon)) : nullptr;
+  UnlockPoint required;
+  const bool isOpen = mode && dungeons->IsModeUnlockedByMainProgress(*mode, required);
+  return isOpen ? dungeons->GetAvailableKeysForMode(*mode) : 0;
+}
+
+int Chances::WaitingEggs() const {
+  return Pets() ? std::max(Pets()->CountReadyEggs(), int{Pets()->HasEggForNest()}) : 0;
+}
+
+bool Chances::HasPetForTeam() const {
+  return Pets() && Pets()->HasPetForTeam();
+}
+
+// All that he could feed goes to the one for whom it does most.
+bool Chances::CanFeedTeam() const {
+  if (!Pets() || HasPetForTeam()) return false;
+  std::vector<VelmoraPlayerPet::Pet> team, spare;
+  Pets()->GetEquippedPets(team);
+  Pets()->GetPetsOwned(spare);
+  std::erase_if(spare, [](const auto& pet) { return Pets()->FindEquippedSlotByUid(pet->Uid) >= 0; });
+  if (spare.empty()) return false;
+  return std::ranges::any_of(team, [&](const auto& pet) {
+    auto fed = std::make_shared<PetData>(*pet);
+    fed->Exp += Pets()->CalculateLevelUpExpGain(*pet, spare, {});
+    std::vector<VelmoraPlayerPet::Pet> strengthened = team;
+    std::ranges::replace(strengthened, pet, fed);
+    return _game.PowerWith(strengthened) > _game.Power();
+  });
+}
+
+// Words ----------------------------------------------------------------------------------------------------
+
+std::string Advice::WhereEssenceIs(VelmoraPrototypeGame& game) {
+  const Chances chances(game);
+  if (chances.Keys(DungeonModeType::HammerThief) > 0) return "Win essence from the Hammer Thief in Dungeons!";
+  if (chances.ChestEssence() > 0) return "Open your chest for essence!";
+  return game.IsFeatureReached(GameplayFeatureType::IdleReward)
+             ? "Your chest is gathering essence. Come back later!"
+             : "Win battles: soon a chest gathers essence for you!";
+}
+
+std::vector<Advice> Advice::AfterDefeat(VelmoraPrototypeGame& game) {
+  std::vector<Advice> all;
+  auto add = [&all](bool helps, const char* text, AdvicePlace place) {
+    if (helps) all.push_back({text, place});
+  };
+  using enum AdvicePlace;
+  const Chances chances(game);
+  const BookLevel book = chances.NextBookLevel();
+  const bool hasThief = chances.Keys(DungeonModeType::HammerThief) > 0,
+             hasChest = chances.ChestEssence() >= EssenceWorthTheWay;
+
+  if (!chances.CanCraft() && (hasThief || hasChest)) {
+    all.push_back({WhereEssenceIs(game), hasThief ? Dungeons : Chest});
+  }
+  add(chances.HasPetForTeam(), "There is room for another pet. Tap Pets!", Pets);
+  add(chances.WaitingEggs() > 0, "An egg is waiting in Pets. Hatch it for a stronger team!", Pets);
+  add(book == BookLevel::Affordable || book == BookLevel::Learned,
+      "Level up your book: it brings rarer spells!", Book);
+  if (book == BookLevel::Skippable) {
+    add(true,
+        game.Probability()->IsSpeedUpFree() ? "Finish your book's upgrade now, for free!"
+                                            : "Finish your book's upgrade with a few gems!",
+        Book);
+  }
+  add(chances.CanFeedTeam(), "Feed your spare pets to your team: it grows stronger!", Pets);
+  add(chances.Keys(DungeonModeType::BossRush) > 0, "Win eggs in Boss Rush: pets make you stronger!",
+      Dungeons);
+  add(chances.CanStartAuto(), "Auto finds stronger spells faster!", Auto);
+  add(chances.CanCraft() && hasThief, "The Hammer Thief has gold and essence for you!", Dungeons);
+  add(chances.CanCraft() && hasChest, "Your chest has gold and essence for you!", Chest);
+  add(book == BookLevel::Learning, "Your book is learning. Its next level brings rare spells more often!",
+      Book);
+  if (all.empty()) {
+    all.push_back({chances.CanCraft() ? "Craft stronger spells and try again!" : WhereEssenceIs(game), None});
+  }
+  return all;
+}
+
+std::string Advice::WhatIsReady(VelmoraPrototypeGame& game) {
+  const Chances chances(game);
+  std::vector<std::string> ready;
+  auto add = [&ready](int count, const char* one, const char* many) {
+    if (count > 0) ready.push_back(count == 1 ? one : Format(many, count));
+  };
+  add(chances.WaitingEggs(), "an egg", "{0} eggs");
+  add(chances.NextBookLevel() == BookLevel::Learned, "your book's next level", "");
+  add(chances.Keys(), "a key", "{0} keys");
+  add(chances.IsChestFull(), "a full chest", "");
+  if (ready.empty()) return chances.ChestEssence() > 0 ? "Your chest has something for you." : "";
+
+  std::string news = ready.front();
+  for (size_t i = 1; i < ready.size(); ++i) news += (i + 1 < ready.size() ? ", " : " and ") + ready[i];
+  news.front() = static_cast<char>(std::toupper(news.front()));
+  return news + (ready.size() == 1 && !std::isdigit(news.front()) ? " is waiting for you."
+                                                                  : " are waiting for you.");
+}
+
+std::string Advice::WhatAwaits(const VelmoraBattleManager& battle, int chapter, int stage) {
+  const std::string land = battle.GetLandName(chapter);
+  if (land.empty()) return {};
+  if (VelmoraBattleManager::IsKingsBattle(chapter, stage)) return Format("The king of {0} awaits you!", land);
+  return Format("The king of {0} waits at Battle {1}-{2}.", land, chapter,
+                VelmoraConfigManager::BattleStageWave->GetMaxStage(chapter));
+}
+
+}  // namespace Quillora

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "game/Runtime/Data/VelmoraDefine.h"
+
+// What would help the player now, and the words for it.
+
+namespace Quillora {
+
+class VelmoraBattleManager;
+class VelmoraPrototypeGame;
+
+// What he could do at this moment. Whoever points at something, gives advice or plays for him asks here.
+class Chances {
+public:
+  explicit Chances(VelmoraPrototypeGame& game) : _game(game) {}
+
+  bool CanCraft() const;
+  bool CanStartAuto() const;
+  int64_t ChestEssence() const;  // 0 while it can't be taken
+  bool IsChestFull() const;
+
+  // Of the book's next level.
+  enum class BookLevel { Closed, TooDear, Affordable, Learning, Skippable, Learned, None };
+  BookLevel NextBookLevel() const;  // skippable for a tenth of his gems, or less
+
+  int Keys() const;  // of all dungeons that are open
+  int Keys(DungeonModeType dungeon) const;
+
+  int WaitingEggs() const;  // ready, or for an empty nest
+  bool HasPetForTeam() const;
+  bool CanFeedTeam() const;  // with spare pets, and be stronger after that
+
+private:
+  VelmoraPrototypeGame& _game;
+};
+
+// Where on the screen he finds what an advice speaks of.
+enum class AdvicePlace { None, Chest, Book, Auto, Dungeons, Pets };
+
+struct Advice {
+  std::string Text;
+  AdvicePlace Place = AdvicePlace::None;
+
+  // All that would help somebody who has just lost, the best first; never empty.
+  static std::vector<Advice> AfterDefeat(VelmoraPrototypeGame& game);
+  // For who has none.
+  static std::string WhereEssenceIs(VelmoraPrototypeGame& game);
+  // "2 eggs and 6 keys are waiting for you."; empty for none.
+  static std::string WhatIsReady(VelmoraPrototypeGame& game);
+  // The king at the end of the land or, once the last one has fallen, what is still to be won.
+  static std::string WhatAwaits(const VelmoraBattleManager& battle, int chapter, int stage);
+};
+
+}  // namespace Quillora

@@ -1,0 +1,82 @@
+#include "RunningGameTest.h"
+#include "game/Runtime/Dungeon/DungeonProgress.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/Systems/Advice.h"
+
+namespace Quillora {
+
+using testing::Contains;
+using testing::HasSubstr;
+using testing::Not;
+
+// Whatever the game tells the player to do can be done, and helps.
+class AdviceTest : public RunningGameTest {
+protected:
+  static std::vector<std::string> AfterDefeat() {
+    std::vector<std::string> texts;
+    for (const Advice& advice : Advice::AfterDefeat(Game())) texts.push_back(advice.Text);
+    return texts;
+  }
+  void UseUpKeys() {
+    Dungeon::Persistence::PlayerDataDungeonKeyInventory keys(3);
+    std::string reason;
+    for (const char* dungeon : {"HammerThief", "BossRush"}) {
+      while (keys.TryConsume(dungeon, 1, reason)) continue;
+    }
+    Play(0.5);
+    Restart();
+  }
+  static void FillChest(float hours) { Game().IdleReward()->LoadState(hours * 3600, 0, 0); }
+  static std::shared_ptr<PetData> AddPet(const char* uid, int slot = -1) {
+    VelmoraPlayerPet& pets = *VelmoraPlayerDataManager::Instance()->Pet();
+    auto pet = std::make_shared<PetData>(PetData{.Uid = uid, .Type = PetType::FireSpirit});
+    pets.Model().PetsOwned[uid] = pet;
+    if (slot >= 0) pets.Equip(*pet, slot);
+    return pet;
+  }
+};
+
+TEST_F(AdviceTest, EssenceIsWhereItSaysOrNowhere) {
+  GoTo(2, 15);
+  Game().Wallet()->Set(CurrencyType::Essence, 0);
+  FillChest(2);
+  EXPECT_THAT(Advice::WhereEssenceIs(Game()), HasSubstr("Hammer Thief"));
+  EXPECT_THAT(AfterDefeat(), Contains(HasSubstr("Hammer Thief")));
+  UseUpKeys();
+  FillChest(2);
+  EXPECT_EQ(Advice::WhereEssenceIs(Game()), "Open your chest for essence!");
+  EXPECT_THAT(AfterDefeat(), Contains("Open your chest for essence!"));
+  Game().ClaimIdleReward();
+  Game().Wallet()->Set(CurrencyType::Essence, 0);
+  EXPECT_THAT(Advice::WhereEssenceIs(Game()), HasSubstr("Come back later"));
+  EXPECT_THAT(AfterDefeat(), Not(Contains(testing::AnyOf(HasSubstr("chest"), HasSubstr("Thief")))));
+}
+
+TEST_F(AdviceTest, WhoComesBackHearsOfWhatIsOpenToHim) {
+  FillChest(4);
+  GoTo(1, 8);
+  EXPECT_EQ(Advice::WhatIsReady(Game()), "") << "the chest opens later";
+  GoTo(1, 9);
+  EXPECT_EQ(Advice::WhatIsReady(Game()), "A full chest is waiting for you.");
+  GoTo(2, 15);
+  VelmoraPlayerDataManager::Instance()->Pet()->AddEggs({{.Id = "egg_rare"}});
+  EXPECT_EQ(Advice::WhatIsReady(Game()), "An egg, 6 keys and a full chest are waiting for you.");
+}
+
+TEST_F(AdviceTest, SparePetsAreFoodOnlyIfThatMakesTheTeamStronger) {
+  GoTo(4, 1);
+  for (int slot = 0; slot < 3; ++slot) AddPet(fmt::format("worn{}", slot).c_str(), slot);
+  Play(0.1);
+  EXPECT_FALSE(Chances(Game()).CanFeedTeam()) << "there is nobody to spare";
+  for (int i = 0; i < 20; ++i) AddPet(fmt::format("spare{}", i).c_str());
+  EXPECT_TRUE(Chances(Game()).CanFeedTeam());
+  EXPECT_THAT(AfterDefeat(), Contains(HasSubstr("Feed your spare pets")));
+  for (int slot = 0; slot < 3; ++slot)
+    VelmoraPlayerDataManager::Instance()->Pet()->GetEquippedPetAt(slot)->Exp = 100'000'000;
+  Play(0.1);
+  Game().InitializeRuntime();
+  VelmoraPlayerDataManager::Instance()->Pet()->DataChanged();
+  EXPECT_FALSE(Chances(Game()).CanFeedTeam()) << "they are full-grown";
+}
+
+}  // namespace Quillora
