@@ -1,4 +1,7 @@
 #include "RunningGameTest.h"
+#include "engine/app/Driver.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Dungeon/DungeonProgress.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/Advice.h"
@@ -61,6 +64,26 @@ TEST_F(AdviceTest, WhoComesBackHearsOfWhatIsOpenToHim) {
   GoTo(2, 15);
   VelmoraPlayerDataManager::Instance()->Pet()->AddEggs({{.Id = "egg_rare"}});
   EXPECT_EQ(Advice::WhatIsReady(Game()), "An egg, 6 keys and a full chest are waiting for you.");
+}
+
+TEST_F(AdviceTest, TheLastKingFallsOnceAndThenAwaitsNobody) {
+  engine::Driver driver(application);
+  const int last = VelmoraConfigManager::BattleStageWave->GetMaxChapter(),
+            king = VelmoraConfigManager::BattleStageWave->GetMaxStage(last);
+  VelmoraCraftResult craft;
+  Game().CraftVelmora(craft);  // so that nobody shows how
+  Game().ApplyCraftResult(craft);
+  GoTo(last, king);
+  EXPECT_THAT(Advice::WhatAwaits(Game(), last, king), HasSubstr("awaits you"));
+  Battle().OnCampaignWon();
+  Play(0.1);
+  Restart();  // before he could see it
+  EXPECT_TRUE(driver.Run("wait Victory; wait 1; tap Victory/Container/Panel/Buttons/OK/BtnOK; wait 1"));
+  EXPECT_THAT(Advice::WhatAwaits(Game(), last, king), HasSubstr("Every land is free!\nDungeons: 0 of"));
+  Restart();
+  Battle().OnCampaignWon();
+  Play(4);
+  EXPECT_FALSE(Orvo::UI::UIManager::GetVisiblePopup("Victory"));
 }
 
 TEST_F(AdviceTest, SparePetsAreFoodOnlyIfThatMakesTheTeamStronger) {

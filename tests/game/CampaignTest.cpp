@@ -161,8 +161,14 @@ TEST_F(CampaignTest, TheLastStageBeginsAgain) {
     KillEnemies();
     Play(0.1);
   }
-  Play(2.5);
+  Play(3);
   EXPECT_EQ(wins, 1);
+  EXPECT_TRUE(Enemies().empty()) << "the greatest moment of all has time";
+  Wizard().Invulnerable = true;
+  Game().MarkVictoryTold();
+  Orvo::UI::UIManager::HideAllPopups(true);
+  Orvo::UI::UIManager::ShowPopup("VelmoraGameplay");
+  Play(2.5);
   EXPECT_EQ(story.back(), fmt::format("{}-{}-1", chapter, last));
   EXPECT_FALSE(Wizard().Controller()->Pause);
   EXPECT_FALSE(Enemies().empty());

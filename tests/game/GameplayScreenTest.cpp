@@ -215,6 +215,7 @@ TEST_F(GameplayScreenTest, AChoiceWaitsForOtherWindowsAndAutoCraftForTheChoice) 
 TEST_F(GameplayScreenTest, AChoiceNeverLiesOverAWindowThatHasJustBeenOpened) {
   FillBook();
   GoTo(1, 5);
+  Wizard().Invulnerable = true;  // questions wait while he hears why he was beaten
   for (double moment = 0.5; moment < 1.5; moment += 0.05) {
     SCOPED_TRACE(moment);
     Book().SetGuaranteedCraft("Fire_1a", 1);

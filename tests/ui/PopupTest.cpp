@@ -384,12 +384,11 @@ TEST_F(MessageBoxTest, StaysOpenIfTheAnswerIsRefused) {
   EXPECT_THAT(Answers, ElementsAre(Action::Accept));
 }
 
-TEST_F(MessageBoxTest, WhatNobodyAskedForComesOneAfterTheOther) {
+TEST_F(MessageBoxTest, TellsOfTheSavedGameOneAfterTheOther) {
   Ask(Type::OK);
-  UIManager::TellOnceFree("Victory!", "First.");
-  UIManager::TellOnceFree("Victory!", "Second.");
-  Store::AddNotice("Third.");
-  for (const char* text : {"Sell it?", "First.", "Second.", "Third."}) {
+  Store::AddNotice("First.");
+  Store::AddNotice("Second.");
+  for (const char* text : {"Sell it?", "First.", "Second."}) {
     Wait(0.5);
     EXPECT_EQ(Get<Label>("MessageBox/Container/Panel/Message")->Text(), text);
     Tap("MessageBox/Container/Panel/Buttons/OK/BtnOK");

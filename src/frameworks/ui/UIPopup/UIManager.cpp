@@ -44,28 +44,21 @@ void UIManager::OnInstanceWake() {
 }
 
 void UIManager::OnStart() {
-  StartRoutine(TellWhatIsNew());
+  StartRoutine(TellOfSavedGame());
 }
 
-void UIManager::TellOnceFree(std::string title, std::string message) {
-  UIManager* manager = Instance();
-  if (!manager) return Log::Error("no UI manager could tell: " + message);
-  UIMessageBox::MessageBoxParam& news = manager->_untold.emplace_back();
-  news.MessageTitle = std::move(title);
-  news.MessageBody = std::move(message);
-}
-
-Routine UIManager::TellWhatIsNew() {
+Routine UIManager::TellOfSavedGame() {
   for (;; co_await NextFrame()) {
     UIPopup* question = GetPopup("MessageBox");
     const bool isAsking =
         question && (question->IsComing() || question->VisibilityState() != VisibilityState::Hidden);
-    if (isAsking) continue;
-    if (std::optional<std::string> notice = Store::TakeNotice()) TellOnceFree("Saved game", *notice);
-    if (_untold.empty()) continue;
-    UIMessageBox::MessageBoxParam news = std::move(_untold.front());
-    _untold.pop_front();
-    co_await ShowPopupWaitToHide("MessageBox", std::move(news));
+    if (isAsking) continue;  // one at a time
+    std::optional<std::string> notice = Store::TakeNotice();
+    if (!notice) continue;
+    UIMessageBox::MessageBoxParam message;
+    message.MessageTitle = "Saved game";
+    message.MessageBody = *notice;
+    co_await ShowPopupWaitToHide("MessageBox", std::move(message));
     if (!Store::IsOpen()) Application::Quit();  // there is no game behind it
   }
 }

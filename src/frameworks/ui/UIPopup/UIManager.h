@@ -1,7 +1,5 @@
 #pragma once
 
-#include <deque>
-
 #include "engine/graphics/Camera.h"
 #include "engine/time/Task.h"
 #include "frameworks/core/Utils/Singleton.h"
@@ -52,8 +50,6 @@ public:
   //   ShowMessage("Confirm", "Sell it?", type, {this, [this](auto answer) { return Sell(answer); }});
   static void ShowMessage(std::string title, std::string message, UIMessageBox::MessageBoxType type,
                           UIMessageBox::OnMessageBoxAction callback);
-  // What nobody has asked for: it waits until no question is open, and for its turn.
-  static void TellOnceFree(std::string title, std::string message);
 
   // None if it was never shown.
   UIPopup* GetPopup(std::string_view popupName) const;
@@ -64,13 +60,12 @@ protected:
   void OnStart() override;
 
 private:
-  engine::Routine TellWhatIsNew();
+  engine::Routine TellOfSavedGame();
 
   engine::Ref<UIAlertManager> _alertManager;
   engine::Ref<UIAlertEffectManager> _alertEffectManager;
   engine::Ref<UIMessages> _messages;
   engine::Ref<UIPopupManager> _popupManager;
-  std::deque<UIMessageBox::MessageBoxParam> _untold;
 };
 
 }  // namespace Orvo::UI

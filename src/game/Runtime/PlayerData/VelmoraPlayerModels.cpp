@@ -17,7 +17,8 @@ DESCRIBE(VelmoraProfileModel) {
          ProbabilityUpgradeCompleted, ProbabilityUpgradeRemainSeconds, AutoCraftRarityFilterMask,
          AutoCraftRarityFilterInitialized, AutoCraftFeatureUnlocked, GameplayFeatureUnlockNotifiedMask,
          ProbabilityLevelRewardClaimedMask, IdleCollectionElapsedSeconds, IdlePendingTicks, IdleTimerSeconds,
-         IdleClaimCooldownRemainSeconds, IdleLastUpdateUnixSeconds, ChapterCount, BookLevelCount);
+         IdleClaimCooldownRemainSeconds, IdleLastUpdateUnixSeconds, IsCampaignWon, IsVictoryTold,
+         ChapterCount, BookLevelCount);
 }
 DESCRIBE(VelmoraGuaranteedCraft) {
   FIELDS(SpellId, Level);

@@ -40,6 +40,9 @@ struct VelmoraProfileModel : Orvo::LocalBaseModel {
   float IdleClaimCooldownRemainSeconds = 0;
   int64_t IdleLastUpdateUnixSeconds = 0;  // of the last save, whatever it was for
 
+  bool IsCampaignWon = false;  // the last king has fallen
+  bool IsVictoryTold = false;
+
   int ChapterCount = 0;    // how the chapters above are counted: 0 as long as there were 8, 34 since then
   int BookLevelCount = 0;  // the same for the probability level: 0 as long as there were 50, 86 since then
   DESCRIBED(VelmoraProfileModel)

@@ -5,6 +5,7 @@
 
 #include "frameworks/core/Utils/Format.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
+#include "game/Runtime/Config/PetTables.h"
 #include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
@@ -169,12 +170,49 @@ std::string Advice::WhatIsReady(VelmoraPrototypeGame& game) {
                                                                   : " are waiting for you.");
 }
 
-std::string Advice::WhatAwaits(const VelmoraBattleManager& battle, int chapter, int stage) {
-  const std::string land = battle.GetLandName(chapter);
+std::string Advice::WhatAwaits(const VelmoraPrototypeGame& game, int chapter, int stage) {
+  if (game.IsCampaignWon()) {
+    const std::vector<std::string> left = WhatIsLeft(game);
+    return left.empty() ? "You have won all there is to win!" : "Every land is free!\n" + left.front();
+  }
+  // Who was thrown back has beaten this land's king already.
+  VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
+  if (saved && saved->Profile()) chapter = std::max(chapter, saved->Profile()->Model().HighestChapter);
+  const std::string land = game.BattleManager() ? game.BattleManager()->GetLandName(chapter) : "";
   if (land.empty()) return {};
   if (VelmoraBattleManager::IsKingsBattle(chapter, stage)) return Format("The king of {0} awaits you!", land);
   return Format("The king of {0} waits at Battle {1}-{2}.", land, chapter,
                 VelmoraConfigManager::BattleStageWave->GetMaxStage(chapter));
+}
+
+std::vector<std::string> Advice::WhatIsLeft(const VelmoraPrototypeGame& game) {
+  std::vector<std::string> left;
+  auto add = [&left](int done, int all, const char* text) {
+    if (done < all) left.push_back(Format(text, done, all));
+  };
+  if (VelmoraDungeonRuntimeService* dungeons = VelmoraDungeonRuntimeService::Instance()) {
+    int won = 0, all = 0;
+    for (const auto& mode : dungeons->GetDungeonModes()) {
+      won += dungeons->GetLastCompletedStage(mode.ModeType);
+      all += dungeons->GetMaxConfigStage(mode.ModeType);
+    }
+    add(won, all, "Dungeons: {0} of {1} won");
+  }
+  if (Pets() && VelmoraConfigManager::PetLevelUp) {
+    const ConfigPetLevelUpRecord* last = VelmoraConfigManager::PetLevelUp->Records().Last();
+    std::vector<VelmoraPlayerPet::Pet> team;
+    Pets()->GetEquippedPets(team);
+    const auto grown = std::ranges::count_if(
+        team, [last](const auto& pet) { return VelmoraPlayerPet::GetLevelRecord(*pet) == last; });
+    add(static_cast<int>(grown), VelmoraDefine::MAX_EQUIPPED_PETS, "Pets: {0} of {1} full-grown");
+  }
+  const VelmoraItems& spells = game.Inventory()->GetAllSlots();
+  const auto best = std::ranges::count_if(spells, [](const auto& spell) {
+    return spell && spell->GetRarity() == VelmoraRarity::Divine &&
+           spell->Level >= VelmoraSpellRoll::GetRarityMaxLevel(VelmoraRarity::Divine);
+  });
+  add(static_cast<int>(best), VelmoraInventorySystem::SLOT_COUNT, "Spells: {0} of {1} at their best");
+  return left;
 }
 
 }  // namespace Quillora

@@ -10,7 +10,6 @@
 
 namespace Quillora {
 
-class VelmoraBattleManager;
 class VelmoraPrototypeGame;
 
 // What he could do at this moment. Whoever points at something, gives advice or plays for him asks here.
@@ -51,8 +50,11 @@ struct Advice {
   static std::string WhereEssenceIs(VelmoraPrototypeGame& game);
   // "2 eggs and 6 keys are waiting for you."; empty for none.
   static std::string WhatIsReady(VelmoraPrototypeGame& game);
-  // The king at the end of the land or, once the last one has fallen, what is still to be won.
-  static std::string WhatAwaits(const VelmoraBattleManager& battle, int chapter, int stage);
+  // The next king that he hasn't beaten, for who is at that battle; after the last one what is still to be
+  // won.
+  static std::string WhatAwaits(const VelmoraPrototypeGame& game, int chapter, int stage);
+  // "45 of 60 battles with the Hammer Thief won"; empty once there is nothing more to want.
+  static std::vector<std::string> WhatIsLeft(const VelmoraPrototypeGame& game);
 };
 
 }  // namespace Quillora

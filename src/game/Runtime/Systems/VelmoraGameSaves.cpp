@@ -87,6 +87,8 @@ void VelmoraGameSaves::LoadProfile(VelmoraGameState& state) const {
   state.AutoCraftRarityFilterMask = profile.AutoCraftRarityFilterMask;
   state.GameplayFeatureUnlockNotifiedMask = profile.GameplayFeatureUnlockNotifiedMask;
   state.ProbabilityLevelRewardClaimedMask = profile.ProbabilityLevelRewardClaimedMask;
+  state.IsCampaignWon = profile.IsCampaignWon;
+  state.IsVictoryTold = profile.IsVictoryTold;
 }
 
 // Writing --------------------------------------------------------------------------------------------------
@@ -131,6 +133,8 @@ void VelmoraGameSaves::SaveProfile(const VelmoraGameState& state) {
   profile.AutoCraftRarityFilterMask = state.AutoCraftRarityFilterMask;
   profile.GameplayFeatureUnlockNotifiedMask = state.GameplayFeatureUnlockNotifiedMask;
   profile.ProbabilityLevelRewardClaimedMask = state.ProbabilityLevelRewardClaimedMask;
+  profile.IsCampaignWon = state.IsCampaignWon;
+  profile.IsVictoryTold = state.IsVictoryTold;
 
   float collected = state.IdleReward.PendingCollectionSeconds();
   profile.IdleCollectionElapsedSeconds = collected;

@@ -28,6 +28,7 @@ struct VelmoraGameState {
   int AutoCraftRarityFilterMask = VelmoraPlayerProfile::AUTO_CRAFT_FILTER_MAX_MASK;
   int GameplayFeatureUnlockNotifiedMask = 0;
   int ProbabilityLevelRewardClaimedMask = 0;
+  bool IsCampaignWon = false, IsVictoryTold = false;
 };
 
 // Carries the game's state into the player's saved data and back. Nothing is written before it has been read.

@@ -75,6 +75,7 @@ void VelmoraPrototypeGame::SubscribeToState() {
     _battleManager->OnProgressChanged.Add(this, &VelmoraPrototypeGame::HandleBattleProgressChanged);
     _battleManager->OnStageTransitionPreparing.Add(this,
                                                    &VelmoraPrototypeGame::HandleStageTransitionPreparing);
+    _battleManager->OnCampaignWon.Add(this, &VelmoraPrototypeGame::HandleCampaignWon);
   }
 
   VelmoraPlayerDataManager* saved = _saves.PlayerData();
@@ -161,6 +162,18 @@ void VelmoraPrototypeGame::HandleBattleProgressChanged(BattleProgress progress) 
 // What he has won is his, however long the next stage waits for a window to close.
 void VelmoraPrototypeGame::HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn) {
   if (!isDeathReturn) _saves.SaveProgress(*_state, {chapter, stage});
+}
+
+void VelmoraPrototypeGame::HandleCampaignWon() {
+  if (std::exchange(_state->IsCampaignWon, true)) return;
+  _saves.SaveProfile(*_state);
+  OnStateChanged();
+}
+
+void VelmoraPrototypeGame::MarkVictoryTold() {
+  if (!HasNewVictory()) return;
+  _state->IsVictoryTold = true;
+  _saves.SaveProfile(*_state);
 }
 
 void VelmoraPrototypeGame::HandlePetDataChanged() {

@@ -131,7 +131,7 @@ Routine VelmoraDungeonFlowCoordinator::TellOfLastKey() {
   const std::chrono::duration<float> untilKeys =
       _dungeonRuntimeService->GetNextKeyRefreshUtc() - Orvo::DateUtils::UTCNow();
   const std::string keys = VelmoraUtils::FormatDurationShort(untilKeys.count());
-  const std::string king = Advice::WhatAwaits(*battle, battle->Chapter(), battle->Stage());
+  const std::string king = Advice::WhatAwaits(*game, battle->Chapter(), battle->Stage());
   frame->Say("New keys come in " + keys + ".\n" + king);
 }
 

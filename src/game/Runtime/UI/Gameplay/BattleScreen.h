@@ -28,6 +28,7 @@ public:
   float SecondsForTip() const;  // that much longer
   void Celebrate();             // with what is shown now
   bool IsShown() const { return _running.IsRunning(); }
+  bool IsTelling() const { return IsShown() && _txtTip && !_txtTip->Text().empty(); }
   void HideImmediate();
 
 protected:

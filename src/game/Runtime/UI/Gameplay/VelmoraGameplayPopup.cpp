@@ -23,6 +23,7 @@ namespace Quillora::UI {
 
 using namespace engine;
 using Orvo::UI::UIManager;
+using Orvo::UI::UIMessageBox;
 using Orvo::UI::VisibilityState;
 using Sorvani::Tutorial::TutorialManager;
 
@@ -39,6 +40,7 @@ namespace {
 constexpr float SPELL_COOLDOWN_REFRESH_INTERVAL = 0.1f;
 constexpr float PROBABILITY_COOLDOWN_TEXT_REFRESH_INTERVAL = 1;
 constexpr float PatienceWithWindows = 12;
+constexpr double SecondsToSeeHimFall = 1.5;
 
 std::string BuildMainBattleLoadingText(int chapter, int stage) {
   return Orvo::Format("Battle {0}-{1}", std::max(1, chapter), std::max(1, stage));
@@ -136,7 +138,8 @@ void VelmoraGameplayPopup::RefreshNow() {
 void VelmoraGameplayPopup::OnUpdate() {
   if (VisibilityState() != VisibilityState::Shown) return;
   TryPlayFirstCraftTutorial();
-  if (_questions && _game) _questions->Update(IsWindowOpen());
+  if (_game) TellGreatNews();
+  if (_questions && _game) _questions->Update(IsWindowOpen() || HasNews());
   if (_autoCraft) _autoCraft->TryProgressAutoCraft();
   if (!_game || Time::RealNow() < _nextCooldownRefreshAt) return;
   _nextCooldownRefreshAt = Time::RealNow() + SPELL_COOLDOWN_REFRESH_INTERVAL;
@@ -175,13 +178,16 @@ void VelmoraGameplayPopup::HandleMainModeEntryPreparing(int chapter, int stage) 
 void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn) {
   Refresh();
   if (!Expect(_loadingOverlay)) return;
-  if (isDeathReturn || !IsNewLand(chapter, stage)) return Cover(chapter, stage, isDeathReturn);
+  const bool isGreat = !isDeathReturn && (IsNewLand(chapter, stage) || _game->HasNewVictory());
+  if (!isGreat) return Cover(chapter, stage, isDeathReturn);
   _waitingCover = StartRoutine(CoverOnceInSight(chapter, stage));
 }
 
-// A land is freed only once: that shouldn't pass behind a window. Nobody may be there to close it, though.
+// What happens only once shouldn't pass behind a window. Nobody may be there to close it, though.
 Routine VelmoraGameplayPopup::CoverOnceInSight(int chapter, int stage) {
-  for (float seconds = 0; seconds < PatienceWithWindows && IsWindowOpen(); seconds += Time::Delta()) {
+  float patience = PatienceWithWindows;
+  while (_game->HasNewVictory() || (IsWindowOpen() && patience > 0)) {
+    patience -= Time::Delta();
     _battle->ProlongStageTransition(Time::Delta());
     co_await NextFrame();
   }
@@ -195,8 +201,15 @@ void VelmoraGameplayPopup::Cover(int chapter, int stage, bool isDeathReturn) {
   const bool isHidden = IsWindowOpen();
   _loadingOverlay->Show(isDeathReturn ? "<color=#ff1919>You Died</color>\nReturn " + battle : battle, false,
                         isHidden ? "" : news);
-  if (!isDeathReturn && IsNewLand(chapter, stage)) _loadingOverlay->Celebrate();
   _battle->ProlongStageTransition(_loadingOverlay->SecondsForTip());
+  if (!isDeathReturn && IsNewLand(chapter, stage)) {
+    if (isHidden) {
+      _belatedNews = news;
+    } else {
+      _loadingOverlay->Celebrate();
+    }
+    return;
+  }
   VelmoraUIGlobal* frame = isHidden && !news.empty() ? VelmoraUIGlobal::Instance() : nullptr;
   if (!frame) return;
   frame->Say((isDeathReturn ? "You were beaten. Back to " + battle + "!\n" : "") + news);
@@ -212,10 +225,10 @@ std::string VelmoraGameplayPopup::TellOfLand(int chapter, int stage) {
     return Orvo::Format("You have freed {0}!\nNow on to {1}!", _battle->GetLandName(chapter - 1),
                         _battle->GetLandName(chapter));
   }
-  const bool isKings = VelmoraBattleManager::IsKingsBattle(chapter, stage);
+  const bool isKings = VelmoraBattleManager::IsKingsBattle(chapter, stage) && !_game->IsCampaignWon();
   if (!isKings || std::exchange(_announcedKing, chapter) == chapter) return {};
   PlaySound("boss_appear");
-  return Advice::WhatAwaits(*_battle, chapter, stage);
+  return Advice::WhatAwaits(*_game, chapter, stage);
 }
 
 // What he can do about it, and what he was told least often. What it speaks of jumps meanwhile.
@@ -239,13 +252,37 @@ void VelmoraGameplayPopup::HandleWaveGemsAwarded(Vector3 place, int64_t gems) {
 
 // The last stage can be won again and again.
 void VelmoraGameplayPopup::HandleCampaignWon() {
-  if (std::exchange(_hasToldOfVictory, true)) {
-    return UIManager::ShowAlert("You won the last battle again!", Orvo::UI::AlertType::Normal);
+  if (!_game->HasNewVictory())
+    UIManager::ShowAlert("You won the last battle again!", Orvo::UI::AlertType::Normal);
+  _victoryAt = Time::RealNow() + SecondsToSeeHimFall;
+}
+
+// Nothing new is asked before he has seen it.
+bool VelmoraGameplayPopup::HasNews() const {
+  return _waitingCover.IsRunning() || _game->HasNewVictory() ||
+         (_loadingOverlay && _loadingOverlay->IsTelling());
+}
+
+void VelmoraGameplayPopup::TellGreatNews() {
+  if (IsWindowOpen() || IsCovered()) return;
+  if (!_belatedNews.empty() && _battle) {
+    _loadingOverlay->Show(BuildMainBattleLoadingText(_battle->Chapter(), _battle->Stage()), false,
+                          std::exchange(_belatedNews, ""));
+    return _loadingOverlay->Celebrate();
   }
-  UIManager::TellOnceFree(
-      "Victory!",
-      "You have won every battle in every land. The kingdom is safe. The last battle stays "
-      "open: win it as often as you like!");
+  if (!_game->HasNewVictory() || Time::RealNow() < _victoryAt) return;
+  UIMessageBox::MessageBoxParam victory;
+  victory.MessageTitle = "Victory!";
+  victory.MessageBody = "You have won every battle in every land. The kingdom is safe!\n";
+  const std::vector<std::string> left = Advice::WhatIsLeft(*_game);
+  victory.MessageBody += left.empty() ? "And there is nothing left to win. What a wizard!" : "Still to win:";
+  for (const std::string& each : left) victory.MessageBody += "\n" + each;
+  victory.OnMessageBoxActionCallback = {this, [this](UIMessageBox::MessageBoxAction) {
+                                          _game->MarkVictoryTold();
+                                          return true;
+                                        }};
+  UIManager::ShowPopup("Victory", std::move(victory));
+  PlaySound("sfx_victory");
 }
 
 // Taps -----------------------------------------------------------------------------------------------------

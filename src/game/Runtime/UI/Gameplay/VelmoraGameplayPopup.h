@@ -45,6 +45,8 @@ private:
   void HandleEnemyKillGoldAwarded(engine::Vector3 place, int64_t gold);
   void HandleWaveGemsAwarded(engine::Vector3 place, int64_t gems);
   void HandleCampaignWon();
+  bool HasNews() const;
+  void TellGreatNews();
   std::string AdviseAfterDefeat();
   void Cover(int chapter, int stage, bool isDeathReturn);
   engine::Routine CoverOnceInSight(int chapter, int stage);
@@ -61,7 +63,9 @@ private:
   double _nextCooldownRefreshAt = 0;
   engine::RoutineHandle _cooldownTicks, _waitingCover;
   bool _firstCraftTutorialTriggered = false;
-  bool _hasToldOfVictory = false, _hasPausedAutoCraft = false;
+  bool _hasPausedAutoCraft = false;
+  double _victoryAt = 0;     // real time
+  std::string _belatedNews;  // of a land that was freed behind a window
   std::map<std::string, int> _timesAdvised;
   int _announcedKing = 0;  // his chapter; he needn't be named at each try
 };

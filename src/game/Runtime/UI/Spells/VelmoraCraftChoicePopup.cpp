@@ -10,7 +10,6 @@
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
-#include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
 namespace Quillora::UI {

@@ -6,6 +6,7 @@
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 #include "game/Runtime/UI/CommonControls.h"
+#include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/Spells/VelmoraSpellInfoPopup.h"
 
 // Where the player decides about a new spell.
