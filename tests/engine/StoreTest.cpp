@@ -144,6 +144,15 @@ TEST_F(StoreTest, AnInterruptedFirstStartIsNoLoss) {
   EXPECT_FALSE(Store::TakeNotice());
 }
 
+// It would take the room that the file needs to take it up.
+TEST_F(StoreTest, TheJournalStaysSmallInALongFirstVisit) {
+  for (int i = 0; i < 500; ++i) {
+    Store::SetInt("Count", i);
+    ASSERT_TRUE(Store::Flush());
+  }
+  EXPECT_LT(std::filesystem::file_size(folder + "/test.save-wal"), 300'000u);
+}
+
 TEST_F(StoreTest, AFullDiskLosesNothing) {
   Store::Write("Before", "1");
   ASSERT_TRUE(Store::Flush());

@@ -46,7 +46,7 @@ struct Diary {
   }
 };
 
-enum class Trouble { None, Full, Closed, Removed, Replaced };
+enum class Trouble { None, Full, Closed, Small, Removed, Replaced };
 enum class End { Killed, KilledInAWrite, PausedAndKilled, Quit };
 
 struct Run {
@@ -61,8 +61,8 @@ struct Run {
   int DaysAhead = 0;  // of the clock
 
   std::string ToString() const {
-    constexpr const char* Troubles[] = {"", "a full disk", "a closed disk", "files removed",
-                                        "files replaced by older ones"};
+    constexpr const char* Troubles[] = {
+        "", "a full disk", "a closed disk", "a small disk", "files removed", "files replaced by older ones"};
     constexpr const char* Ends[] = {"killed", "killed in a write", "paused and killed", "quit"};
     std::string text = fmt::format("{} frames, {}", Frames, Ends[static_cast<int>(How)]);
     if (How == End::KilledInAWrite) text += fmt::format(" ({} changes after frame {})", Changes, KillFrom);
@@ -95,14 +95,26 @@ void Replace(const std::string& folder, const std::string& other) {
   for (const auto& file : fs::directory_iterator(other)) fs::copy(file, folder);
 }
 
+int64_t SizeOf(const std::string& folder) {
+  int64_t size = 0;
+  for (const auto& file : fs::recursive_directory_iterator(folder)) {
+    if (file.is_regular_file()) size += static_cast<int64_t>(file.file_size());
+  }
+  return size;
+}
+
 [[noreturn]] void Play(const ChaosGame& game, const std::string& folder, const Run& run, Diary& diary) {
   alarm(120);
   Disk& disk = Disk::Instance();
-  disk.Folder = folder;
+  disk.Folder = folder + "/disk";
+  const std::string saves = disk.Folder + "/saves", cache = disk.Folder + "/cache";
+  const bool isSmall = run.What == Trouble::Small;  // then what the cache takes has to give way
+  if (isSmall) disk.Room = std::max<int64_t>(run.Room - SizeOf(cache), 0);
+  setenv("QUILLORA_CACHE", cache.c_str(), 1);
   disk.ClockAhead = run.DaysAhead * int64_t{86400};
   auto meet = [&](int frame) {
-    if (frame == run.From && run.What == Trouble::Removed) Replace(folder, "");
-    if (frame == run.From && run.What == Trouble::Replaced) Replace(folder, folder + "/../before");
+    if (frame == run.From && run.What == Trouble::Removed) Replace(saves, "");
+    if (frame == run.From && run.What == Trouble::Replaced) Replace(saves, folder + "/before");
     const bool isThere =
         (run.What == Trouble::Full || run.What == Trouble::Closed) && frame >= run.From && frame < run.Until;
     disk.IsClosed = isThere && run.What == Trouble::Closed;
@@ -113,8 +125,8 @@ void Replace(const std::string& folder, const std::string& other) {
   };
   bool isTrouble = meet(0);
   engine::Log::SetLevel(engine::LogLevel::Warning);
-  auto application = std::make_unique<engine::Application>(
-      engine::ApplicationSettings{.Game = game.Name, .DataFolder = folder, .Headless = true, .Draws = false});
+  auto application = std::make_unique<engine::Application>(engine::ApplicationSettings{
+      .Game = game.Name, .DataFolder = saves, .WindowSize = {270, 480}, .Headless = true, .Draws = isSmall});
   if (!application->IsReady()) {
     strncpy(diary.Sentence, engine::Store::TakeNotice().value_or("").c_str(), sizeof diary.Sentence - 1);
     _exit(0);
@@ -172,6 +184,7 @@ public:
         _random(seed),
         _folder(fmt::format("{}/chaos-{}-{}", fs::temp_directory_path().string(), game.Name, getpid())) {
     fs::create_directories(Saves());
+    fs::create_directories(_folder + "/disk/cache");
     void* shared = mmap(nullptr, sizeof(Diary), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     _diary = static_cast<Diary*>(shared);
   }
@@ -191,7 +204,7 @@ public:
     if (player == 0) {
       if (!freopen((_folder + "/log").c_str(), "w", stderr)) _exit(1);
       setvbuf(stderr, nullptr, _IONBF, 0);
-      Play(_game, Saves(), run, *_diary);
+      Play(_game, _folder, run, *_diary);
     }
     const pid_t rival = run.HasRival ? fork() : -1;
     if (rival == 0) StartAgain(_game, Saves(), _diary->Frames);
@@ -210,7 +223,7 @@ public:
   int Lost = 0, Told = 0, Judged = 0;
 
 private:
-  std::string Saves() const { return _folder + "/saves"; }
+  std::string Saves() const { return _folder + "/disk/saves"; }
   std::string File(const char* ending) const { return Saves() + "/quillora.save" + ending; }
   bool HasContent(const char* ending) const { return !engine::ReadFile(File(ending)).value_or("").empty(); }
   int Number(int from, int to) { return std::uniform_int_distribution(from, to)(_random); }
@@ -221,11 +234,12 @@ private:
     run.Luck = _random();
     run.Frames = Number(0, Now(4) ? MostFrames : 15);
     if (Now(4)) {
-      run.What = static_cast<Trouble>(Number(1, 4));
+      run.What = static_cast<Trouble>(Number(1, 5));
       run.From = Now(2) ? 0 : Number(0, run.Frames);
       run.Until = Now(2) ? MostFrames + 1 : Number(run.From, run.Frames + 1);
       run.Room = Number(0, Now(2) ? 20'000 : 400'000);
       if (run.What >= Trouble::Removed) run.From = Number(1, MostFrames);
+      if (run.What == Trouble::Small) run.From = 0, run.Until = MostFrames + 1, run.Room = 400'000;
     }
     run.How = static_cast<End>(Number(0, 3));
     run.KillFrom = Number(0, std::min(run.Frames, 5));

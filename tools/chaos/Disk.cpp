@@ -2,26 +2,33 @@
 
 #include <fcntl.h>
 #include <sys/stat.h>
+#include <sys/statfs.h>
+#include <sys/statvfs.h>
 #include <sys/syscall.h>
+#include <sys/uio.h>
 #include <unistd.h>
 
 #include <algorithm>
-#include <bitset>
+#include <array>
+#include <atomic>
 #include <cerrno>
+#include <climits>
 #include <csignal>
 #include <cstdarg>
 #include <cstdio>
+#include <cstring>
 #include <ctime>
 #include <filesystem>
 #include <map>
 #include <random>
+#include <string>
 #include <string_view>
 
 // These take the place of the system's own functions in this program, also for the libraries that it uses.
 
 namespace {
 
-std::bitset<4096> ours;  // files of the folder, by descriptor
+std::array<std::atomic<bool>, 4096> ours;  // files of the folder, by descriptor
 
 bool IsOurs(int file) {
   return file >= 0 && file < static_cast<int>(ours.size()) && ours[static_cast<size_t>(file)];
@@ -126,6 +133,23 @@ int Truncate(int file, off_t size) {
   return static_cast<int>(syscall(SYS_ftruncate, file, size));
 }
 
+FILE* OpenStream(const char* path, const char* mode) {
+  const bool adds = strchr(mode, '+');
+  int flags = adds ? O_RDWR : *mode == 'r' ? O_RDONLY : O_WRONLY;
+  if (*mode != 'r') flags |= O_CREAT | (*mode == 'w' ? O_TRUNC : O_APPEND);
+  const int file = Open(path, flags | O_CLOEXEC, 0666);
+  return file < 0 ? nullptr : fdopen(file, mode);
+}
+
+int Space(const char* path, struct statvfs* about) {
+  struct statfs there{};
+  if (syscall(SYS_statfs, path, &there) != 0) return -1;
+  *about = {.f_bsize = 1, .f_frsize = 1};
+  about->f_blocks = Disk::Endless;
+  about->f_bfree = about->f_bavail = static_cast<fsblkcnt_t>(Disk::Instance().Room);
+  return 0;
+}
+
 int Unlink(const char* path) {
   if (IsOurs(path)) {
     if (Disk::Instance().IsClosed) return Refuse(EACCES);
@@ -146,7 +170,8 @@ Disk& Disk::Instance() {
 void Disk::LosePower(uint64_t luck) {
   constexpr size_t Page = 4096;
   std::mt19937_64 random(luck);
-  for (const auto& entry : std::filesystem::directory_iterator(Folder)) {
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(Folder)) {
+    if (!entry.is_regular_file()) continue;
     const int file = static_cast<int>(syscall(SYS_openat, AT_FDCWD, entry.path().c_str(), O_RDWR, 0));
     struct stat about{};
     fstat(file, &about);
@@ -192,6 +217,35 @@ ssize_t pwrite(int file, const void* bytes, size_t size, off_t at) {
 ssize_t pwrite64(int file, const void* bytes, size_t size, off64_t at) {
   return Write(file, bytes, size, at);
 }
+// Streams of the C++ library, which writes pictures with them.
+FILE* fopen(const char* path, const char* mode) {
+  return OpenStream(path, mode);
+}
+FILE* fopen64(const char* path, const char* mode) {
+  return OpenStream(path, mode);
+}
+ssize_t write(int file, const void* bytes, size_t size) {
+  if (!IsOurs(file)) return syscall(SYS_write, file, bytes, size);
+  const off_t at = lseek(file, 0, SEEK_CUR);
+  const ssize_t written = Write(file, bytes, size, at);
+  if (written > 0) lseek(file, at + written, SEEK_SET);
+  return written;
+}
+ssize_t writev(int file, const iovec* pieces, int count) {
+  ssize_t written = 0;
+  for (int i = 0; i < count; ++i) {
+    const ssize_t size = write(file, pieces[i].iov_base, pieces[i].iov_len);
+    if (size < 0) return written > 0 ? written : size;
+    written += size;
+  }
+  return written;
+}
+int statvfs(const char* path, struct statvfs* about) noexcept {
+  return Space(path, about);
+}
+int statvfs64(const char* path, struct statvfs64* about) noexcept {
+  return Space(path, reinterpret_cast<struct statvfs*>(about));
+}
 int ftruncate(int file, off_t size) noexcept {
   return Truncate(file, size);
 }
@@ -200,6 +254,13 @@ int ftruncate64(int file, off64_t size) noexcept {
 }
 int unlink(const char* path) noexcept {
   return Unlink(path);
+}
+int unlinkat(int folder, const char* name, int flags) noexcept {
+  if (flags & AT_REMOVEDIR) return static_cast<int>(syscall(SYS_unlinkat, folder, name, flags));
+  char path[PATH_MAX] = "";
+  const std::string link = "/proc/self/fd/" + std::to_string(folder);
+  if (*name == '/' || readlink(link.c_str(), path, sizeof path - 1) < 0) return Unlink(name);
+  return Unlink((std::string(path) + "/" + name).c_str());
 }
 int remove(const char* path) noexcept {
   if (Unlink(path) == 0) return 0;

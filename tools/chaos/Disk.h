@@ -4,8 +4,8 @@
 #include <functional>
 #include <string>
 
-// Stands between the game and the files of one folder. It can fill up, be closed to writing, end the process
-// in the middle of whatever it does there, and forget what nobody waited for.
+// Stands between the game and the files of one folder, and those below it. It can fill up, be closed to
+// writing, end the process in the middle of whatever it does there, and forget what nobody waited for.
 struct Disk {
   static constexpr int64_t Endless = INT64_MAX / 2;
 

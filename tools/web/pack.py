@@ -77,7 +77,7 @@ version = hashlib.sha256(json.dumps([parts, songs]).encode()).hexdigest()[:10]
 values = {'GAME': game.capitalize(), 'PARTS': json.dumps(parts), 'SONGS': json.dumps(songs), 'VERSION': version,
           **dict(zip(('DARK', 'MIDDLE', 'LIGHT'), COLORS[game])),
           **{sprite: 'data:image/svg+xml;base64,' + base64.b64encode(read(f'assets/common/sprites/ui/{sprite}.svg')).decode() for sprite in SPRITES}}
-scripts = {file: open(f'{page}/{file}').read() for file in ('saves.js', 'pictures.js', 'device.js', 'upright.js', 'start.js')}
+scripts = {file: open(f'{page}/{file}').read() for file in ('lack.js', 'saves.js', 'pictures.js', 'device.js', 'upright.js', 'start.js')}
 for name in ('worker.js', 'manifest.json', 'index.html'):  # the page itself last: it says that all is there
     text = open(f'{page}/{name}').read()
     for mark, value in (*scripts.items(), *values.items()):

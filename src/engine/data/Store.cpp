@@ -15,7 +15,9 @@
 #include "engine/base/ProcessState.h"
 #include "engine/base/Text.h"
 #include "engine/data/Assets.h"
+#include "engine/inner/Page.h"
 #include "engine/inner/SaveFile.h"
+#include "engine/inner/SpriteTexelsCache.h"
 
 namespace engine {
 
@@ -90,6 +92,11 @@ bool RemoveDamaged() {
   return removed > 0;
 }
 
+// On a full disk, what is missed least: false once nothing is left but the saved game and its older copy.
+bool GiveRoom() {
+  return SpriteCache::Clear() || RemoveDamaged();
+}
+
 // Together with its journal, which would else be played into the next file.
 void MoveAside() {
   const std::string& damaged = TheStore().path;
@@ -115,7 +122,7 @@ bool WriteAnew(const std::string& path) {
       if (!error) return true;
     }
     for (const char* ending : {"", "-wal"}) fs::remove(draft + ending, error);
-  } while (RemoveDamaged());
+  } while (GiveRoom());
   return false;
 }
 
@@ -149,7 +156,9 @@ bool BeginNewFile() {
 void MakeRoom() {
   StoreState& state = TheStore();
   auto isDone = [&] { return state.file->WaitForDisk() || state.file->Fault() != FileFault::NoRoom; };
-  if (isDone() || (RemoveDamaged() && isDone())) return;
+  do {
+    if (isDone()) return;
+  } while (GiveRoom());
   std::error_code ignored;
   fs::remove(CopyPath(), ignored);
   state.isCopied = false;
@@ -369,6 +378,10 @@ bool Store::Flush(bool toDisk) {
   bool isSafe = state.file->WaitForDisk();
   if (!state.isCopied) state.isCopied = WriteAnew(CopyPath());
   return isSafe;
+}
+
+void Store::Protect() {
+  if constexpr (Page::IsHere) Page::ProtectFiles();
 }
 
 // Documents ------------------------------------------------------------------------------------------------

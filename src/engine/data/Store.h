@@ -39,6 +39,10 @@ public:
   static std::string GetText(std::string_view setting, std::string_view fallback = {});
   static void SetText(std::string_view setting, std::string_view value);
 
+  // Once the player has something to lose: a browser may clear it when it runs out of room, unless it was
+  // asked not to. Some ask the player then.
+  static void Protect();
+
   // What the player has to hear of his saved game, one sentence at a time: that the disk is full, or that
   // some of it was lost. The interface takes and shows them.
   static std::optional<std::string> TakeNotice();

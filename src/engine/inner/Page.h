@@ -34,6 +34,7 @@ struct Page {
   // The page stores the saved games' files beside the game, at once or soon. Answers how the last time ended.
   enum class Fault { None, NoRoom, Refused };
   static Fault StoreFiles(bool atOnce);
+  static void ProtectFiles();  // from a browser that runs out of room
 };
 
 }  // namespace engine

@@ -21,10 +21,13 @@ namespace {
 
 constexpr int LockPatienceMilliseconds = 1500;  // a phone may still be ending the last run
 
+// The journal is emptied into the file after every 64 pages, each as large as a small saved game: one that
+// had filled the disk couldn't be emptied any more.
 constexpr const char* OpenSafely = R"(
   PRAGMA locking_mode = EXCLUSIVE;
   PRAGMA journal_mode = WAL;
   PRAGMA synchronous = NORMAL;
+  PRAGMA wal_autocheckpoint = 64;
 )";
 // In memory, from where the page takes whole files.
 constexpr const char* OpenInPage = "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = MEMORY;";

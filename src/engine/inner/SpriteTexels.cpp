@@ -278,7 +278,8 @@ std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders) {
   std::vector<SpriteTexels> results;
   for (SpriteJob& job : jobs) {
     if (!job.Error.empty()) Log::Error(fmt::format("sprite {}: {}", job.Order.Sprite->Name, job.Error));
-    if (cacheWorks && !job.NewCacheFile.empty()) cacheWorks = WriteFile(job.CachePath, job.NewCacheFile);
+    if (cacheWorks && !job.NewCacheFile.empty())
+      cacheWorks = SpriteCache::Write(job.CachePath, job.NewCacheFile);
     results.push_back(std::move(job.Result));
   }
   return results;

@@ -4,10 +4,12 @@
 
 #include <algorithm>
 #include <cstring>
+#include <filesystem>
 #include <fstream>
 #include <optional>
 
 #include "engine/data/Assets.h"
+#include "engine/inner/Page.h"
 
 namespace engine {
 
@@ -116,8 +118,12 @@ void AddMarginsAndLevels(SpriteTexels& texels) {
 
 // The cache ------------------------------------------------------------------------------------------------
 
+static std::string FolderOfSprites() {
+  return Assets::CacheFolder() + "/sprites";
+}
+
 std::string SpriteCache::PathOf(const SpriteOrder& order) {
-  std::string path = Assets::CacheFolder() + "/sprites/" + order.Sprite->Name;
+  std::string path = FolderOfSprites() + "/" + order.Sprite->Name;
   return order.Zoom == 0 ? path : fmt::format("{}@{}", path, order.Zoom);
 }
 
@@ -175,6 +181,19 @@ std::string SpriteCache::Pack(uint64_t source, const std::vector<uint32_t>& texe
   std::memcpy(file.data(), &head, sizeof head);
   std::memcpy(file.data() + sizeof head, packed.data(), 4 * packed.size());
   return file;
+}
+
+bool SpriteCache::Write(const std::string& path, const std::string& file) {
+  constexpr std::uintmax_t forSavedGames = 32 << 20;
+  std::error_code ignored;  // then it answers the largest number
+  const auto room = std::filesystem::space(Assets::CacheFolder(), ignored).available;
+  return room <= forSavedGames || WriteFile(path, file);
+}
+
+bool SpriteCache::Clear() {
+  if constexpr (Page::IsHere) return false;  // it lies in memory there
+  std::error_code error;
+  return std::filesystem::remove_all(FolderOfSprites(), error) > 0 && !error;
 }
 
 }  // namespace engine

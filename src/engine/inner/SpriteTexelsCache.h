@@ -25,6 +25,9 @@ struct SpriteCache {
   // False unless the file is whole and came from this source. Leaves margins and levels to others.
   static bool Read(const std::string& path, uint64_t source, SpriteTexels& to);
   static std::string Pack(uint64_t source, const std::vector<uint32_t>& picture);
+  // False if it can't be written. On a disk that is nearly full it isn't: the rest is for saved games.
+  static bool Write(const std::string& path, const std::string& file);
+  static bool Clear();  // false if there was nothing
 };
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
+#include "engine/data/Store.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "hexgame/Battle/BattleEnding.h"
@@ -279,6 +280,7 @@ void StageManager::EndStage(bool isWin) {
     const int streak = isForStreak ? PlayerDataManager::Instance()->Profile()->WinStreak() : 0;
     ShowPopup(PopupName::BattleWin, UIWinPopup::Param{_activeStageId, level, rewards, false, streak});
     TholmAnalyticsManager::LevelCompleted();
+    engine::Store::Protect();
   } else {
     OnLose();
     ShowPopup(PopupName::BattleLose, UILosePopup::Param{_activeStageId, level, rewards, endsStreak});

@@ -3,6 +3,7 @@ class Saves {
   static Piece = 4096;
   static Folder = '/saves';
   static Delay = 400;  // milliseconds from a change to its writing
+  static Tries = 5;  // to read them, within some ten seconds
   static Faults = {none: 0, noRoom: 1, refused: 2};
 
   fault = Saves.Faults.none;
@@ -10,36 +11,67 @@ class Saves {
   #database = null;
   #version = Infinity;  // of the database, higher with every tab that opens it
   #isReopening = false;
-  #newest = null;  // transaction
+  #isMakingRoom = false;
+  #newest = null;  // writing
   #kept = new Map();  // file name to its pieces, as the database has them
   #isSure = true;  // that the database has exactly those: not while it still writes, nor after it failed to
+  #isProtected = false;
   #timer = 0;
   #others = new BroadcastChannel('saved games');  // tabs
 
   constructor() {
     this.#others.onmessage = () => this.#handOver();
+    addEventListener('appinstalled', () => this.protect(true));
+  }
+
+  // Before any game begins: one that began without them would take their place. Phones may lose a database for a moment.
+  async read(onWait) {
+    if (!navigator.cookieEnabled || !window.indexedDB) {  // the browser may keep nothing, so there are none
+      this.fault = Saves.Faults.refused;
+      return;
+    }
+    for (let tries = 1; ; ++tries) {
+      try {
+        await this.#open(onWait, onWait);  // a tab that sleeps doesn't even answer
+        const store = this.#database.transaction('pieces').objectStore('pieces');
+        const [keys, values] = await inTime(Promise.all([answerOf(store.getAllKeys()), answerOf(store.getAll())]));
+        keys.forEach(([name, index], i) => {
+          if (!this.#kept.has(name)) this.#kept.set(name, []);
+          this.#kept.get(name)[index] = values[i];
+        });
+        return;
+      } catch (error) {
+        console.warn(`saved games: ${error}`);
+        this.#database?.close();
+        this.#database = null;
+        this.#version = Infinity;
+        if (tries === Saves.Tries) throw error;
+        if (isFull(error)) await makeRoom();
+        await pause(300 * tries ** 2);
+      }
+    }
   }
 
   // Only one tab at a time may have them. The browser itself sees to that: a newer version of a database opens when nobody
-  // has an older one open, and whoever plays doesn't let go. `onWait` is called if somebody does.
-  async open(onWait) {
+  // has an older one open, and whoever plays doesn't let go. `onTaken` is called if somebody does, `onSilence` if nothing answers.
+  async #open(onTaken, onSilence) {
     const request = (version, onUpgrade) => new Promise((resolve, reject) => {
       const opening = indexedDB.open('saved games', version);
       opening.onupgradeneeded = () => onUpgrade?.(opening.result);
-      opening.onblocked = () => onWait();
+      opening.onblocked = () => onTaken();
       opening.onsuccess = () => resolve(opening.result);
       opening.onerror = () => reject(opening.error);
     });
     const addStore = database => database.objectStoreNames.contains('pieces') || database.createObjectStore('pieces');
     const isFirst = this.#version === Infinity;  // then a hidden tab leaves the game to others
     if (isFirst) await untilVisible();
-    const patience = setTimeout(onWait, 6000);  // a tab that sleeps doesn't even answer
+    const patience = setTimeout(onSilence, 6000);
     try {
       for (let tries = 0; !this.#database; ++tries) {
         const looked = await request(undefined, addStore), version = looked.version;
         looked.close();
         if (version > this.#version) {  // another tab has played since this one lost it
-          onWait();
+          onTaken();
           return await new Promise(() => {});
         }
         // Of two tabs that start together the one with the lower number tries again.
@@ -55,7 +87,7 @@ class Saves {
       this.#version = this.#database.version;
       this.#database.onclose = () => {
         this.#database = null;
-        this.#reopen();
+        if (this.#files) this.#reopen();
       };
     } finally {
       clearTimeout(patience);
@@ -70,29 +102,22 @@ class Saves {
     if (!this.#database || !this.#files) return;
     const drive = steps => Module.ccall('Drive', 'boolean', ['string'], [steps]);
     drive('pause');
-    this.write();
-    const isStored = await new Promise(resolve => {
-      this.#newest.addEventListener('complete', () => resolve(true));
-      this.#newest.addEventListener('abort', () => resolve(false));
-    });
-    if (!isStored) return drive('resume');
-    this.#database.close();
-    this.#isReopening = true;
+    if (!await this.write()) return drive('resume');
+    this.close();
     location.reload();
+  }
+  // For good: whatever the program still does is forgotten.
+  close() {
+    this.#files = null;
+    this.#database?.close();
+    this.#database = null;
   }
 
   // Puts them where the program finds them.
   async restore(files) {
-    this.#files = files;
     files.mkdir(Saves.Folder);
-    if (!this.#database) return;
-    const store = this.#database.transaction('pieces').objectStore('pieces');
-    const [keys, values] = await Promise.all([answerOf(store.getAllKeys()), answerOf(store.getAll())]);
-    keys.forEach(([name, index], i) => {
-      if (!this.#kept.has(name)) this.#kept.set(name, []);
-      this.#kept.get(name)[index] = values[i];
-    });
     for (const [name, pieces] of this.#kept) addFile(files, `${Saves.Folder}/${name}`, new Uint8Array(await new Blob(pieces).arrayBuffer()));
+    if (!this.fault) this.#files = files;
   }
 
   // The program has written; answers what became of earlier writing. At once is as soon as the program has done its work.
@@ -102,37 +127,62 @@ class Saves {
     return this.fault;
   }
 
-  // All of it or nothing.
-  write() {
-    clearTimeout(this.#timer);
-    this.#timer = 0;
-    if (!this.#database) return this.#reopen();
-    try {
-      const transaction = this.#database.transaction('pieces', 'readwrite'), store = transaction.objectStore('pieces');
-      if (!this.#isSure) {
-        store.clear();
-        this.#kept.clear();
-      }
-      this.#isSure = false;
-      this.#newest = transaction;
-      const names = this.#files.readdir(Saves.Folder).filter(name => !name.startsWith('.'));
-      for (const name of this.#kept.keys()) {
-        if (!names.includes(name)) this.#shorten(store, name, 0);
-      }
-      for (const name of names) this.#writeFile(store, name);
-      transaction.oncomplete = () => {
-        if (transaction !== this.#newest) return;
-        this.#isSure = true;
-        this.fault = Saves.Faults.none;
-      };
-      transaction.onabort = () => this.#fail(transaction.error);
-      transaction.commit?.();  // a hidden page may not live to see it
-    } catch (error) {
-      this.#fail(error);
-    }
+  // Browsers may clear what they keep when a phone runs full, unless they were asked not to. Some ask the player in turn, so this
+  // asks once a visit; and again when the game was installed, which convinces the others.
+  protect(isInstalled) {
+    if (this.#isProtected && !isInstalled) return;
+    this.#isProtected = true;
+    navigator.storage?.persist?.().catch(error => console.warn(`saved games: ${error}`));
   }
 
-  #writeFile(store, name) {
+  // Answers whether all is stored.
+  async write() {
+    clearTimeout(this.#timer);
+    this.#timer = 0;
+    if (!this.#files) return false;
+    if (!this.#database) return this.#reopen();
+    const writing = this.#newest = this.#store();
+    try {
+      await writing;
+    } catch (error) {
+      if (error?.name !== 'InvalidStateError') return this.#fail(error);
+      this.#database = null;  // closed without a word
+      return this.#isReopening ? this.#fail(error) : this.#reopen();
+    }
+    if (writing === this.#newest) {
+      this.#isSure = true;
+      this.#isMakingRoom = false;
+      this.fault = Saves.Faults.none;
+    }
+    return true;
+  }
+
+  // All of it or nothing.
+  #store() {
+    return new Promise((resolve, reject) => {
+      const transaction = this.#database.transaction('pieces', 'readwrite'), store = transaction.objectStore('pieces');
+      transaction.oncomplete = resolve;
+      transaction.onabort = () => reject(transaction.error);
+      try {
+        if (!this.#isSure) {
+          store.clear();
+          this.#kept.clear();
+        }
+        this.#isSure = false;
+        const names = this.#files.readdir(Saves.Folder).filter(name => !name.startsWith('.'));
+        for (const name of this.#kept.keys()) {
+          if (!names.includes(name)) this.#shorten(store, name, 0);
+        }
+        for (const name of names) this.#storeFile(store, name);
+        transaction.commit?.();  // a hidden page may not live to see it
+      } catch (error) {
+        reject(error);
+        transaction.abort();  // or the browser would keep the half of it
+      }
+    });
+  }
+
+  #storeFile(store, name) {
     const bytes = this.#files.readFile(`${Saves.Folder}/${name}`), kept = this.#kept.get(name) ?? [];
     const isEqual = (a, b) => a?.length === b.length && b.every((byte, i) => byte === a[i]);
     this.#kept.set(name, kept);
@@ -153,22 +203,40 @@ class Saves {
   }
 
   // The program hears of it at its next writing, tells the player and tries again.
-  #fail(error) {
+  async #fail(error) {
     console.warn(`saved games: ${error}`);
     this.#isSure = false;
-    this.fault = error?.name === 'QuotaExceededError' ? Saves.Faults.noRoom : Saves.Faults.refused;
-    if (this.fault === Saves.Faults.noRoom) indexedDB.deleteDatabase(Pictures.Database);  // they can be drawn again
+    if (isFull(error) && !this.fault && !this.#isMakingRoom) {
+      this.#isMakingRoom = true;
+      await makeRoom();
+      return this.write();
+    }
+    this.fault = isFull(error) ? Saves.Faults.noRoom : Saves.Faults.refused;
+    return false;
   }
 
   // Some phones close the database of a page that was away. If another tab has begun to play since, that one goes on.
   async #reopen() {
-    if (this.#isReopening) return;
+    if (this.#isReopening) return false;
     this.#isReopening = true;
-    this.#fail(new Error('the database was closed'));
-    const isTaken = () => location.reload();
-    await this.open(isTaken).then(() => this.write(), error => this.#fail(error));
-    this.#isReopening = false;
+    console.warn('saved games: the database was closed');
+    this.#isSure = false;
+    try {
+      await this.#open(() => location.reload(), () => this.#fail(new Error('the database doesn\'t answer')));
+      return await this.write();
+    } catch (error) {
+      return this.#fail(error);
+    } finally {
+      this.#isReopening = false;
+    }
   }
+}
+
+const isFull = error => error?.name === 'QuotaExceededError';
+
+// Pictures can be drawn again.
+async function makeRoom() {
+  await inTime(answerOf(indexedDB.deleteDatabase(Pictures.Database))).catch(error => console.warn(`pictures: ${error}`));
 }
 
 function untilVisible() {
@@ -183,9 +251,14 @@ function untilVisible() {
   });
 }
 
+const pause = milliseconds => new Promise(resolve => setTimeout(resolve, milliseconds));
+
 function answerOf(request) {
   return new Promise((resolve, reject) => {
     request.onsuccess = () => resolve(request.result);
     request.onerror = () => reject(request.error);
   });
 }
+
+// A database may also answer nothing at all.
+const inTime = answer => Promise.race([answer, pause(10000).then(() => { throw new Error('no answer'); })]);

@@ -13,6 +13,7 @@ async function load({file}) {
 // As the server sends it, since browsers keep only such a program compiled; but some servers don't know what it is.
 async function loadProgram() {
   const answer = await load(parts.program), headers = {'Content-Type': 'application/wasm'};
+  answer.clone().body.pipeTo(new WritableStream({write: awaitMore})).catch(() => {});
   return answer.headers.get('Content-Type') === headers['Content-Type'] ? answer : new Response(answer.body, {headers});
 }
 
@@ -35,6 +36,7 @@ async function loadAssets() {
   let loaded = 0;
   const counting = new TransformStream({transform(piece, to) {
     loaded += piece.length;
+    awaitMore();
     showProgress(85 * loaded / parts.assets.bytes, 0.3);
     to.enqueue(piece);
   }, flush: () => showProgress(99, 12)});
@@ -95,36 +97,46 @@ async function fetchPatiently(file) {
   }
 }
 
-let hasFailed = false;
-function tell(message) {
-  if (hasFailed) return;
-  text.textContent = message;
-  bar.parentNode.hidden = message !== '';
+// What the player reads in place of the bar, the most important first.
+const notices = {failure: '', saves: '', network: ''};
+const button = cover.querySelector('button');
+function tell(about, words) {
+  notices[about] = words;
+  text.textContent = Object.values(notices).find(Boolean) ?? '';
+  bar.parentNode.hidden = text.textContent !== '';
+  button.hidden = true;
 }
+cover.addEventListener('click', () => {
+  if (notices.failure || (notices.network && !notices.saves)) location.reload();
+});
 
 // It may be the other game that has them.
 function offerToPlayHere() {
   dropSteps();  // there is no game to hear the back key
-  tell('You are playing in another tab.');
-  const button = cover.querySelector('button');
+  tell('saves', 'You are playing in another tab.');
   button.hidden = false;
   button.onclick = () => {
-    button.hidden = true;
-    tell('One moment...');
-    setTimeout(() => text.textContent && tell('That tab is asleep. Close it, and the game goes on here.'), 8000);
+    tell('saves', 'One moment...');
+    setTimeout(() => notices.saves && tell('saves', 'That tab is asleep. Close it, and the game goes on here.'), 8000);
     saves.ask();
   };
 }
 
+// Whenever a piece has come. A phone may wait for the next one for ever, without an error.
+let silence = 0;
+function awaitMore() {
+  clearTimeout(silence);
+  if (notices.network) tell('network', '');
+  silence = setTimeout(() => tell('network', 'The download has stopped. Check your network, then tap to try again.'), 8000);
+}
+
 async function start() {
-  const opened = saves.open(offerToPlayHere).then(() => {
-    tell('');
-    cover.querySelector('button').hidden = true;
-  }, error => {
-    console.warn(`saved games: ${error}`);  // the game itself tells that nothing can be saved
-  });
-  const font = loadFont(), program = WebAssembly.compileStreaming(loadProgram()), assets = loadAssets();
-  Promise.all([font, program, assets]).catch(startOver);  // at once, not when its turn comes
+  awaitMore();
+  const opened = saves.read(offerToPlayHere).then(() => tell('saves', ''));
+  opened.catch(error => startOver(error, isFull(error) ? 'There is no room left on this device, not even to open your saved game. Free some, then tap to go on.'
+    : 'Your saved game can\'t be opened right now. Tap to try again, or restart your phone.'));
+  const font = loadFont(), program = WebAssembly.compileStreaming(loadProgram()), assets = loadAssets(), script = runScript(parts.script.file);
+  Promise.all([font, program, assets, script]).then(() => clearTimeout(silence), startOver);  // at once, not when its turn comes
   Module.onFirstFrame = () => {
     performance.mark('shown');
     Module.pictures.shown();
@@ -134,36 +146,47 @@ async function start() {
     // The worker keeps the game for days without a network; browsers allow it to secure servers only.
     fetchSongs(Module.FS).then(() => navigator.serviceWorker?.register('worker.js'));
   };
-  Module.onAbort = reason => { throw new Error(reason); };
+  Module.onAbort = beginAgain;
 
   // While the program is compiled, its files are laid out.
-  const [imports, done] = await runScript(parts.script.file);
+  const [imports, done] = await script;
   Object.assign(Module.ENV, {QUILLORA_DATA: Saves.Folder, QUILLORA_CACHE: Pictures.Folder});
   Module.pictures = new Pictures(Module.FS, program, new URL(parts.script.file, location).href);
   layOutAssets(Module.FS, await assets);
   fillFile(Module.FS, parts.font.path, await font);
   await Module.pictures.restoreFirst();
   await opened;
-  await saves.restore(Module.FS);  // who can't read the saved game must not begin a new one over it
+  await saves.restore(Module.FS);
   done(await WebAssembly.instantiate(await program, imports), await program);
 }
 
-function startOver(error) {
+function startOver(error, words) {
   console.error(error);
-  tell(navigator.onLine ? 'The game didn\'t load. Tap to try again.' : 'You\'re offline. Tap to try again.');
-  hasFailed = true;
-  cover.addEventListener('click', () => location.reload());
+  if (notices.failure) return;
+  clearTimeout(silence);
+  tell('failure', words ?? (navigator.onLine ? 'The game didn\'t load. Tap to try again.' : 'You\'re offline. Tap to try again.'));
 }
 
-// A game that has crashed begins again where it was, unless it would go on doing so.
-addEventListener('error', ({error}) => {
-  if (!(error instanceof WebAssembly.RuntimeError) || performance.now() < 20000) return;
-  saves.write();
-  location.reload();
+// Whatever has ended the program, the game begins again where it was: at a tap, if it soon ends once more.
+function beginAgain() {
+  saves.close();  // what is half done may not be stored
+  const [shown] = performance.getEntriesByName('shown'), [{type}] = performance.getEntriesByType('navigation');
+  const hasPlayed = shown && performance.now() - shown.startTime > 60000;
+  if (hasPlayed || type !== 'reload') return location.reload();
+  game.append(cover);
+  cover.style.opacity = 1;
+  tell('failure', 'The game has stopped. Close other apps, then tap to go on.');
+}
+
+// A program that an error has ended takes no more of the browser's frames.
+let frames = 0;
+Module.postMainLoop = () => { ++frames; };
+addEventListener('error', async ({error}) => {
+  if (!Module.calledRun) return;
+  if (error instanceof WebAssembly.RuntimeError) return beginAgain();
+  const before = frames;
+  for (let i = 0; i < 10; ++i) await new Promise(requestAnimationFrame);
+  if (frames === before) beginAgain();
 });
 
-if (typeof DecompressionStream === 'undefined' || typeof WebGL2RenderingContext === 'undefined') {
-  tell('This browser is too old for the game. Please try a newer one.');
-} else {
-  start().catch(startOver);
-}
+if (!lack) start().catch(startOver);

@@ -8,6 +8,7 @@
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/UnitController.h"
 #include "engine/base/Log.h"
+#include "engine/data/Store.h"
 #include "game/Runtime/Battle/Units/VelmoraCharacterController.h"
 #include "game/Runtime/Battle/VelmoraMapRenderer.h"
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
@@ -302,6 +303,7 @@ void VelmoraBattleManager::GiveWaveGemReward(int room) {
 // What follows a stage -------------------------------------------------------------------------------------
 
 void VelmoraBattleManager::AdvanceStage() {
+  engine::Store::Protect();
   BattleProgress next{_chapter, _stage + 1};
   if (Stages()) {
     Track("LevelCompleted", &QuilloraAnalyticsManager::LevelCompleted, _chapter, _stage);
