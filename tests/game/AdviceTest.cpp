@@ -90,16 +90,16 @@ TEST_F(AdviceTest, SparePetsAreFoodOnlyIfThatMakesTheTeamStronger) {
   GoTo(4, 1);
   for (int slot = 0; slot < 3; ++slot) AddPet(fmt::format("worn{}", slot).c_str(), slot);
   Play(0.1);
-  EXPECT_FALSE(Chances(Game()).CanFeedTeam()) << "there is nobody to spare";
+  EXPECT_FALSE(Chances(Game()).PetToFeed()) << "there is nobody to spare";
   for (int i = 0; i < 20; ++i) AddPet(fmt::format("spare{}", i).c_str());
-  EXPECT_TRUE(Chances(Game()).CanFeedTeam());
+  EXPECT_TRUE(Chances(Game()).PetToFeed());
   EXPECT_THAT(AfterDefeat(), Contains(HasSubstr("Feed your spare pets")));
   for (int slot = 0; slot < 3; ++slot)
     VelmoraPlayerDataManager::Instance()->Pet()->GetEquippedPetAt(slot)->Exp = 100'000'000;
   Play(0.1);
   Game().InitializeRuntime();
   VelmoraPlayerDataManager::Instance()->Pet()->DataChanged();
-  EXPECT_FALSE(Chances(Game()).CanFeedTeam()) << "they are full-grown";
+  EXPECT_FALSE(Chances(Game()).PetToFeed()) << "they are full-grown";
 }
 
 }  // namespace Quillora

@@ -25,7 +25,7 @@ private:
 };
 
 // What the player may have to see to; the keys of the red badges.
-enum class NoticeKey { EquipPetNotice = 1, IncubateEggNotice };
+enum class NoticeKey { EquipPetNotice = 1, IncubateEggNotice, FeedPetNotice };
 
 // The player's pets and eggs: a pet hatches from an egg, fights in one of three slots, and grows by being fed
 // others. What succeeds is saved and told at once; what can't be done changes nothing.

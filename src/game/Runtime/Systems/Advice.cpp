@@ -85,21 +85,25 @@ bool Chances::HasPetForTeam() const {
   return Pets() && Pets()->HasPetForTeam();
 }
 
-// All that he could feed goes to the one for whom it does most.
-bool Chances::CanFeedTeam() const {
-  if (!Pets() || HasPetForTeam()) return false;
+std::shared_ptr<PetData> Chances::PetToFeed() const {
+  if (!Pets() || HasPetForTeam()) return nullptr;
   std::vector<VelmoraPlayerPet::Pet> team, spare;
   Pets()->GetEquippedPets(team);
   Pets()->GetPetsOwned(spare);
   std::erase_if(spare, [](const auto& pet) { return Pets()->FindEquippedSlotByUid(pet->Uid) >= 0; });
-  if (spare.empty()) return false;
-  return std::ranges::any_of(team, [&](const auto& pet) {
+  if (spare.empty()) return nullptr;
+  VelmoraPlayerPet::Pet best;
+  int most = _game.Power();
+  for (const VelmoraPlayerPet::Pet& pet : team) {
     auto fed = std::make_shared<PetData>(*pet);
     fed->Exp += Pets()->CalculateLevelUpExpGain(*pet, spare, {});
     std::vector<VelmoraPlayerPet::Pet> strengthened = team;
     std::ranges::replace(strengthened, pet, fed);
-    return _game.PowerWith(strengthened) > _game.Power();
-  });
+    const int power = _game.PowerWith(strengthened);
+    if (power > most) best = pet;
+    most = std::max(most, power);
+  }
+  return best;
 }
 
 // Words ----------------------------------------------------------------------------------------------------
@@ -137,7 +141,7 @@ std::vector<Advice> Advice::AfterDefeat(VelmoraPrototypeGame& game) {
                                             : "Finish your book's upgrade with a few gems!",
         Book);
   }
-  add(chances.CanFeedTeam(), "Feed your spare pets to your team: it grows stronger!", Pets);
+  add(chances.PetToFeed() != nullptr, "Feed your spare pets to your team: it grows stronger!", Pets);
   add(chances.Keys(DungeonModeType::BossRush) > 0, "Win eggs in Boss Rush: pets make you stronger!",
       Dungeons);
   add(chances.CanStartAuto(), "Auto finds stronger spells faster!", Auto);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -11,6 +12,7 @@
 namespace Quillora {
 
 class VelmoraPrototypeGame;
+struct PetData;
 
 // What he could do at this moment. Whoever points at something, gives advice or plays for him asks here.
 class Chances {
@@ -31,7 +33,8 @@ public:
 
   int WaitingEggs() const;  // ready, or for an empty nest
   bool HasPetForTeam() const;
-  bool CanFeedTeam() const;  // with spare pets, and be stronger after that
+  // The one of the team for which all spare pets together would do most; none if that makes it no stronger.
+  std::shared_ptr<PetData> PetToFeed() const;
 
 private:
   VelmoraPrototypeGame& _game;

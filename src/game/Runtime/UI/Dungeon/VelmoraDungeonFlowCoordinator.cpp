@@ -81,10 +81,23 @@ Routine VelmoraDungeonFlowCoordinator::EndRun(RunResult result) {
   if (seconds > 0) co_await RealSeconds(seconds);
   if (!result.IsSuccess || !UIManager::Instance()) {
     HandleRewardClosed();
+    if (result.EndReason == Dungeon::Core::DungeonEndReason::PlayerDefeated) TellWhatHelps(result.ModeId);
     co_return;
   }
   ShowPopup(_dungeonRewardPopup,
             VelmoraDungeonRunPopupParam{result, {this, [this] { HandleRewardClosed(); }}});
+}
+
+// Back at the list he has time to hear it.
+void VelmoraDungeonFlowCoordinator::TellWhatHelps(const std::string& modeId) {
+  VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
+  if (!game || !frame) return;
+  std::vector<Advice> all = Advice::AfterDefeat(*game);
+  std::erase_if(all, [](const Advice& advice) { return advice.Place == AdvicePlace::Dungeons; });
+  const bool canSweep = _dungeonRuntimeService->GetLastCompletedStage(modeId) > 0;
+  if (canSweep) all.push_back({"Sweep the last battle that you have won here!"});
+  frame->Say("You keep your key.\n" + (all.empty() ? "Come back stronger!" : all.front().Text));
 }
 
 void VelmoraDungeonFlowCoordinator::Claim() {

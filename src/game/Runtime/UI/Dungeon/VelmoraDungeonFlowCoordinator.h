@@ -25,6 +25,7 @@ private:
   void HandleDungeonExited();
 
   engine::Routine EndRun(RunResult result);
+  void TellWhatHelps(const std::string& modeId);
   void Claim();
   void HandleRewardClosed();
   void HandleListClosed();

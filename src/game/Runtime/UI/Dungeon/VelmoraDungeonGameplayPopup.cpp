@@ -94,11 +94,7 @@ float VelmoraDungeonGameplayPopup::ShowRunEndLoading(const VelmoraDungeonRuntime
   if (result.IsSuccess) {
     _loadingOverlay->Show("Complete!");
   } else {
-    const bool canSweep = _dungeonRuntimeService->GetLastCompletedStage(result.ModeId) > 0;
-    _loadingOverlay->Show(
-        "You Died!", false,
-        canSweep ? "You keep your key. Sweep the last stage\nthat you won, or come back stronger!"
-                 : "You keep your key. Come back stronger!");
+    _loadingOverlay->Show("You Died!", false, "You keep your key.");
     PlaySound("sfx_lose");
   }
   return _loadingOverlay->TotalDisplayDuration();

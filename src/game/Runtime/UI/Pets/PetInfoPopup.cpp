@@ -11,6 +11,9 @@
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerPet.h"
+#include "game/Runtime/Systems/Advice.h"
+#include "game/Runtime/Systems/VelmoraPrototypeGame.h"
+#include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Popups.h"
 
 namespace Quillora::UI {
@@ -100,6 +103,8 @@ void PetInfoPopup::RefreshView() {
   if (_equipped) _equipped->SetActive(isEquipped);
   _btnRemove->Owner()->SetActive(isEquipped);
   _btnEquip->Owner()->SetActive(!isEquipped);
+  VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  SetMain(_btnUpgrade, game && Chances(*game).PetToFeed() == _pet);
 }
 
 // The first free place; the first pet makes room if there is none.

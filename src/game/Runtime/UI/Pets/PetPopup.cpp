@@ -10,6 +10,7 @@
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/Systems/Advice.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 #include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Pets/EggInfoPopup.h"
@@ -237,12 +238,13 @@ void PetPopup::RefreshEquipSlots() {
   const int unlocked = _shownPlaces = _petData->GetUnlockedPetSlotCount();
   auto isIdle = [this](const Pet& pet) { return _petData->FindEquippedSlotByUid(pet->Uid) < 0; };
   const bool hasMore = std::any_of(_ownedPets.begin(), _ownedPets.end(), isIdle);
-  const auto* game = VelmoraPrototypeGame::Instance();
+  auto* game = VelmoraPrototypeGame::Instance();
   const std::vector best(_ownedPets.begin(),
                          _ownedPets.begin() + std::min<std::ptrdiff_t>(unlocked, std::ssize(_ownedPets)));
   // Rarer ones aren't always more useful.
   SetMain(_btnQuickEquip, std::ranges::any_of(best, isIdle) && game && game->PowerWith(best) > game->Power());
 
+  const Pet hungry = game ? Chances(*game).PetToFeed() : nullptr;
   for (int i = 0; i < static_cast<int>(_equipSlots.size()); ++i) {
     UIPetSlot* slot = _equipSlots[static_cast<size_t>(i)];
     if (i >= unlocked) {
@@ -251,6 +253,7 @@ void PetPopup::RefreshEquipSlots() {
       slot->BindLocked(point.Chapter, point.Stage);
     } else if (const Pet pet = _petData->GetEquippedPetAt(i)) {
       slot->BindPet(pet, PetDisplay::Level(*pet));
+      slot->SetNotiVisible(pet == hungry);
     } else {
       slot->BindEmpty();
       slot->SetNotiVisible(hasMore);

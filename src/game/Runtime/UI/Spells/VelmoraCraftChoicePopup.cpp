@@ -126,8 +126,7 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
     const std::string rarity = VelmoraUtils::GetDisplayName(crafted.GetRarity());
     VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
     if (frame && _game->IsAutoCraftEnabled() && ++_timesAskedInVain % QuestionsBetween == QuestionsInVain) {
-      frame->Say(
-          Orvo::Format("Tired of selling? Close this, tap Stop, then Auto, and untick {0}!", rarity));
+      frame->Say(Orvo::Format("Tired of selling? Close this, tap Stop, then Auto, and untick {0}!", rarity));
     }
     return _txtHint->SetText(
         Orvo::Format("Tired of selling? Untick {0} in Auto, and it sells them itself!", rarity));

@@ -148,6 +148,8 @@ void VelmoraTabBarGlobalManager::RefreshPetNotices() {
     saved->Pet()->UpdatePetSlotNotice();
   }
   saved->Pet()->UpdateEggNotice();  // eggs get ready meanwhile
+  VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  ShowNotice(NoticeKey::FeedPetNotice, game && Chances(*game).PetToFeed());
 }
 
 void VelmoraTabBarGlobalManager::ShowNotice(NoticeKey key, bool isOn) {
