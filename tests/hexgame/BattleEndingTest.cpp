@@ -1,5 +1,10 @@
+#include <set>
+
 #include "RunningBattleTest.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "hexgame/Battle/DefeatLessons.h"
 
 namespace Tarnholm {
 
@@ -15,16 +20,16 @@ protected:
     return units;
   }
   static TD::Unit& Castle() { return *Buildings().GetCastle(BuildingTeam::Blue)->Unit(); }
-  static void BuildBarracks() {
-    BuildingController* barracks = BuildingManager::CreateBuilding(BuildingId::SwordsmanBarracks, 1);
-    ASSERT_TRUE(Buildings().TryPlaceAtCoord(barracks, {4, -5}, true));
-    barracks->CompleteConstruction(true);
+  static void Build(BuildingId id, HexCoord place) {
+    BuildingController* building = BuildingManager::CreateBuilding(id, 1);
+    ASSERT_TRUE(Buildings().TryPlaceAtCoord(building, place, true)) << engine::EnumName(id);
+    building->CompleteConstruction(true);
   }
 };
 
 TEST_F(BattleEndingTest, AfterTheLastGateTheHordeGivesUp) {
   PlayStage(12);
-  Play(40);
+  Play(25);
   ASSERT_FALSE(Those(BuildingId::TowerEnemyArrow1).empty());
   for (TD::Unit* gate : Those(BuildingId::EnemySpawnGate1)) Kill(*gate);
   EXPECT_FALSE(Stage().IsEnded());
@@ -39,7 +44,7 @@ TEST_F(BattleEndingTest, AfterTheLastGateTheHordeGivesUp) {
 
 TEST_F(BattleEndingTest, ATownWithoutSoldiersIsStormed) {
   PlayStage(12);
-  BuildBarracks();
+  Build(BuildingId::SwordsmanBarracks, {4, -5});
   while (Combat().GetUnitsById("Soldier").empty() || Combat().GetUnitsById("Wolf").empty()) Play(0.1);
   for (TD::Unit* barracks : Those(BuildingId::SwordsmanBarracks)) Kill(*barracks);
   while (!Combat().GetUnitsById("Soldier").empty()) Combat().GetUnitsById("Soldier").back()->Delete();
@@ -54,11 +59,45 @@ TEST_F(BattleEndingTest, GatesCrumbleOnceTheCastleIsGrown) {
   for (bool isGrown : {false, true}) {
     if (isGrown) Buildings().GetCastle(BuildingTeam::Blue)->ApplyStar(5);
     for (int i = 0; i < 60 && !Stage().IsEnded(); ++i) {
-      Castle().ResetHP();
+      Castle().Invulnerable = true;
       Play(1);
     }
     EXPECT_EQ(Stage().IsWon(), isGrown);
   }
+}
+
+TEST_F(BattleEndingTest, ADefeatTellsWhatWouldHaveHelped) {
+  using enum DefeatLesson;
+  const auto lessons = [this] {
+    Play(1);
+    return Stage().GetComponent<DefeatLessons>()->Find();
+  };
+  PlayStage(20);
+  Battle().BuffManager()->GoOnFrom(20, {});  // the shop has blacksmiths then
+  Battle().SetGold(200);
+  EXPECT_THAT(lessons(), testing::IsSupersetOf({SpendGold, SoldiersEarly, MoreFarms, ArrowTowers}));
+  Battle().SetGold(0);
+  Build(BuildingId::ArcheryBarracks, {3, -5});
+  Build(BuildingId::TowerArrow, {5, -5});
+  EXPECT_THAT(lessons(), testing::Contains(ArmShooters));
+  Build(BuildingId::Blacksmith, {4, -5});
+  for (DefeatLesson learnt : {SpendGold, ArmShooters, ArrowTowers}) {
+    EXPECT_THAT(lessons(), testing::Not(testing::Contains(learnt))) << engine::EnumName(learnt);
+  }
+}
+
+TEST_F(BattleEndingTest, EachDefeatInARowTeachesSomethingElse) {
+  std::set<std::string> told;
+  for (int i = 0; i < 3; ++i) {
+    PlayStage(20);
+    Play(1);
+    Stage().EndStage(false);
+    Play(1);
+    told.insert(
+        engine::World::Find("BattleLose/Container/Sheet/Panel/Why")->GetComponent<engine::Label>()->Text());
+  }
+  EXPECT_EQ(told.size(), 3u);
+  EXPECT_FALSE(told.contains(""));
 }
 
 }  // namespace Tarnholm

@@ -231,7 +231,7 @@ TEST_F(BattleScreensTest, ADefeatSpeaksOnlyOfWhatTheStagesHaveBrought) {
   Play(1.5);
   const std::string panel = "BattleLose/Container/Sheet/Panel/";
   EXPECT_EQ(engine::World::Find(panel + "Why")->GetComponent<engine::Label>()->Text(),
-            "More barracks send more soldiers.");
+            "Have soldiers ready before the horde comes.");
   EXPECT_TRUE(engine::World::Find(panel + "Card/NoCoins")->IsActive()) << "nobody had come yet";
 }
 

@@ -78,8 +78,11 @@ TEST_F(BattleSignsTest, SoldiersAreArmedAsTheBlacksmithSays) {
   Put(BuildingId::EngineerGuild, {6, -5});
   const auto strengthOfNext = [this] {
     while (!Combat().GetUnitsById("Soldier").empty()) Combat().GetUnitsById("Soldier").back()->Delete();
-    Play(8.5);
-    return Combat().GetUnitsById("Soldier").back()->StatBonus().AttackAddPercent;
+    while (Combat().GetUnitsById("Soldier").empty() && !Stage().IsEnded()) {
+      HoldTheHorde();
+      Play(0.1);
+    }
+    return Stage().IsEnded() ? -1 : Combat().GetUnitsById("Soldier").back()->StatBonus().AttackAddPercent;
   };
   EXPECT_EQ(strengthOfNext(), 1.0f);
   Battle().SetGold(500);

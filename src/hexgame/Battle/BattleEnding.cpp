@@ -48,6 +48,7 @@ void Kill(TD::Unit& unit) {
 
 // Takes such a part of all its hit points.
 void WearDown(TD::Unit& unit, float part) {
+  if (unit.Invulnerable) return;  // it is being built
   if (unit.GetHpRatio() > part) {
     unit.SetHPRatio(unit.GetHpRatio() - part);
   } else {
@@ -91,11 +92,11 @@ void BattleEnding::GiveUp(float dt) {
 }
 
 void BattleEnding::Storm(float dt) {
-  constexpr float Patience = 2, WithBarracks = 6;  // seconds: there the next soldier may come any moment
-  constexpr float BurntPerSecond = 0.15f, Reach = 2;
+  constexpr float Patience = 1.5f, WithBarracks = 4, Before = 30;  // seconds
+  constexpr float BurntPerSecond = 0.2f, Reach = 4.5f;  // of slings and bows, too
   const bool isDefended = GamePlayManager::Instance()->ActiveTroopCount() > 0;
   _hadTroops |= isDefended;
-  if (!_hadTroops || (isDefended && _undefended == 0)) return;
+  if (isDefended && _undefended == 0) return;
 
   const std::vector<TD::Unit*> horde = FindHorde();
   _undefended = isDefended || horde.empty() ? 0 : _undefended + dt;
@@ -104,10 +105,12 @@ void BattleEnding::Storm(float dt) {
   const bool trains = std::any_of(town.begin(), town.end(), [](const BuildingController* building) {
     return building->Config()->Type == BuildingType::Military;
   });
-  const float rage = std::max(0.0f, _undefended - (trains ? WithBarracks : Patience));
+  // From barracks the next one may come any moment, and the first one takes his time.
+  const float patience = !_hadTroops ? Before : trains ? WithBarracks : Patience;
+  const float rage = std::max(0.0f, _undefended - patience);
   for (TD::Unit* unit : horde) {
     unit->StatBonus().AttackAddPercent = std::min(0.5f * rage, 3.0f);
-    unit->StatBonus().SpeedAddPercent = std::min(rage, 1.5f);
+    unit->StatBonus().SpeedAddPercent = std::min(rage, 2.0f);
   }
   if (rage <= 0) return;
 

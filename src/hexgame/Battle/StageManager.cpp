@@ -9,6 +9,7 @@
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "hexgame/Battle/BattleEnding.h"
 #include "hexgame/Battle/BuffManager.h"
+#include "hexgame/Battle/DefeatLessons.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/PerkChoices.h"
 #include "hexgame/Battle/RunningBattle.h"
@@ -40,7 +41,7 @@ using engine::Log;
 using Orvo::Format;
 
 DESCRIBE(StageManager) {
-  FIELDS(_stageId, _gridBehaviour, _buildingManager, _shop, _perkChoices, _ending, _introSequence,
+  FIELDS(_stageId, _gridBehaviour, _buildingManager, _shop, _perkChoices, _ending, _lessons, _introSequence,
          _enemySpawnRadius, _autoStart);
 }
 
@@ -77,6 +78,7 @@ const ConfigStageRecord* StageManager::SetupBoard(int stageId) {
     if (BuffManager* perks = battle->BuffManager()) perks->Setup(stageId);
     _perkChoices->Begin();
     _ending->Begin();
+    _lessons->Begin();
   }
   const auto buildings = ConfigManager::StageBuilding->GetStageBuildings(stageId);
   _hasGates = std::any_of(buildings.begin(), buildings.end(), [](const ConfigStageBuildingRecord& row) {
@@ -283,7 +285,10 @@ void StageManager::EndStage(bool isWin) {
     engine::Store::Protect();
   } else {
     OnLose();
-    ShowPopup(PopupName::BattleLose, UILosePopup::Param{_activeStageId, level, rewards, endsStreak});
+    UILosePopup::Param defeat{_activeStageId, level, rewards, endsStreak};
+    defeat.Lessons = _lessons->Find();
+    defeat.Victor = DefeatLessons::FindVictor();
+    ShowPopup(PopupName::BattleLose, std::move(defeat));
     TholmAnalyticsManager::LevelFailed();
   }
 }

@@ -19,6 +19,7 @@ class BuildingController;
 class BuildingEnemySpawnGateController;
 class BuildingManager;
 class BuildingShopUI;
+class DefeatLessons;
 class HexGridBehaviour;
 class PerkChoices;
 struct BattleSnapshot;
@@ -84,6 +85,7 @@ private:
   engine::Ref<BuildingShopUI> _shop;
   engine::Ref<PerkChoices> _perkChoices;
   engine::Ref<BattleEnding> _ending;
+  engine::Ref<DefeatLessons> _lessons;
   engine::Ref<BattleIntroSequence> _introSequence;  // none: the battle begins at once
   float _enemySpawnRadius = 0.4f;
   bool _autoStart = true;

@@ -9,7 +9,7 @@
 #include "frameworks/ui/UIHelpers.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "hexgame/Config/StageTables.h"
-#include "hexgame/UI/PopupStaggerScaleDynamic.h"
+#include "hexgame/UI/CommonControls.h"
 #include "hexgame/UI/UIRewardPopup.h"
 
 // Where the player sets out from the map: the adventure, a stage, and the chest by the road.

@@ -6,7 +6,7 @@
 #include "frameworks/ui/UIButton/UIQDTab.h"
 #include "hexgame/Config/MenuTables.h"
 #include "hexgame/Menu/TabBarGlobalManager.h"
-#include "hexgame/UI/PopupStaggerScaleDynamic.h"
+#include "hexgame/UI/CommonControls.h"
 
 namespace Tarnholm {
 

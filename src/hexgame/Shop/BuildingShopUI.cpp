@@ -11,7 +11,7 @@
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/StageTables.h"
 #include "hexgame/Shop/BuildingShopSlotUI.h"
-#include "hexgame/UI/PopupStaggerScaleDynamic.h"
+#include "hexgame/UI/CommonControls.h"
 
 namespace Tarnholm {
 

@@ -19,7 +19,6 @@
 #include "hexgame/PlayerData/StageRewards.h"
 #include "hexgame/UI/BuildingInfo.h"
 #include "hexgame/UI/CommonControls.h"
-#include "hexgame/UI/PopupStaggerScaleDynamic.h"
 #include "hexgame/UI/UIRewardPopup.h"
 
 namespace Tarnholm {
@@ -36,7 +35,7 @@ DESCRIBE(UIWinPopup) {
 }
 DESCRIBE(UILosePopup) {
   BASE(UIBattleEndPopup);
-  FIELDS(_objStreak, _objNoCoins, _txtHint, _troopsHint, _skillHint, _coinsHint, _hints);
+  FIELDS(_objStreak, _objNoCoins, _txtHint, _lessons, _coins, _txtCoins, _troopsHint, _skillHint, _coinsHint);
   METHODS(OnReplayClick);
 }
 DESCRIBE(UIBattleSettingPopup) {
@@ -109,16 +108,33 @@ void UILosePopup::OnShowing() {
   const Param* param = ParameterAs<Param>();
   _objStreak->SetActive(param && param->EndsStreak);
   _objNoCoins->SetActive(!param || param->Rewards.empty());
-  _txtHint->SetText(param ? FindHint(*param) : "");
+  _txtHint->SetText(param ? FindLesson(*param) : "");
+  const std::string use = FindUseForCoins();
+  _coins->SetActive(!use.empty());
+  _txtCoins->SetText(use);
 }
 
-std::string UILosePopup::FindHint(const Param& param) const {
+// Another one after each defeat in a row. Who has done all of it reads about his foe.
+std::string UILosePopup::FindLesson(const Param& param) const {
+  std::vector<std::string> lessons;
+  for (DefeatLesson lesson : param.Lessons) {
+    if (const auto text = _lessons.find(lesson); text != _lessons.end()) lessons.push_back(text->second);
+  }
+  const std::string victor = engine::EnumName(param.Victor);
+  const ConfigNameAndDescriptionRecord* row = ConfigManager::NameDescription->GetById(victor);
+  if (row) lessons.push_back(Orvo::Format("{0}: {1}", BuildingInfo::GetName(victor), row->Description));
+  if (lessons.empty()) return "";
   const PlayerDataManager* player = PlayerDataManager::Instance();
-  if (player && player->Troops() && player->Troops()->HasUpgrade()) return _troopsHint;
-  if (player && player->SkillTree() && player->SkillTree()->CanBuyNext()) return _skillHint;
-  if (player && player->Profile() && player->Profile()->DefeatsInARow() > 1) return _coinsHint;
-  const size_t known = std::min(_hints.size(), static_cast<size_t>(std::max(param.Stage, 0)));
-  return known > 0 ? _hints[static_cast<size_t>(param.Stage + param.RogueliteLevel) % known] : "";
+  const int defeats = player && player->Profile() ? player->Profile()->DefeatsInARow() : 1;
+  return lessons[static_cast<size_t>(std::max(defeats, 1) - 1) % lessons.size()];
+}
+
+std::string UILosePopup::FindUseForCoins() const {
+  const PlayerDataManager* player = PlayerDataManager::Instance();
+  if (!player || !player->Profile()) return "";
+  if (player->Troops()->HasUpgrade()) return _troopsHint;
+  if (player->SkillTree()->CanBuyNext()) return _skillHint;
+  return player->Profile()->DefeatsInARow() > 1 ? _coinsHint : "";
 }
 
 void UILosePopup::OnReplayClick() {

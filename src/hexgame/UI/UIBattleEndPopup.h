@@ -1,9 +1,11 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
 #include "frameworks/ui/UIPopup/UIPopup.h"
+#include "hexgame/Battle/DefeatLessons.h"
 #include "hexgame/PlayerData/TholmUtils.h"
 #include "hexgame/UI/UIGamePlayPopup.h"
 
@@ -30,6 +32,8 @@ public:
     std::vector<TholmItemInfo> Rewards;  // what was paid
     bool EndsStreak = false;
     int Streak = 0;  // the step that this win has reached; 0: it didn't count
+    std::vector<DefeatLesson> Lessons;
+    EnemyId Victor = EnemyId::None;  // who has beaten him
   };
 
   void OnCloseClick() override;
@@ -73,13 +77,16 @@ protected:
   void OnShowing() override;
 
 private:
-  std::string FindHint(const Param& param) const;
+  std::string FindLesson(const Param& param) const;
+  std::string FindUseForCoins() const;
 
   engine::Ref<engine::SceneObject> _objStreak;   // what else was lost
   engine::Ref<engine::SceneObject> _objNoCoins;  // for who left before the horde came
-  engine::Ref<engine::Label> _txtHint;           // what may help at the next try
+  engine::Ref<engine::Label> _txtHint;           // what would have helped on that board
+  std::map<DefeatLesson, std::string> _lessons;
+  engine::Ref<engine::SceneObject> _coins;  // and what his coins can do
+  engine::Ref<engine::Label> _txtCoins;
   std::string _troopsHint, _skillHint, _coinsHint;
-  std::vector<std::string> _hints;  // when coins can't help; each new stage adds one
 };
 
 // Sound on and off, and the way out of a battle, which stands still meanwhile.

@@ -9,7 +9,6 @@
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/UI/CommonControls.h"
-#include "hexgame/UI/PopupStaggerScaleDynamic.h"
 #include "hexgame/UI/Popups.h"
 
 namespace Tarnholm {

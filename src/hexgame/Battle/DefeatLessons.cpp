@@ -1,0 +1,124 @@
+#include "hexgame/Battle/DefeatLessons.h"
+
+#include <algorithm>
+
+#include "TDFramework/Core/TDObjectManager.h"
+#include "engine/time/Time.h"
+#include "hexgame/Battle/BuffManager.h"
+#include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Battle/StageManager.h"
+#include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/StageTables.h"
+#include "hexgame/Units/BoardUnitController.h"
+
+namespace Tarnholm {
+
+using enum BuildingId;
+
+DESCRIBE(DefeatLessons) {}
+
+namespace {
+
+bool IsHelped(BuildingController& building, BuildingHelp help) {
+  const std::vector<BuildingController*>& around = building.Around().Buildings;
+  return std::any_of(around.begin(), around.end(),
+                     [&](const BuildingController* other) { return other->Helps(building, help); });
+}
+
+}  // namespace
+
+void DefeatLessons::Begin() {
+  _seconds = _untilLook = 0;
+  _most.clear();
+  _castleStar = 1;
+  _hasTroops = _hasArmedShooters = _hasWindmillAtWork = _hasWatchtower = false;
+  _landOfMines = 0;
+}
+
+void DefeatLessons::OnUpdate() {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  if (!battle || !battle->StageManager() || !battle->StageManager()->IsOn() || battle->IsPaused()) return;
+  _seconds += engine::Time::Delta();
+  if ((_untilLook -= engine::Time::Delta()) > 0) return;
+  _untilLook = 0.5f;
+  LookAround();
+}
+
+void DefeatLessons::LookAround() {
+  _hasTroops |= GamePlayManager::Instance()->ActiveTroopCount() > 0;
+  _hasWatchtower = false;
+  std::map<BuildingId, int> town;
+  for (BuildingController* building : BuildingManager::InBattle()->Buildings()) {
+    const BuildingId id = building->Id().value_or(Rock);
+    _hasWatchtower |= id == TowerEnemyArrow1;
+    if (building->Team() != BuildingTeam::Blue) continue;
+    ++town[id];
+    if (id == Castle) _castleStar = building->Star();
+    if (id == Farmland || id == Bank) _hasWindmillAtWork |= IsHelped(*building, BuildingHelp::Gold);
+    if (id == ArcheryBarracks || id == WizardUniversity)
+      _hasArmedShooters |= IsHelped(*building, BuildingHelp::Equipment);
+    if (id == Mine)
+      _landOfMines = std::max(_landOfMines, static_cast<int>(building->Around().FreeTiles.size()));
+  }
+  for (const auto& [id, count] : town) _most[id] = std::max(_most[id], count);
+}
+
+int DefeatLessons::MostOf(std::initializer_list<BuildingId> ids) const {
+  int count = 0;
+  for (BuildingId id : ids) {
+    if (const auto found = _most.find(id); found != _most.end()) count += found->second;
+  }
+  return count;
+}
+
+// In this stage's shop, as far as he has come.
+bool DefeatLessons::IsOffered(BuildingId id) {
+  const GamePlayManager& battle = *GamePlayManager::Instance();
+  for (int level = 1; level <= battle.BuffManager()->Level(); ++level) {
+    for (int slot = 0; slot < 3; ++slot) {
+      const std::string& box = ConfigManager::StageShopPool->GetBoxId(battle.CurrentStageId(), level, slot);
+      const auto offers = ConfigManager::BoxShopPool->GetBoxPools(box);
+      if (std::any_of(offers.begin(), offers.end(), [id](const auto& offer) { return offer.Id == id; }))
+        return true;
+    }
+  }
+  return false;
+}
+
+std::vector<DefeatLesson> DefeatLessons::Find() const {
+  constexpr int GoldForTwo = 80, FewFarms = 4, FewBarracks = 4, LandForMine = 3;
+  constexpr float LongEnough = 60;  // to grow the castle, in seconds
+  const int farms = MostOf({Farmland, Bank, Mine}), shooters = MostOf({ArcheryBarracks, WizardUniversity});
+  const int barracks = shooters + MostOf({SwordsmanBarracks, KnightBarracks});
+  const int towers = MostOf({TowerArrow, TowerFire, TowerFrost});
+
+  std::vector<DefeatLesson> lessons;
+  const auto add = [&](bool isTrue, DefeatLesson lesson) {
+    if (isTrue) lessons.push_back(lesson);
+  };
+  using enum DefeatLesson;
+  add(GamePlayManager::Instance()->Gold() >= GoldForTwo, SpendGold);
+  add(!_hasTroops, SoldiersEarly);
+  add(farms < FewFarms, MoreFarms);
+  add(shooters > 0 && !_hasArmedShooters && IsOffered(Blacksmith), ArmShooters);
+  add(_hasWatchtower && towers == 0 && IsOffered(TowerArrow), ArrowTowers);
+  add(_castleStar == 1 && _seconds > LongEnough, GrowCastle);
+  add(MostOf({Farmland, Bank}) > 1 && !_hasWindmillAtWork && IsOffered(WindmillBarn), FarmsByWindmill);
+  add(_landOfMines < LandForMine && IsOffered(Mine), FreeLandForMines);
+  add(barracks < FewBarracks, MoreBarracks);
+  return lessons;
+}
+
+EnemyId DefeatLessons::FindVictor() {
+  std::map<EnemyId, double> health;
+  for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam("Red")) {
+    const auto* enemy = dynamic_cast<const EnemyController*>(unit->Controller());
+    if (enemy && unit->IsAlive()) health[enemy->EnemyId()] += unit->GetRemainHp();
+  }
+  const auto most =
+      std::max_element(health.begin(), health.end(), [](auto& a, auto& b) { return a.second < b.second; });
+  return most == health.end() ? EnemyId::None : most->first;
+}
+
+}  // namespace Tarnholm
