@@ -42,7 +42,8 @@ void SoundEffectManager::TryPlay(const std::string& soundName) {
     if (now - throttle->second.LastPlayTime < throttle->second.Cooldown) return;
     throttle->second.LastPlayTime = now;
   }
-  if (Orvo::AudioManager* audio = Orvo::AudioManager::Instance()) audio->PlaySFX(soundName);
+  if (Orvo::AudioManager* audio = Orvo::AudioManager::Instance())
+    audio->PlaySFX(soundName, audio->FightVolume());
 }
 
 void SoundEffectManager::Play(const std::string& soundName) {
@@ -73,7 +74,8 @@ void WalkSound::UpdateDt(float dt) {
   _walkTimer += dt;
   if (_walkTimer <= _walkTick) return;
   _walkTimer = 0;
-  if (Orvo::AudioManager* audio = Orvo::AudioManager::Instance()) audio->PlaySFX(_lstWalks[_stepWalk]);
+  if (Orvo::AudioManager* audio = Orvo::AudioManager::Instance())
+    audio->PlaySFX(_lstWalks[_stepWalk], audio->FightVolume());
   _stepWalk = (_stepWalk + 1) % _lstWalks.size();
 }
 

@@ -162,7 +162,7 @@ Routine MagicPage::Surround(std::string element) {
 void MagicPage::Forge() {
   if (!IsActiveAndEnabled() || _results.empty()) return;
   _book->Player().Play("forge", false);
-  PlayGallerySound(Sound::FindAsset("craft_start"));
+  PlayGallerySound(Sound::FindAsset("craft_start_1"));
   CallLater(0.7f, [this] {
     _sparkles->Play();
     PlayGallerySound(Sound::FindAsset("craft_rare"));

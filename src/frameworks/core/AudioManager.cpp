@@ -13,7 +13,8 @@ namespace Orvo {
 using engine::AudioSource;
 
 DESCRIBE(AudioData) {
-  FIELDS(audioName, type, audioClip, otherTakes, volume, priority, spatialBlend, isLooping, playOnAwake);
+  FIELDS(audioName, type, audioClip, otherTakes, volume, priority, spatialBlend, isLooping, playOnAwake,
+         lowersMusic);
 }
 DESCRIBE(AudioDatabase) {
   FIELDS(Name, database);
@@ -158,15 +159,18 @@ const engine::Sound* AudioManager::NextTake(Entry& entry) {
   return take == 0 ? entry.data.audioClip : entry.data.otherTakes[static_cast<size_t>(take - 1)];
 }
 
-void AudioManager::PlaySFX(std::string_view audioName) {
-  if (_isMuteSfx || audioName.empty()) return;
+void AudioManager::PlaySFX(std::string_view audioName, float loudness) {
+  if (_isMuteSfx || audioName.empty() || loudness <= 0) return;
   Entry* entry = Find(audioName);
   if (!entry) {
     engine::Log::Warning(fmt::format("Sound name{}not found!", audioName));
     return;
   }
   AudioSource* source = entry->source ? entry->source.Get() : CreateAudioSource(*entry);
-  source->PlayOneShot(NextTake(*entry));
+  source->PlayOneShot(NextTake(*entry), loudness);
+  if (entry->data.lowersMusic > 0) {
+    for (const std::string& music : _lstIsPlayingMusic) LowerVolume(music, entry->data.lowersMusic);
+  }
 }
 
 void AudioManager::PlaySoundFromSource(std::string_view audioName, AudioSource* audioSource,

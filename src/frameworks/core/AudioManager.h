@@ -29,6 +29,7 @@ struct AudioData {
   float spatialBlend = 0;  // 1: fades with the distance; only for sounds from a source of their own
   bool isLooping = false;
   bool playOnAwake = false;
+  float lowersMusic = 0;  // for so many seconds, so that a fanfare stands out
   DESCRIBED(AudioData)
 };
 
@@ -60,7 +61,10 @@ public:
   static constexpr const char* MUTE_MUSIC_KEY = "Orvo_MuteMusic";
   static constexpr const char* MUTE_SFX_KEY = "Orvo_MuteSFX";
 
-  void PlaySFX(std::string_view audioName);
+  void PlaySFX(std::string_view audioName, float loudness = 1);
+  // How loud sounds of a battle are; less behind a window.
+  void SetFightVolume(float volume) { _fightVolume = volume; }
+  float FightVolume() const { return _fightVolume; }
   // On a source that the caller owns. Its clip stays what it was; one without a clip takes over the sound's
   // settings.
   void PlaySoundFromSource(std::string_view audioName, engine::AudioSource* audioSource, bool isChangeSound);
@@ -122,6 +126,7 @@ private:
   std::vector<std::string> _lstIsPlayingMusic;
   engine::RandomGenerator _takes;  // its own, so that sounds change nothing in the game
   bool _isMuteMusic = false, _isMuteSfx = false;
+  float _fightVolume = 1;
   float _timeToCheckIdleAudioSource = 0;
 
   engine::RoutineHandle _fadeOut, _fadeIn;

@@ -4,9 +4,9 @@
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Renderers/UnitRenderer.h"
+#include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/graphics/SpriteRenderer.h"
-#include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/BoardEffects.h"
 #include "hexgame/Board/HexGridBehaviour.h"
@@ -192,7 +192,7 @@ void BuildingResourceMineController::Pay(int gold) {
   Vector2 target = top + _coinTargetOffset;
   coin->OnCompleted.Add(this, [this, gold, target](ArcFlySprite*) {
     ShowGoldText(gold, target);
-    Orvo::UI::PlaySFX("gold_income");
+    TD::SoundEffectManager::Play("gold_income");
   });
   coin->Setup(_coinSprite, {.Start = GetWorldCenter() + _coinStartOffset,
                             .Target = target,

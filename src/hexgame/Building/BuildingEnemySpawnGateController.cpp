@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "frameworks/core/AudioManager.h"
 #include "frameworks/core/Utils/Texts.h"
 #include "hexgame/Units/BoardUnitController.h"
 
@@ -95,8 +95,7 @@ bool BuildingEnemySpawnGateController::SpawnFromWave() {
   const std::vector<StageSpawnEntry>& spawns = (*_waves)[_waveIndex].Spawns;
   if (_entries.empty()) {
     BeginEntries();
-    Orvo::AudioManager* audio = Orvo::AudioManager::Instance();
-    if (audio && !spawns.empty()) audio->PlaySFX("gate_open");
+    if (!spawns.empty()) TD::SoundEffectManager::Play("gate_open");
   }
 
   bool isOpen = false;

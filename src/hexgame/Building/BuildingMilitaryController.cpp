@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "frameworks/core/Utils/Format.h"
-#include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingBuffs.h"
@@ -141,7 +141,7 @@ int BuildingMilitaryController::SpawnTroops(int count) {
     ++spawned;
   }
 
-  if (spawned > 0) Orvo::UI::PlaySFX("barracks_spawn");
+  if (spawned > 0) TD::SoundEffectManager::Play("barracks_spawn");
   return spawned;
 }
 

@@ -133,6 +133,7 @@ void UISkillTreePopup::OnBtnBuy() {
     return;
   }
   Tree().SetUnlockedSkillNumber(bought + 1);
+  PlaySound("upgrade_done");
   _isNewSkillUnlocked = true;
   Refresh();
 }

@@ -192,6 +192,7 @@ void UITroopsPopup::OnBtnUpgrade() {
   const int level = next->Level;
   if (!Player().Coin()->Subtract(next->CostCoin, EnumName(SinkReason::TroopUpgrade))) return;
   Player().Troops()->SetTroopLevel(record.Id, level);
+  PlaySound("level_up");
   if (_upgradeParticle) _upgradeParticle->Play();
   _unitRenderer->Player().Play("win", false);
   _currentSelectedTroop->Setup(record);

@@ -47,9 +47,6 @@ DESCRIBE(UIBattleSettingPopup) {
 void UIBattleEndPopup::OnShowing() {
   UIPopup::OnShowing();
   PlaySound(_sound);
-  if (auto* audio = Orvo::AudioManager::Instance()) {
-    for (const std::string& music : audio->ListIsPlayingMusic()) audio->LowerVolume(music, 3);
-  }
   SetupReward();
   if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->Play();
 }

@@ -67,6 +67,7 @@ void UITholmItem::OnClick() {
 }
 
 void UIRewardPopup::OnShowing() {
+  PlaySound("reward");
   const Param* param = ParameterAs<Param>();
   _infos = param ? param->LstInfos : std::vector<TholmItemInfo>();
   const int more = std::clamp(RowCount(), 1, _maxRows) - 1;

@@ -14,6 +14,7 @@ void UISoundButton::OnBtnSoundClick() {
     const bool isMute = !audio->IsMuteSfx();
     audio->MuteSfx(isMute);
     audio->MuteMusic(isMute);
+    audio->PlaySFX("toggle");  // silent when it has just been switched off
   }
   RefreshSound();
 }

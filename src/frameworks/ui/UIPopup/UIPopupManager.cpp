@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
+#include "frameworks/core/AudioManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 
 namespace Orvo::UI {
@@ -16,7 +17,7 @@ using namespace engine;
 
 DESCRIBE(UIPopupController) {
   FIELDS(AfterHideBehaviour, AlwaysOnTop, IsScreen, DeactiveObjectWhenHide, ShowOverlay, CloseByClickOutside,
-         CloseByBackButton, DestroyOnLoadScene, FadeContent, ShowBehavior, HideBehavior);
+         CloseByBackButton, DestroyOnLoadScene, FadeContent, FightHeard, ShowBehavior, HideBehavior);
 }
 DESCRIBE(UIPopupLink) {
   FIELDS(name, Template);
@@ -249,7 +250,20 @@ UIPopup* UIPopupManager::GetTopPopup() const {
   return nullptr;
 }
 
+// Windows quiet the fight behind them, full screens silence it.
+void UIPopupManager::QuietFight() {
+  float heard = 1;
+  for (const Entry& entry : _popups) {
+    const UIPopup* popup = entry.Controller ? entry.Controller->Popup() : nullptr;
+    const VisibilityState state = popup ? popup->VisibilityState() : VisibilityState::Hidden;
+    if (state == VisibilityState::Showing || state == VisibilityState::Shown)
+      heard = std::min(heard, entry.Controller->FightHeard);
+  }
+  if (AudioManager* audio = AudioManager::Instance()) audio->SetFightVolume(heard);
+}
+
 void UIPopupManager::OnUpdate() {
+  QuietFight();
   if (!Input::WasKeyPressed("Escape") || Input::WantsText()) return;
   UIPopup* popup = GetTopPopup();
   bool isAnswered = popup && (popup->OnBackClick() || !popup->Controller()->IsScreen);

@@ -28,6 +28,7 @@ public:
   bool CloseByBackButton = true;
   bool DestroyOnLoadScene = true;
   bool FadeContent = true;
+  float FightHeard = 0.4f;  // how loud a battle behind it still is
   UIAnimationBehavior ShowBehavior{Animation::AnimationType::Show};
   UIAnimationBehavior HideBehavior{Animation::AnimationType::Hide};
 
@@ -113,6 +114,7 @@ private:
   UIPopupController* CreateDefaultPopup(const std::string& name);
   engine::Routine WaitToShow(engine::Ref<UIPopupController> controller, std::string popupName, std::any ps);
   void WaitDestroyAllDialog();
+  void QuietFight();
 
   UIPopupDatabase database;
   engine::Ref<engine::SceneObject> screensContainer, popupsContainer, alwaysOnTopContainer;

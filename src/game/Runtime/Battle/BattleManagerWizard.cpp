@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/UnitController.h"
 #include "game/Runtime/Battle/Units/VelmoraCharacterController.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
@@ -95,7 +96,9 @@ void VelmoraBattleManager::HandleMainUnitHealed(double amount) {
 }
 
 void VelmoraBattleManager::HandleMainUnitDamageNegated(TD::DamageNegateReason reason) {
-  if (_isRunning && reason != TD::DamageNegateReason::None) _texts.AddBlock(_main.Get());
+  if (!_isRunning || reason == TD::DamageNegateReason::None) return;
+  _texts.AddBlock(_main.Get());
+  TD::SoundEffectManager::Play("shield_hit");
 }
 
 void VelmoraBattleManager::HandleMainUnitDoubleCastTriggered() {

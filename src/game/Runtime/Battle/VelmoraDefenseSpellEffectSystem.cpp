@@ -4,6 +4,7 @@
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Core/VisualEffects.h"
+#include "TDFramework/Scene/CombatSounds.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
@@ -147,13 +148,19 @@ void VelmoraDefenseSpellEffectSystem::ApplyOnActiveStart(DefenseRuntime& runtime
     case Spell::Earth: {
       double shield = std::max(_owner->Stat().MaxHP, 0.0) * runtime.Config.ShieldPercent();
       _owner->BonusParts().Set(runtime.Element, {.HPShield = shield});
+      TD::SoundEffectManager::Play("shield_up");
       break;
     }
     case Spell::Arcane:
+      TD::SoundEffectManager::Play("power_up");
+      RefreshActiveBonuses(runtime);
+      break;
     case Spell::Light:
+      TD::SoundEffectManager::Play("heal");
       RefreshActiveBonuses(runtime);
       break;
     case Spell::Dark:
+      TD::SoundEffectManager::Play("curse");
       ApplyDarkDebuff(runtime);
       break;
     default:

@@ -93,6 +93,7 @@ float VelmoraDungeonGameplayPopup::ShowRunEndLoading(const VelmoraDungeonRuntime
   if (!_loadingOverlay) return 0;
   if (result.IsSuccess) {
     _loadingOverlay->Show("Complete!");
+    PlaySound("wave_clear");
   } else {
     _loadingOverlay->Show("You Died!", false, "You keep your key.");
     PlaySound("sfx_lose");

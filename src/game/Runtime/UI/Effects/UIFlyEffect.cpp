@@ -31,7 +31,7 @@ DESCRIBE(UIFlyEffect) {
   FIELDS(_effectContainer, _iconTemplate, _poolPreloadCount, _arrivalSound);
 }
 DESCRIBE(BurstItemSetting) {
-  FIELDS(ItemTypeId, TargetAnchor, IconId, OverrideSprite);
+  FIELDS(ItemTypeId, TargetAnchor, IconId, Sound, OverrideSprite);
 }
 DESCRIBE(UICurrencyBurstFlyEffect) {
   BASE(UIFlyEffect);
@@ -126,10 +126,17 @@ Routine UIFlyEffect::Fly(Ref<UIFlyingIcon> icon, Vector2 source, Vector2 target,
   icon->SetPosition(target);
   icon->SetScale(endScale);
   Release(icon);
-  Orvo::UI::PlaySFX(_arrivalSound);
+  PlayArrival(motion.Sound.empty() ? _arrivalSound : motion.Sound);
   if (!counter) co_return;
   _counterJerk.Kill();
   _counterJerk = PunchScale(counter->Owner(), {0.3f, 0.3f, 0}, 0.25f, 5, 0.5f).SetUnscaled();
+}
+
+void UIFlyEffect::PlayArrival(const std::string& sound) {
+  auto [last, isFirst] = _lastArrivals.try_emplace(sound, Time::RealNow());
+  if (!isFirst && Time::RealNow() - last->second < 0.5) return;
+  last->second = Time::RealNow();
+  Orvo::UI::PlaySFX(sound);
 }
 
 void UIFlyEffect::Release(UIFlyingIcon* icon) {
@@ -164,28 +171,29 @@ void UICurrencyBurstFlyEffect::PlayItemFromLocal(Vector2 source, int itemTypeId,
   const BurstItemSetting setting = found != _burstItemSettings.end() ? *found : BurstItemSetting{};
   RectTransform* target = targetOverride ? targetOverride : setting.TargetAnchor.Get();
   if (!IsReady()) return;
-  Play(source, target, ResolveSprite(itemTypeId, setting), spawnCount);
+  Play(source, target, ResolveSprite(itemTypeId, setting), setting.Sound, spawnCount);
 }
 
 void UICurrencyBurstFlyEffect::PlayItemIdFromLocal(Vector2 source, const std::string& itemId,
                                                    int spawnCount) {
   if (auto number = ParseInt(itemId)) return PlayItemFromLocal(source, *number, spawnCount);
   if (auto type = ParseEnum<ItemType>(itemId, true)) return PlayItemFromLocal(source, *type, spawnCount);
-  if (IsReady()) Play(source, nullptr, CommonIcons::Get(itemId), spawnCount);
+  if (IsReady()) Play(source, nullptr, CommonIcons::Get(itemId), {}, spawnCount);
 }
 
 void UICurrencyBurstFlyEffect::Play(Vector2 source, RectTransform* target, const Sprite* sprite,
-                                    int spawnCount) {
+                                    const std::string& sound, int spawnCount) {
   if (!target) target = _defaultTargetAnchor;
   if (!target) return;
   int count = spawnCount >= 1 ? spawnCount : std::max(1, _defaultSpawnCount);
-  StartRoutine(Spawn(source, target, sprite, count));
+  StartRoutine(Spawn(source, target, sprite, sound, count));
 }
 
 Routine UICurrencyBurstFlyEffect::Spawn(Vector2 source, Ref<RectTransform> target, const Sprite* sprite,
-                                        int count) {
-  const Motion motion{_burstRadius,    _burstArcHeightRange, _burstDurationRange, _burstStartScaleRange,
-                      _delayBeforeFly, _flyDurationRange,    _flyArcHeightRange,  _flyEndScaleRange};
+                                        std::string sound, int count) {
+  const Motion motion{_burstRadius,          _burstArcHeightRange, _burstDurationRange,
+                      _burstStartScaleRange, _delayBeforeFly,      _flyDurationRange,
+                      _flyArcHeightRange,    _flyEndScaleRange,    std::move(sound)};
   const Vector2 end = PlaceOf(target);
   for (int i = 0; i < count && InFlightCount() < std::max(1, _maxActiveIcons); ++i) {
     const Vector2 scatter = Orvo::QDUtils::rand.InsideUnitCircle() * std::max(0.0f, _targetRandomRadius);

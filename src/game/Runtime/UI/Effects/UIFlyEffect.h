@@ -60,6 +60,7 @@ protected:
     engine::FloatRange PopHeight, PopSeconds, StartScale;
     float RestSeconds = 0;
     engine::FloatRange FlySeconds, FlyHeight, EndScale;
+    std::string Sound;  // of many icons that arrive together it's heard once; none: the effect's own
   };
 
   // Whether it is active and has all it needs.
@@ -75,9 +76,12 @@ protected:
   std::string _arrivalSound;
 
 private:
+  void PlayArrival(const std::string& sound);
   engine::Routine Fly(engine::Ref<UIFlyingIcon> icon, engine::Vector2 source, engine::Vector2 target,
                       engine::Ref<engine::RectTransform> counter, Motion motion);
   void Release(UIFlyingIcon* icon);
+
+  std::map<std::string, double> _lastArrivals;
 
   std::vector<engine::Ref<UIFlyingIcon>> _flights;
   engine::Tween _counterJerk;
@@ -94,6 +98,7 @@ struct BurstItemSetting {
   int ItemTypeId = 0;
   engine::Ref<engine::RectTransform> TargetAnchor;  // none: the effect's own
   std::string IconId;
+  std::string Sound;
   const engine::Sprite* OverrideSprite = nullptr;
   DESCRIBED(BurstItemSetting)
 };
@@ -123,9 +128,9 @@ public:
 
 private:
   void Play(engine::Vector2 source, engine::RectTransform* target, const engine::Sprite* sprite,
-            int spawnCount);
+            const std::string& sound, int spawnCount);
   engine::Routine Spawn(engine::Vector2 source, engine::Ref<engine::RectTransform> target,
-                        const engine::Sprite* sprite, int count);
+                        const engine::Sprite* sprite, std::string sound, int count);
   const engine::Sprite* ResolveSprite(int itemTypeId, const BurstItemSetting& setting);
   engine::Vector2 PlaceOf(const engine::RectTransform* element) const;
 

@@ -41,11 +41,15 @@ void VelmoraCraftReveal::Play(const VelmoraItem& spell, const SceneObject* targe
   _flight = StartRoutine(Fly(rarity, target, std::move(onArrived)));
 }
 
+void VelmoraCraftReveal::PlaySoundOf(VelmoraRarity rarity) const {
+  const auto sound = static_cast<size_t>(rarity) - 1;
+  if (sound < _soundsByRarity.size()) Orvo::UI::PlaySFX(_soundsByRarity[sound]);
+}
+
 Routine VelmoraCraftReveal::Fly(VelmoraRarity rarity, Ref<const SceneObject> target,
                                 Callback<void()> onArrived) {
   co_await RealSeconds(_appearDelay);
-  const auto sound = static_cast<size_t>(rarity) - 1;
-  if (sound < _soundsByRarity.size()) Orvo::UI::PlaySFX(_soundsByRarity[sound]);
+  PlaySoundOf(rarity);
 
   SceneObject* disc = _disc->Owner();
   disc->SetActive(true);

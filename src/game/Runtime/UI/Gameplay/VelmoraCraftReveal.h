@@ -21,6 +21,7 @@ public:
   // `onArrived` is not called if it is stopped on the way.
   void Play(const VelmoraItem& spell, const engine::SceneObject* target, engine::Callback<void()> onArrived);
   void StopAndReset();
+  void PlaySoundOf(VelmoraRarity rarity) const;
 
 protected:
   void OnWake() override { StopAndReset(); }

@@ -177,6 +177,8 @@ Routine VelmoraGameplayCraft::SettleConflict(bool triggeredByAutoCraft) {
 
   int soldGold = 0;
   if (!TryResolveAutoCraftConflict(soldGold)) {
+    // A craft by hand has sounded already.
+    if (triggeredByAutoCraft && _craftReveal) _craftReveal->PlaySoundOf(crafted->GetRarity());
     _questions->Ask();
   } else if (_sellGoldBurstEffect) {
     co_await _sellGoldBurstEffect->PlayBlocking(soldGold);

@@ -199,6 +199,7 @@ void VelmoraGameplayPopup::Cover(int chapter, int stage, bool isDeathReturn) {
   const std::string battle = BuildMainBattleLoadingText(chapter, stage);
   const std::string news = isDeathReturn ? AdviseAfterDefeat() : TellOfLand(chapter, stage);
   const bool isHidden = IsWindowOpen();
+  if (!isDeathReturn) PlaySound("wave_clear");
   _loadingOverlay->Show(isDeathReturn ? "<color=#ff1919>You Died</color>\nReturn " + battle : battle, false,
                         isHidden ? "" : news);
   _battle->ProlongStageTransition(_loadingOverlay->SecondsForTip());

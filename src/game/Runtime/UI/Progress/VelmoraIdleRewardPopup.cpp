@@ -166,6 +166,7 @@ void VelmoraIdleRewardPopup::OnBtnCollectClick() {
 }
 
 void VelmoraIdleRewardPopup::PlayClaimFx(int64_t essence, int64_t gold) {
+  PlaySound("chest");
   VelmoraUIGlobal* global = VelmoraUIGlobal::Instance();
   UICurrencyBurstFlyEffect* effect = global ? global->CurrencyBurstFlyEffect.Get() : nullptr;
   if (!effect) return;

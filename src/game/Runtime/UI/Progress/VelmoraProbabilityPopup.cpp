@@ -322,6 +322,7 @@ void VelmoraProbabilityPopup::OnBtnApplyUpgradeClick() {
 // From the rarest row down to the first each takes its new chance.
 Routine VelmoraProbabilityPopup::PlayApplyUpgradeEffectSequence() {
   _isApplyUpgradeEffectRunning = true;
+  PlaySound("level_up");
   _game->ApplyProbabilityUpgrade();
   const ProbabilityDisplayState state = CaptureProbabilityDisplayState(*_game->Probability());
   for (size_t i = _runtimeRarityRows.size(); i-- > 0;) {
