@@ -298,7 +298,7 @@ TEST_F(AutoCraftTest, WaitsForTheChoiceAndThenGoesOn) {
   Game().SetAutoCraftRarityFilterMask(1023);
   Game().SetAutoCraftEnabled(true);
   Play(3);
-  EXPECT_THAT(Result(), testing::StartsWith("Auto paused ("));
+  EXPECT_THAT(Result(), testing::StartsWith("Auto paused (Novice)"));
   EXPECT_TRUE(UIManager::GetVisiblePopup("VelmoraCraftChoice"));
   const int crafts = Game().Inventory()->TotalCraftCount();
   Play(3);
