@@ -100,7 +100,8 @@ protected:
   static bool StandsForAReason() {
     const bool mayStand = Orvo::UI::UIManager::GetVisiblePopup("RogueliteChoice") ||
                           Orvo::UI::UIManager::GetVisiblePopup("BattleReturn") ||
-                          Orvo::UI::UIManager::GetVisiblePopup("BattleSetting");
+                          Orvo::UI::UIManager::GetVisiblePopup("BattleSetting") ||
+                          Orvo::UI::UIManager::GetVisiblePopup("BuildingUpgrade");
     return Combat().IsPause == mayStand;
   }
 

@@ -38,6 +38,7 @@ protected:
     if (PlayerDataManager* player = PlayerDataManager::Instance()) player->Profile()->SelectStage(stage);
     application.LoadScene("scene_gameplay");
     Play(1.5);
+    while (Battle().IsPausedBy(PauseReason::Intro)) Play(0.1);  // a long board
   }
   void Play(double seconds) { application.StepFor(seconds, 1.0 / 30); }
 

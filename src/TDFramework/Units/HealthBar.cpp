@@ -8,7 +8,7 @@
 namespace TD {
 
 DESCRIBE(HealthBar) {
-  FIELDS(_tranScale, _lost, _low, _lowPart, _autoHideDur);
+  FIELDS(_tranScale, _lost, _low, _lowPart, _shownBelow, _autoHideDur);
 }
 
 static void SetWidth(engine::SceneObject& part, float ratio) {
@@ -18,7 +18,7 @@ static void SetWidth(engine::SceneObject& part, float ratio) {
 
 void HealthBar::Set(double cur, double max) {
   float ratio = max > 0 ? static_cast<float>(cur) / static_cast<float>(max) : 0;
-  if (ratio <= 0) {
+  if (ratio <= 0 || ratio > _shownBelow) {
     SetVisible(false);
     _timer = 0;
     return;

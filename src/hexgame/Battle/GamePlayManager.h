@@ -24,7 +24,7 @@ class StageManager;
 class UIFloatingTextManager;
 
 // Who may want the battle to stand still.
-enum class PauseReason { Intro = 1, Settings = 2, RogueliteChoice = 4, Return = 8 };
+enum class PauseReason { Intro = 1, Settings = 2, RogueliteChoice = 4, Return = 8, Reading = 16 };
 
 // The battle's gold and the player's living troops, and the way from one part of a battle to the others.
 class GamePlayManager : public Orvo::ManualSingletonMono<GamePlayManager> {

@@ -8,6 +8,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
+#include "frameworks/ui/Transition.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/RunningBattle.h"
@@ -68,6 +69,7 @@ engine::Routine BattleIntroSequence::Play() {
     _camera->Owner()->SetPosition(red);
     if (_cameraDrag) _cameraDrag->SyncToCamera();
     if (std::abs(red.y - blue.y) > _minPanDistance) {
+      while (Orvo::UI::Transition::IsRunning()) co_await engine::NextFrame();  // it would hide that
       if (_startDelay > 0) co_await engine::Seconds(_startDelay);
       engine::Tween pan =
           MoveTo(_camera->Owner(), blue, std::max(_panDuration, 0.01f)).SetEase(engine::Ease::InOutSine);

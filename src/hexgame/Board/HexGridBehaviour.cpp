@@ -17,7 +17,6 @@ DESCRIBE(HexGridBehaviour) {
 void HexGridBehaviour::OnWake() {
   _blueZoneRowsRuntime = _blueZoneRows;
   Rebuild();
-  ShowLand(1);
 }
 
 std::string HexGridBehaviour::LandOf(int island) const {

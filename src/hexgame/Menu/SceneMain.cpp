@@ -7,6 +7,7 @@
 #include "frameworks/core/AudioManager.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/core/Utils/Texts.h"
+#include "frameworks/ui/Transition.h"
 #include "frameworks/ui/Tutorial/TutorialHand.h"
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
@@ -18,6 +19,7 @@
 #include "hexgame/PlayerData/FeatureLockingManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/PlayerData/StageRewards.h"
 #include "hexgame/PlayerData/TholmUtils.h"
 #include "hexgame/UI/BuildingInfo.h"
 #include "hexgame/UI/CommonControls.h"
@@ -78,9 +80,9 @@ Task<> SceneMain::Begin() {
 
   if (auto rewards = std::exchange(player->NewRewards, {}); !rewards.empty()) {
     const int stages = player->Profile()->GetCompletedStage();
-    if (stages % 10 == 0) co_await CelebrateIsland(stages / 10);
     co_await UIManager::ShowPopupWaitToHide(EnumName(PopupName::Reward),
                                             UIRewardPopup::Param{.LstInfos = std::move(rewards)});
+    if (stages % 10 == 0) CelebrateIsland(stages / 10);
   }
 
   co_await player->Profile()->FireFeatureRewardSequence();
@@ -88,18 +90,16 @@ Task<> SceneMain::Begin() {
   co_await CheckTutorial();
   SetupNoti();
   _hasBegun = true;
-  co_await Greet();
+  while (!UIManager::GetTopVisiblePopup()) co_await NextFrame();  // after a slow start
+  if (IsMapInSight()) co_await Greet();
 }
 
-// Before its chest is opened, the next island comes into sight.
-Task<> SceneMain::CelebrateIsland(int island) {
-  co_await Delay(1);
+void SceneMain::CelebrateIsland(int island) {
   _confetti->SetActive(true);
-  co_await UIManager::Tell(
-      {.Text = island * 10 < ConfigStage::MaxStage
-                   ? Orvo::Format("Island {0} is free! Hurray!\nOn to the next one!", island)
-                   : "All islands are free! Hurray!",
-       .IsSpeech = true});
+  UIManager::Tell({.Text = island * 10 < ConfigStage::MaxStage
+                               ? Orvo::Format("Island {0} is free! Hurray!\nOn to the next one!", island)
+                               : "All islands are free! Hurray!",
+                   .IsSpeech = true});
 }
 
 // Phones keep the game in the background for days. Who comes back to another screen is greeted on the next
@@ -120,7 +120,7 @@ Task<bool> SceneMain::ReturnToBattle() {
   const int stage = RunningBattle::CutOffStage();
   if (stage == 0) co_return false;
   if (RunningBattle::TryToGoOn()) {
-    EnterBattle(stage);
+    Orvo::UI::Transition::Load("scene_gameplay");
     co_await Delay(0.5f);
     UIManager::HideAllPopups(true);  // the battle's own come later
     co_return true;
@@ -167,11 +167,19 @@ Task<> SceneMain::CheckTutorial() {
 }
 
 Task<> SceneMain::Greet() {
+  constexpr double Absence = 4 * 3600;
   PlayerDataManager* player = PlayerDataManager::Instance();
   PlayerProfile& profile = *player->Profile();
-  const int lastDay = profile.LastLoginDay();
   profile.Login();
-  if (lastDay == 0 || lastDay == profile.LastLoginDay()) co_return;
+  if (profile.Visit() < Absence) co_return;
+
+  // As much as a win there pays.
+  const ConfigStageRecord* next = ConfigManager::Stage->GetStage(profile.GetCurrentStage());
+  if (const auto gift = next ? GetBattleReward(next->CompleteReward) : std::nullopt) {
+    const auto given = player->AddListItem({*gift}, SourceReason::ClaimDailyCheckin, true, false);
+    co_await UIManager::ShowPopupWaitToHide(
+        EnumName(PopupName::Reward), UIRewardPopup::Param{.Title = "Welcome back!", .LstInfos = given});
+  }
 
   std::string news = "The horde has missed you.";
   if (player->Troops()->HasUpgrade()) {
@@ -184,7 +192,7 @@ Task<> SceneMain::Greet() {
 
   const auto [stage, id] = TholmUtils::GetNextNews(profile.GetCompletedStage());
   if (!id.empty()) news += Orvo::Format("\nNew in stage {0}: {1}", stage, BuildingInfo::GetName(id));
-  co_await UIManager::Tell({.Text = "Welcome back! " + news, .IsSpeech = true});
+  co_await UIManager::Tell({.Text = news, .IsSpeech = true});
 }
 
 void SceneMain::SetupNoti() {

@@ -15,7 +15,7 @@ namespace Tarnholm {
 
 DESCRIBE(ProfileModel) {
   BASE(LocalBaseModel);
-  FIELDS(FirstTimeLogin, Stage, ListFeatureRewardClaimed, WinStreak, LastLoginDay);
+  FIELDS(FirstTimeLogin, Stage, ListFeatureRewardClaimed, WinStreak, LastLoginDay, LastVisit);
 }
 DESCRIBE(TroopData) {
   FIELDS(Id, Level, EvolveLevel);
@@ -65,6 +65,12 @@ void PlayerProfile::Login() {
   if (_model.LastLoginDay == today) return;
   _model.LastLoginDay = today;
   Save();
+}
+
+double PlayerProfile::Visit() {
+  const int64_t now = Orvo::DateUtils::UtcSecondNow(), last = std::exchange(_model.LastVisit, now);
+  Save();
+  return last > 0 ? static_cast<double>(now - last) : 0;
 }
 
 engine::Task<> PlayerProfile::FireFeatureRewardSequence() {
@@ -127,7 +133,7 @@ void PlayerTroops::SetTroopEvolveLevel(TroopId id, int evolveLevel) {
   Change(id, &TroopData::EvolveLevel, evolveLevel);
 }
 
-void PlayerTroops::Change(TroopId id, int TroopData::* what, int value) {
+void PlayerTroops::Change(TroopId id, int TroopData::*what, int value) {
   TroopData& troop = _model.TroopData[id];
   troop.Id = id;
   troop.*what = value;

@@ -21,7 +21,8 @@ struct ProfileModel : Orvo::LocalBaseModel {
   int Stage = 0;  // the highest that was completed
   std::vector<std::string> ListFeatureRewardClaimed;
   int WinStreak = 0;
-  int LastLoginDay = 0;  // days since 1970
+  int LastLoginDay = 0;   // days since 1970
+  int64_t LastVisit = 0;  // to the map, in seconds since then
   DESCRIBED(ProfileModel)
 };
 
@@ -74,6 +75,7 @@ public:
   void SetFirstTimeLogin(bool firstTimeLogin);
   int LastLoginDay() const { return _model.LastLoginDay; }
   void Login();
+  double Visit();  // to the map: answers how many seconds after the last one; 0 for the first
 
   // Tells of each feature that has opened, one popup after the other.
   engine::Task<> FireFeatureRewardSequence();
@@ -107,7 +109,7 @@ public:
   void UpdateNotiTroop();
 
 private:
-  void Change(TroopId id, int TroopData::* what, int value);
+  void Change(TroopId id, int TroopData::*what, int value);
 
   const PlayerProfile& _profile;
   TholmCurrency& _coin;

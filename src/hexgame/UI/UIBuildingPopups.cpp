@@ -141,9 +141,15 @@ void UIBuildingUpgradePopup::OnShowing() {
     ApplyPreviewData();
   }
   ApplyButtons();
+  if (GamePlayManager* battle = GamePlayManager::Instance()) battle->SetPaused(PauseReason::Reading, true);
 }
 
-// Gold comes in and buildings fall while it is open.
+void UIBuildingUpgradePopup::OnHidden() {
+  UIPopup::OnHidden();
+  if (GamePlayManager* battle = GamePlayManager::Instance()) battle->SetPaused(PauseReason::Reading, false);
+}
+
+// Perks may bring gold while it is open.
 void UIBuildingUpgradePopup::OnUpdate() {
   if (VisibilityState() == Orvo::UI::VisibilityState::Shown) ApplyButtons();
 }

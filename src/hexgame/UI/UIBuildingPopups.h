@@ -87,7 +87,7 @@ private:
   engine::Tween _showTween;
 };
 
-// What a building does, and buttons to upgrade or sell it.
+// What a building does, and buttons to upgrade or sell it. The battle waits until that was read.
 class UIBuildingUpgradePopup : public Orvo::UI::UIPopup {
   COMPONENT(UIBuildingUpgradePopup)
 public:
@@ -104,6 +104,7 @@ public:
 
 protected:
   void OnShowing() override;
+  void OnHidden() override;
   void OnUpdate() override;
 
 private:
