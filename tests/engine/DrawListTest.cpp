@@ -161,6 +161,47 @@ TEST_F(DrawListTest, MasksCutToRectanglesAndShapes) {
   EXPECT_TRUE(Shows(97, 97, Red));
 }
 
+TEST_F(DrawListTest, FadesAsOnePicture) {
+  const Sprite* corner = Quarters(White, White, White, {0, 0, 0, 0});
+  Draw([&](DrawList& list) {
+    list.Picture(nullptr, {0, 0, 100, 100}, {}, {Blue});
+    auto fade = [&](Vector2 place, auto draw) {
+      ASSERT_TRUE(list.BeginFade());
+      draw(Matrix::FromTransform(place, 0, {1, 1}));
+      list.EndFade(0.5f);
+    };
+    auto redOnGreen = [&](const Matrix& place) {
+      list.Picture(nullptr, {0, 0, 20, 20}, place, {Green});
+      list.Picture(nullptr, {0, 0, 10, 10}, place, {Red});
+    };
+    fade({10.4f, 10.7f}, redOnGreen);
+    fade({90, 40}, redOnGreen);  // half beside the screen
+    fade({40, 40}, [&](const Matrix& place) {
+      list.PushMask(corner, {0, 0, 20, 20}, place);
+      redOnGreen(place);
+      list.PopMask();
+      EXPECT_FALSE(list.BeginFade()) << "another one holds it";
+    });
+    fade({70, 10}, [&](const Matrix& place) {
+      list.Picture(nullptr, {0, 0, 20, 20}, place * Matrix::FromTransform({10, 0}, 45, {1, 1}), {Green});
+      list.Picture(nullptr, {5, 5, 10, 10}, place, {Red});
+    });
+    for (int i = 0; i < 3; ++i)
+      fade({0, 0}, [&](const Matrix&) {  // more than the sheet can take
+        list.Picture(nullptr, {0, 80, 100, 20}, {}, {Black});
+        list.Picture(nullptr, {0, 0, 1, 1}, {}, {Black});
+      });
+  });
+  EXPECT_TRUE(Shows(15, 15, {0.5f, 0, 0.5f}));
+  EXPECT_TRUE(Shows(25, 25, {0, 0.5f, 0.5f}));
+  EXPECT_TRUE(Shows(95, 45, {0.5f, 0, 0.5f}));
+  EXPECT_TRUE(Shows(45, 45, {0.5f, 0, 0.5f}));
+  EXPECT_TRUE(Shows(55, 45, Blue)) << "cut away by the mask";
+  EXPECT_TRUE(Shows(80, 13, {0, 0.5f, 0.5f}));
+  EXPECT_TRUE(Shows(80, 22, {0.5f, 0, 0.5f}));
+  EXPECT_TRUE(Shows(50, 90, {0, 0, 0.125f}));
+}
+
 TEST_F(DrawListTest, PutsEverythingInOneCallUnlessAMaskNeedsItsOwn) {
   const Sprite* sprite = Quarters(Red, Green, Blue, White);
   auto drawAll = [&](DrawList& list) {

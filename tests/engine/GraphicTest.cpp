@@ -18,11 +18,15 @@ namespace {
 
 std::string drawn;
 
-// Writes down that it was drawn, and how visible.
+// Writes down that it was drawn, how visible, and with ~ that it is a part of what fades as one picture.
 class DrawProbe : public Graphic {
   COMPONENT(DrawProbe)
 public:
-  void Draw(DrawList&, const Look& look) override { drawn += fmt::format("{}:{} ", Name(), look.Tint.a); }
+  void Draw(DrawList& list, const Look& look) override {
+    const bool isPart = !list.BeginFade();
+    if (!isPart) list.EndFade(1);
+    drawn += fmt::format("{}{}:{} ", isPart ? "~" : "", Name(), look.Tint.a);
+  }
 };
 DESCRIBE(DrawProbe) {
   BASE(Graphic);
@@ -69,7 +73,7 @@ TEST_F(GraphicTest, DrawnInOrderAndAsVisibleAsItsGroups) {
         {"name": "A3", "rect": {}, "components": [{"type": "DrawProbe"}, {"type": "CanvasGroup", "IgnoreParentGroups": true}]}]},
       {"name": "B", "rect": {}, "components": [{"type": "Canvas"}], "children": [
         {"name": "B1", "rect": {}, "components": [{"type": "DrawProbe"}]}]}]})");
-  EXPECT_EQ(Drawn(), "Canvas:1 A:0.5 A2:0.25 A3:1 B1:1 ");
+  EXPECT_EQ(Drawn(), "Canvas:1 ~A:1 ~A2:0.5 A3:1 B1:1 ");
   Get<Canvas>("Canvas/B")->SetDrawn(false);
   Find("Canvas/A")->SetSiblingIndex(1);
   Get<CanvasGroup>("Canvas/A")->SetAlpha(0);

@@ -19,7 +19,9 @@ public:
   int Height() const { return _height; }
   Bitmap Read() const;  // what was last drawn; clear before that, and where nothing is drawn at all
 
-  unsigned Framebuffer() const;  // for the engine; 0 where nothing is drawn
+  // For the engine; 0 where nothing is drawn.
+  unsigned Framebuffer() const;
+  unsigned Texture() const { return _texture; }
 
 private:
   bool IsAlive() const;

@@ -223,6 +223,14 @@ void DrawList::PopMask() {
   _parts->MaskStack.pop_back();
 }
 
+bool DrawList::BeginFade() {
+  return _parts->BeginFade();
+}
+
+void DrawList::EndFade(float alpha) {
+  _parts->EndFade(alpha);
+}
+
 bool DrawList::CanSee(const Rect& rect, const Matrix& place) const {
   PlacedRect placed(_parts->View.ToPixels(place), rect);
   Vector2 a = placed.Corner, b = a + placed.Right, c = b + placed.Up, d = a + placed.Up;

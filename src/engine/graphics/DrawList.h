@@ -47,6 +47,12 @@ public:
   void PushMask(const Sprite* shape, const Rect& rect, const Matrix& place, bool inverted = false);
   void PopMask();
 
+  // What is drawn until EndFade fades as one picture: nothing shines through anything else of it. False
+  // inside another one, which fades with it; then there is nothing to end, and each part has to fade by
+  // itself.
+  bool BeginFade();
+  void EndFade(float alpha);
+
   // False if nothing of the rectangle can be seen: it is off the picture, or cut away by a mask.
   bool CanSee(const Rect& rect, const Matrix& place) const;
   // Pixels on the screen for one unit of the list's space.

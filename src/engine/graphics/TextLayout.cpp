@@ -174,6 +174,14 @@ bool TextLayout::Set(const std::string& text, const TextStyle& style, Vector2 bo
 }
 
 void TextLayout::Draw(DrawList& list, const Matrix& place, const Look& look, int visible) const {
+  // Else the outline would shine through the letters.
+  const float alpha = look.Tint.a;
+  const bool isOne = _style.Outline > 0 && alpha < 1 && list.BeginFade();
+  DrawAll(list, place, isOne ? Look{look.Tint.WithAlpha(1), look.Flash, look.Grey} : look, visible);
+  if (isOne) list.EndFade(alpha);
+}
+
+void TextLayout::DrawAll(DrawList& list, const Matrix& place, const Look& look, int visible) const {
   DrawList::Parts& parts = list.GetParts();
   Matrix toPixels = parts.View.ToPixels(place);
   auto drawLetters = [&](PackedLook packed, bool ownTint, float outline, float drop) {

@@ -59,6 +59,8 @@ public:
   static std::string WithoutTags(std::string_view text);
 
 private:
+  void DrawAll(DrawList& list, const Matrix& place, const Look& look, int visible) const;
+
   std::string _text;
   TextStyle _style;
   Vector2 _box, _size;

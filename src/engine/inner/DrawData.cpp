@@ -41,10 +41,11 @@ void DrawList::Parts::Clear() {
   Masks.clear();
   Passes.clear();
   MaskStack.clear();
+  Sheet.Clear();
 }
 
 int DrawList::Parts::CountDrawCalls() const {
-  int calls = 0;
+  int calls = static_cast<int>(Sheet.Batches.size());
   for (std::size_t i = 0; i < Batches.size(); ++i) {
     int end = i + 1 < Batches.size() ? Batches[i + 1].First : QuadCount;
     if (end > Batches[i].First) ++calls;
@@ -55,6 +56,7 @@ int DrawList::Parts::CountDrawCalls() const {
 void DrawList::Parts::BeginPass(std::shared_ptr<RenderTarget> target, Vector2 size) {
   Color background{0, 0, 0, target ? 0.0f : 1.0f};
   Passes.push_back({std::move(target), size, static_cast<int>(Batches.size()), background});
+  Sheet.Size = {std::max(Sheet.Size.x, size.x), std::min(std::max(Sheet.Size.y, 2 * size.y), 4096.0f)};
   Batches.push_back({QuadCount});
   _takesWhole = false;
 }
@@ -133,6 +135,103 @@ void DrawList::Parts::AddQuad(const Vertex (&corners)[4]) {
   if (!bounds.Overlaps(Clip)) return;
   OpenBatch(!bounds.IsInside(Clip));
   std::copy_n(corners, 4, NewQuad());
+}
+
+// Fading ---------------------------------------------------------------------------------------------------
+
+void FadeSheet::Clear() {
+  Vertices.clear();
+  Batches.clear();
+  Size = {};
+  RowWidth = RowBottom = RowTop = 0;
+}
+
+bool FadeSheet::Reserve(Vector2 size, Vector2& place) {
+  const bool isNewRow = RowWidth + size.x > Size.x || size.y > RowTop - RowBottom;
+  const float bottom = isNewRow ? RowTop : RowBottom;
+  if (!(size.x > 0 && size.y > 0) || size.x > Size.x || bottom + size.y > Size.y) return false;
+  if (isNewRow) {
+    RowBottom = RowTop;
+    RowTop += size.y;
+    RowWidth = 0;
+  }
+  place = {RowWidth, RowBottom};
+  RowWidth += size.x;
+  return true;
+}
+
+bool DrawList::Parts::BeginFade() {
+  if (_fadesFrom >= 0) return false;
+  _fadesFrom = QuadCount;
+  _fadeBatch = Batches.size() - 1;
+  return true;
+}
+
+void DrawList::Parts::EndFade(float alpha) {
+  const int first = std::exchange(_fadesFrom, -1), count = QuadCount - first;
+  if (count == 0) return;
+  const Bounds area = BoundsFrom(first);
+  Vector2 place;
+  // A single quad has nothing that could shine through; where the sheet is full each part fades by itself.
+  if (count == 1 || !Sheet.Reserve({area.Right - area.Left, area.Top - area.Bottom}, place)) {
+    for (auto i = 4 * static_cast<std::size_t>(first); i < 4 * static_cast<std::size_t>(QuadCount); ++i) {
+      uint8_t& part = Vertices[i].Look.Tint.A;
+      part = static_cast<uint8_t>(static_cast<float>(part) * alpha + 0.5f);
+    }
+    return;
+  }
+
+  const Vector2 shift = place - Vector2{area.Left, area.Bottom};
+  _fadesFrom = first;
+  MoveToSheet(shift);
+  _fadesFrom = -1;
+
+  const TexelPlace way{static_cast<uint16_t>(shift.x + SheetOffset),
+                       static_cast<uint16_t>(shift.y + SheetOffset)};
+  const PackedLook look{Pack({1, 1, 1, alpha}), SheetPage};
+  const int mask = std::exchange(Mask, -1);  // each part has been cut by it
+  _takesWhole = false;
+  AddQuad({{{area.Left, area.Bottom}, way, look},
+           {{area.Right, area.Bottom}, way, look},
+           {{area.Right, area.Top}, way, look},
+           {{area.Left, area.Top}, way, look}});
+  Mask = mask;
+  _takesWhole = false;
+}
+
+Bounds DrawList::Parts::BoundsFrom(int quad) const {
+  Bounds bounds{1e9f, 1e9f, -1e9f, -1e9f};
+  for (auto i = 4 * static_cast<std::size_t>(quad); i < 4 * static_cast<std::size_t>(QuadCount); ++i) {
+    const Vector2 place = Vertices[i].Place;
+    bounds = {std::min(bounds.Left, place.x), std::min(bounds.Bottom, place.y),
+              std::max(bounds.Right, place.x), std::max(bounds.Top, place.y)};
+  }
+  bounds = bounds.Within(Clip);
+  return {std::floor(bounds.Left), std::floor(bounds.Bottom), std::ceil(bounds.Right), std::ceil(bounds.Top)};
+}
+
+void DrawList::Parts::MoveToSheet(Vector2 shift) {
+  for (std::size_t b = _fadeBatch; b < Batches.size(); ++b) {
+    Batch batch = Batches[b];
+    const auto from = 4 * static_cast<std::ptrdiff_t>(std::max(batch.First, _fadesFrom));
+    const auto to =
+        4 * static_cast<std::ptrdiff_t>(b + 1 < Batches.size() ? Batches[b + 1].First : QuadCount);
+    if (from >= to) continue;
+    batch.First = Sheet.QuadCount();
+    batch.Shift = shift;
+    batch.Cut = {batch.Cut.Left + shift.x, batch.Cut.Bottom + shift.y, batch.Cut.Right + shift.x,
+                 batch.Cut.Top + shift.y};
+    const bool isPlain = batch.Mask < 0 && !batch.IsCut;
+    const bool goesOn =
+        isPlain && !Sheet.Batches.empty() && Sheet.Batches.back().Mask < 0 && !Sheet.Batches.back().IsCut;
+    if (!goesOn) Sheet.Batches.push_back(batch);
+    for (auto vertex = Vertices.begin() + from; vertex < Vertices.begin() + to; ++vertex) {
+      Sheet.Vertices.push_back(*vertex);
+      Sheet.Vertices.back().Place += shift;
+    }
+  }
+  Batches.resize(_fadeBatch + 1);
+  QuadCount = _fadesFrom;
 }
 
 }  // namespace engine

@@ -20,10 +20,15 @@ PackedColor Pack(const Color& color);
 // How a quad's corner is coloured, in the eight bytes that the shader gets.
 struct PackedLook {
   PackedColor Tint;
-  uint8_t Page = 0;  // of the atlas
+  uint8_t Page = 0;  // of the atlas, or SheetPage
   uint8_t Flash = 0, Grey = 0;
   uint8_t Edge = 0;  // of letters: the distance from the outline at which they end; 0 for pictures
 };
+
+// What fades as one picture is painted whole on a sheet of its own first. On the screen a quad stands for it
+// whose "texels" are the way, in whole pixels, from there to its place on the sheet.
+constexpr uint8_t SheetPage = 255;
+constexpr int SheetOffset = 32768;  // added to that way
 
 struct Vertex {
   Vector2 Place;  // in pixels from the lower left
@@ -60,6 +65,19 @@ struct Batch {
   int Mask = -1;
   bool IsCut = false;
   Bounds Cut;
+  Vector2 Shift;  // on the sheet: from the screen to there
+};
+
+// All that is painted on the sheet in this frame, in rows from below.
+struct FadeSheet {
+  std::vector<Vertex> Vertices;
+  std::vector<Batch> Batches;
+  Vector2 Size;  // that there may be
+  float RowWidth = 0, RowBottom = 0, RowTop = 0;
+
+  int QuadCount() const { return static_cast<int>(Vertices.size() / 4); }
+  bool Reserve(Vector2 size, Vector2& place);  // false if there is no room left
+  void Clear();
 };
 
 // From the space of a list to pixels. Scale and offset only: cameras can't be turned.
@@ -90,6 +108,7 @@ struct DrawList::Parts {
   std::vector<Batch> Batches;
   std::vector<ShapeMask> Masks;
   std::vector<Pass> Passes;
+  FadeSheet Sheet;
 
   // What applies to the next quad.
   engine::View View;
@@ -109,6 +128,9 @@ struct DrawList::Parts {
   // Everything up to the next call of either is drawn through this view, inside these bounds.
   void SetView(const engine::View& view, const Bounds& clip);
   void SetMask(const Bounds& clip, int mask);
+
+  bool BeginFade();
+  void EndFade(float alpha);
 
   // A quad whose opposite edges are parallel: the usual case. Corner and edges are in pixels.
   void AddPicture(Vector2 corner, Vector2 right, Vector2 up, const Atlas::Region& region, PackedLook look) {
@@ -132,6 +154,8 @@ struct DrawList::Parts {
 
 private:
   void Remember(const Look& look);
+  Bounds BoundsFrom(int quad) const;  // of all quads from there on, in whole pixels
+  void MoveToSheet(Vector2 shift);
   void AddCutPicture(Vector2 corner, Vector2 right, Vector2 up, const Atlas::Region& region, PackedLook look,
                      const Bounds& bounds);
   // Sees to it that the last batch suits the next quad.
@@ -151,7 +175,9 @@ private:
   }
   void Grow();
 
-  bool _takesWhole = false;  // the last batch suits quads that lie wholly inside the bounds
+  int _fadesFrom = -1;         // the first quad of what fades as one; -1: nothing
+  std::size_t _fadeBatch = 0;  // the last one before it
+  bool _takesWhole = false;    // the last batch suits quads that lie wholly inside the bounds
 
   Look _look;
   PackedLook _packedLook;

@@ -38,7 +38,11 @@ void ElementList::End(StepKind kind, size_t beginning) {
 }
 
 void ElementList::Draw(DrawList& list) {
-  float alpha = 1;
+  float alpha = 1, fade = 1;  // of a part by itself, and of the picture that it belongs to
+  auto goTo = [&](float to) {
+    if (fade < 1) list.EndFade(fade);
+    fade = to < 1 && list.BeginFade() ? to : 1;
+  };
   for (size_t i = 0; i < _steps.size(); ++i) {
     Step& step = _steps[i];
     const RectCompanions& parts = step.Rect->Companions();
@@ -54,13 +58,20 @@ void ElementList::Draw(DrawList& list) {
           break;
         }
         step.Outside = alpha;
+        step.OutsideFade = fade;
         if (parts.Group && parts.Group->IsActiveAndEnabled()) {
-          alpha = parts.Group->Alpha() * (parts.Group->IgnoresParentGroups() ? 1 : alpha);
+          const bool isAlone = parts.Group->IgnoresParentGroups();
+          alpha = parts.Group->Alpha() * (isAlone ? 1 : alpha);
+          if (isAlone && fade < 1) goTo(1);
+          if (fade == 1 && alpha > 0 && alpha < 1) goTo(std::exchange(alpha, 1.0f));
         }
         break;
-      case StepKind::End:
-        alpha = _steps[step.Partner].Outside;
+      case StepKind::End: {
+        const Step& beginning = _steps[step.Partner];
+        alpha = beginning.Outside;
+        if (fade != beginning.OutsideFade) goTo(beginning.OutsideFade);
         break;
+      }
       case StepKind::BeginMask:
         parts.Mask->Begin(list);
         break;

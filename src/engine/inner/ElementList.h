@@ -24,6 +24,7 @@ private:
     RectTransform* Rect;
     size_t Partner = 0;  // the end of a beginning, the beginning of an end
     float Outside = 1;   // of a beginning: what held around it, to be put back at its end
+    float OutsideFade = 1;
   };
   void Add(SceneObject* object);
   size_t Begin(StepKind kind, RectTransform* rect);

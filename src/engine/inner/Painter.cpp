@@ -37,8 +37,9 @@ void main() {
 constexpr const char* FragmentShader = R"(
 precision highp float;
 precision mediump sampler2DArray;
+precision mediump sampler2D;
 uniform sampler2DArray pictures;
-uniform sampler2D letters;
+uniform sampler2D letters, sheet;
 uniform vec2 pageSize;
 in vec3 atlas;
 in vec4 color;
@@ -71,6 +72,10 @@ void main() {
     float pixel = length(fwidth(atlas.xy)) * 0.7071 / SPREAD;
     float distance = texture(letters, atlas.xy / LETTERS).r;
     result = color * clamp((distance - change.z) / pixel + 0.5, 0.0, 1.0);
+  } else if (atlas.z > 254.5) {
+    // What fades as one picture, taken from its sheet pixel by pixel.
+    ivec2 way = ivec2(floor(atlas.xy * 32.0 + 0.5)) - SHEET;
+    result = texelFetch(sheet, ivec2(gl_FragCoord.xy) + way, 0) * color;
   } else {
     result = texture(pictures, vec3(atlas.xy / pageSize, atlas.z), -0.4) * color;
   }
@@ -128,6 +133,7 @@ Painter::Program Painter::Build(bool masked) {
   std::string head = "#version 300 es\n";
   head += fmt::format("#define SPREAD {}.0\n#define MASKS {}\n", 2 * Font::Spread, MostMasks);
   head += fmt::format("#define LETTERS vec2({}, {})\n", LetterTexture::Width, LetterTexture::Height);
+  head += fmt::format("#define SHEET {}\n", SheetOffset);
   if (masked) head += "#define MASKED\n";
   unsigned vertex = Compile(GL_VERTEX_SHADER, VertexShader);
   unsigned fragment = Compile(GL_FRAGMENT_SHADER, head + FragmentShader);
@@ -152,6 +158,7 @@ Painter::Program Painter::Build(bool masked) {
   glUseProgram(program.Id);
   glUniform1i(find("pictures"), 0);
   glUniform1i(find("letters"), 1);
+  glUniform1i(find("sheet"), 2);
   return program;
 }
 
@@ -202,14 +209,15 @@ void Painter::MakeIndices(int quads) {
                GL_STATIC_DRAW);
 }
 
-void Painter::UseMask(const Program& program, const DrawList::Parts& parts, int mask) {
+void Painter::UseMask(const Program& program, const DrawList::Parts& parts, const Batch& batch) {
+  int mask = batch.Mask;
   float x[MostMasks][3], y[MostMasks][3], place[MostMasks][4], info[MostMasks][4];
   int count = 0;
   for (; mask >= 0 && count < MostMasks; ++count) {
     const ShapeMask& m = parts.Masks[static_cast<std::size_t>(mask)];
     const float size = Atlas::Unit;
-    const float rows[2][3] = {{m.ToShape.xx, m.ToShape.xy, m.ToShape.x0},
-                              {m.ToShape.yx, m.ToShape.yy, m.ToShape.y0}};
+    const Vector2 start = m.ToShape.Apply(-batch.Shift);
+    const float rows[2][3] = {{m.ToShape.xx, m.ToShape.xy, start.x}, {m.ToShape.yx, m.ToShape.yy, start.y}};
     std::copy_n(rows[0], 3, x[count]);
     std::copy_n(rows[1], 3, y[count]);
     const float region[4] = {m.Region.Left / size, m.Region.Bottom / size, m.Region.Right / size,
@@ -234,12 +242,16 @@ void Painter::SendVertices(const DrawList::Parts& parts) {
   glBindBuffer(GL_ARRAY_BUFFER, buffer.Vertices);
 
   constexpr auto quad = static_cast<GLsizeiptr>(4 * sizeof(Vertex));
-  if (parts.QuadCount > buffer.Quads) {
-    buffer.Quads = std::max(1024, parts.QuadCount * 3 / 2);
+  const int onSheet = parts.Sheet.QuadCount(), count = parts.QuadCount + onSheet;
+  if (count > buffer.Quads) {
+    buffer.Quads = std::max(1024, count * 3 / 2);
     glBufferData(GL_ARRAY_BUFFER, quad * buffer.Quads, nullptr, GL_STREAM_DRAW);
   }
   glBufferSubData(GL_ARRAY_BUFFER, 0, quad * parts.QuadCount, parts.Vertices.data());
-  MakeIndices(parts.QuadCount);
+  if (onSheet > 0) {
+    glBufferSubData(GL_ARRAY_BUFFER, quad * parts.QuadCount, quad * onSheet, parts.Sheet.Vertices.data());
+  }
+  MakeIndices(count);
 }
 
 void Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
@@ -256,6 +268,8 @@ void Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDisable(GL_DEPTH_TEST);
 
+  if (!parts.Sheet.Batches.empty()) PaintSheet(parts, letters);
+
   for (std::size_t p = 0; p < parts.Passes.size(); ++p) {
     const Pass& pass = parts.Passes[p];
     glBindFramebuffer(GL_FRAMEBUFFER, pass.Target ? pass.Target->Framebuffer() : screen);
@@ -263,36 +277,61 @@ void Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
     glDisable(GL_SCISSOR_TEST);
     glClearColor(pass.Background.r, pass.Background.g, pass.Background.b, pass.Background.a);
     glClear(GL_COLOR_BUFFER_BIT);
-    PaintBatches(parts, pass,
-                 p + 1 < parts.Passes.size() ? static_cast<std::size_t>(parts.Passes[p + 1].FirstBatch)
-                                             : parts.Batches.size());
+    const auto begin = static_cast<std::size_t>(pass.FirstBatch);
+    const bool isLast = p + 1 == parts.Passes.size();
+    const std::size_t end =
+        isLast ? parts.Batches.size() : static_cast<std::size_t>(parts.Passes[p + 1].FirstBatch);
+    PaintBatches(parts, std::span(parts.Batches).subspan(begin, end - begin), 0,
+                 isLast ? parts.QuadCount : parts.Batches[end].First, pass.Size);
   }
   glFlush();  // where no window swaps its buffers, commands would only pile up
 }
 
-void Painter::PaintBatches(const DrawList::Parts& parts, const Pass& pass, std::size_t end) {
+void Painter::PaintSheet(const DrawList::Parts& parts, unsigned letters) {
+  const Vector2 size = parts.Sheet.Size;
+  const int width = static_cast<int>(size.x), height = static_cast<int>(parts.Sheet.RowTop);
+  if (!_sheet || _sheet->Width() < width || _sheet->Height() < height) {
+    // In two sizes, so that it seldom grows.
+    const int half = static_cast<int>(size.y) / 2;
+    _sheet = std::make_unique<RenderTarget>(width, height > half ? 2 * half : half);
+  }
+  glActiveTexture(GL_TEXTURE2);
+  glBindTexture(GL_TEXTURE_2D, letters);  // it can't be read while it is painted
+  glBindFramebuffer(GL_FRAMEBUFFER, _sheet->Framebuffer());
+  glViewport(0, 0, _sheet->Width(), _sheet->Height());
+  CutTo({0, 0, size.x, parts.Sheet.RowTop});
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_COLOR_BUFFER_BIT);
+  PaintBatches(parts, parts.Sheet.Batches, parts.QuadCount, parts.QuadCount + parts.Sheet.QuadCount(),
+               {static_cast<float>(_sheet->Width()), static_cast<float>(_sheet->Height())});
+  glBindTexture(GL_TEXTURE_2D, _sheet->Texture());
+  glActiveTexture(GL_TEXTURE0);
+}
+
+void Painter::PaintBatches(const DrawList::Parts& parts, std::span<const Batch> batches, int first, int end,
+                           Vector2 size) {
   const Program* current = nullptr;
-  for (auto b = static_cast<std::size_t>(pass.FirstBatch); b < end; ++b) {
-    const Batch& batch = parts.Batches[b];
-    int after = b + 1 < parts.Batches.size() ? parts.Batches[b + 1].First : parts.QuadCount;
-    if (after == batch.First) continue;
+  for (std::size_t b = 0; b < batches.size(); ++b) {
+    const Batch& batch = batches[b];
+    const int from = first + batch.First, to = b + 1 < batches.size() ? first + batches[b + 1].First : end;
+    if (from == to) continue;
 
     Program& program = batch.Mask < 0 ? _plain : _masked;
     if (&program != current) {
       current = &program;
       Use(program, batch.Mask >= 0);
-      glUniform4f(program.ToClip, 2 / pass.Size.x, 2 / pass.Size.y, -1, -1);
+      glUniform4f(program.ToClip, 2 / size.x, 2 / size.y, -1, -1);
       glUniform2f(program.PageSize, Atlas::PageWidth, static_cast<float>(parts.SpriteAtlas.PageHeight()));
     }
-    if (batch.Mask >= 0) UseMask(program, parts, batch.Mask);
+    if (batch.Mask >= 0) UseMask(program, parts, batch);
     if (batch.IsCut) {
       CutTo(batch.Cut);
     } else {
       glDisable(GL_SCISSOR_TEST);
     }
 
-    glDrawElements(GL_TRIANGLES, 6 * (after - batch.First), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(24 * static_cast<std::size_t>(batch.First)));
+    glDrawElements(GL_TRIANGLES, 6 * (to - from), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(24 * static_cast<std::size_t>(from)));
   }
 }
 

@@ -1,13 +1,15 @@
 #pragma once
 
 #include <cstdint>
-#include <vector>
+#include <memory>
+#include <span>
 
 #include "engine/graphics/DrawList.h"
 
 namespace engine {
 
-struct Pass;
+struct Batch;
+class RenderTarget;
 
 // The texture with the font's letters: distances to their outlines, a byte each.
 class LetterTexture {
@@ -44,12 +46,16 @@ private:
   };
   void Use(Program& program, bool masked);  // builds it at the first time
   static Program Build(bool masked);
-  void UseMask(const Program& program, const DrawList::Parts& parts, int mask);
+  void UseMask(const Program& program, const DrawList::Parts& parts, const Batch& batch);
   void MakeIndices(int quads);
   void SendVertices(const DrawList::Parts& parts);
-  void PaintBatches(const DrawList::Parts& parts, const Pass& pass, std::size_t end);  // those of a pass
+  void PaintSheet(const DrawList::Parts& parts, unsigned letters);
+  // Up to the quad `end` of the buffer, in which they count from `first`.
+  void PaintBatches(const DrawList::Parts& parts, std::span<const Batch> batches, int first, int end,
+                    Vector2 size);
 
   Program _plain, _masked;
+  std::unique_ptr<RenderTarget> _sheet;  // once something has faded
   // Vertices go to a few buffers in turns: the last frames may still be read by the graphics processor.
   struct Buffer {
     unsigned VertexArray = 0, Vertices = 0;
