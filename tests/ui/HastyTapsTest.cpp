@@ -120,19 +120,54 @@ TEST_F(HastyTapsTest, WhoClosesOneWindowAfterAnotherLosesNoTap) {
 TEST_F(HastyTapsTest, AQuestionIsAnsweredOnce) {
   Load();
   for (const char* second : {"BtnYes", "BtnNo"}) {
-    std::vector<UIMessageBox::MessageBoxAction> answers;
-    UIManager::ShowMessage("Confirm", "Spend it?", UIMessageBox::MessageBoxType::Yes_No,
-                           {Always, [&](UIMessageBox::MessageBoxAction answer) {
-                              answers.push_back(answer);
-                              return true;
-                            }});
-    Wait(1);
-    Tap("MessageBox/Container/Panel/Buttons/YesNo/BtnYes");
-    Wait(0.05);
-    Tap(std::string("MessageBox/Container/Panel/Buttons/YesNo/") + second);
-    Wait(1);
-    EXPECT_THAT(answers, testing::ElementsAre(UIMessageBox::MessageBoxAction::Accept)) << second;
+    for (int fingers : {1, 2}) {
+      SCOPED_TRACE(fmt::format("{} with {} fingers", second, fingers));
+      std::vector<UIMessageBox::MessageBoxAction> answers;
+      UIManager::ShowMessage("Confirm", "Spend it?", UIMessageBox::MessageBoxType::Yes_No,
+                             {Always, [&](UIMessageBox::MessageBoxAction answer) {
+                                answers.push_back(answer);
+                                return true;
+                              }});
+      Wait(1);
+      const std::string buttons = "MessageBox/Container/Panel/Buttons/YesNo/";
+      const Vector2 yes = PlaceOf(buttons + "BtnYes"), other = PlaceOf(buttons + second);
+      if (fingers == 2) Input::AddTouch(1, TouchPhase::Began, other);
+      Tap(yes);
+      Wait(0.05);
+      if (fingers == 2) {
+        Input::AddTouch(1, TouchPhase::Ended, other);
+        Frame();
+      } else {
+        Tap(other);
+      }
+      Wait(1);
+      EXPECT_THAT(answers, testing::ElementsAre(UIMessageBox::MessageBoxAction::Accept));
+    }
   }
+}
+
+TEST_F(HastyTapsTest, TheBackKeyClosesWhatHeSaw) {
+  LoadButtons("");
+  AddPopup("Below", "UIPopup");
+  for (const char* name : {"Below", "Window"}) {
+    UIManager::ShowPopup(name);
+    Wait(1);
+  }
+  auto pressBack = [this] {
+    Input::AddKey("Escape", true);
+    Frame();
+    Input::AddKey("Escape", false);
+    Frame();
+  };
+  pressBack();
+  pressBack();
+  Wait(0.5);
+  EXPECT_FALSE(UIManager::GetVisiblePopup("Window"));
+  ASSERT_TRUE(UIManager::GetVisiblePopup("Below"));
+  pressBack();
+  EXPECT_EQ(UIManager::GetVisiblePopup("Below")->VisibilityState(), VisibilityState::Hiding);
+  UIManager::GetVisiblePopup("Below")->HideNow();
+  EXPECT_FALSE(UIManager::GetVisiblePopup("Below")) << "one that is closing, too";
 }
 
 }  // namespace Orvo::UI

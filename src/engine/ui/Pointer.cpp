@@ -18,8 +18,7 @@ namespace {
 
 constexpr float DragInches = 0.05f, LeastDragPixels = 5;
 constexpr float SameSpotInches = 0.25f;
-constexpr double SecondsToNotice = 0.6, SecondsWatched = 1;  // what a tap changes there
-constexpr double SecondsBetweenHastyTaps = 0.5;              // who waits longer has looked
+constexpr double SecondsWatched = 1;  // what a tap changes there
 
 // One finger, or the mouse, on its way over the screen.
 struct Finger {
@@ -122,8 +121,8 @@ void WatchLastSpot() {
 
 // Made on the spot of the last one and right after it, and on what came there only a moment ago.
 bool IsHasty(const Finger& finger) {
-  if (Last.ChangedAt == 0 || Time::SeenNow() >= Last.ChangedAt + SecondsToNotice) return false;
-  if (Time::RealNow() >= Last.RepeatedAt + SecondsBetweenHastyTaps) return false;
+  if (Last.ChangedAt == 0 || Time::SeenNow() >= Last.ChangedAt + TapTimes::ToSeeChange) return false;
+  if (Time::RealNow() >= Last.RepeatedAt + TapTimes::BetweenHastyTaps) return false;
   if (finger.Clicked.Get() == Last.Clicked.Get()) return false;
   return Vector2::Distance(finger.Event.Position, Last.Position) <= Device::Dpi() * SameSpotInches;
 }
@@ -182,7 +181,8 @@ void Release(Finger& finger, bool cancelled) {
   Ref<SceneObject> pressed = std::exchange(finger.Pressed, nullptr);
   Ref<SceneObject> clicked = std::exchange(finger.Clicked, nullptr);
   Ref<SceneObject> dragged = std::exchange(finger.Dragged, nullptr);
-  bool clicks = finger.MayClick && !cancelled && clicked &&
+  // Another finger may have closed it meanwhile.
+  bool clicks = finger.MayClick && !cancelled && clicked && TakesTaps(clicked) &&
                 NearestListener<ClickListener>(finger.Event.Target) == clicked.Get();
   Tell(pressed, &PressListener::OnPointerUp, finger.Event);
   if (clicks) Tell(clicked, &ClickListener::OnPointerClick, finger.Event);
@@ -213,6 +213,14 @@ void Follow(const Touch& touch) {
 }
 
 }  // namespace
+
+void TapGuard::ButtonHasChanged(double secondsToNotice) {
+  _noticedAt = Time::SeenNow() + secondsToNotice;
+}
+
+bool TapGuard::IsMeant() const {
+  return Time::SeenNow() >= _noticedAt;
+}
 
 void Pointers::Update() {
   Canvas::Update();

@@ -46,11 +46,36 @@ struct DragListener {
   virtual void OnDrag(const PointerEvent& event) = 0;
   virtual void OnEndDrag(const PointerEvent& event) = 0;
 };
-// Above what is pressed: false while no tap can be meant for it, because it has only just come or is going.
+// Hasty taps -----------------------------------------------------------------------------------------------
+//
+// A tap counts if the player can have meant it. Pointers judges that for every tap: the second one on a spot
+// never hits what the first has uncovered there, and a TapJudge above what is tapped can refuse. What only
+// the button itself can know, that it has come to mean something else, its answer asks a TapGuard.
+
+// How long players take, in seconds.
+struct TapTimes {
+  static constexpr double ToSeeWindow = 0.35;      // that he has opened
+  static constexpr double ToSeeChange = 0.6;       // that he hasn't expected
+  static constexpr double BetweenHastyTaps = 0.5;  // at most; who waits longer has looked
+  static constexpr double BeforePaying = 0.8;      // a slow double tap takes more than half a second
+};
+
+// Above what is tapped: false while no tap can be meant for it, because it has only just come or is going.
 struct TapJudge {
   virtual ~TapJudge() = default;
   virtual bool TakesTaps() const = 0;
 };
+// For a button that comes to mean something else, or to cost something, under the finger that has just
+// tapped: a second tap that was already under way isn't meant for it.
+class TapGuard {
+public:
+  void ButtonHasChanged(double secondsToNotice = TapTimes::BeforePaying);
+  bool IsMeant() const;
+
+private:
+  double _noticedAt = 0;
+};
+
 struct ScrollListener {
   virtual ~ScrollListener() = default;
   virtual void OnScroll(const PointerEvent& event) = 0;

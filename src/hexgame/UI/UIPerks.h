@@ -78,7 +78,8 @@ public:
 protected:
   void OnShowing() override;
   void OnHidden() override;
-  double SecondsToNotice() const override { return 0.6; }  // it opens by itself, in the midst of a fight
+  // It opens by itself, in the midst of a fight.
+  double SecondsToNotice() const override { return engine::TapTimes::ToSeeChange; }
 
 private:
   int SetupNewPerk();  // answers how many there are

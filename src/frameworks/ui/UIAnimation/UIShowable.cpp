@@ -157,6 +157,12 @@ void UIShowable::StopShow() {
   OnSettled(true);
 }
 
+bool UIShowable::FinishHide() {
+  if (_change != Change::Hide || _state != UI::VisibilityState::Hiding) return false;
+  CompleteHide();
+  return true;
+}
+
 void UIShowable::StopHide() {
   if (!Stop(Change::Hide)) return;
   UIAnimator::StopAnimations(GetParts().Rect, AnimationType::Hide, true);

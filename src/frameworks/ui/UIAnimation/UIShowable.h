@@ -83,6 +83,8 @@ public:
   // Ends a running show where it would have ended, as Shown, or a running hide as Hidden. No hooks run.
   void StopShow();
   void StopHide();
+  // Ends a running hide at once, with its hooks. False if there is none.
+  bool FinishHide();
 
 protected:
   // For the screens that derive from it. Where an element fills itself: OnShowing.

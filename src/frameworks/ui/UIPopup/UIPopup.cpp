@@ -69,7 +69,7 @@ void UIPopup::Hide(bool instantHide) {
 
 void UIPopup::HideNow() {
   StopShow();
-  if (VisibilityState() != UI::VisibilityState::Hidden) Hide(true);
+  if (!FinishHide() && VisibilityState() != UI::VisibilityState::Hidden) Hide(true);
 }
 
 bool UIPopup::OnBackClick() {

@@ -37,7 +37,7 @@ public:
   void Initialize(std::any p);
   void Show(std::any p);
   void Hide(bool instantHide);
-  // Hides it at once, also while it is still appearing or has only been asked for.
+  // Hides it at once, also while it is still appearing, is on its way out or has only been asked for.
   void HideNow();
 
   // What close buttons call.
@@ -50,7 +50,7 @@ public:
 protected:
   // Once, when it was made.
   virtual void OnInit() {}
-  virtual double SecondsToNotice() const { return 0.35; }  // that it is there
+  virtual double SecondsToNotice() const { return engine::TapTimes::ToSeeWindow; }
 
   void OnWake() override;
 

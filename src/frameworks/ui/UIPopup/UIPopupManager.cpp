@@ -264,7 +264,8 @@ void UIPopupManager::QuietFight() {
 
 void UIPopupManager::OnUpdate() {
   QuietFight();
-  if (!Input::WasKeyPressed("Escape") || Input::WantsText()) return;
+  if (!Input::WasKeyPressed("Escape") || Input::WantsText() || !_backGuard.IsMeant()) return;
+  _backGuard.ButtonHasChanged(TapTimes::ToSeeWindow);
   UIPopup* popup = GetTopPopup();
   bool isAnswered = popup && (popup->OnBackClick() || !popup->Controller()->IsScreen);
   if (!isAnswered) Device::LeaveToHomeScreen();

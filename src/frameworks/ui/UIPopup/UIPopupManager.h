@@ -120,6 +120,7 @@ private:
   engine::Ref<engine::SceneObject> screensContainer, popupsContainer, alwaysOnTopContainer;
   std::vector<Entry> _popups;  // in the order of their first making
   std::vector<engine::Ref<UIPopup>> _visiblePopups;
+  engine::TapGuard _backGuard;
 };
 
 }  // namespace Orvo::UI

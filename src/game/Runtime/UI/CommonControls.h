@@ -37,20 +37,6 @@ void ShowSprite(engine::Image* image, const engine::Sprite* sprite);
 // Golden for what the player probably wants, else blue.
 void SetMain(const engine::Component* button, bool isMain);
 
-// For a button that comes to mean something else, or to cost something, under the finger that has just
-// tapped: a second tap that was already under way isn't meant for it. All others are guarded by the engine.
-class TapGuard {
-public:
-  // For a button that spends something: a slow double tap takes more than half a second.
-  static constexpr double SecondsBeforePaying = 0.8;
-
-  void ButtonHasChanged(double secondsToNotice) { _noticedAt = engine::Time::SeenNow() + secondsToNotice; }
-  bool IsMeant() const { return engine::Time::SeenNow() >= _noticedAt; }
-
-private:
-  double _noticedAt = 0;
-};
-
 // Plays a sound when its element is tapped.
 class UIButtonSfx : public engine::Component, public engine::ClickListener {
   COMPONENT(UIButtonSfx)

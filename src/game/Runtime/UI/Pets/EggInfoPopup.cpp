@@ -240,7 +240,7 @@ void EggInfoPopup::OnBtnIncubateClick() {
     return UIManager::ShowAlert("Cannot incubate this egg.", AlertType::Error);
   }
   _slotIndex = slot;
-  _skipGuard.ButtonHasChanged(TapGuard::SecondsBeforePaying);
+  _skipGuard.ButtonHasChanged();
   RefreshView();
   PlaySound("egg_wobble");
   PunchScale(_eggItem->Owner(), {0.12f, -0.12f, 0}, 0.5f, 5, 0.7f).SetUnscaled();

@@ -101,7 +101,7 @@ private:
   int _currentSkipCost = 0;
   EggInfoState _state = EggInfoState::Incubate;
   double _nextRefreshAt = 0;
-  TapGuard _skipGuard;
+  engine::TapGuard _skipGuard;
   engine::Color _defaultNameColor;
 };
 

@@ -300,7 +300,7 @@ void VelmoraProbabilityPopup::OnBtnTierUpClick() {
   const VelmoraProbabilitySystem* probability = _game ? _game->Probability() : nullptr;
   if (!probability || probability->IsUpgrading() || probability->IsUpgradeCompleted()) return;
   _game->StartProbabilityUpgrade();
-  _skipGuard.ButtonHasChanged(TapGuard::SecondsBeforePaying);
+  _skipGuard.ButtonHasChanged();
   Refresh();
 }
 

@@ -41,10 +41,8 @@ namespace {
 constexpr int CraftsToLearnTheButtons = 20, CraftsToTireOfSelling = 130;
 constexpr int QuestionsInVain = 6, QuestionsBetween = 30;  // until he says it aloud, and once more
 constexpr float SwapSeconds = 0.25f;
-constexpr double SecondsToSeeIt = 0.6;  // for one that comes by itself, over the button that stops it
 // Time to see the battle, and to stop auto-craft, between two of its questions.
 constexpr double SecondsBetweenQuestions = 2.5;
-constexpr double SecondsBeforeUndo = 0.8;  // the second tap of a hasty finger doesn't mean it
 constexpr const char* SellConfirmTitle = "Confirm";
 constexpr const char* SellHigherRarityConfirmMessage =
     "This item is more powerful than the item that you have equipped.\nAre you sure you want to sell?";
@@ -81,7 +79,6 @@ void VelmoraCraftChoicePopup::OnShowing() {
   _game->OnStateChanged.Add(this, &VelmoraCraftChoicePopup::CloseOnceDecided);
 
   const VelmoraItem& crafted = *_game->GetPendingCraftConflict().CraftedItem;
-  if (_game->IsAutoCraftEnabled()) _arrivalGuard.ButtonHasChanged(SecondsToSeeIt);
   const bool celebrates =
       std::exchange(_askedAbout, crafted.InstanceId) != crafted.InstanceId && IsFirstOfItsRarity();
   if (_objConfetti) _objConfetti->SetActive(celebrates);
@@ -100,8 +97,10 @@ void VelmoraCraftChoicePopup::CloseOnceDecided() {
   if (!IsStillOpen()) Hide(false);
 }
 
-bool VelmoraCraftChoicePopup::TakesTaps() const {
-  return UIPopup::TakesTaps() && _arrivalGuard.IsMeant();
+// Auto opens it over the button that stops it.
+double VelmoraCraftChoicePopup::SecondsToNotice() const {
+  const bool isExpected = !_game || !_game->IsAutoCraftEnabled();
+  return isExpected ? UIPopup::SecondsToNotice() : TapTimes::ToSeeChange;
 }
 
 bool VelmoraCraftChoicePopup::IsFirstOfItsRarity() const {
@@ -200,7 +199,7 @@ void VelmoraCraftChoicePopup::SwapPlaces() {
 
 void VelmoraCraftChoicePopup::OnBtnEquipClick() {
   if (!_equipGuard.IsMeant() || !IsStillOpen() || !_game->SetPendingCraftEquipped(Current().Other)) return;
-  _equipGuard.ButtonHasChanged(SecondsBeforeUndo);
+  _equipGuard.ButtonHasChanged();
   Bind();
   if (_txtHint) {
     _txtHint->SetText(GainBySwap() > 0         ? "The other one is stronger!"

@@ -25,9 +25,9 @@ public:
 
   void OnBtnEquipClick();  // equips the other one
   void OnBtnSellClick();   // asks before a rarer spell goes
-  bool TakesTaps() const override;
 
 protected:
+  double SecondsToNotice() const override;
   void OnInit() override;
   void OnShowing() override;
   void OnHidden() override;
@@ -68,7 +68,7 @@ private:
   int _timesAskedInVain = 0;
   engine::Vector2 _equippedPlace, _craftedPlace;
   engine::Tween _equippedFlight, _craftedFlight;
-  TapGuard _equipGuard, _arrivalGuard;
+  engine::TapGuard _equipGuard;
 };
 
 // A new spell for an empty slot, in scenes where the player equips by hand. Shown with its
