@@ -157,7 +157,7 @@ TEST_F(DungeonScreensTest, DefeatAndFlightCostNothing) {
     Play(1.4);  // until the screen can be tapped; alone he doesn't last long
     dies ? Kill(Wizard()) : Tap("BtnLeave");
     Play(0.5);
-    EXPECT_EQ(TextOf("VelmoraDungeonGameplay/Container/Safe/Loading/Text"), "You Died!");
+    EXPECT_EQ(TextOf("VelmoraDungeonGameplay/Container/Safe/Loading/Scene/Text"), "You Died!");
     Play(2);
     EXPECT_EQ(IsOpen("VelmoraDungeonGameplay"), dies) << "the first time he reads that he keeps his key";
     Play(1);

@@ -147,14 +147,14 @@ TEST_F(GameplayScreenTest, TheFirstSpellOfARarityIsCelebrated) {
   FillBook();
   Craft("Fire_2a");
   EXPECT_TRUE(IsShown(rays));
-  EXPECT_TRUE(IsShown("VelmoraCraftChoice/Container/Confetti"));
+  EXPECT_TRUE(IsShown("VelmoraCraftChoice/Overlay/Confetti"));
   Tap("VelmoraCraftChoice/Container/Panel/BtnEquip");
   EXPECT_FALSE(IsShown(rays)) << "the commoner one lies there now";
   Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
   Play(0.5);
   Craft("Ice_2a");
   EXPECT_TRUE(IsShown(rays)) << "rarer than the one in its slot";
-  EXPECT_FALSE(IsShown("VelmoraCraftChoice/Container/Confetti"));
+  EXPECT_FALSE(IsShown("VelmoraCraftChoice/Overlay/Confetti"));
 }
 
 TEST_F(GameplayScreenTest, AdviceAboutTwoSpellsIsNeverThatOfTheLastTwo) {
@@ -338,7 +338,7 @@ TEST_F(GameplayScreenTest, EachDefeatNamesAnotherHelpThatIsThere) {
     Play(0.1);
     Kill(Wizard());
     Play(2.3);
-    return TextOf("VelmoraGameplay/Container/Safe/Loading/Tip");
+    return TextOf("VelmoraGameplay/Container/Safe/Loading/Scene/Tip/Text");
   };
   auto* pets = VelmoraPlayerDataManager::Instance()->Pet();
   EXPECT_THAT(advice(), StartsWith("Level up your book"));
@@ -357,7 +357,7 @@ TEST_F(GameplayScreenTest, KingsAndNewLandsAreAnnouncedByName) {
   GoTo(1, 9);
   for (const char* news : {"The king of the Greenwood awaits you!", "You have freed the Greenwood!"}) {
     ClearStage();
-    EXPECT_THAT(TextOf("VelmoraGameplay/Container/Safe/Loading/Tip"), StartsWith(news));
+    EXPECT_THAT(TextOf("VelmoraGameplay/Container/Safe/Loading/Scene/Tip/Text"), StartsWith(news));
     Play(1);
   }
   for (int chapter = 1; chapter <= VelmoraConfigManager::BattleStageWave->GetMaxChapter(); ++chapter)
@@ -370,8 +370,8 @@ TEST_F(GameplayScreenTest, AFreedLandIsCelebratedOnceItCanBeSeen) {
   EXPECT_EQ(Battle().Chapter(), 1);
   Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
   Play(1);
-  EXPECT_THAT(TextOf("VelmoraGameplay/Container/Safe/Loading/Tip"), StartsWith("You have freed"));
-  EXPECT_TRUE(IsShown("VelmoraGameplay/Container/Safe/Loading/NewLand"));
+  EXPECT_THAT(TextOf("VelmoraGameplay/Container/Safe/Loading/Scene/Tip/Text"), StartsWith("You have freed"));
+  EXPECT_TRUE(IsShown("VelmoraGameplay/Container/Safe/Loading/Scene/NewLand"));
   Play(6);
   EXPECT_EQ(Battle().Chapter(), 2);
 }

@@ -3,11 +3,11 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/GameDriver.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
-#include "ui/MessageCheck.h"
+#include "ui/ScreenCheck.h"
 
 namespace Quillora {
 
-using Orvo::UI::MessageCheck;
+using Orvo::UI::ScreenCheck;
 using Orvo::UI::UIManager;
 
 class MessagesTest : public RunningGameTest {
@@ -22,9 +22,9 @@ protected:
     for (int i = 0; i < 140; ++i) {
       Play(0.1);
       if (i == 10) UIManager::ShowAlert("Not enough Gem to unlock slot.", Orvo::UI::AlertType::Error);
-      EXPECT_EQ(MessageCheck::FindCovered(), "");
-      for (const engine::SceneObject* message : MessageCheck::Shown()) {
-        const char first = MessageCheck::TextOf(message).front();
+      EXPECT_EQ(ScreenCheck::FindCovered(), "");
+      for (const engine::SceneObject* message : ScreenCheck::Shown()) {
+        const char first = ScreenCheck::TextOf(message).front();
         if (told.empty() || told.back() != first) told += first;
       }
     }
@@ -61,6 +61,7 @@ TEST_F(MessagesTest, CoverNothingAndWaitForTheirTurn) {
     EXPECT_TRUE(driver.Run(open));
     EXPECT_TRUE(driver.WaitUntil(UIManager::IsQuiet, 10));
     Play(1);
+    EXPECT_EQ(ScreenCheck::FindSmallTexts(), "");
     EXPECT_THAT(TellAll(), testing::StartsWith("KNKD"));
     EXPECT_TRUE(driver.Run(leave));
   }

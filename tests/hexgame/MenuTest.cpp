@@ -22,7 +22,7 @@
 #include "hexgame/PlayerData/TholmUtils.h"
 #include "hexgame/UI/UIPerks.h"
 #include "hexgame/UI/UIRewardPopup.h"
-#include "ui/MessageCheck.h"
+#include "ui/ScreenCheck.h"
 
 namespace Tarnholm {
 
@@ -136,11 +136,12 @@ TEST_F(MenuTest, MessagesCoverNeitherNumbersNorButtons) {
     UIManager::Tell(
         {.Text = "Welcome back! The horde has missed you.\nNew in stage 21: Raven", .IsSpeech = true});
     UIManager::Tell({.Text = "A new skill is waiting in the Skill Tree!"});
+    EXPECT_EQ(Orvo::UI::ScreenCheck::FindSmallTexts(), "");
     size_t shown = 0;
     for (int i = 0; i < 80; ++i) {
       Play(0.1);
-      EXPECT_EQ(Orvo::UI::MessageCheck::FindCovered(), "");
-      shown += Orvo::UI::MessageCheck::Shown().size();
+      EXPECT_EQ(Orvo::UI::ScreenCheck::FindCovered(), "");
+      shown += Orvo::UI::ScreenCheck::Shown().size();
     }
     EXPECT_GT(shown, 55u);
   }

@@ -94,7 +94,7 @@ void UIChapterNode::Setup() {
     const std::string id = _mapSaga->NewsOf(rows[i].Stage);
     node->ShowNews(id);
     if (!id.empty()) news.push_back(id);
-    if (rows[i].Stage == current) _mapSaga->ScrollToPosition(node->Owner());
+    if (rows[i].Stage == current) _mapSaga->SetNext(node->Owner());
   }
   ShowSign(isReached ? std::vector<std::string>() : news);
 }
@@ -109,11 +109,14 @@ void UIChapterNode::ShowSign(const std::vector<std::string>& news) {
 void UIMapSaga::OnWake() {
   _shown = this;
   _scrollRect->OnMoved.Add(this, &UIMapSaga::ShowIslands);
+  // The bubbles over an island's last stage lie on the next one's sign.
+  for (const UIChapterNode* chapter : _lstChapterNode) chapter->Owner()->SetSiblingIndex(0);
 }
 
 void UIMapSaga::Setup() {
   _news = TholmUtils::GetNewsByStage();
   for (UIChapterNode* chapter : _lstChapterNode) chapter->Setup();
+  if (_next) ScrollToNext();
   ShowIslands();
 }
 
@@ -128,12 +131,20 @@ float UIMapSaga::WayDownTo(const SceneObject* place) const {
 }
 
 void UIMapSaga::ComeBack() {
-  if (_shown && _shown->_next) _shown->ScrollToPosition(_shown->_next);
+  if (_shown && _shown->_next) _shown->ScrollToNext();
 }
 
-void UIMapSaga::ScrollToPosition(SceneObject* place) {
-  _next = place;
-  _scrollRect->SetOffset({0, WayDownTo(place) - _scrollRect->Viewport()->Size().y / 2});
+void UIMapSaga::ScrollToNext() {
+  constexpr float counters = 150;
+  float offset = WayDownTo(_next) - _scrollRect->Viewport()->Size().y / 2;
+  for (const UIChapterNode* chapter : _lstChapterNode) {
+    const SceneObject* sign = chapter->Sign();
+    if (!sign) continue;
+    const float bottom = WayDownTo(sign) + sign->GetRect()->Size().y / 2;
+    if (bottom > offset) offset = std::min(offset, bottom - sign->GetRect()->Size().y - counters);
+    break;
+  }
+  _scrollRect->SetOffset({0, offset});
 }
 
 // Islands are large pictures. So only those in view are there, and the others are drawn ahead, the nearest

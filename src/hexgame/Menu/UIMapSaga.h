@@ -53,6 +53,7 @@ class UIChapterNode : public engine::Component {
 public:
   void Setup();
   engine::Image* Island() const { return _imgIsland; }
+  engine::SceneObject* Sign() const { return _sign && _sign->IsActive() ? _sign.Get() : nullptr; }
 
 private:
   void ShowSign(const std::vector<std::string>& news);
@@ -69,10 +70,10 @@ private:
 class UIMapSaga : public engine::Component {
   COMPONENT(UIMapSaga)
 public:
-  void Setup();                                       // and shows the next stage
-  static void ComeBack();                             // to it, from wherever the player has looked
-  void ScrollToPosition(engine::SceneObject* place);  // to the middle
-  std::string NewsOf(int stage) const;                // empty once the player is there
+  void Setup();            // and shows the next stage
+  static void ComeBack();  // to it, from wherever the player has looked
+  void SetNext(engine::SceneObject* stage) { _next = stage; }
+  std::string NewsOf(int stage) const;  // empty once the player is there
 
 protected:
   void OnWake() override;
@@ -81,6 +82,7 @@ protected:
 private:
   float WayDownTo(const engine::SceneObject* place) const;  // from the upper end
   void ShowIslands();
+  void ScrollToNext();  // to the middle, or a little lower where the next island's sign would be cut off
 
   std::vector<engine::Ref<UIChapterNode>> _lstChapterNode;
   engine::Ref<engine::ScrollView> _scrollRect;

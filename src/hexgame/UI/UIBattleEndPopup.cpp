@@ -75,7 +75,9 @@ void UIWinPopup::OnShowing() {
   const Param* param = ParameterAs<Param>();
   const bool isAllWon = param && param->Stage == ConfigStage::MaxStage;
   _objAllWon->SetActive(isAllWon);
-  _txtStreak->SetText(param && !isAllWon ? GetStreakText(param->Streak) : "");
+  const std::string streak = param && !isAllWon ? GetStreakText(param->Streak) : "";
+  _txtStreak->SetText(streak);
+  _txtStreak->Owner()->Parent()->SetActive(!streak.empty());
   ShowNextNews(param ? param->Stage : ConfigStage::MaxStage);
 }
 

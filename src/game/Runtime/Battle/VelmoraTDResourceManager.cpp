@@ -60,7 +60,8 @@ static void SizeByHeight(TD::Unit& enemy) {
   enemy.SetAim({0, middle});
   if (engine::SceneObject* hitbox = enemy.Owner()->Find("Hitbox")) hitbox->SetLocalPosition({0, middle});
   if (engine::SceneObject* bar = enemy.Owner()->Find("Bar")) {
-    bar->SetLocalPosition({0, enemy.Height() + 0.07f + 0.1f * bar->LocalScale().y});
+    constexpr float highest = 3.2f;  // else that of a king would slide under the waves' bar
+    bar->SetLocalPosition({0, std::min(enemy.Height() + 0.07f + 0.1f * bar->LocalScale().y, highest)});
   }
 }
 

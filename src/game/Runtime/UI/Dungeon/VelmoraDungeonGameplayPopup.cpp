@@ -93,11 +93,13 @@ float VelmoraDungeonGameplayPopup::ShowRunEndLoading(const VelmoraDungeonRuntime
   if (!_loadingOverlay) return 0;
   if (result.IsSuccess) {
     _loadingOverlay->Show("Complete!");
-    PlaySound("wave_clear");
+    _loadingOverlay->Celebrate("wave_clear");
   } else {
     _loadingOverlay->Show("You Died!", false, "You keep your key.");
+    _loadingOverlay->Mourn();
     PlaySound("sfx_lose");
   }
+  _loadingOverlay->Stay();
   return _loadingOverlay->TotalDisplayDuration();
 }
 

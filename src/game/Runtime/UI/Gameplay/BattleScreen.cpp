@@ -16,8 +16,8 @@ using Orvo::UI::UIPopup;
 using Orvo::UI::VisibilityState;
 
 DESCRIBE(VelmoraGameplayLoadingOverlay) {
-  FIELDS(_fadeGroup, _imgLoadingBlackLayer, _txtLoadingInfo, _txtTip, _objCelebration, _loadingFadeDuration,
-         _loadingAutoHideDelay, _tipSeconds);
+  FIELDS(_fadeGroup, _imgLoadingBlackLayer, _txtLoadingInfo, _txtTip, _objTip, _objOnHisWay, _objCelebration,
+         _objDefeat, _loadingFadeDuration, _loadingAutoHideDelay, _tipSeconds);
 }
 DESCRIBE(VelmoraWaveMilestoneProgressUI) {
   FIELDS(_slider, _milestoneContainer, _milestones, _txtProgress, _milestonePassedSprite,
@@ -51,22 +51,30 @@ void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool from
   }
   _txtLoadingInfo->SetText(IsBlank(loadingText) ? "Loading..." : Trim(loadingText));
   if (_txtTip) _txtTip->SetText(tip);
-  if (_objCelebration) _objCelebration->SetActive(false);
+  if (_objTip) _objTip->SetActive(!tip.empty());
+  ShowOnly(_objOnHisWay);
+  _stays = false;
   _isTipNew = _txtTip && !tip.empty() && _readTips.insert(tip).second;
   StopRoutine(_running);
   if (fromDark) _fadeGroup->SetAlpha(1);
   _running = StartRoutine(ShowThenHide());
 }
 
-void VelmoraGameplayLoadingOverlay::Celebrate() {
-  if (_objCelebration) _objCelebration->SetActive(true);
-  Orvo::UI::PlaySFX("sfx_victory");
+void VelmoraGameplayLoadingOverlay::Celebrate(const char* sound) {
+  ShowOnly(_objCelebration);
+  Orvo::UI::PlaySFX(sound);
+}
+
+void VelmoraGameplayLoadingOverlay::ShowOnly(SceneObject* mood) {
+  for (SceneObject* each : {_objOnHisWay.Get(), _objCelebration.Get(), _objDefeat.Get()}) {
+    if (each) each->SetActive(each == mood);
+  }
 }
 
 Routine VelmoraGameplayLoadingOverlay::ShowThenHide() {
   co_await Fade(true);
   co_await RealSeconds(std::max(0.0f, _loadingAutoHideDelay) + SecondsForTip());
-  co_await Fade(false);
+  if (!_stays) co_await Fade(false);
 }
 
 Routine VelmoraGameplayLoadingOverlay::Fade(bool show) {

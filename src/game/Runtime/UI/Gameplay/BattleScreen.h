@@ -26,7 +26,10 @@ public:
   // A tip below that he hasn't read yet makes it stay longer.
   void Show(std::string_view loadingText, bool fromDark = false, const std::string& tip = {});
   float SecondsForTip() const;  // that much longer
-  void Celebrate();             // with what is shown now
+  // With what is shown now; else the wizard is on his way.
+  void Celebrate(const char* sound = "sfx_victory");
+  void Mourn() { ShowOnly(_objDefeat); }
+  void Stay() { _stays = true; }  // until its screen is hidden
   bool IsShown() const { return _running.IsRunning(); }
   bool IsTelling() const { return IsShown() && _txtTip && !_txtTip->Text().empty(); }
   void HideImmediate();
@@ -38,16 +41,17 @@ private:
   engine::Routine ShowThenHide();
   engine::Routine Fade(bool show);
   void SetBlocking(bool blocks);
+  void ShowOnly(engine::SceneObject* mood);
 
   engine::Ref<engine::CanvasGroup> _fadeGroup;
   engine::Ref<engine::Image> _imgLoadingBlackLayer;
   engine::Ref<engine::Label> _txtLoadingInfo, _txtTip;
-  engine::Ref<engine::SceneObject> _objCelebration;
+  engine::Ref<engine::SceneObject> _objTip, _objOnHisWay, _objCelebration, _objDefeat;
   float _loadingFadeDuration = 0.2f;
   float _loadingAutoHideDelay = 1, _tipSeconds = 1.5f;
 
   std::set<std::string> _readTips;
-  bool _isTipNew = false;
+  bool _isTipNew = false, _stays = false;
   engine::RoutineHandle _running;
 };
 

@@ -127,7 +127,7 @@ void GameplayStatus::PointAt(AdvicePlace place) const {
       {AdvicePlace::Pets, iconOf(TabBarState::Pet)}};
   const auto found = places.find(place);
   if (found == places.end() || !found->second) return;
-  PunchScale(found->second, {0.3f, 0.3f, 0}, 0.7f, 4, 0.5f).SetDelay(0.4f).SetLoops(3).SetUnscaled();
+  PunchScale(found->second, {0.1f, 0.1f, 0}, 0.7f, 4, 0.5f).SetDelay(0.4f).SetLoops(3).SetUnscaled();
 }
 
 }  // namespace Quillora::UI

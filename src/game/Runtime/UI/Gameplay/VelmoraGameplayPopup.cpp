@@ -202,6 +202,7 @@ void VelmoraGameplayPopup::Cover(int chapter, int stage, bool isDeathReturn) {
   if (!isDeathReturn) PlaySound("wave_clear");
   _loadingOverlay->Show(isDeathReturn ? "<color=#ff1919>You Died</color>\nReturn " + battle : battle, false,
                         isHidden ? "" : news);
+  if (isDeathReturn) _loadingOverlay->Mourn();
   _battle->ProlongStageTransition(_loadingOverlay->SecondsForTip());
   if (!isDeathReturn && IsNewLand(chapter, stage)) {
     if (isHidden) {

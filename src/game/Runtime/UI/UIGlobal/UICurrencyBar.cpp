@@ -27,6 +27,7 @@ DESCRIBE(UITextCost) {
 namespace {
 
 constexpr float CountSeconds = 0.5f;
+constexpr double LongestExact = 100000;  // from there on single ones don't count
 
 CurrencyWallet* FindWallet() {
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
@@ -38,7 +39,8 @@ CurrencyWallet* FindWallet() {
 void UICountingLabel::Show(Label* label, double value) {
   _displayValue = value;
   value = RoundEven(value);
-  label->SetText(IsExact ? fmt::format("{:.0f}", value) : VelmoraUtils::FormatNumber(value));
+  const bool isExact = IsExact && value < LongestExact;
+  label->SetText(isExact ? fmt::format("{:.0f}", value) : VelmoraUtils::FormatNumber(value));
 }
 
 void UICountingLabel::Stop() {

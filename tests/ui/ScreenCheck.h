@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/app/Device.h"
 #include "engine/graphics/TextLayout.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
@@ -13,11 +14,12 @@
 #include "frameworks/ui/ScreenPlace.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 
-// What messages cover, on any screen of a game.
+// What players would point at on any screen of a game: messages that cover something, texts too small to
+// read.
 
 namespace Orvo::UI {
 
-class MessageCheck {
+class ScreenCheck {
 public:
   // Every message, number and button that a message lies on; empty if all is well.
   static std::string FindCovered() {
@@ -29,7 +31,8 @@ public:
       for (engine::Label* label : All<engine::Label>()) {
         if (label->Owner()->IsChildOf(message)) continue;
         const std::optional<engine::Rect> number = NumberIn(label);
-        if (number && Overlap(place, *number) && !IsBelowAnother(label)) covered += "\"" + label->Text() + "\", ";
+        if (number && Overlap(place, *number) && !IsBelowAnother(label))
+          covered += "\"" + label->Text() + "\", ";
       }
       for (engine::Button* button : All<engine::Button>()) {
         if (!CanBeReached(button)) continue;
@@ -38,6 +41,22 @@ public:
       }
     }
     return covered;
+  }
+  // All whose letters are lower than 28 pixels on a screen 1080 wide; empty if there are none.
+  static std::string FindSmallTexts() {
+    constexpr float least = 28;
+    std::string small;
+    for (engine::Label* label : All<engine::Label>()) {
+      const engine::Rect pixel = RectOf(label->GetRect(), {0, 0, 1, 1});
+      const float scale = pixel.height * 1080 / engine::Device::ScreenSize().x;
+      for (const engine::TextLayout::Glyph& glyph : label->Layout().Glyphs()) {
+        if (glyph.Size * scale > least - 0.5f || glyph.Code == ' ') continue;
+        small +=
+            fmt::format("\"{}\" {:.0f} in {}, ", label->Text(), glyph.Size * scale, PathOf(label->Owner()));
+        break;
+      }
+    }
+    return small;
   }
   static std::vector<engine::SceneObject*> Shown() {
     std::vector<engine::SceneObject*> shown;
@@ -49,6 +68,11 @@ public:
   }
 
 private:
+  static std::string PathOf(const engine::SceneObject* object) {
+    std::string path = object->Name();
+    for (int i = 0; i < 2 && object->Parent(); ++i) path = (object = object->Parent())->Name() + "/" + path;
+    return path;
+  }
   // Below a popup everything is dimmed.
   template <class T>
   static std::vector<T*> All() {
