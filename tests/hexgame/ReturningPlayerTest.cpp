@@ -4,7 +4,6 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
-#include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
 
@@ -35,34 +34,24 @@ protected:
   engine::Application application{{.Game = "hexgame", .Headless = true, .Draws = false}};
 };
 
-TEST_F(ReturningPlayerTest, IsGreetedWithAGiftAfterHours) {
-  const auto coins = [] { return PlayerDataManager::Instance()->Coin()->Value(); };
-  const auto accept = [this] {
-    EXPECT_EQ(TextOf("Reward/Container/Panel/Banner/Text"), "Welcome back!");
-    Orvo::UI::UIManager::GetVisiblePopup("Reward")->OnCloseClick();
-    application.StepFor(2, 1.0 / 30);
-  };
+TEST_F(ReturningPlayerTest, IsGreetedAfterHours) {
   Open();
   EXPECT_FALSE(IsGreeted());
   application.LetTimePass(2 * 3600);
   Open();
-  EXPECT_EQ(coins(), 0) << "that is no absence";
+  EXPECT_FALSE(IsGreeted()) << "that is no absence";
   application.LetTimePass(6 * 3600);
   Open();
-  const double gift = coins();
-  EXPECT_GT(gift, 0);
-  accept();
   EXPECT_TRUE(IsGreeted());
-  EXPECT_EQ(TextOf("GuideSpeech(Clone)/Text"), "You can upgrade your troops.\nNew in stage 21: Raven");
+  EXPECT_EQ(TextOf("GuideSpeech(Clone)/Text"),
+            "Welcome back! The horde has missed you.\nNew in stage 21: Raven");
   Open();
   EXPECT_FALSE(IsGreeted());
-  EXPECT_EQ(coins(), gift);
 
   application.Pause();
   application.LetTimePass(6 * 3600);
   application.Resume();
   application.StepFor(2, 1.0 / 30);
-  accept();
   EXPECT_TRUE(IsGreeted()) << "the game slept in the background";
 }
 

@@ -19,7 +19,6 @@
 #include "hexgame/PlayerData/FeatureLockingManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
-#include "hexgame/PlayerData/StageRewards.h"
 #include "hexgame/PlayerData/TholmUtils.h"
 #include "hexgame/UI/BuildingInfo.h"
 #include "hexgame/UI/CommonControls.h"
@@ -173,14 +172,6 @@ Task<> SceneMain::Greet() {
   profile.Login();
   if (profile.Visit() < Absence) co_return;
 
-  // As much as a win there pays.
-  const ConfigStageRecord* next = ConfigManager::Stage->GetStage(profile.GetCurrentStage());
-  if (const auto gift = next ? GetBattleReward(next->CompleteReward) : std::nullopt) {
-    const auto given = player->AddListItem({*gift}, SourceReason::ClaimDailyCheckin, true, false);
-    co_await UIManager::ShowPopupWaitToHide(
-        EnumName(PopupName::Reward), UIRewardPopup::Param{.Title = "Welcome back!", .LstInfos = given});
-  }
-
   std::string news = "The horde has missed you.";
   if (player->Troops()->HasUpgrade()) {
     news = "You can upgrade your troops.";
@@ -192,7 +183,7 @@ Task<> SceneMain::Greet() {
 
   const auto [stage, id] = TholmUtils::GetNextNews(profile.GetCompletedStage());
   if (!id.empty()) news += Orvo::Format("\nNew in stage {0}: {1}", stage, BuildingInfo::GetName(id));
-  co_await UIManager::Tell({.Text = news, .IsSpeech = true});
+  co_await UIManager::Tell({.Text = "Welcome back! " + news, .IsSpeech = true});
 }
 
 void SceneMain::SetupNoti() {

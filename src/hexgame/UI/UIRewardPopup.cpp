@@ -24,7 +24,7 @@ DESCRIBE(UITholmItem) {
 }
 DESCRIBE(UIRewardPopup) {
   BASE(RewardListPopup);
-  FIELDS(_txtTitle, _title, _panel, _panelHeight, _rowHeight, _maxRows);
+  FIELDS(_panel, _panelHeight, _rowHeight, _maxRows);
 }
 
 namespace {
@@ -70,7 +70,6 @@ void UIRewardPopup::OnShowing() {
   PlaySound("reward");
   const Param* param = ParameterAs<Param>();
   _infos = param ? param->LstInfos : std::vector<TholmItemInfo>();
-  _txtTitle->SetText(param && !param->Title.empty() ? param->Title : _title);
   const int more = std::clamp(RowCount(), 1, _maxRows) - 1;
   if (_panel)
     _panel->SetSizeDelta({_panel->SizeDelta().x, _panelHeight + _rowHeight * static_cast<float>(more)});

@@ -58,7 +58,7 @@ class UIRewardPopup : public Orvo::UI::RewardListPopup {
   COMPONENT(UIRewardPopup)
 public:
   struct Param {
-    std::string Title, Des;  // empty: "Rewards"
+    std::string Title, Des;
     std::vector<TholmItemInfo> LstInfos;
   };
   int TotalInfoCount() const override { return static_cast<int>(_infos.size()); }
@@ -68,8 +68,6 @@ protected:
   void OnShowing() override;
 
 private:
-  engine::Ref<engine::Label> _txtTitle;
-  std::string _title = "Rewards";
   engine::Ref<engine::RectTransform> _panel;
   float _panelHeight = 532, _rowHeight = 346;  // with one row; of each further one
   int _maxRows = 3;
