@@ -84,10 +84,12 @@ Task<> TabBarItem::ShowScreen() {
   if (!_uiManager || _uiManager->IsCurrent(this)) ShowPopup(_popupName);
 }
 
-void TabBarItem::InActive() {
-  UIPopup* screen = FindScreen();
-  if (!screen) return;
-  screen->IsComing() ? screen->HideNow() : screen->Controller()->Hide(false);
+// The next one appears in the frame after it was asked for. This one stays until then, or the bare map would
+// flash up in between.
+Task<> TabBarItem::InActive() {
+  co_await NextFrame();
+  if (_uiManager && _uiManager->IsCurrent(this)) co_return;  // he is back already
+  if (UIPopup* screen = FindScreen()) screen->HideNow();
 }
 
 UIPopup* TabBarItem::FindScreen() const {

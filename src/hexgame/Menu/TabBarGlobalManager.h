@@ -50,7 +50,7 @@ public:
   TabBarState State() const { return _tabState; }
   void OnBtnClick();
   void Active();
-  void InActive();
+  engine::Task<> InActive();
 
 private:
   engine::Task<> ShowScreen();
