@@ -45,12 +45,13 @@ void UISkillTreeItem::OnWake() {
 }
 
 void UISkillTreeItem::Setup(const ConfigSkillTreeUnlockRecord& record, SkillNodeState state) {
-  const bool isLocked = state == SkillNodeState::Lock, isBought = state == SkillNodeState::Unlock;
+  const bool isNext = state == SkillNodeState::Buyable, isBought = state == SkillNodeState::Unlock;
+  const bool isLocked = !isBought && !(isNext && Tree().IsBuyable());
   ShowIcon(_icon, "icon_" + EnumName(record.SkillId));
   _icon->SetColor(isLocked ? _disabledColor : Color{1, 1, 1, 1});
   _node->SetSprite(isLocked ? _spriteLock : isBought ? _spriteUnlock : _spriteBuy);
   _root->SetSprite(isLocked ? _spriteRootAsleep : _spriteRoot);
-  _glowBorder->SetActive(state == SkillNodeState::Buyable && Tree().IsBuyable());
+  _glowBorder->SetActive(isNext && !isLocked);
   _objNoti->SetActive(isBought);
   _nodeProgressBar->SetActive(!isLocked && record.Index > 1);
   _pathOff->SetActive(record.Index > 1);
@@ -98,6 +99,8 @@ RecyclingList::Row* UISkillTreePopup::OnGetItemByIndex(RecyclingList& list, int 
   item->Setup(record, record.Index <= bought       ? State::Unlock
                       : record.Index == bought + 1 ? State::Buyable
                                                    : State::Lock);
+  // Its glow lies over the next node.
+  row->Object->SetSiblingIndex(record.Index == bought + 1 ? rows.Count() : 0);
   if (record.Index == bought && std::exchange(_isNewSkillUnlocked, false)) item->InitUnlock();
   return row;
 }
@@ -129,9 +132,8 @@ void UISkillTreePopup::OnBtnBuy() {
   const int bought = Tree().GetUnlockedSkillNumber();
   const ConfigSkillTreeUnlockRecord* next = ConfigManager::SkillTreeUnlock->GetSkillRecordByIndex(bought + 1);
   if (!next || !Tree().IsBuyable()) return;
-  if (!PlayerDataManager::Instance()->Coin()->Subtract(next->Cost, EnumName(SinkReason::SkillTreeUpgrade))) {
-    return;
-  }
+  if (!PlayerDataManager::Instance()->Coin()->Subtract(next->Cost, EnumName(SinkReason::SkillTreeUpgrade)))
+    return ShowShortage(_txtCost->Owner());
   Tree().SetUnlockedSkillNumber(bought + 1);
   PlaySound("upgrade_done");
   _isNewSkillUnlocked = true;

@@ -123,7 +123,7 @@ void BuildingShopSlotUI::OnClick() {
 
 void BuildingShopSlotUI::OnBeginDrag(const engine::PointerEvent& event) {
   if (_tutorialDragLocked || !_shop || !_item || _item->Locked || _shop->IsReserved(_index)) return;
-  if (!_shop->CanAfford(_item->Cost)) return ShowShortage();
+  if (!_shop->CanAfford(_item->Cost)) return ShowShortage(_costRoot);
   BuildingController* building = BuildingManager::CreateBuilding(_item->Id, _item->Star);
   if (!building) return;
 
@@ -141,11 +141,6 @@ void BuildingShopSlotUI::OnBeginDrag(const engine::PointerEvent& event) {
   _finger = event.TouchId;
   _pendingCost = _item->Cost;
   _shop->ReserveSlot(_index);
-}
-
-void BuildingShopSlotUI::ShowShortage() {
-  if (_costRoot) engine::PunchScale(_costRoot, {0.3f, 0.3f}, 0.4f, 8);
-  Orvo::UI::PlaySFX("error");
 }
 
 void BuildingShopSlotUI::OnDrag(const engine::PointerEvent& event) {

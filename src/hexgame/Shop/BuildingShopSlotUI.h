@@ -78,7 +78,6 @@ protected:
   void OnDisable() override;
 
 private:
-  void ShowShortage();
   void HandleDrop(BuildingController* building, DropResult result);
   bool TryBuy(BuildingController& building);
   void FlyBack(BuildingController* building);

@@ -59,6 +59,11 @@ bool ShowBuildingOrFace(engine::Image* image, const std::string& id) {
   return ShowIcon(image, "icon_" + id + "_1") || ShowIcon(image, "icon_" + id);
 }
 
+void ShowShortage(engine::SceneObject* price) {
+  if (price) engine::PunchScale(price, {0.3f, 0.3f}, 0.4f, 8);
+  Orvo::UI::PlaySFX("error");
+}
+
 bool EnterBattle(int stage) {
   if (Orvo::UI::Transition::IsRunning()) return false;
   PlayerProfile& profile = *PlayerDataManager::Instance()->Profile();
@@ -83,15 +88,16 @@ void UILandPicture::OnEnable() {
   if (buildings) GetComponent<engine::Image>()->SetSprite(buildings->GridBehaviour()->InLand(_picture));
 }
 
-// Where a text has room for its whole length.
-float UIFloatingTextManager::KeepInView(float x, const std::string& text) {
-  constexpr float HalfLetter = 0.0105f;  // in parts of the view's width
+// Where a text has room for its whole length, and its icon to the left of it.
+float UIFloatingTextManager::KeepInView(float x, const std::string& text, bool hasIcon) {
+  constexpr float HalfLetter = 0.0105f, Icon = 0.065f;  // in parts of the view's width
   const GamePlayManager* battle = GamePlayManager::Instance();
   if (!battle || !battle->Camera()) return x;
   const engine::Rect view = battle->Camera()->WorldRect();
-  const auto letters = static_cast<float>(std::min(text.find('\n'), text.size()));
-  const float room = std::max(0.0f, (0.5f - HalfLetter * letters) * view.width), middle = view.Center().x;
-  return std::clamp(x, middle - room, middle + room);
+  const float half = HalfLetter * static_cast<float>(std::min(text.find('\n'), text.size()));
+  const float left = half + (hasIcon ? Icon : 0);
+  if (left + half > 1) return view.Center().x;
+  return std::clamp(x, view.x + left * view.width, view.Right() - half * view.width);
 }
 
 bool UIFloatingTextManager::IsSaidNearby(const std::string& words, engine::Vector2 place) {
@@ -116,7 +122,7 @@ void UIFloatingTextManager::ShowWorld(engine::Vector3 worldPos, std::string text
     told += word;
   }
   if (told != text && IsSaidNearby(told, worldPos.XY())) return;  // neighbours would cover each other
-  worldPos.x = KeepInView(worldPos.x, told);
+  worldPos.x = KeepInView(worldPos.x, told, look.Icon != nullptr);
   FloatingTextManager::ShowWorld(worldPos, std::move(told), delay, look);
 }
 

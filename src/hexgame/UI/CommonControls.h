@@ -30,6 +30,9 @@ bool ShowIcon(engine::Image* image, std::string_view name);
 // The same for a building, as it begins, or a fighter, by his id.
 bool ShowBuildingOrFace(engine::Image* image, const std::string& id);
 
+// Whoever can't pay a price sees and hears which one.
+void ShowShortage(engine::SceneObject* price);
+
 // What every button into a battle does. Without a stage it is the next one. False if the way there has begun
 // already, or there is no such stage: that would be a battle without a way out.
 bool EnterBattle(int stage = 0);
@@ -84,7 +87,7 @@ private:
     engine::Vector2 Place;
     double Time;
   };
-  static float KeepInView(float x, const std::string& text);
+  static float KeepInView(float x, const std::string& text, bool hasIcon);
   bool IsSaidNearby(const std::string& words, engine::Vector2 place);  // just now; else it is from now on
 
   std::map<std::string, std::string> _words;  // by their signs
