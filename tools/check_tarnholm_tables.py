@@ -307,7 +307,7 @@ for row in T["ConfigRogueliteChoice"]:
     values = tuple(row[f"Star{star}"] for star in range(1, row["MaxStack"] + 1))
     need("{0}" in row["Description"], row["Id"], "does not tell its value")
     need(values == tuple(sorted(set(values))), row["Id"], "does not grow with its stars")
-    need(all(value == int(value) for value in values) if whole else values[-1] <= 4, row["Id"], "has values of the wrong kind")
+    need(all(value == int(value) for value in values) if whole else values[-1] <= 6, row["Id"], "has values of the wrong kind")
 need(sum(row["StageUnlock"] == 1 for row in T["ConfigRogueliteChoice"]) >= 3, "Stage 1 has fewer than three perks")
 exp = [row["Exp"] for row in T["ConfigRogueliteLevel"]]
 need(exp[0] == 0 and exp == sorted(set(exp)), "Perk levels must rise from 0")

@@ -40,7 +40,8 @@ BOSS_WAVE = 4  # soon enough to be met before the battle is won
 # What differs from stage to stage stands in tarnholm_hordes.tsv: how large a horde is and how strong, both times the
 # curves above; who comes / and who leads every third wave (with | between them each gate has its own); and the rules
 # that it changes: first=N and pause=N seconds before the first wave and between them, growth=N times as many each time,
-# without=A,B in the shop and opens=A,B among its first cards, boss=A for who comes once, with a part of the BOSS_WAVE.
+# without=A,B in the shop and opens=A,B among its first cards, boss=A for who comes once, with a part of the BOSS_WAVE
+# (of boss=A,B,C the others come before him, one a wave; | parts the gates here, too, else he comes out of the last one).
 
 # -------------------------------------------------------------------------------------------------------------- the shop
 
@@ -54,27 +55,27 @@ CAMP = {"SwordsmanBarracks": (4, 8), "ArcheryBarracks": (4, 0), "KnightBarracks"
 FIELDS = {"Farmland": (5, 5), "WindmillBarn": (3, 2), "Bank": (2, 2), "Mine": (2, 2)}
 CRAFT = {"Blacksmith": (3, 2), "Armory": (3, 2), "Stables": (3, 2), "EngineerGuild": (3, 2), "TowerArrow": (2, 0),
          "TowerFire": (2, 4), "TowerFrost": (2, 4)}
-# Until the first perk each island has cards of its own, for what its boards ask for. A stage's rule opens=A,B adds
-# others, which come OPENS times as often.
+# Until the first perk there are cheap barracks, something for gold, and what each island's boards ask for. A stage's
+# rule opens=A,B adds others, which come OPENS times as often.
 FIRST_CARDS = {
     1: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland WindmillBarn",
         "Craft": "SwordsmanBarracks Farmland Blacksmith Armory"},
     11: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "WindmillBarn Farmland Bank",
          "Craft": "TowerArrow Armory Farmland"},
-    21: {"Camp": "ArcheryBarracks KnightBarracks", "Fields": "Farmland WindmillBarn",
-         "Craft": "SwordsmanBarracks Stables Blacksmith"},
+    21: {"Camp": "ArcheryBarracks SwordsmanBarracks", "Fields": "Farmland WindmillBarn",
+         "Craft": "KnightBarracks Stables Blacksmith"},
     31: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Bank Farmland", "Craft": "EngineerGuild Armory TowerArrow"},
-    41: {"Camp": "WizardUniversity SwordsmanBarracks", "Fields": "Farmland WindmillBarn",
-         "Craft": "Blacksmith ArcheryBarracks Farmland"},
-    51: {"Camp": "ArcheryBarracks KnightBarracks", "Fields": "Mine WindmillBarn Farmland",
-         "Craft": "SwordsmanBarracks Blacksmith TowerArrow"},
-    61: {"Camp": "SwordsmanBarracks WizardUniversity", "Fields": "Farmland Bank", "Craft": "TowerFire Armory Farmland"},
-    71: {"Camp": "KnightBarracks SwordsmanBarracks", "Fields": "Farmland Mine", "Craft": "TowerFrost Stables ArcheryBarracks"},
-    81: {"Camp": "ArcheryBarracks WizardUniversity", "Fields": "Mine WindmillBarn Farmland",
-         "Craft": "EngineerGuild Blacksmith SwordsmanBarracks"},
-    91: {"Camp": "KnightBarracks WizardUniversity", "Fields": "Farmland Bank Mine",
-         "Craft": "TowerFire TowerFrost SwordsmanBarracks"},
+    41: {"Camp": "SwordsmanBarracks", "Fields": "Farmland WindmillBarn", "Craft": "WizardUniversity Blacksmith ArcheryBarracks"},
+    51: {"Camp": "ArcheryBarracks SwordsmanBarracks", "Fields": "Mine WindmillBarn Farmland",
+         "Craft": "Blacksmith KnightBarracks TowerArrow"},
+    61: {"Camp": "SwordsmanBarracks", "Fields": "Farmland Bank", "Craft": "TowerFire Armory WizardUniversity"},
+    71: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland Mine", "Craft": "TowerFrost KnightBarracks Stables"},
+    81: {"Camp": "ArcheryBarracks SwordsmanBarracks", "Fields": "Mine WindmillBarn Farmland",
+         "Craft": "EngineerGuild WizardUniversity TowerArrow"},
+    91: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland Bank Mine",
+         "Craft": "TowerFire TowerFrost KnightBarracks WizardUniversity"},
 }
+CHEAP = "SwordsmanBarracks", "ArcheryBarracks"  # these alone have the first place at the beginning
 OPENS = 3
 # What still comes when all that a place offers has come to its end, so that it doesn't stay empty.
 LAST_OFFER = {"Camp": "TowerArrow", "Fields": "Farmland", "Craft": "Blacksmith"}
@@ -84,10 +85,10 @@ LAST_OFFER = {"Camp": "TowerArrow", "Fields": "Farmland", "Craft": "Blacksmith"}
 # A rare one is felt, a legendary one turns a battle: tarnholm_perks measures it. When each is of use the game knows
 # (BuffManager::HelpsTown).
 
-TOUGHER = (0.4, 0.7, 0.95), (0.7, 1.15, 1.5), (1.5, 2.2, 2.8)  # one kind of troop
-ALL_TOUGHER = (0.2, 0.35, 0.5), (0.4, 0.7, 0.95), (0.7, 1.2, 1.6)
-STRONGER = (0.5, 0.9, 1.2), (1.0, 1.6, 2.1), (2.0, 3.0, 3.8)
-ALL_STRONGER = (0.25, 0.45, 0.6), (0.5, 0.85, 1.1), (1.0, 1.6, 2.1)
+TOUGHER = (0.5, 0.8, 1.05), (0.8, 1.25, 1.6), (1.5, 2.2, 2.8)  # one kind of troop
+ALL_TOUGHER = (0.25, 0.4, 0.55), (0.45, 0.75, 1.0), (0.8, 1.3, 1.7)
+STRONGER = (1.0, 1.6, 2.1), (1.8, 2.7, 3.4), (3.0, 4.2, 5.2)
+ALL_STRONGER = (0.5, 0.8, 1.05), (0.9, 1.4, 1.8), (1.6, 2.4, 3.1)
 SOONER = None, (0.14,), (0.24,)  # one kind of barracks
 ALL_SOONER = None, (0.08,), (0.14,)
 PERKS = [  # with their first stages
@@ -103,9 +104,9 @@ PERKS = [  # with their first stages
     ("KnightHp", 24, TOUGHER, "Knights have +{0}% health"),
     ("KnightAtk", 24, STRONGER, "Knights hit {0}% harder"),
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
-    ("PlayerTokenPer20s", 1, ((15, 25, 35), (25, 40, 55), (50, 75, 100)), "+{0} gold every 20 seconds"),
-    ("PlayerTokenReceive", 1, ((50, 65, 80), (90, 110, 130), (180, 220, 260)), "{0} gold at once"),
-    ("PlayerExpPerUpgrade", 37, ((30, 45, 60), (50, 75, 100), (90, 130, 170)), "+{0} on the perk bar per castle upgrade"),
+    ("PlayerTokenPer20s", 1, ((20, 30, 40), (35, 50, 65), (70, 100, 130)), "+{0} gold every 20 seconds"),
+    ("PlayerTokenReceive", 1, ((50, 65, 80), (90, 110, 130), (130, 160, 190)), "{0} gold at once"),
+    ("PlayerExpPerUpgrade", 37, ((40, 60, 80), (70, 100, 130), (120, 170, 220)), "+{0} on the perk bar per castle upgrade"),
     ("PlayerTokenPerUpgrade", 48, (None, None, (120, 180, 240)), "+{0} gold for a castle upgrade"),
 ]
 RARITIES = {"Rare": 10, "Epic": 5, "Legendary": 2}  # how often they are offered
@@ -142,6 +143,9 @@ def waves(stage, gate, gates, size, strength, enemies, rules):
     crowd, leaders = (hosts[gate % len(hosts)].split("/") + [""])[:2]
     crowd, leaders = crowd.split(), leaders.split()
     count = round(evenly(WAVES, stage))
+    bosses = [court.split(",") for court in rules.get("boss", "").split("|")]  # those of the last gates
+    own = bosses[gate - gates] if gates - gate <= len(bosses) else []
+    bosses = {BOSS_WAVE - len(own) + i: boss for i, boss in enumerate(own) if boss}
     for wave in range(count + LAST_WAVES):
         step = min(wave, count - 1)
         weight = size * evenly(WAVE_SIZE, stage) * float(rules.get("growth", WAVE_GROWTH)) ** step / gates**0.7
@@ -154,8 +158,8 @@ def waves(stage, gate, gates, size, strength, enemies, rules):
         if leaders and wave % LEADERS_EVERY == LEADERS_EVERY - 1:
             leader = leaders[wave // LEADERS_EVERY % len(leaders)]
             groups = [([leader], weight / 2, 0.5), (groups[0][0], weight / 2, 0.25)]
-        if "boss" in rules and wave == BOSS_WAVE - 1 and gate == gates - 1:
-            groups = [([rules["boss"]], weight, 0), (groups[0][0], weight / 2, 0.25)]
+        if wave in bosses:
+            groups = [([bosses[wave]], weight, 0), (groups[0][0], weight / 2, 0.25)]
         for kinds, share, interval in groups:
             wanted = share * len(kinds) / sum(ENEMY_SIZE[kind] for kind in kinds)
             number = max(1, round(wanted))
@@ -167,11 +171,13 @@ def shop_of(stage, rules):
     """What each place of the shop offers at that stage, from which perk level on."""
     without, opens = (rules.get(rule, "").split(",") for rule in ("without", "opens"))
     everything = {"Camp": CAMP, "Fields": FIELDS, "Craft": CRAFT}
+    every = CAMP | FIELDS | CRAFT
+    places = {"Camp": CHEAP, "Fields": FIELDS, "Craft": [card for card in every if card not in (*CHEAP, *FIELDS)]}
     first = {}
-    for kind, cards in FIRST_CARDS[max(first for first in FIRST_CARDS if first <= stage)].items():
-        names = cards.split() + [card for card in everything[kind] if card in opens or FIRST_OFFER[card] == stage]
-        first["First" + kind] = {name: (rate * (OPENS if name in opens else 1), most) for place in everything.values()
-                                 for name, (rate, most) in place.items() if name in names}
+    for kind, cards in FIRST_CARDS[max(island for island in FIRST_CARDS if island <= stage)].items():
+        wanted = cards.split() + [card for card in places[kind] if card in opens or FIRST_OFFER[card] == stage]
+        first["First" + kind] = {card: (rate * (OPENS if card in opens else 1), most)
+                                 for card, (rate, most) in every.items() if card in wanted}
     for level, shop in (1, first), (2, everything):
         yield level, {kind: offers(stage, kind, {name: offer for name, offer in place.items() if name not in without}, without)
                       for kind, place in shop.items()}

@@ -34,9 +34,10 @@ double WinsWanted(const ConfigStageRecord& stage) {
   return isEarly ? 0.84 : 0.77;
 }
 
-// From when a battle is decided to when it is won: else the player only watches his soldiers walk. And gates
-// that hold for too long let him stand there with all that he can buy.
-constexpr double EndingWanted = 12, ShortestWanted = 75, LongestWanted = 140;
+// Seconds. From when a battle is decided to when it is won the player only watches his soldiers walk, and
+// gates that hold for too long let him stand there with all that he can buy. Those that fall at once spoil
+// the battle, too.
+constexpr double LongestEnding = 12, ShortestBattle = 75, LongestBattle = 140;
 
 struct Found {
   int Stage = 0;
@@ -92,9 +93,9 @@ public:
       lengths.push_back(result.Seconds);
       // Now and then the gates are set anew, and what was found before counts only as a first guess.
       if ((battle + 1) % (_battles / 6) != 0 || battle > _battles / 2 || endings.size() < 4) continue;
-      double change = std::clamp(0.7 * std::log(EndingWanted / std::max(Median(endings), 1.0)), -0.7, 0.7);
-      if (Median(lengths) > LongestWanted) change = -0.7;
-      if (Median(lengths) < ShortestWanted) change = 0.7;
+      double change = std::clamp(0.7 * std::log(LongestEnding / std::max(Median(endings), 1.0)), -0.7, 0.0);
+      if (Median(lengths) > LongestBattle) change = -0.7;
+      if (Median(lengths) < ShortestBattle) change = 0.7;
       if (std::abs(change) < 0.1) continue;
       gates += change;
       guess = Guess(strength, wanted);

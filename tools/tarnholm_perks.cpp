@@ -29,6 +29,7 @@ constexpr double Even = 1.15;  // times as strong as the horde is
 
 struct Moment {
   bool HasCome = false;
+  double Odds = 0;      // the army's health, compared with the horde's
   uint64_t Offers = 0;  // a bit for each perk that helps then
 };
 
@@ -44,12 +45,13 @@ struct Tally {
 };
 
 uint64_t PerksOfUse(int stage) {
-  uint64_t perks = 0;
+  const BuffManager& perks = *GamePlayManager::Instance()->BuffManager();
+  uint64_t ofUse = 0;
   for (const ConfigRogueliteChoiceRecord& perk : ConfigManager::RogueliteChoice->Records()) {
-    if (stage >= perk.StageUnlock && BuffManager::HelpsTown(perk.Id))
-      perks |= uint64_t{1} << static_cast<int>(perk.Id);
+    if (stage >= perk.StageUnlock && perks.HelpsTown(perk.Id))
+      ofUse |= uint64_t{1} << static_cast<int>(perk.Id);
   }
-  return perks;
+  return ofUse;
 }
 
 Battle Fight(engine::Application& application, int stage, RogueliteChoiceId gift, bool isLate) {
@@ -61,22 +63,40 @@ Battle Fight(engine::Application& application, int stage, RogueliteChoiceId gift
     for (Moment* moment : {&battle.Early, &battle.Last}) {
       const bool isLast = moment == &battle.Last;
       if (moment->HasCome || (isLast && now.Seconds < Late)) continue;
-      *moment = {true, PerksOfUse(stage)};
+      *moment = {true, HealthOfFighters("Blue") / (HealthOfFighters("Red") + 1), PerksOfUse(stage)};
       const bool helps = moment->Offers >> static_cast<int>(gift) & 1;
       if (isLast == isLate && helps) GamePlayManager::Instance()->BuffManager()->AddPerk(gift);
     }
   };
-  battle.IsWon = PlayBattle(application, stage, PlayerKind::Average, give).IsWon;
+  battle.IsWon = PlayBattle(application, stage, PlayerKind::Average, 0, give).IsWon;
   return battle;
 }
 
+// Between what is usual where battles are lost in the end and where they are won. Beyond that they are
+// decided, and no perk could turn them.
+struct OpenOdds {
+  explicit OpenOdds(const std::vector<Battle>& battles) {
+    std::vector<double> won, lost;
+    for (const Battle& battle : battles) {
+      const bool counts = battle.Gift == RogueliteChoiceId::None && battle.Last.HasCome;
+      if (counts) (battle.IsWon ? won : lost).push_back(battle.Last.Odds);
+    }
+    Least = Median(lost);
+    Most = Median(won);
+  }
+  bool Holds(const Moment& moment) const { return moment.Odds >= Least && moment.Odds <= Most; }
+  double Least, Most;
+};
+
 // Of the battles in which it could be had at that time.
 Tally Count(const std::vector<Battle>& battles, RogueliteChoiceId gift, RogueliteChoiceId perk, bool isLate) {
+  const OpenOdds open(battles);
   Tally tally;
   for (const Battle& battle : battles) {
     const Moment& moment = isLate ? battle.Last : battle.Early;
     const bool isMeant = battle.Gift == gift && (gift == RogueliteChoiceId::None || battle.IsLate == isLate);
-    if (!isMeant || !(moment.Offers >> static_cast<int>(perk) & 1)) continue;
+    const bool isOpen = !isLate || open.Holds(moment);
+    if (!isMeant || !isOpen || !(moment.Offers >> static_cast<int>(perk) & 1)) continue;
     tally.Won += battle.IsWon;
     ++tally.Fought;
   }

@@ -44,7 +44,8 @@ TEST_F(BuildingHelpTest, TrainsFasterAmongTheRightNeighbours) {
 
 TEST_F(BuildingHelpTest, PerksAreOfferedToATownThatCanUseThem) {
   using enum RogueliteChoiceId;
-  const auto helps = [](RogueliteChoiceId perk) { return BuffManager::HelpsTown(perk); };
+  BuffManager& perks = *engine::SceneObject::Create("Perks")->AddComponent<BuffManager>();
+  const auto helps = [&](RogueliteChoiceId perk) { return perks.HelpsTown(perk); };
   EXPECT_FALSE(helps(ArcherHpRare));
   Place(ArcheryBarracks, {3, -6});
   EXPECT_TRUE(helps(ArcherHpRare) && helps(TroopAtkEpic));
@@ -62,6 +63,9 @@ TEST_F(BuildingHelpTest, PerksAreOfferedToATownThatCanUseThem) {
   castle->ApplyStar(5);
   Battle().SetGold(0);
   EXPECT_FALSE(helps(PlayerTokenReceiveRare) || helps(PlayerExpPerUpgradeRare));
+  perks.Setup(1);
+  perks.AddRogueliteExp(100);
+  EXPECT_TRUE(!helps(TroopAtkRare) && helps(TroopAtkEpic)) << "small ones are for the beginning";
 }
 
 TEST_F(BuildingHelpTest, WorkshopsEquipNewTroopsNextDoor) {

@@ -89,7 +89,7 @@ TEST_F(StageTest, ABetterCastlePaysThePerksForIt) {
   const int gold = Battle().Gold(), points = perks.TotalExp();
   Buildings().HandleCastleUpgradeCompleted(Buildings().GetCastle(BuildingTeam::Blue));
   EXPECT_EQ(Battle().Gold(), gold + 120);
-  EXPECT_EQ(perks.TotalExp(), points + 30);
+  EXPECT_EQ(perks.TotalExp(), points + 40);
 }
 
 TEST_F(StageTest, IsLostWithTheCastle) {

@@ -66,14 +66,14 @@ bool IsTroopStat(RogueliteChoiceId id) {
          IsWithin(id, ArcherHpRare, ArcherAtkLegendary) || IsWithin(id, KnightHpRare, KnightAtkLegendary);
 }
 
-// At least a third of the player's barracks are of that kind.
+// At least a third of what the player's barracks cost went into those.
 bool TrainsManyIn(BuildingId barracks, const BuildingManager& town) {
   int all = 0, ofKind = 0;
   for (const BuildingController* building : town.Buildings()) {
     const ConfigBuildingRecord* row = building->Config();
     if (building->Team() != BuildingTeam::Blue || !row || row->Type != BuildingType::Military) continue;
-    ++all;
-    ofKind += building->Id() == barracks;
+    all += row->Cost;
+    if (building->Id() == barracks) ofKind += row->Cost;
   }
   return ofKind > 0 && 3 * ofKind >= all;
 }
@@ -114,10 +114,13 @@ void BuffManager::OnUpdate() {
   for (; _tokenTimer >= TokenInterval; _tokenTimer -= TokenInterval) AddToken(bonus);
 }
 
-bool BuffManager::HelpsTown(RogueliteChoiceId id) {
+bool BuffManager::HelpsTown(RogueliteChoiceId id) const {
+  constexpr int SmallPerks = 3;   // so many may be rare ones; later they would hardly be felt
   constexpr int YoungCastle = 2;  // stars: gold that comes little by little still pays
   const BuildingManager* town = BuildingManager::InBattle();
   if (!town) return true;
+  const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
+  if (row && row->Rarity == RogueliteChoiceRarity::Rare && _rogueliteLevel > SmallPerks + 1) return false;
   if (IsWithin(id, SwordsmanHpRare, SwordsmanBarracksSpawnSpeedLegendary))
     return TrainsManyIn(BuildingId::SwordsmanBarracks, *town);
   if (IsWithin(id, ArcherHpRare, ArcheryBarracksSpawnSpeedLegendary))
@@ -135,7 +138,7 @@ bool BuffManager::HelpsTown(RogueliteChoiceId id) {
 
 std::vector<PerkRateData> BuffManager::Gifts() const {
   std::vector<PerkRateData> gifts = _lstPerkRate;
-  std::erase_if(gifts, [](const PerkRateData& perk) { return !HelpsTown(perk.Id); });
+  std::erase_if(gifts, [this](const PerkRateData& perk) { return !HelpsTown(perk.Id); });
   return gifts;
 }
 

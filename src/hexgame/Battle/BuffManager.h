@@ -46,8 +46,8 @@ public:
   std::vector<RogueliteChoiceId> RandomLstPerkByRarityPriority(
       int count, std::span<const RogueliteChoiceRarity> priority) const;
   // Whether the town as it stands has any use for it: many barracks that train those troops, a castle that
-  // can still grow, gold that is short.
-  static bool HelpsTown(RogueliteChoiceId id);
+  // can still grow, gold that is short. After some choices only what is large.
+  bool HelpsTown(RogueliteChoiceId id) const;
   void AddPerk(RogueliteChoiceId id);
   // Goes on with what an earlier battle had come to: experience, and how often each perk was taken.
   void GoOnFrom(int exp, const std::map<RogueliteChoiceId, int>& perks);

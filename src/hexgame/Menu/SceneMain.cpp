@@ -95,10 +95,13 @@ Task<> SceneMain::Begin() {
 
 void SceneMain::CelebrateIsland(int island) {
   _confetti->SetActive(true);
-  UIManager::Tell({.Text = island * 10 < ConfigStage::MaxStage
-                               ? Orvo::Format("Island {0} is free! Hurray!\nOn to the next one!", island)
-                               : "All islands are free! Hurray!",
-                   .IsSpeech = true});
+  const bool isLast = island * 10 >= ConfigStage::MaxStage;
+  const int lastLevel = ConfigManager::TroopLevel->Records().Count();
+  UIManager::Tell(
+      {.Text = isLast ? Orvo::Format("All islands are free! Hurray!\nOne goal is left: troops of level {0}!",
+                                     lastLevel)
+                      : Orvo::Format("Island {0} is free! Hurray!\nOn to the next one!", island),
+       .IsSpeech = true});
 }
 
 // Phones keep the game in the background for days. Who comes back to another screen is greeted on the next

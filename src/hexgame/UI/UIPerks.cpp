@@ -54,9 +54,12 @@ void UIRogueliteChoiceItem::Setup(RogueliteChoiceId id) {
   const GamePlayManager* battle = GamePlayManager::Instance();
   const PerkBuff* taken = battle && battle->BuffManager() ? battle->BuffManager()->GetPerkBuff(id) : nullptr;
   int star = taken ? taken->Star + 1 : 1;
-  for (int i = 0; engine::SceneObject * lit : _lstStars) lit->SetActive(i++ < star);
   const ConfigRogueliteChoiceRecord* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
   if (!row) return;
+  for (int i = 0; engine::SceneObject * lit : _lstStars) {
+    lit->SetActive(i < star);
+    lit->Parent()->SetActive(i++ < row->MaxStack);  // the places for those that it can get
+  }
   _uiRarity->Set(row->Rarity);
   ShowIcon(_imgIcon, row->Icon);
   _txtDescription->SetText(row->GetDescription(star));
