@@ -60,7 +60,7 @@ void WearDown(TD::Unit& unit, float part) {
 
 void BattleEnding::Begin() {
   _seconds = _undefended = _givingUp = 0;
-  _isCrumbling = _isLastGateShown = _hadTroops = false;
+  _isCrumbling = _isLastGateShown = _hadTroops = _isStorming = false;
 }
 
 void BattleEnding::OnUpdate() {
@@ -92,34 +92,45 @@ void BattleEnding::GiveUp(float dt) {
 }
 
 void BattleEnding::Storm(float dt) {
-  constexpr float Patience = 1.5f, WithBarracks = 4, Before = 30;  // seconds
-  constexpr float BurntPerSecond = 0.2f, Reach = 4.5f;  // of slings and bows, too
+  constexpr float MostAttack = 3, MostSpeed = 2;  // on top of what they have
   const bool isDefended = GamePlayManager::Instance()->ActiveTroopCount() > 0;
   _hadTroops |= isDefended;
   if (isDefended && _undefended == 0) return;
 
   const std::vector<TD::Unit*> horde = FindHorde();
   _undefended = isDefended || horde.empty() ? 0 : _undefended + dt;
-  const std::vector<BuildingController*> town =
-      FindBuildings([](const BuildingController& one) { return one.Team() == BuildingTeam::Blue; });
-  const bool trains = std::any_of(town.begin(), town.end(), [](const BuildingController* building) {
-    return building->Config()->Type == BuildingType::Military;
-  });
-  // From barracks the next one may come any moment, and the first one takes his time.
-  const float patience = !_hadTroops ? Before : trains ? WithBarracks : Patience;
-  const float rage = std::max(0.0f, _undefended - patience);
+  const float rage = std::max(0.0f, _undefended - Patience());
   for (TD::Unit* unit : horde) {
-    unit->StatBonus().AttackAddPercent = std::min(0.5f * rage, 3.0f);
-    unit->StatBonus().SpeedAddPercent = std::min(rage, 2.0f);
+    unit->StatBonus().AttackAddPercent = std::min(0.5f * rage, MostAttack);
+    unit->StatBonus().SpeedAddPercent = std::min(rage, MostSpeed);
   }
-  if (rage <= 0) return;
+  const BuildingController* castle = BuildingManager::InBattle()->GetCastle(BuildingTeam::Blue);
+  if (!std::exchange(_isStorming, rage > 0) && rage > 0 && castle) {
+    const engine::Vector2 roof(0, castle->Unit()->Height());
+    ShowFloatingText(castle->Owner()->Position().XY() + roof, "No soldiers left!", {.Duration = 2});
+  }
+  if (rage > 0) Burn(horde, rage * dt);
+}
 
-  for (const BuildingController* building : town) {
+// Seconds. From barracks the next soldier may come any moment, and the first one takes his time.
+float BattleEnding::Patience() const {
+  if (!_hadTroops) return 30;
+  const bool trains =
+      !FindBuildings([](const BuildingController& building) {
+         return building.Team() == BuildingTeam::Blue && building.Config()->Type == BuildingType::Military;
+       }).empty();
+  return trains ? 4 : 1.5f;
+}
+
+void BattleEnding::Burn(const std::vector<TD::Unit*>& horde, float heat) {
+  constexpr float Part = 0.06f, Reach = 4.5f;  // of slings and bows, too
+  for (const BuildingController* building :
+       FindBuildings([](const BuildingController& one) { return one.Team() == BuildingTeam::Blue; })) {
     const engine::Vector2 place = building->Unit()->GetPosition();
     const bool isReached = std::any_of(horde.begin(), horde.end(), [place](const TD::Unit* unit) {
       return engine::Vector2::Distance(unit->GetPosition(), place) < Reach;
     });
-    if (isReached) WearDown(*building->Unit(), BurntPerSecond * dt);
+    if (isReached) WearDown(*building->Unit(), Part * heat);
   }
 }
 

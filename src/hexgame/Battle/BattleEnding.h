@@ -1,10 +1,14 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/scene/SceneObject.h"
 
-namespace Tarnholm {
+namespace TD {
+class Unit;
+}
 
-class BuildingController;
+namespace Tarnholm {
 
 // Ends a battle soon once it is decided.
 //
@@ -23,13 +27,15 @@ protected:
 private:
   void GiveUp(float dt);
   void Storm(float dt);
+  float Patience() const;                                             // of the horde, until it storms
+  static void Burn(const std::vector<TD::Unit*>& horde, float heat);  // what it can reach
   void Crumble(float dt);
   void ShowLastGate();  // whoever is building at home sees it fall, too
 
   float _seconds = 0;  // of the battle
   bool _isCrumbling = false, _isLastGateShown = false;
   float _givingUp = 0;  // so many more should have done so by now
-  bool _hadTroops = false;
+  bool _hadTroops = false, _isStorming = false;
   float _undefended = 0;  // seconds since the last of them fell
 };
 
