@@ -52,6 +52,7 @@ void UIStageNode::Setup(const ConfigStageRecord& record, bool isLastNode) {
   const int current = Profile().GetCurrentStage();
   _lastNodeFx->SetActive(isLastNode);
   _currentStageFX->SetActive(_stage == current);
+  _firstReward->GetRect()->SetPivot({0.5f, _stage == current ? -0.6f : 0});  // above its crown
   if (_stage > current) {
     ShowNode(_spriteLocked, false);
   } else if (_stage == current) {
