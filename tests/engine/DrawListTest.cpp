@@ -40,7 +40,7 @@ TEST_F(DrawListTest, TintsFlashesAndGreys) {
   EXPECT_TRUE(Shows(10, 10, {0.5f, 0, 0}));
   EXPECT_TRUE(Shows(30, 10, {0.5f, 0, 0.5f}));
   EXPECT_TRUE(Shows(50, 10, {1, 0.5f, 0.5f}));
-  EXPECT_TRUE(Shows(70, 10, {0.3f, 0.3f, 0.3f}));
+  EXPECT_TRUE(Shows(70, 10, {0.32f, 0.27f, 0.42f})) << "between ink and white";
   EXPECT_TRUE(Shows(90, 10, {0.5f, 0.5f, 1}));
 }
 

@@ -79,7 +79,13 @@ void main() {
   } else {
     result = texture(pictures, vec3(atlas.xy / pageSize, atlas.z), -0.4) * color;
   }
-  result.rgb = mix(result.rgb, vec3(dot(result.rgb, vec3(0.3, 0.59, 0.11))), change.y);
+  if (change.y > 0.0) {
+    // From ink to white, so that outlines stay what they are.
+    const vec3 ink = vec3(0.169, 0.102, 0.29), weight = vec3(0.3, 0.59, 0.11);
+    float dark = dot(ink, weight);
+    float light = clamp((dot(result.rgb, weight) - dark * result.a) / (1.0 - dark), 0.0, result.a);
+    result.rgb = mix(result.rgb, ink * (result.a - light) + light, change.y);
+  }
   result.rgb = mix(result.rgb, vec3(result.a), change.x);
 #ifdef MASKED
   result *= mask();

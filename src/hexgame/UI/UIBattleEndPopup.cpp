@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/app/Device.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "frameworks/core/AudioManager.h"
@@ -150,6 +151,13 @@ void UIBattleSettingPopup::OnShowing() {
 void UIBattleSettingPopup::OnHidden() {
   UIPopup::OnHidden();
   if (GamePlayManager* battle = GamePlayManager::Instance()) battle->SetPaused(PauseReason::Settings, false);
+}
+
+bool UIBattleSettingPopup::OnBackClick() {
+  const Param* param = ParameterAs<Param>();
+  if (!param || !param->IsOpenedByBackKey) return UIPopup::OnBackClick();
+  engine::Device::LeaveToHomeScreen();
+  return true;
 }
 
 void UIBattleSettingPopup::OnBtnHomeClick() {

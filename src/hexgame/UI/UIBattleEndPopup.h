@@ -95,9 +95,11 @@ class UIBattleSettingPopup : public Orvo::UI::UIPopup {
 public:
   struct Param {
     engine::Ref<UIGamePlayPopup> GamePlayPopup;  // closed when the player leaves
+    bool IsOpenedByBackKey = false;              // pressed once more it leaves the game
   };
 
   void OnBtnHomeClick();
+  bool OnBackClick() override;
 
 protected:
   void OnShowing() override;

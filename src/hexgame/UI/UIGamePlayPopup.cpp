@@ -89,7 +89,7 @@ void UIGamePlayPopup::OnBtnSettingClick() {
 }
 
 bool UIGamePlayPopup::OnBackClick() {
-  OnBtnSettingClick();
+  ShowPopup(PopupName::BattleSetting, UIBattleSettingPopup::Param{this, true});
   return true;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Store.h"
 #include "engine/scene/Scenes.h"
+#include "frameworks/ui/Tutorial/TutorialManager.h"
 
 namespace Orvo::UI {
 
@@ -52,7 +53,8 @@ Routine UIManager::TellOfSavedGame() {
     UIPopup* question = GetPopup("MessageBox");
     const bool isAsking =
         question && (question->IsComing() || question->VisibilityState() != VisibilityState::Hidden);
-    if (isAsking) continue;  // one at a time
+    const auto* lessons = Sorvani::Tutorial::TutorialManager::Instance();
+    if (isAsking || (lessons && lessons->CurrentStep())) continue;  // one at a time, and not behind a lesson
     std::optional<std::string> notice = Store::TakeNotice();
     if (!notice) continue;
     UIMessageBox::MessageBoxParam message;

@@ -116,9 +116,14 @@ void VelmoraDungeonFlowCoordinator::OnPause(bool paused) {
 
 void VelmoraDungeonFlowCoordinator::HandleRewardClosed() {
   Claim();
-  HidePopup(_dungeonGameplayPopup);
   ShowCurrencies(true);
-  if (VelmoraTabBarGlobalManager* tabs = Tabs()) tabs->OnTabChange(_dungeonTabState);
+  if (VelmoraTabBarGlobalManager* tabs = Tabs()) {
+    auto* run = dynamic_cast<VelmoraDungeonGameplayPopup*>(FindVisiblePopup(_dungeonGameplayPopup));
+    if (run) run->GoDark();
+    tabs->OnTabChange(_dungeonTabState);  // hides the run's screen once the list is there
+  } else {
+    HidePopup(_dungeonGameplayPopup);
+  }
   if (!UIManager::Instance()) return HandleListClosed();
   ShowPopup(_dungeonListPopup, VelmoraDungeonListPopupParam{{this, [this] { HandleListClosed(); }}});
 }

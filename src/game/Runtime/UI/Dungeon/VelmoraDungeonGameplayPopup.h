@@ -18,6 +18,9 @@ public:
   // Tells how the run has ended; there is nothing more to be done here. Returns for how many seconds it does
   // so.
   float ShowRunEndLoading(const VelmoraDungeonRuntimeService::RunResult& result);
+  void GoDark() {
+    if (_loadingOverlay) _loadingOverlay->GoDark();
+  }
 
 protected:
   void OnInit() override;

@@ -17,7 +17,7 @@ using Orvo::UI::VisibilityState;
 
 DESCRIBE(VelmoraGameplayLoadingOverlay) {
   FIELDS(_fadeGroup, _imgLoadingBlackLayer, _txtLoadingInfo, _txtTip, _objTip, _objOnHisWay, _objCelebration,
-         _objDefeat, _loadingFadeDuration, _loadingAutoHideDelay, _tipSeconds);
+         _objDefeat, _objDark, _loadingFadeDuration, _loadingAutoHideDelay, _tipSeconds);
 }
 DESCRIBE(VelmoraWaveMilestoneProgressUI) {
   FIELDS(_slider, _milestoneContainer, _milestones, _txtProgress, _milestonePassedSprite,
@@ -54,6 +54,7 @@ void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool from
   if (_objTip) _objTip->SetActive(!tip.empty());
   ShowOnly(_objOnHisWay);
   _stays = false;
+  if (_objDark) _objDark->SetActive(false);
   _isTipNew = _txtTip && !tip.empty() && _readTips.insert(tip).second;
   StopRoutine(_running);
   if (fromDark) _fadeGroup->SetAlpha(1);
@@ -63,6 +64,10 @@ void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool from
 void VelmoraGameplayLoadingOverlay::Celebrate(const char* sound) {
   ShowOnly(_objCelebration);
   Orvo::UI::PlaySFX(sound);
+}
+
+void VelmoraGameplayLoadingOverlay::GoDark() {
+  if (_objDark) _objDark->SetActive(true);
 }
 
 void VelmoraGameplayLoadingOverlay::ShowOnly(SceneObject* mood) {

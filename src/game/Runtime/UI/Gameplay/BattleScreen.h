@@ -30,6 +30,7 @@ public:
   void Celebrate(const char* sound = "sfx_victory");
   void Mourn() { ShowOnly(_objDefeat); }
   void Stay() { _stays = true; }  // until its screen is hidden
+  void GoDark();                  // before a dimmed window takes its place
   bool IsShown() const { return _running.IsRunning(); }
   bool IsTelling() const { return IsShown() && _txtTip && !_txtTip->Text().empty(); }
   void HideImmediate();
@@ -46,7 +47,7 @@ private:
   engine::Ref<engine::CanvasGroup> _fadeGroup;
   engine::Ref<engine::Image> _imgLoadingBlackLayer;
   engine::Ref<engine::Label> _txtLoadingInfo, _txtTip;
-  engine::Ref<engine::SceneObject> _objTip, _objOnHisWay, _objCelebration, _objDefeat;
+  engine::Ref<engine::SceneObject> _objTip, _objOnHisWay, _objCelebration, _objDefeat, _objDark;
   float _loadingFadeDuration = 0.2f;
   float _loadingAutoHideDelay = 1, _tipSeconds = 1.5f;
 
