@@ -4,5 +4,4 @@
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraItem.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerModels.h"
-#include "game/Runtime/UI/CommonControls.h"
 #include "game_headers.h"

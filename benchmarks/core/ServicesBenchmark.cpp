@@ -6,10 +6,10 @@
 #include "engine/data/Store.h"
 #include "engine/scene/World.h"
 #include "frameworks/core/AudioManager.h"
-#include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
 #include "frameworks/core/LocalPlayerData/PlayerInventory.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/core/Utils/ObjectPool.h"
+#include "frameworks/core/offered/SceneUtils.h"
 
 namespace Orvo {
 namespace {

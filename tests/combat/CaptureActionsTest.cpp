@@ -1,6 +1,5 @@
 #include "CombatTest.h"
 #include "TDFramework/Scene/CPIStaging.h"
-#include "TDFramework/Scene/CameraFollow.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/SpriteRenderer.h"
 

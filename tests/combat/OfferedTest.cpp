@@ -1,6 +1,5 @@
 #include "CombatTest.h"
 #include "TDFramework/Core/VisualEffects.h"
-#include "TDFramework/Renderers/IsoSorting.h"
 #include "TDFramework/offered/IdListHelper.h"
 #include "TDFramework/offered/Looks.h"
 #include "TDFramework/offered/Ways.h"

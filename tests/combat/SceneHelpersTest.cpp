@@ -1,5 +1,5 @@
 #include "CombatTest.h"
-#include "TDFramework/Scene/CameraFollow.h"
+#include "TDFramework/Scene/CPIStaging.h"
 #include "TDFramework/Scene/SpriteTouchController.h"
 #include "TDFramework/offered/Ways.h"
 #include "engine/app/Device.h"

@@ -7,7 +7,6 @@
 #include "CoreTest.h"
 #include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
 #include "frameworks/core/LocalPlayerData/PlayerInventory.h"
-#include "frameworks/core/LocalPlayerData/PlayerStatistics.h"
 
 namespace Orvo {
 

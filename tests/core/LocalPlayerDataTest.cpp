@@ -1,7 +1,7 @@
 #include "CoreTest.h"
 #include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
 #include "frameworks/core/LocalPlayerData/PlayerInventory.h"
-#include "frameworks/core/LocalPlayerData/PlayerStatistics.h"
+#include "frameworks/core/offered/LocalViews.h"
 
 namespace Orvo {
 

@@ -1,6 +1,7 @@
 #include "CoreTest.h"
 #include "engine/scene/Scenes.h"
 #include "frameworks/core/Utils/ObjectPool.h"
+#include "frameworks/core/offered/SceneUtils.h"
 
 namespace Orvo {
 

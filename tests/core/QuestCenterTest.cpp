@@ -1,4 +1,4 @@
-#include "frameworks/core/LocalPlayerData/QuestCenter.h"
+#include "frameworks/core/offered/QuestCenter.h"
 
 #include "CoreTest.h"
 #include "frameworks/core/LocalPlayerData/LocalPlayerData.h"

@@ -1,6 +1,7 @@
 #include "frameworks/core/Utils/Singleton.h"
 
 #include "CoreTest.h"
+#include "frameworks/core/offered/SceneUtils.h"
 
 namespace Orvo {
 

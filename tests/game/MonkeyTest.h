@@ -6,7 +6,7 @@
 #include "engine/app/Driver.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
-#include "frameworks/ui/ScreenPlace.h"
+#include "frameworks/ui/UIHelpers.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 
 namespace Quillora {

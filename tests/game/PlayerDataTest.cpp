@@ -1,7 +1,6 @@
 #include "GameTest.h"
 #include "engine/base/Random.h"
 #include "engine/time/Time.h"
-#include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
 #include "frameworks/ui/UINotice.h"
 #include "game/Runtime/Config/BattleTables.h"
 #include "game/Runtime/Config/PetTables.h"

@@ -6,6 +6,7 @@
 #include "game/Runtime/Data/VelmoraItem.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/UI/Popups.h"
+#include "game/offered/Toolbox.h"
 
 namespace Quillora {
 

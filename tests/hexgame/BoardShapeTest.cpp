@@ -6,9 +6,9 @@
 #include "engine/scene/Scenes.h"
 #include "hexgame/Battle/SceneGameplay.h"
 #include "hexgame/Board/CameraDragVertical.h"
-#include "hexgame/Board/HexGridRenderers.h"
 #include "hexgame/Board/HexTileObject.h"
 #include "hexgame/Shop/BuildingShopUI.h"
+#include "hexgame/offered/Looks.h"
 #include "hextools/Board/BoardSandbox.h"
 
 namespace Tarnholm {

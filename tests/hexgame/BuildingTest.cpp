@@ -1,6 +1,6 @@
 #include "BoardTest.h"
 #include "engine/input/Input.h"
-#include "frameworks/ui/ScreenPlace.h"
+#include "frameworks/ui/UIHelpers.h"
 #include "hexgame/Building/BuildingEconomyController.h"
 #include "hexgame/Building/BuildingMilitaryController.h"
 #include "hexgame/Building/BuildingTouchDrag.h"

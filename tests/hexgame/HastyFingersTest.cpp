@@ -5,7 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
-#include "frameworks/ui/ScreenPlace.h"
+#include "frameworks/ui/UIHelpers.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Board/HexTileObject.h"

@@ -4,6 +4,7 @@
 #include "hexgame/BoardTest.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Hex/HexGrid.h"
+#include "hexgame/offered/Looks.h"
 
 namespace Tarnholm {
 

@@ -1,13 +1,13 @@
 #include "UiTestBase.h"
 #include "engine/ui/Layout.h"
-#include "frameworks/ui/UIAnimation/UIAnimationComponent.h"
 #include "frameworks/ui/UIAnimation/UIAnimator.h"
-#include "frameworks/ui/UIButton/SpecialButtons.h"
 #include "frameworks/ui/UIButton/UIButton.h"
 #include "frameworks/ui/UIButton/UIQDTab.h"
-#include "frameworks/ui/UIButton/UITab.h"
 #include "frameworks/ui/UIHelpers.h"
-#include "frameworks/ui/offered/Controls.h"
+#include "frameworks/ui/offered/Effects.h"
+#include "frameworks/ui/offered/Items.h"
+#include "frameworks/ui/offered/Samples.h"
+#include "frameworks/ui/offered/Tabs.h"
 
 namespace Orvo::UI {
 

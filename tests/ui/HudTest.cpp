@@ -1,6 +1,7 @@
 #include "UiTestBase.h"
 #include "frameworks/ui/UIItems/UIGlobalAnimation.h"
 #include "frameworks/ui/UIItems/UIItem.h"
+#include "frameworks/ui/offered/Items.h"
 #include "frameworks/ui/offered/UICanvas.h"
 
 namespace Orvo::UI {

@@ -1,11 +1,12 @@
 #include <random>
 
 #include "UiTestBase.h"
-#include "frameworks/ui/SceneLoading.h"
+#include "frameworks/ui/LoadingCover.h"
 #include "frameworks/ui/Transition.h"
-#include "frameworks/ui/Tutorial/TutorialDialogue.h"
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UITooltip.h"
+#include "frameworks/ui/offered/SceneLoading.h"
+#include "frameworks/ui/offered/Tutorial.h"
 
 namespace Orvo::UI {
 

@@ -1,7 +1,12 @@
 #include "UiTestBase.h"
 #include "engine/ui/Pointer.h"
 #include "frameworks/ui/UIAlert.h"
-#include "frameworks/ui/offered/Controls.h"
+#include "frameworks/ui/offered/Effects.h"
+#include "frameworks/ui/offered/Items.h"
+#include "frameworks/ui/offered/Samples.h"
+#include "frameworks/ui/offered/Tabs.h"
+#include "frameworks/ui/offered/Texts.h"
+#include "frameworks/ui/offered/Tutorial.h"
 #include "frameworks/ui/offered/UICanvas.h"
 
 namespace Orvo::UI {
@@ -52,6 +57,7 @@ TEST_F(OfferedTest, PanelsSlideInAndOut) {
       {"type": "UITweenAnchorY", "RTrans": ".", "YShow": 50, "YHide": -500, "Duration": 0.2}]})");
   Get<CanvasGroup>("Side")->SetAlpha(0.4f);
   Sequence slide = Get<UIMoveToEffect>("Side")->PlayMoveFadeIn(true);
+  EXPECT_TRUE(slide.IsAlive());
   Wait(0.5);
   EXPECT_EQ(Find("Side")->GetRect()->AnchoredPosition().x, -200);
   EXPECT_EQ(Get<CanvasGroup>("Side")->Alpha(), 1);

@@ -11,7 +11,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Pointer.h"
-#include "frameworks/ui/ScreenPlace.h"
+#include "frameworks/ui/UIHelpers.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 
 // What players would point at on any screen of a game: messages that cover something, texts too small to

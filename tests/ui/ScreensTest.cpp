@@ -1,10 +1,10 @@
 #include "UiTestBase.h"
-#include "frameworks/ui/SceneLoading.h"
-#include "frameworks/ui/TextEffects.h"
+#include "frameworks/ui/LoadingCover.h"
 #include "frameworks/ui/Transition.h"
 #include "frameworks/ui/UIPopup/UIView.h"
-#include "frameworks/ui/UITextPic.h"
 #include "frameworks/ui/UITooltip.h"
+#include "frameworks/ui/offered/SceneLoading.h"
+#include "frameworks/ui/offered/Texts.h"
 
 namespace Orvo::UI {
 

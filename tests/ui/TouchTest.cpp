@@ -1,7 +1,7 @@
 #include "UiTestBase.h"
 #include "engine/physics/Physics.h"
-#include "frameworks/ui/FingerEvents.h"
-#include "frameworks/ui/QDPanZoom.h"
+#include "frameworks/ui/offered/FingerEvents.h"
+#include "frameworks/ui/offered/QDPanZoom.h"
 
 namespace Orvo::UI {
 

@@ -1,10 +1,10 @@
 #include "UiTestBase.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
-#include "frameworks/ui/Tutorial/TutorialDialogue.h"
 #include "frameworks/ui/Tutorial/TutorialHand.h"
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/Tutorial/TutorialOverlay.h"
+#include "frameworks/ui/offered/Tutorial.h"
 
 namespace Orvo::UI {
 

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Core/VisualEffects.h"
 #include "TDFramework/Damage/DamageNumber.h"
@@ -11,7 +13,6 @@
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
-#include "TDFramework/offered/SpatialGridCollision.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scenes.h"
 
@@ -43,8 +44,12 @@ TDResourceManager* Templates() {
   return manager ? manager->TdResourceManager() : nullptr;
 }
 
+// A collider, or a circle of the collision grid.
 bool HasShape(const engine::SceneObject& object) {
-  return object.GetComponent<engine::Collider>() || object.GetComponent<QDCircle2DObject>();
+  return std::any_of(object.Components().begin(), object.Components().end(), [](const auto* component) {
+    return dynamic_cast<const engine::Collider*>(component) ||
+           component->GetType().ShortName() == "QDCircle2DObject";
+  });
 }
 
 void CheckShots(Mistakes& mistakes, const ProjectileData& data, const Projectile* projectile) {

@@ -16,10 +16,6 @@ DESCRIBE(PassingEffect) {
 DESCRIBE(VisualEffectObject) {
   BASE(PassingEffect);
 }
-DESCRIBE(VisualEffectSkeletonObject) {
-  BASE(VisualEffectObject);
-  FIELDS(_skeletonAnimation, _animationName);
-}
 DESCRIBE(UIEffectObject) {
   BASE(PassingEffect);
 }
@@ -49,11 +45,6 @@ void VisualEffectObject::GiveBack(TDObjectManager& manager) {
 
 void UIEffectObject::GiveBack(TDObjectManager& manager) {
   manager.ReturnUIEffect(this);
-}
-
-void VisualEffectSkeletonObject::Play() {
-  VisualEffectObject::Play();
-  if (_skeletonAnimation) _skeletonAnimation->Play(_animationName, false);
 }
 
 void UnitEffectObject::SetOwnerUnit(Unit* owner) {

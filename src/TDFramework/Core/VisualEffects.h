@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "TDFramework/Core/TDObject.h"
 #include "TDFramework/Core/TextId.h"
 #include "engine/scene/SceneObject.h"
@@ -71,16 +69,6 @@ class VisualEffectObject : public PassingEffect {
   COMPONENT(VisualEffectObject)
 protected:
   void GiveBack(TDObjectManager& manager) override;
-};
-
-class VisualEffectSkeletonObject : public VisualEffectObject {
-  COMPONENT(VisualEffectSkeletonObject)
-public:
-  void Play() override;
-
-private:
-  engine::Ref<engine::RigRenderer> _skeletonAnimation;
-  std::string _animationName;
 };
 
 // On the interface.

@@ -24,6 +24,11 @@ DESCRIBE(PopDie) {
   BASE(UnitDie);
   FIELDS(_body, _hidden, _puff);
 }
+DESCRIBE(HeightSorting) {}
+DESCRIBE(IsoSortingGroup) {
+  BASE(HeightSorting);
+  FIELDS(_sortingGroup);
+}
 
 void UnitRenderer::SetUnit(TD::Unit* unit) {
   _unit = unit;
@@ -119,6 +124,20 @@ void PopDie::Reset() {
   if (!_body) return;
   engine::Tweens::Kill(_body);
   _body->SetLocalScale(_scale);
+}
+
+void HeightSorting::OnWake() {
+  _y = Owner()->Position().y;
+  SetOrder(-engine::ToInt32(_y * 100));
+}
+
+void HeightSorting::OnUpdate() {
+  if (Owner()->Position().y != _y) HeightSorting::OnWake();
+}
+
+void IsoSortingGroup::SetOrder(int order) {
+  if (!_sortingGroup) _sortingGroup = GetComponent<engine::SortingGroup>();
+  if (_sortingGroup) _sortingGroup->SetSortingOrder(order);
 }
 
 }  // namespace TD

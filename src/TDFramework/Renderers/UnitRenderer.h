@@ -3,6 +3,7 @@
 #include <string>
 
 #include "TDFramework/Units/UnitController.h"
+#include "engine/graphics/Renderer.h"
 #include "engine/graphics/Rig.h"
 #include "engine/scene/SceneObject.h"
 
@@ -105,6 +106,28 @@ private:
   std::vector<engine::Ref<engine::SceneObject>> _hidden;  // gone at once, such as the shadow
   std::string _puff;                                      // a visual effect, at its feet
   engine::Vector3 _scale;
+};
+
+// Draws what stands lower on the screen in front.
+class HeightSorting : public engine::Component {
+  COMPONENT(HeightSorting)
+protected:
+  void OnWake() override;
+  void OnUpdate() override;
+  virtual void SetOrder(int order) = 0;
+
+private:
+  float _y = 0;
+};
+
+// For a group of renderers; the one on its object unless another is set.
+class IsoSortingGroup : public HeightSorting {
+  COMPONENT(IsoSortingGroup)
+protected:
+  void SetOrder(int order) override;
+
+private:
+  engine::Ref<engine::SortingGroup> _sortingGroup;
 };
 
 }  // namespace TD

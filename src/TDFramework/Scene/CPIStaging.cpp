@@ -1,8 +1,9 @@
 #include "TDFramework/Scene/CPIStaging.h"
 
 #include "TDFramework/Core/TDObjectManager.h"
-#include "TDFramework/Scene/CameraFollow.h"
 #include "engine/graphics/Camera.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
 
 namespace TD {
@@ -30,6 +31,9 @@ DESCRIBE(GrayscaleSprite) {}
 DESCRIBE(CPIGrayScaleEffect) {
   FIELDS(_lstRenderer, _applyOnStart);
   METHODS(Apply);
+}
+DESCRIBE(CameraFollow) {
+  FIELDS(_target, _smoothSpeed, _offset, _backgroundMin, _backgroundMax, _camera, _lockX, _lockY);
 }
 
 engine::Task<> CPIActionMulti::Run() {
@@ -94,6 +98,35 @@ void CPIGrayScaleEffect::Apply(bool add) {
     if (!effect && add) effect = renderer->Owner()->AddComponent<GrayscaleSprite>();
     if (effect) effect->SetEnabled(add);
   }
+}
+
+void CameraFollow::SetCamera(engine::Camera* camera) {
+  _camera = camera;
+}
+
+void CameraFollow::SetMinmax(engine::SceneObject* min, engine::SceneObject* max) {
+  _backgroundMin = min;
+  _backgroundMax = max;
+}
+
+void CameraFollow::OnStart() {
+  if (!_camera) _camera = GetComponent<engine::Camera>();
+}
+
+// A background that is smaller than the view leaves no room: then the nearer limit counts.
+static float KeepIn(float value, float min, float max) {
+  return value < min ? min : value > max ? max : value;
+}
+
+void CameraFollow::OnLateUpdate() {
+  if (!_target || !_backgroundMin || !_backgroundMax || !_camera) return;
+  float halfHeight = _camera->OrthographicSize(), halfWidth = halfHeight * _camera->Aspect();
+  engine::Vector3 here = Owner()->Position(), target = _target->Position() + _offset;
+  engine::Vector3 min = _backgroundMin->Position(), max = _backgroundMax->Position();
+  float x = KeepIn(_lockX ? here.x : target.x, min.x + halfWidth, max.x - halfWidth);
+  float y = KeepIn(_lockY ? here.y : target.y, min.y + halfHeight, max.y - halfHeight);
+  float t = engine::Clamp01(_smoothSpeed * engine::Time::Delta());
+  Owner()->SetPosition({engine::Lerp(here.x, x, t), engine::Lerp(here.y, y, t), here.z});
 }
 
 }  // namespace TD

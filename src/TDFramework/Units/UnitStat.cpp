@@ -23,9 +23,6 @@ DESCRIBE(UnitStatBonus) {
          ReflectDamagePercent, DctDamageElementAddPercent, DctDamageElementAddValue,
          DctTakeDamageElementAddPercent, DctTakeDamageElementAddValue);
 }
-DESCRIBE(UnitDefaultData) {
-  FIELDS(Id, TeamId, GroupId, Stat, StatBonus, EffectScale, Height);
-}
 
 namespace {
 

@@ -66,14 +66,4 @@ struct UnitStatBonus {
   void RemoveMerge(const UnitStatBonus& other);  // the shield doesn't go below 0
 };
 
-// The defaults of a unit kind as data, for tables.
-struct UnitDefaultData {
-  TextId Id, TeamId, GroupId;
-  UnitStat Stat;
-  UnitStatBonus StatBonus;
-  float EffectScale = 1;
-  float Height = 1;
-  DESCRIBED(UnitDefaultData)
-};
-
 }  // namespace TD

@@ -8,6 +8,10 @@
 
 namespace TD {
 
+DESCRIBE(UnitDefaultData) {
+  FIELDS(Id, TeamId, GroupId, Stat, StatBonus, EffectScale, Height);
+}
+
 namespace {
 
 using Texts = std::vector<std::string>;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "TDFramework/Units/UnitStat.h"
+
 #include <string>
 #include <vector>
 
@@ -24,6 +26,16 @@ public:
   // Of the audio database, after an empty text that stands for silence.
   static std::vector<std::string> GetSFXName();
   static std::vector<std::string> GetMusicName();
+};
+
+// The defaults of a unit kind as data, for tables.
+struct UnitDefaultData {
+  TextId Id, TeamId, GroupId;
+  UnitStat Stat;
+  UnitStatBonus StatBonus;
+  float EffectScale = 1;
+  float Height = 1;
+  DESCRIBED(UnitDefaultData)
 };
 
 }  // namespace TD

@@ -47,6 +47,14 @@ DESCRIBE(FlashOnHitEnableSpr) {
   BASE(TimedEffectOnHit);
   FIELDS(_spriteRenderers);
 }
+DESCRIBE(VisualEffectSkeletonObject) {
+  BASE(VisualEffectObject);
+  FIELDS(_skeletonAnimation, _animationName);
+}
+DESCRIBE(IsoSorting) {
+  BASE(HeightSorting);
+  FIELDS(_renderer);
+}
 
 void UnitSkeletonRenderer::OnWake() {
   if (_skeAnim) _skeAnim->Player().OnComplete.Add(this, &UnitSkeletonRenderer::OnClipComplete);
@@ -130,6 +138,16 @@ void FlashOnHitEnableSpr::GetLstSpriteRenderer() {
   for (engine::SpriteRenderer* sprite : Owner()->GetComponentsInChildren<engine::SpriteRenderer>()) {
     if (sprite->Name().find("_Flash") != std::string::npos) _spriteRenderers.emplace_back(sprite);
   }
+}
+
+void VisualEffectSkeletonObject::Play() {
+  VisualEffectObject::Play();
+  if (_skeletonAnimation) _skeletonAnimation->Play(_animationName, false);
+}
+
+void IsoSorting::SetOrder(int order) {
+  if (!_renderer) _renderer = GetComponent<engine::Renderer>();
+  if (_renderer) _renderer->SetSortingOrder(order);
 }
 
 }  // namespace TD

@@ -1,11 +1,16 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
+#include "TDFramework/Core/VisualEffects.h"
 #include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Renderers/HitEffects.h"
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Renderers/WeaponRenderer.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Rig.h"
+#include "engine/scene/SceneObject.h"
 
 // Plain looks of units, and their tints when hit.
 
@@ -170,6 +175,26 @@ protected:
 
 private:
   std::vector<engine::Ref<engine::SpriteRenderer>> _spriteRenderers;
+};
+
+class VisualEffectSkeletonObject : public VisualEffectObject {
+  COMPONENT(VisualEffectSkeletonObject)
+public:
+  void Play() override;
+
+private:
+  engine::Ref<engine::RigRenderer> _skeletonAnimation;
+  std::string _animationName;
+};
+
+// For a single one.
+class IsoSorting : public HeightSorting {
+  COMPONENT(IsoSorting)
+protected:
+  void SetOrder(int order) override;
+
+private:
+  engine::Ref<engine::Renderer> _renderer;
 };
 
 }  // namespace TD

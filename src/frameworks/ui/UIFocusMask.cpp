@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "frameworks/ui/ScreenPlace.h"
+#include "frameworks/ui/UIHelpers.h"
 
 namespace Orvo::UI {
 

@@ -1,18 +1,17 @@
 #include "frameworks/ui/UIGallery.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
 #include "frameworks/core/Utils/Format.h"
-#include "frameworks/ui/ScreenPlace.h"
 #include "frameworks/ui/Transition.h"
-#include "frameworks/ui/Tutorial/TutorialDialogue.h"
+#include "frameworks/ui/UIHelpers.h"
 #include "frameworks/ui/UIItems/UIGlobalAnimation.h"
 #include "frameworks/ui/UINotice.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "frameworks/ui/UITooltip.h"
+#include "frameworks/ui/offered/SceneLoading.h"
 
 namespace Orvo::UI {
 

@@ -3,16 +3,16 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
-#include "frameworks/ui/SceneLoading.h"
-#include "frameworks/ui/TextEffects.h"
+#include "frameworks/ui/LoadingCover.h"
 #include "frameworks/ui/Tutorial/TutorialManager.h"
-#include "frameworks/ui/Tutorial/TutorialStepSettings.h"
 #include "frameworks/ui/UIAlert.h"
-#include "frameworks/ui/UIAnimation/TweenMoves.h"
 #include "frameworks/ui/UIHelpers.h"
-#include "frameworks/ui/UIItems/UIItem.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "frameworks/ui/UIPopup/UIView.h"
+#include "frameworks/ui/offered/Effects.h"
+#include "frameworks/ui/offered/Items.h"
+#include "frameworks/ui/offered/Texts.h"
+#include "frameworks/ui/offered/Tutorial.h"
 
 // The pages of the interface's gallery.
 

@@ -1,7 +1,10 @@
 #include "frameworks/ui/UIHelpers.h"
 
 #include "engine/base/Log.h"
+#include "engine/graphics/Camera.h"
+#include "engine/ui/RectTransform.h"
 #include "frameworks/ui/UIButton/UIQDTab.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 
 namespace Orvo::UI {
 
@@ -24,6 +27,40 @@ Task<bool> WaitWith(CancellationSource::Token token, float seconds) {
 
 Task<bool> NewestWish::Wait(float seconds) const {
   return WaitWith(_source.GetToken(), seconds);
+}
+
+namespace {
+
+Camera* UICamera() {
+  UIManager* manager = UIManager::Instance();
+  return manager ? manager->UICamera : nullptr;
+}
+
+}  // namespace
+
+Vector2 ScreenPointOf(Vector3 worldPosition) {
+  return WorldToScreen(UICamera(), worldPosition);
+}
+
+Vector2 ScreenPointOf(const Component* element) {
+  return ScreenPointOf(element->Owner()->Position());
+}
+
+Vector3 WorldPointAt(Vector2 screenPoint) {
+  return ScreenToWorld(UICamera(), screenPoint);
+}
+
+bool LocalPointAt(const RectTransform* element, Vector2 screenPoint, Vector2& local) {
+  return element->ScreenToLocal(screenPoint, UICamera(), local);
+}
+
+Vector2 AnchoredPointAt(const RectTransform* element, Vector2 screenPoint) {
+  const SceneObject* parent = element->Owner()->Parent();
+  const RectTransform* area = parent ? parent->GetRect() : nullptr;
+  Vector2 local;
+  if (!area || !LocalPointAt(area, screenPoint, local)) return element->AnchoredPosition();
+  Vector2 anchor = element->AnchorMin() + (element->AnchorMax() - element->AnchorMin()) * element->Pivot();
+  return local - (anchor - area->Pivot()) * area->Size();
 }
 
 }  // namespace Orvo::UI

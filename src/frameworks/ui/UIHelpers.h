@@ -5,6 +5,7 @@
 #include "engine/scene/SceneEvent.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Task.h"
+#include "engine/ui/RectTransform.h"
 
 // Small helpers for screens.
 
@@ -52,6 +53,15 @@ public:
 private:
   engine::Event<Args...> _listeners;
 };
+
+// Between the interface and the pixels of the screen, as the UI manager's camera sees them.
+engine::Vector2 ScreenPointOf(engine::Vector3 worldPosition);
+engine::Vector2 ScreenPointOf(const engine::Component* element);
+engine::Vector3 WorldPointAt(engine::Vector2 screenPoint);
+// The same point in an element's own space; false for one that is scaled to nothing.
+bool LocalPointAt(const engine::RectTransform* element, engine::Vector2 screenPoint, engine::Vector2& local);
+// The anchored position that puts the element's pivot there.
+engine::Vector2 AnchoredPointAt(const engine::RectTransform* element, engine::Vector2 screenPoint);
 
 }  // namespace Orvo::UI
 

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/QDUtils.h"
 #include "frameworks/core/Utils/RectTransformExtensions.h"
-#include "frameworks/ui/ScreenPlace.h"
+#include "frameworks/ui/UIHelpers.h"
 
 namespace Sorvani::UI {
 

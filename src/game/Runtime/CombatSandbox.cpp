@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "TDFramework/Controllers/JoystickController.h"
 #include "TDFramework/Controllers/Movement.h"
 #include "TDFramework/Core/CombatMath.h"
 #include "TDFramework/Core/TDObjectManager.h"
@@ -12,6 +11,7 @@
 #include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
+#include "TDFramework/offered/JoystickController.h"
 #include "engine/base/Random.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Renderer.h"

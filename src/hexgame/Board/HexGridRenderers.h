@@ -1,10 +1,8 @@
 #pragma once
 
-#include "engine/graphics/Renderer.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/SceneObject.h"
 #include "hexgame/Board/HexTileObject.h"
-#include "hexgame/Hex/HexGrid.h"
 
 // The board as a whole: drawn at once, its background, and its outlines for developers.
 
@@ -16,38 +14,6 @@ class SpriteRenderer;
 namespace Tarnholm {
 
 class HexGridBehaviour;
-
-// Draws the whole board at once, for places where nobody needs its single tiles: a preview, a small map. It
-// shows the areas as they were when the board was built.
-class HexGridTilemapRenderer : public engine::Renderer {
-  COMPONENT(HexGridTilemapRenderer)
-public:
-  void Render();
-
-  engine::Rect WorldBounds() const override { return _bounds; }
-  void Draw(engine::DrawList& list) override;
-
-protected:
-  void OnEnable() override;
-  void OnStart() override;
-  void OnDisable() override;
-
-private:
-  struct Cell {
-    engine::Vector2 Center;
-    const engine::Sprite* Tile;
-  };
-  const engine::Sprite* TileOf(HexArea area) const;
-
-  engine::Ref<HexGridBehaviour> _gridBehaviour;
-  const engine::Sprite* _tileNeutral = nullptr;
-  const engine::Sprite* _tileBlue = nullptr;  // none: the neutral one
-  const engine::Sprite* _tileRed = nullptr;
-  bool _clearBeforeRender = true, _renderOnStart = true;
-
-  std::vector<Cell> _cells;  // the upper rows first
-  engine::Rect _bounds;
-};
 
 // Stretches a picture over the whole board.
 class HexGridBackgroundScaler : public engine::Component {
@@ -63,7 +29,7 @@ protected:
 private:
   engine::Vector2 FindScale(engine::Vector2 ratio) const;
 
-  engine::Ref<HexGridBehaviour> _gridBehaviour;  // none: the one above
+  engine::Ref<HexGridBehaviour> _gridBehaviour;     // none: the one above
   engine::Ref<engine::SpriteRenderer> _background;  // none: the one on this object
   engine::Vector2 _padding;                         // more on each side, world units
   bool _keepAspect = true;                          // then it covers the board rather than leave a gap
@@ -71,28 +37,6 @@ private:
   bool _centerToGrid = true;
   bool _autoScaleOnEnable = true;
   engine::Vector2 _centerOffset;
-};
-
-// For developers: outlines all tiles in their area's colour. A tap marks a tile and those around it, the
-// second mouse button shows the way from there.
-class HexGridGizmos : public engine::Renderer {
-  COMPONENT(HexGridGizmos)
-public:
-  engine::Rect WorldBounds() const override;
-  void Draw(engine::DrawList& list) override;
-
-protected:
-  void OnUpdate() override;
-
-private:
-  engine::Color ColorOf(const HexTile& tile) const;
-
-  engine::Ref<HexGridBehaviour> _gridBehaviour;
-  engine::Ref<engine::Camera> _mainCamera;
-  int _highlightRange = 3;
-
-  std::optional<HexCoord> _selected;
-  std::vector<HexCoord> _highlighted, _path;
 };
 
 // What a drag shows on the tiles: where the building would stand, which neighbours would profit and where

@@ -18,10 +18,6 @@ DESCRIBE(BuildingSkeletonRenderer) {
   BASE(BuildingRenderer);
   FIELDS(_skeletonAnim, _underConstruction, _top, _tops, _idleName, _dropName);
 }
-DESCRIBE(BuildingSpriteRenderer) {
-  BASE(BuildingRenderer);
-  FIELDS(_spriteRenderer);
-}
 
 void BuildingRenderer::OnWake() {
   if (!_sortingGroup) _sortingGroup = GetComponentInParent<engine::SortingGroup>();
@@ -102,14 +98,6 @@ void BuildingSkeletonRenderer::PlayIdle() {
 
 void BuildingSkeletonRenderer::Drop() {
   if (_skeletonAnim && !_building->IsUnderConstruction()) _skeletonAnim->Play(_dropName, false);
-}
-
-void BuildingSpriteRenderer::ApplyStar() {
-  std::string id = _building->ID();
-  if (!_spriteRenderer || id.empty()) return;
-  std::string name = id + "_" + std::to_string(_building->Star()), site = id + "_build";
-  if (_building->IsUnderConstruction() && engine::Sprite::Exists(site)) name = site;
-  _spriteRenderer->SetSprite(engine::Sprite::Exists(name) ? engine::Sprite::FindAsset(name) : nullptr);
 }
 
 }  // namespace Tarnholm

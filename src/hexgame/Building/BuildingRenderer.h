@@ -63,15 +63,4 @@ private:
   bool _wasUnderConstruction = false;
 };
 
-// Draws a building by one still picture for each star: Farmland_2, and Farmland_build while it is built.
-class BuildingSpriteRenderer : public BuildingRenderer {
-  COMPONENT(BuildingSpriteRenderer)
-protected:
-  void ApplyStar() override;
-  void ApplyConstruction() override { ApplyStar(); }
-
-private:
-  engine::Ref<engine::SpriteRenderer> _spriteRenderer;
-};
-
 }  // namespace Tarnholm

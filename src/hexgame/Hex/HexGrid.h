@@ -117,15 +117,6 @@ private:
   HexMap<int> _index{-1};  // into the tiles
 };
 
-// Sets of tiles around and between others. Whether a board has them is another question.
-class HexAlgorithms {
-public:
-  static std::vector<HexCoord> GetRing(HexCoord center, int radius);        // exactly that far away
-  static std::vector<HexCoord> GetSpiral(HexCoord center, int radius);      // the centre, then ring by ring
-  static std::vector<HexCoord> GetWithinRange(HexCoord center, int range);  // column by column
-  static std::vector<HexCoord> GetLine(HexCoord a, HexCoord b);             // both included
-};
-
 // Finds the cheapest way between two tiles over walkable ones, each of which costs its MoveCost to enter.
 class HexPathfinder {
 public:

@@ -117,7 +117,7 @@ void UIMapSaga::OnWake() {
 void UIMapSaga::Setup() {
   _news = TholmUtils::GetNewsByStage();
   for (UIChapterNode* chapter : _lstChapterNode) chapter->Setup();
-  if (_next) ScrollToNext();
+  if (_next) ScrollToPosition(_next);
   ShowIslands();
 }
 
@@ -132,12 +132,12 @@ float UIMapSaga::WayDownTo(const SceneObject* place) const {
 }
 
 void UIMapSaga::ComeBack() {
-  if (_shown && _shown->_next) _shown->ScrollToNext();
+  if (_shown && _shown->_next) _shown->ScrollToPosition(_shown->_next);
 }
 
-void UIMapSaga::ScrollToNext() {
+void UIMapSaga::ScrollToPosition(const SceneObject* place) {
   constexpr float counters = 150;
-  float offset = WayDownTo(_next) - _scrollRect->Viewport()->Size().y / 2;
+  float offset = WayDownTo(place) - _scrollRect->Viewport()->Size().y / 2;
   for (const UIChapterNode* chapter : _lstChapterNode) {
     const SceneObject* sign = chapter->Sign();
     if (!sign) continue;

@@ -82,7 +82,8 @@ protected:
 private:
   float WayDownTo(const engine::SceneObject* place) const;  // from the upper end
   void ShowIslands();
-  void ScrollToNext();  // to the middle, or a little lower where the next island's sign would be cut off
+  // To the middle, or a little lower where the next island's sign would be cut off.
+  void ScrollToPosition(const engine::SceneObject* place);
 
   std::vector<engine::Ref<UIChapterNode>> _lstChapterNode;
   engine::Ref<engine::ScrollView> _scrollRect;

@@ -4,7 +4,7 @@
 
 #include "engine/graphics/Camera.h"
 #include "engine/time/Time.h"
-#include "frameworks/ui/ScreenPlace.h"
+#include "frameworks/ui/UIHelpers.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Board/CameraDragVertical.h"

@@ -5,7 +5,6 @@
 #include "engine/base/ProcessState.h"
 #include "engine/data/Store.h"
 #include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
-#include "frameworks/core/LocalPlayerData/PlayerStatistics.h"
 
 namespace Orvo {
 
@@ -23,10 +22,6 @@ DESCRIBE(StatisticsModel) {
 DESCRIBE(RemoteAccountModel) {
   BASE(LocalBaseModel);
   FIELDS(RemoteId, CustomId, LoginType);
-}
-DESCRIBE(DataVersion) {
-  BASE(LocalBaseModel);
-  FIELDS(Time, AppVersion);
 }
 
 namespace {

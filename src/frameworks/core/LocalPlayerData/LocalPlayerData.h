@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <map>
 #include <memory>
 #include <optional>
@@ -54,13 +53,6 @@ struct RemoteAccountModel : LocalBaseModel {
   std::string CustomId;
   Orvo::LoginType LoginType = Orvo::LoginType::None;
   DESCRIBED(RemoteAccountModel)
-};
-
-// For stamping saved data.
-struct DataVersion : LocalBaseModel {
-  std::string Time;
-  std::string AppVersion;
-  DESCRIBED(DataVersion)
 };
 
 // What the player has achieved, kept on the device: models that are saved whole, each under its own key.

@@ -1,7 +1,6 @@
 #include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
 
-#include "engine/base/Math.h"
-#include "engine/base/ProcessState.h"
+#include "frameworks/core/Utils/DateUtils.h"
 
 namespace Orvo {
 
@@ -42,37 +41,30 @@ void PlayerCurrencies::UpdateCurrency(const std::vector<CurrencyUpdateData>& lst
   Save();
 }
 
-LocalCurrency::Log LocalCurrency::LogEarn, LocalCurrency::LogSpend;
-
-static const engine::ProcessState forgetPlayerCurrencies([] {
-  LocalCurrency::LogEarn.RemoveAll();
-  LocalCurrency::LogSpend.RemoveAll();
-});
-
-LocalCurrency::LocalCurrency(std::string name)
-    : _name(std::move(name)), _value(LocalPlayerData::Currencies->GetCurrency(_name)) {}
-
-bool LocalCurrency::IsEnough(double value) const {
-  return value > 0 && value <= _value;
+int PlayerStatistics::GetStatistic(const std::string& name) const {
+  auto found = _model.Statistics.find(name);
+  return found == _model.Statistics.end() ? 0 : found->second;
 }
 
-void LocalCurrency::Add(double value, const std::string& reason) {
-  if (!(value > 0)) return;
-  Set(_value + value);
-  if (!reason.empty()) LogEarn(_name, engine::ToInt32(value), engine::ToInt32(_value), reason);
+std::map<std::string, int> PlayerStatistics::GetStatistics(const std::vector<std::string>& lstNames) const {
+  std::map<std::string, int> values;
+  for (const std::string& name : lstNames) values[name] = GetStatistic(name);
+  return values;
 }
 
-bool LocalCurrency::Subtract(double value, const std::string& reason) {
-  if (!IsEnough(value)) return false;
-  Set(_value - value);
-  if (!reason.empty()) LogSpend(_name, engine::ToInt32(value), engine::ToInt32(_value), reason);
-  return true;
+void PlayerStatistics::UpdateStatistic(const StatisticUpdateData& data) {
+  _model.Statistics[data.Name] = data.Value;
+  Save();
 }
 
-void LocalCurrency::Set(double value) {
-  double old = std::exchange(_value, value);
-  OnValueChange(old, value);
-  LocalPlayerData::Currencies->UpdateCurrency({_name, _value});
+void PlayerStatistics::UpdateStatistic(const std::vector<StatisticUpdateData>& lst, bool hasTime) {
+  if (lst.empty()) return;
+  for (const StatisticUpdateData& data : lst) {
+    _model.Statistics[data.Name] = data.Value;
+    // Saved as 32 bits.
+    if (hasTime) _model.Statistics[data.Name + "Time"] = static_cast<int>(DateUtils::UtcSecondNow());
+  }
+  Save();
 }
 
 }  // namespace Orvo

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Callback.h"
 #include "frameworks/core/LocalPlayerData/LocalPlayerData.h"
 
 // How much the player has of each currency.
@@ -31,27 +30,16 @@ public:
   void UpdateCurrency(const std::vector<CurrencyUpdateData>& lst);
 };
 
-// One currency, with events. It keeps the amount that it read when it was made, so use one for each currency.
-class LocalCurrency {
+// Named counters. Every change is saved at once.
+class PlayerStatistics : public PlayerBase<StatisticsModel> {
 public:
-  engine::Event<double, double> OnValueChange;  // old and new amount
+  PlayerStatistics() : PlayerBase("Statistic") {}
 
-  // For analytics, of all currencies: name, amount, new amount, reason. Only changes with a reason count.
-  using Log = engine::Event<const std::string&, int, int, const std::string&>;
-  static Log LogEarn, LogSpend;
-
-  explicit LocalCurrency(std::string name);
-
-  double Value() const { return _value; }
-  bool IsEnough(double value) const;  // false for 0 and less
-  void Add(double value, const std::string& reason);
-  // False, and nothing changed, if there is not that much.
-  bool Subtract(double value, const std::string& reason);
-  void Set(double value);
-
-private:
-  std::string _name;
-  double _value;
+  int GetStatistic(const std::string& name) const;  // 0 for what was never counted
+  std::map<std::string, int> GetStatistics(const std::vector<std::string>& lstNames) const;
+  void UpdateStatistic(const StatisticUpdateData& data);
+  // With `hasTime` the second of the change is kept under the name + "Time".
+  void UpdateStatistic(const std::vector<StatisticUpdateData>& lst, bool hasTime = false);
 };
 
 }  // namespace Orvo

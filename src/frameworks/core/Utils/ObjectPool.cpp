@@ -2,30 +2,9 @@
 
 namespace Orvo {
 
-DESCRIBE(AutoDeleteObject) {
-  FIELDS(_timeLife);
-}
 DESCRIBE(SorvaniObjectPoolItem) {}
 DESCRIBE(SorvaniObjectPool) {
   FIELDS(_templateItem, _transContainer);
-}
-
-void AutoDeleteObject::OnEnable() {
-  // Disabling it forgets the call.
-  if (_timeLife > 0) CallLater(_timeLife, [this] { Delete(); });
-}
-
-void AutoDeleteObject::Delete() {
-  if (ObjectPool) {
-    ObjectPool->Remove(this);
-  } else {
-    engine::Destroy(Owner());
-  }
-}
-
-void AutoDeleteObject::ForceDelete() {
-  ForgetLaterCalls();
-  Delete();
 }
 
 void SorvaniObjectPoolItem::OnDisable() {

@@ -80,22 +80,6 @@ private:
   std::vector<engine::Ref<T>> _inActiveObjs;
 };
 
-// Removes itself some time after each enabling: into its pool if it has one, else for good.
-class AutoDeleteObject : public engine::Component {
-  COMPONENT(AutoDeleteObject)
-public:
-  QDObjectPool<AutoDeleteObject>* ObjectPool = nullptr;
-
-  virtual void Delete();
-  // Delete(), and the timer that was to call it is forgotten.
-  virtual void ForceDelete();
-
-protected:
-  void OnEnable() override;
-
-  float _timeLife = 0;  // seconds; 0: stays
-};
-
 // Sits on the root of what a SorvaniObjectPool clones, and goes back to its pool whenever it is deactivated.
 class SorvaniObjectPoolItem : public engine::Component {
   COMPONENT(SorvaniObjectPoolItem)

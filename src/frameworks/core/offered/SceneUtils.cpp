@@ -178,3 +178,29 @@ engine::Task<> WhenAllEx(std::vector<engine::Task<>> tasks,
 }
 
 }  // namespace Orvo::QDUtils
+
+namespace Orvo {
+
+DESCRIBE(AutoDeleteObject) {
+  FIELDS(_timeLife);
+}
+
+void AutoDeleteObject::OnEnable() {
+  // Disabling it forgets the call.
+  if (_timeLife > 0) CallLater(_timeLife, [this] { Delete(); });
+}
+
+void AutoDeleteObject::Delete() {
+  if (ObjectPool) {
+    ObjectPool->Remove(this);
+  } else {
+    engine::Destroy(Owner());
+  }
+}
+
+void AutoDeleteObject::ForceDelete() {
+  ForgetLaterCalls();
+  Delete();
+}
+
+}  // namespace Orvo

@@ -8,8 +8,13 @@
 #include <vector>
 
 #include "engine/base/Callback.h"
+#include "engine/base/Object.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 #include "engine/time/Task.h"
+#include "frameworks/core/Utils/ObjectPool.h"
 #include "frameworks/core/Utils/QDUtils.h"
+#include "frameworks/core/Utils/Singleton.h"
 
 // More of QDUtils: colours, geometry, pictures that fit, and ways through a scene.
 
@@ -107,3 +112,42 @@ engine::Task<> WhenAllEx(std::vector<engine::Task<>> tasks,
                          engine::Callback<void(const std::vector<engine::Task<>>&)> reportProgressAction);
 
 }  // namespace Orvo::QDUtils
+
+namespace Orvo {
+
+// Removes itself some time after each enabling: into its pool if it has one, else for good.
+class AutoDeleteObject : public engine::Component {
+  COMPONENT(AutoDeleteObject)
+public:
+  QDObjectPool<AutoDeleteObject>* ObjectPool = nullptr;
+
+  virtual void Delete();
+  // Delete(), and the timer that was to call it is forgotten.
+  virtual void ForceDelete();
+
+protected:
+  void OnEnable() override;
+
+  float _timeLife = 0;  // seconds; 0: stays
+};
+
+// A scene component that is found in the scene, or made on an object of its own, when it is first asked for.
+template <class T>
+class SingletonMono : public engine::Component {
+public:
+  static T* Instance() {
+    if (!_singleton) _singleton = engine::World::FindFirst<T>();
+    if (!_singleton) _singleton = engine::SceneObject::Create("[@" + ClassName() + "]")->AddComponent<T>();
+    return _singleton;
+  }
+  static bool IsInstanceValid() { return _singleton.Get() != nullptr; }
+  // Names the object after the class.
+  void Clear() { Owner()->SetName(ClassName()); }
+
+private:
+  static std::string ClassName() { return std::string(engine::TypeOf<T>().ShortName()); }
+
+  inline static engine::Ref<T> _singleton;
+};
+
+}  // namespace Orvo

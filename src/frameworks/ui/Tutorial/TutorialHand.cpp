@@ -3,7 +3,7 @@
 #include "engine/base/ProcessState.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Fades.h"
-#include "frameworks/ui/ScreenPlace.h"
+#include "frameworks/ui/UIHelpers.h"
 
 namespace Sorvani::Tutorial {
 

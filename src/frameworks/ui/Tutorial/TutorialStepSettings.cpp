@@ -1,72 +1,24 @@
 #include "frameworks/ui/Tutorial/TutorialStepSettings.h"
 
-#include "engine/ui/Fades.h"
-#include "frameworks/ui/ScreenPlace.h"
-#include "frameworks/ui/TextEffects.h"
 #include "frameworks/ui/Tutorial/TutorialHand.h"
+#include "frameworks/ui/Tutorial/TutorialOverlay.h"
+#include "frameworks/ui/UIHelpers.h"
 
 namespace Sorvani::Tutorial {
 
 using namespace engine;
 
-DESCRIBE(TutorialAutoNextSetting) {
-  FIELDS(_tutStep, Milisecond);
-}
 DESCRIBE(TutorialButtonSetting) {
   FIELDS(_step, _btn);
-}
-DESCRIBE(TutorialSkipSetting) {
-  FIELDS(_skip, _alignment, _anchorPos, _milisecondDelay, _inactiveAfterClick);
-}
-DESCRIBE(TutorialOnOffObjectSetting) {
-  FIELDS(_lstObjs, _delaySecond, _isHide);
 }
 DESCRIBE(TutorialOverlaySetting) {
   FIELDS(_alpha, _raycastTarget, _delaySecond, _hideWhenNextStep);
 }
-DESCRIBE(TutorialFocusMaskSetting) {
-  FIELDS(_rTransPoint, _shape, _scale, _delaySecond, _hideWhenNextStep);
-}
-DESCRIBE(TutorialFadeSetting) {
-  FIELDS(_canvasGroup, _from, _to, _delay, _duration, _loops, _instant, _isHide, _isHideInstant);
-}
 DESCRIBE(TutorialTipSetting) {
   FIELDS(_rTransPoint, _delaySecond, _message, _useLocalization, _hideWhenNextStep);
 }
-DESCRIBE(TutorialDoTextSetting) {
-  FIELDS(_txt, _talkSpeed, _delay, _loops);
-}
-DESCRIBE(TutorialDialogueSetting) {
-  FIELDS(_dialogue, _lstMessages, OnComplete, OnSkip);
-}
 DESCRIBE(TutorialHandTouchSetting) {
   FIELDS(_rTransPoint, _showCircle, _delaySecond);
-}
-DESCRIBE(TutorialHandMoveSetting) {
-  FIELDS(_lstPoints, _delaySecond, _durSecond, _isLoop);
-}
-
-namespace {
-
-constexpr float ShortestSeconds = 1.3f;
-
-void SetAllActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
-  for (const Ref<SceneObject>& object : objects) {
-    if (object) object->SetActive(active);
-  }
-}
-
-}  // namespace
-
-Task<> TutorialAutoNextSetting::Show() {
-  Waiting();
-  co_return;
-}
-
-Task<> TutorialAutoNextSetting::Waiting() {
-  if (Milisecond <= 0) co_return;
-  co_await Seconds(Milisecond / 1000.0);
-  if (Owner()->IsActive() && _tutStep) _tutStep->Next();
 }
 
 void TutorialButtonSetting::OnWake() {
@@ -86,33 +38,6 @@ void TutorialButtonSetting::OnStateChange(TutorialStepState state) {
   if (state == TutorialStepState::Shown) _btn->SetInteractable(true);
 }
 
-Task<> TutorialSkipSetting::Show() {
-  if (_skip) _skip->Show(_alignment, _anchorPos, _milisecondDelay, _inactiveAfterClick);
-  co_return;
-}
-
-Task<> TutorialSkipSetting::Hide() {
-  if (_skip) _skip->Hide();
-  co_return;
-}
-
-Task<> TutorialOnOffObjectSetting::Show() {
-  Waiting();
-  co_return;
-}
-
-Task<> TutorialOnOffObjectSetting::Hide() {
-  if (!_isHide) co_return;
-  _newest.Cancel();
-  SetAllActive(_lstObjs, false);
-}
-
-Task<> TutorialOnOffObjectSetting::Waiting() {
-  _newest.Begin();
-  SetAllActive(_lstObjs, false);
-  if (co_await _newest.Wait(_delaySecond)) SetAllActive(_lstObjs, true);
-}
-
 Task<> TutorialOverlaySetting::Show() {
   auto* overlay = TutorialOverlay::Instance();
   if (overlay) co_await overlay->Show({static_cast<float>(_alpha) / 255, _raycastTarget}, _delaySecond);
@@ -121,46 +46,6 @@ Task<> TutorialOverlaySetting::Show() {
 Task<> TutorialOverlaySetting::Hide() {
   auto* overlay = TutorialOverlay::Instance();
   if (overlay && _hideWhenNextStep) co_await overlay->Hide();
-}
-
-Task<> TutorialFocusMaskSetting::Show() {
-  auto* mask = Utils::UIFocusMaskController::Instance();
-  if (!mask || !_rTransPoint) co_return;
-  co_await mask->Show({Orvo::UI::ScreenPointOf(_rTransPoint), _scale.XY(), _shape}, _delaySecond);
-}
-
-Task<> TutorialFocusMaskSetting::Hide() {
-  auto* mask = Utils::UIFocusMaskController::Instance();
-  if (mask && _hideWhenNextStep) co_await mask->Hide();
-}
-
-Task<> TutorialFadeSetting::Show() {
-  if (!_canvasGroup) co_return;
-  _tweener.Kill();
-  _canvasGroup->SetAlpha(_from);
-  if (_instant) {
-    if (_delay > 0) co_await Delay(_delay);
-    _canvasGroup->SetAlpha(1);
-    co_return;
-  }
-  _tweener = FadeTo(_canvasGroup, _to, _duration).SetDelay(_delay).SetLoops(_loops);
-  co_await Delay(_duration + _delay);
-}
-
-Task<> TutorialFadeSetting::Hide() {
-  if (!_canvasGroup) co_return;
-  _tweener.Kill();
-  if (!_isHide) co_return;
-  if (_isHideInstant) {
-    _canvasGroup->SetAlpha(0);
-  } else {
-    _tweener = FadeTo(_canvasGroup, 0, _duration);
-  }
-  co_await Delay(_duration);
-}
-
-void TutorialFadeSetting::OnDisable() {
-  _tweener.Kill();
 }
 
 Task<> TutorialTipSetting::Show() {
@@ -176,17 +61,6 @@ Task<> TutorialTipSetting::Hide() {
   if (tip && _hideWhenNextStep) co_await tip->Hide(false);
 }
 
-Task<> TutorialDoTextSetting::Show() {
-  if (!_txt) co_return;
-  _tweener.Kill();
-  _tweener = Utils::TypeText(_txt, _txt->Text(), _talkSpeed, ShortestSeconds);
-  _tweener.SetDelay(_delay).SetLoops(_loops);
-}
-
-void TutorialDoTextSetting::OnDisable() {
-  _tweener.Kill();
-}
-
 Task<> TutorialHandTouchSetting::Show() {
   auto* hand = TutorialHand::Instance();
   if (!hand || !_rTransPoint) co_return;
@@ -197,24 +71,6 @@ Task<> TutorialHandTouchSetting::Show() {
 }
 
 Task<> TutorialHandTouchSetting::Hide() {
-  if (auto* hand = TutorialHand::Instance()) hand->Hide();
-  co_return;
-}
-
-Task<> TutorialHandMoveSetting::Show() {
-  auto* hand = TutorialHand::Instance();
-  if (!hand) co_return;
-  TutorialHand::MoveParam param{{}, _durSecond, _isLoop};
-  for (const Ref<RectTransform>& marker : _lstPoints) {
-    if (!marker) continue;
-    const SceneObject* object = marker->Owner();
-    param.LstPoints.push_back(
-        {Orvo::UI::ScreenPointOf(marker), object->LocalRotation(), object->LocalScale().XY()});
-  }
-  co_await hand->ShowMove(std::move(param), static_cast<float>(_delaySecond));
-}
-
-Task<> TutorialHandMoveSetting::Hide() {
   if (auto* hand = TutorialHand::Instance()) hand->Hide();
   co_return;
 }

@@ -9,10 +9,6 @@ using namespace engine;
 DESCRIBE(TweenEffect) {
   METHODS(Play, ForceStop);
 }
-DESCRIBE(MoveLoopEffect) {
-  BASE(TweenEffect);
-  FIELDS(_trans, _fromPos, _endPos, _time, _ease);
-}
 DESCRIBE(UIMoveLoopEffect) {
   BASE(TweenEffect);
   FIELDS(_rTrans, _fromPos, _endPos, _time);
@@ -23,6 +19,9 @@ DESCRIBE(UIRotateLoopEffect) {
 }
 DESCRIBE(SpriteRendererFadeEffect) {
   FIELDS(_spriteRenderer, _duration, _delay, _from, _to);
+}
+DESCRIBE(RectTransformDoJump) {
+  FIELDS(_cam, _rTrans);
 }
 
 void TweenEffect::OnEnable() {
@@ -37,12 +36,6 @@ void TweenEffect::Play() {
 void TweenEffect::ForceStop() {
   _tween.Kill();
   Rest();
-}
-
-Tween MoveLoopEffect::Begin() {
-  SceneObject* object = _trans ? _trans.Get() : Owner();
-  object->SetLocalPosition(_fromPos);
-  return LocalMoveTo(object, _endPos, _time).SetEase(_ease).SetLoops(-1, LoopType::Yoyo);
 }
 
 Tween UIMoveLoopEffect::Begin() {
@@ -72,6 +65,25 @@ void SpriteRendererFadeEffect::OnDisable() {
   _spriteRenderer->SetAlpha(_from);
 }
 
+Task<> RectTransformDoJump::PlayAsync(Vector2 from, Vector2 to, Jump jump) {
+  Owner()->SetActive(true);
+  _rTrans->Owner()->SetPosition(from);
+  JumpTo(_rTrans->Owner(), to, static_cast<float>(jump.JumpPower), jump.JumpNumber, jump.Duration)
+      .SetDelay(jump.Delay)
+      .SetEase(jump.Ease);
+  co_await Delay(jump.Duration + jump.Delay);
+  if (jump.InactiveWhenComplete) Owner()->SetActive(false);
+}
+
+Task<> RectTransformDoJump::PlayAsync(const SceneObject* from, const SceneObject* to, Camera* fromCam,
+                                      Camera* toCam, Jump jump) {
+  auto place = [this](const SceneObject* object, Camera* camera) {
+    Vector2 pixels = WorldToScreen(camera ? camera : _cam.Get(), object->Position());
+    return ScreenToWorld(_cam, pixels).XY();
+  };
+  return PlayAsync(place(from, fromCam), place(to, toCam), jump);
+}
+
 }  // namespace Sorvani::Utils
 
 namespace Orvo::UI {
@@ -92,25 +104,10 @@ DESCRIBE(UIPunchScaleEffect) {
   BASE(TweenEffect);
   FIELDS(originScale, punch, time);
 }
-DESCRIBE(UIShakePosEffect) {
-  BASE(TweenEffect);
-  FIELDS(_shakePower, _shakeVibrato, _time);
-}
 DESCRIBE(UIPunchScaleLimitCountEffect) {
   BASE(TweenEffect);
   FIELDS(_duration, _loopCount, _originScale, _punch);
   METHODS(ShowEffect);
-}
-DESCRIBE(UIShakeBase) {
-  BASE(TweenEffect);
-  FIELDS(_time, _isLoop, _autoPlay);
-}
-DESCRIBE(UIShakeEffect) {
-  BASE(UIShakeBase);
-  FIELDS(_shakePower);
-}
-DESCRIBE(UIShakeNormalEffect) {
-  BASE(UIShakeBase);
 }
 
 // Fade and scale -------------------------------------------------------------------------------------------
@@ -145,46 +142,10 @@ Tween UIPunchScaleEffect::Begin() {
   return PunchScale(Owner(), punch, time, 1, 1).SetEase(Ease::Linear).SetLoops(-1, LoopType::Yoyo);
 }
 
-Tween UIShakePosEffect::Begin() {
-  return ShakePosition(Owner(), _time, {_shakePower, _shakePower}, _shakeVibrato)
-      .SetEase(Ease::Linear)
-      .SetLoops(-1, LoopType::Yoyo);
-}
-
 Tween UIPunchScaleLimitCountEffect::Begin() {
   return PunchScale(Owner(), _punch, _duration, 1, 1)
       .SetEase(Ease::Linear)
       .SetLoops(_loopCount, LoopType::Yoyo);
-}
-
-// Shake ----------------------------------------------------------------------------------------------------
-
-Tween UIShakeBase::Begin() {
-  _originAngle = Owner()->LocalRotation();
-  return Shake();
-}
-
-void UIShakeBase::Rest() {
-  if (_originAngle) Owner()->SetLocalRotation(*_originAngle);
-  _originAngle.reset();
-}
-
-Tween UIShakeEffect::Shake() {
-  return ShakeRotation(Owner(), _time, _shakePower)
-      .SetEase(Ease::Linear)
-      .SetLoops(_isLoop ? -1 : 1, LoopType::Yoyo);
-}
-
-Tween UIShakeNormalEffect::Shake() {
-  constexpr float RestSeconds = 0.1f;
-  Sequence wobble;
-  for (float degrees : {10.0f, 8.0f, 6.0f, 4.0f, 2.0f}) {
-    wobble.Append(TurnTo(Owner(), degrees, _time * 0.25f));
-    wobble.Append(TurnTo(Owner(), -degrees, _time * 0.25f));
-  }
-  wobble.Append(TurnTo(Owner(), 0, _isLoop ? RestSeconds : _time * 0.25f));
-  if (_isLoop) wobble.SetLoops(-1, LoopType::Yoyo);
-  return wobble.SetEase(Ease::Linear);
 }
 
 }  // namespace Orvo::UI

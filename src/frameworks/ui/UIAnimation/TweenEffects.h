@@ -1,11 +1,12 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/time/Task.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"
@@ -35,19 +36,6 @@ private:
 };
 
 // What moves for ever.
-
-// To and fro between two local places.
-class MoveLoopEffect : public TweenEffect {
-  COMPONENT(MoveLoopEffect)
-protected:
-  engine::Tween Begin() override;
-
-private:
-  engine::Ref<engine::SceneObject> _trans;
-  engine::Vector2 _fromPos, _endPos;
-  float _time = 0.5f;
-  engine::Ease _ease = engine::Ease::Linear;
-};
 
 // To and fro between two anchored positions.
 class UIMoveLoopEffect : public TweenEffect {
@@ -148,18 +136,6 @@ private:
   float time = 0.5f;
 };
 
-// Trembles in its place. Where it is when it is switched off, it stays.
-class UIShakePosEffect : public TweenEffect {
-  COMPONENT(UIShakePosEffect)
-protected:
-  engine::Tween Begin() override;
-
-private:
-  float _shakePower = 10;
-  int _shakeVibrato = 5;
-  float _time = 0.5f;
-};
-
 // Throbs a few times when it is told to.
 class UIPunchScaleLimitCountEffect : public TweenEffect {
   COMPONENT(UIPunchScaleLimitCountEffect)
@@ -177,37 +153,33 @@ private:
   engine::Vector3 _originScale{1, 1, 1}, _punch{0.1f, 0.1f, 1};
 };
 
-// Base of the two that shake an element by turning it.
-class UIShakeBase : public TweenEffect {
-  COMPONENT(UIShakeBase)
-protected:
-  engine::Tween Begin() final;
-  virtual engine::Tween Shake() = 0;
-  void Rest() override;
-  bool PlaysByItself() const override { return _autoPlay; }
-
-  float _time = 0.5f;
-  bool _isLoop = false, _autoPlay = true;
-
-private:
-  std::optional<float> _originAngle;  // while it shakes
-};
-
-// At random.
-class UIShakeEffect : public UIShakeBase {
-  COMPONENT(UIShakeEffect)
-protected:
-  engine::Tween Shake() override;
-
-private:
-  float _shakePower = 10;
-};
-
-// A wobble that dies down from 10 to 2 degrees.
-class UIShakeNormalEffect : public UIShakeBase {
-  COMPONENT(UIShakeNormalEffect)
-protected:
-  engine::Tween Shake() override;
-};
-
 }  // namespace Orvo::UI
+
+namespace Sorvani::Utils {
+
+// Lets its element jump across the screen.
+class RectTransformDoJump : public engine::Component {
+  COMPONENT(RectTransformDoJump)
+public:
+  struct Jump {
+    float Duration = 1, Delay = 0;
+    int JumpPower = 1, JumpNumber = 1;  // height in world units; arcs on the way
+    engine::Ease Ease = engine::Ease::Linear;
+    bool InactiveWhenComplete = false;
+  };
+  // Between places of the world. Completes when it has landed.
+  engine::Task<> PlayAsync(engine::Vector2 from, engine::Vector2 to, Jump jump);
+  // Between things that two cameras see; none: its own camera.
+  engine::Task<> PlayAsync(const engine::SceneObject* from, const engine::SceneObject* to,
+                           engine::Camera* fromCam, engine::Camera* toCam, Jump jump);
+
+  engine::Camera* Cam() const { return _cam; }
+  void SetCam(engine::Camera* cam) { _cam = cam; }
+  engine::RectTransform* RectTransform() const { return _rTrans; }
+
+private:
+  engine::Ref<engine::Camera> _cam;
+  engine::Ref<engine::RectTransform> _rTrans;
+};
+
+}  // namespace Sorvani::Utils

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/base/Log.h"
+#include "frameworks/core/AudioManager.h"
 
 namespace Orvo::Utils {
 
@@ -186,6 +187,27 @@ void UIQDTabFullEffect::SetIsNormal(bool normal) {
   apply(_lstTxts);
   apply(_lstRectTrans);
   apply(_lstActives);
+}
+
+DESCRIBE(UISoundButton) {
+  FIELDS(_stgSoundOn, _stgSoundOff);
+  METHODS(OnBtnSoundClick);
+}
+
+void UISoundButton::OnBtnSoundClick() {
+  if (AudioManager* audio = AudioManager::Instance()) {
+    const bool isMute = !audio->IsMuteSfx();
+    audio->MuteSfx(isMute);
+    audio->MuteMusic(isMute);
+    audio->PlaySFX("toggle");  // silent when it has just been switched off
+  }
+  RefreshSound();
+}
+
+void UISoundButton::RefreshSound() {
+  const AudioManager* audio = AudioManager::Instance();
+  Utils::QDToggle* look = audio && audio->IsMuteSfx() ? _stgSoundOff : _stgSoundOn;
+  if (look) look->Show();
 }
 
 }  // namespace Orvo::UI

@@ -2,14 +2,12 @@
 
 #include <any>
 #include <functional>
-#include <span>
 #include <string>
 #include <vector>
 
 #include "engine/time/Task.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Layout.h"
 
 // Items with their pictures, names and quantities.
 
@@ -110,30 +108,6 @@ private:
   std::string _strNegativePrefix, _strNegativeSuffix;  // for 0 and less
   int _valueThreshold = 1;                             // smaller quantities are not written
   bool _quantityFormatMoney = false;                   // 1,234,567
-};
-
-// A row of items, made from one template. Items are kept and used again.
-class UIItemList : public engine::Component {
-  COMPONENT(UIItemList)
-public:
-  void Setup(std::span<const ItemInfo> lstItems, bool needNativeSize = false, bool forceRefresh = false);
-  void Setup(std::span<const engine::Sprite* const> spriteLst, bool needNativeSize = false,
-             bool forceRefresh = false);
-  // The items that the last Setup shows.
-  const std::vector<engine::Ref<UIItem>>& ListItems() const { return _lstItems; }
-  // All of them fly to their counters.
-  engine::Task<> PlayJumpEffect();
-
-private:
-  template <class SetUp>
-  void SetupEach(size_t count, bool needNativeSize, bool forceRefresh, SetUp setUp);
-  void DestroyItems();
-
-  engine::Ref<engine::SceneObject> _transContainer;
-  engine::Ref<UIItem> _templateItem;  // in the container
-  engine::Ref<engine::LayoutGroup> _layoutGroup;
-
-  std::vector<engine::Ref<UIItem>> _lstItems;
 };
 
 }  // namespace Sorvani::UI

@@ -3,7 +3,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Fades.h"
 #include "frameworks/core/Utils/Format.h"
-#include "frameworks/ui/ScreenPlace.h"
+#include "frameworks/ui/UIHelpers.h"
 
 namespace Sorvani::UI {
 

@@ -7,7 +7,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Label.h"
 #include "frameworks/core/Utils/ObjectPool.h"
-#include "frameworks/ui/UIAnimation/TweenMoves.h"
+#include "frameworks/ui/UIAnimation/TweenEffects.h"
 #include "frameworks/ui/UIItems/UIItem.h"
 
 // Rewards that fly over the screen to the counters where they belong.

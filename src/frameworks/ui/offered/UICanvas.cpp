@@ -3,7 +3,11 @@
 #include <algorithm>
 
 #include "engine/app/Device.h"
+#include "engine/base/Callback.h"
 #include "engine/base/ProcessState.h"
+#include "engine/data/Assets.h"
+#include "engine/graphics/Bitmap.h"
+#include "engine/graphics/Camera.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 
 namespace Orvo::UI {
@@ -18,6 +22,9 @@ DESCRIBE(AutoSetUiCamera) {
 }
 DESCRIBE(UIFollowTarget) {
   FIELDS(_cam, target, canvas, offset);
+}
+DESCRIBE(ScreenshotHandler) {
+  FIELDS(_cam, _fileSave);
 }
 
 namespace {
@@ -236,6 +243,22 @@ Vector3 UIFollowTarget::GetScreenPosition(Vector3 targetPos, const Canvas* canva
   Vector2 part =
       cam->WorldToScreen(targetPos) * Vector2(1 / Device::ScreenSize().x, 1 / Device::ScreenSize().y);
   return Vector3((part - Vector2(0.5f, 0.5f)) * canvas->GetRect()->Size());
+}
+
+void ScreenshotHandler::TakeScreenshot(int width, int height) {
+  if (!_cam) return;
+  _cam->SetTarget(std::make_shared<RenderTarget>(width, height));
+  if (!std::exchange(_takeScreenshotOnNextFrame, true)) StartRoutine(AfterRendering());
+}
+
+Routine ScreenshotHandler::AfterRendering() {
+  co_await EndOfFrame();
+  _takeScreenshotOnNextFrame = false;
+  if (!_cam || !_cam->Target()) co_return;
+  Bitmap picture = _cam->Target()->Read();
+  _cam->SetTarget(nullptr);
+  if (!_fileSave.empty()) picture.SavePng(Assets::DataFolder() + _fileSave);
+  if (Callback) Callback(picture);
 }
 
 }  // namespace Orvo::UI

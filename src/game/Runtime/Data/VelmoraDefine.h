@@ -51,6 +51,13 @@ std::string ToConfigValue(DungeonModeType mode);
 DungeonModeType ParseOrNone(std::string_view text);
 }  // namespace DungeonModeTypeExtensions
 
+// One entry of a reward.
+struct QLItemInfo {
+  std::string Id;
+  ItemType Type = ItemType::None;
+  double Quantity = 0;
+};
+
 // A place in the campaign, all counted from 1. As text "2-10-3".
 struct BattleProgress {
   int Chapter = 0;

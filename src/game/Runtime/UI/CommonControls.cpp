@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cctype>
 
-#include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "frameworks/ui/UIButton/UIButton.h"
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
 #include "game/Runtime/Config/PetTables.h"
@@ -12,16 +11,6 @@
 namespace Quillora::UI {
 
 using namespace engine;
-
-DESCRIBE(UIButtonSfx) {
-  FIELDS(_sfxName);
-}
-DESCRIBE(VelmoraExpSliderUI) {
-  BASE(ExpSlider);
-}
-DESCRIBE(VelmoraLevelProgressor) {
-  BASE(LevelBar);
-}
 
 const Sprite* CommonIcons::Get(std::string_view name) {
   VelmoraTDResourceManager* registry = VelmoraTDResourceManager::Instance();
@@ -87,10 +76,6 @@ void ShowSprite(Image* image, const Sprite* sprite) {
 void SetMain(const Component* button, bool isMain) {
   auto* look = button ? button->GetComponent<Orvo::UI::UIButtonLook>() : nullptr;
   if (look) look->SetKind(isMain ? Orvo::UI::UIButtonKind::Primary : Orvo::UI::UIButtonKind::Secondary);
-}
-
-void UIButtonSfx::OnPointerClick(const PointerEvent&) {
-  Orvo::UI::PlaySFX(_sfxName);
 }
 
 }  // namespace Quillora::UI

@@ -5,8 +5,6 @@
 
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Pointer.h"
-#include "frameworks/ui/ExpBar.h"
 #include "frameworks/ui/FloatingText.h"
 #include "game/Runtime/Data/VelmoraItem.h"
 
@@ -36,24 +34,6 @@ void ShowSprite(engine::Image* image, const engine::Sprite* sprite);
 
 // Golden for what the player probably wants, else blue.
 void SetMain(const engine::Component* button, bool isMain);
-
-// Plays a sound when its element is tapped.
-class UIButtonSfx : public engine::Component, public engine::ClickListener {
-  COMPONENT(UIButtonSfx)
-public:
-  void OnPointerClick(const engine::PointerEvent& event) override;
-
-private:
-  std::string _sfxName;
-};
-
-class VelmoraExpSliderUI : public Orvo::UI::ExpSlider {
-  COMPONENT(VelmoraExpSliderUI)
-};
-
-class VelmoraLevelProgressor : public Orvo::UI::LevelBar {
-  COMPONENT(VelmoraLevelProgressor)
-};
 
 }  // namespace Quillora::UI
 

@@ -7,7 +7,7 @@
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIButton/UIQDTab.h"
 #include "frameworks/ui/UIItems/RewardListPopup.h"
-#include "game/Runtime/Data/VelmoraUtils.h"
+#include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/UI/Pets/PetCards.h"
 
 // What the player got.

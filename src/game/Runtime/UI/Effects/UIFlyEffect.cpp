@@ -5,8 +5,8 @@
 #include "engine/base/Text.h"
 #include "engine/time/Time.h"
 #include "frameworks/core/Utils/Random.h"
-#include "frameworks/ui/ScreenPlace.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
+#include "frameworks/ui/UIHelpers.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
@@ -17,15 +17,6 @@ using namespace engine;
 
 DESCRIBE(UIFlyingIcon) {
   FIELDS(_imgIcon, _txtAmount);
-}
-DESCRIBE(UICurrencyBurstIconItem) {
-  BASE(UIFlyingIcon);
-}
-DESCRIBE(VelmoraEnemyKillGoldDropItemView) {
-  BASE(UIFlyingIcon);
-}
-DESCRIBE(VelmoraSellGoldBurstItemView) {
-  BASE(UIFlyingIcon);
 }
 DESCRIBE(UIFlyEffect) {
   FIELDS(_effectContainer, _iconTemplate, _poolPreloadCount, _arrivalSound);

@@ -34,17 +34,6 @@ private:
   engine::Ref<engine::Label> _txtAmount;  // may be none
 };
 
-// Its names in the templates of single effects.
-class UICurrencyBurstIconItem : public UIFlyingIcon {
-  COMPONENT(UICurrencyBurstIconItem)
-};
-class VelmoraEnemyKillGoldDropItemView : public UIFlyingIcon {
-  COMPONENT(VelmoraEnemyKillGoldDropItemView)
-};
-class VelmoraSellGoldBurstItemView : public UIFlyingIcon {
-  COMPONENT(VelmoraSellGoldBurstItemView)
-};
-
 // Base of effects whose icons pop out of a point, rest for a moment where they land, and fly into a counter.
 // They only show what has happened already: no counter changes by them. They count real time.
 class UIFlyEffect : public engine::Component {

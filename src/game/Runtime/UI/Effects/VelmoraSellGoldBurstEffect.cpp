@@ -5,7 +5,7 @@
 
 #include "engine/time/Time.h"
 #include "frameworks/core/Utils/Random.h"
-#include "frameworks/ui/ScreenPlace.h"
+#include "frameworks/ui/UIHelpers.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Effects/UIFlyEffect.h"

@@ -8,7 +8,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
-#include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Effects/VelmoraSellGoldBurstEffect.h"
 #include "game/Runtime/UI/Gameplay/VelmoraCraftReveal.h"
 #include "game/Runtime/UI/Popups.h"
