@@ -109,7 +109,7 @@ endfunction()
 
 # house_library(name folder include_prefix PUBLIC what... PRIVATE what... HEADERS precompiled_ones)
 # Its headers are included as "include_prefix/Header.h", and only by those who link it. Those in its folder "inner" are
-# for itself, its tests and its benchmarks.
+# for itself, for tests and benchmarks.
 function(house_library name folder prefix)
   cmake_parse_arguments(USES "" "HEADERS" "PUBLIC;PRIVATE" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
@@ -192,7 +192,8 @@ function(house_tests)
     if(sources)
       house_batches(sources ${name}_tests ${sources})
       add_executable(${name}_tests ${sources} tests/KeepLibraries.cpp)
-      target_include_directories(${name}_tests PRIVATE tests ${CMAKE_BINARY_DIR}/include/inner_${name})
+      target_include_directories(${name}_tests PRIVATE tests ${CMAKE_BINARY_DIR}/include/inner_${name}
+                                                       ${CMAKE_BINARY_DIR}/include/inner_engine)
       house_link_whole(${name}_tests ${name})
       target_link_libraries(${name}_tests PRIVATE GTest::gtest GTest::gmock GTest::gtest_main outside_sdl2)
       target_compile_definitions(${name}_tests PRIVATE PROJECT_DIR="${CMAKE_SOURCE_DIR}")
