@@ -69,6 +69,20 @@ TEST_F(DamageTest, ABlockedHitLeavesNothing) {
   EXPECT_EQ(foe->Stuns().size(), 1u);
 }
 
+TEST_F(DamageTest, WhatAListenerStrikesBackDoesntCountForTheHit) {
+  hit.effects = DealDamageDataFlags::Impact | DealDamageDataFlags::Stun;
+  hit.Impact.IgnoreBlock = true;
+  hit.Stun.Duration = 1;
+  foe->Stat().BlockRate = 2;
+  foe->OnTakeDamage.Add(engine::Always, [&](auto&&...) {
+    ImpactDamage thorn{.Amount = 1};
+    foe->TakeImpactDamage(thorn, hero, nullptr, nullptr, nullptr);
+    EXPECT_TRUE(thorn.IsBlocked);
+  });
+  Strike();
+  EXPECT_EQ(foe->Stuns().size(), 1u);
+}
+
 TEST_F(DamageTest, AnUntouchableUnitStillTakesTheEffects) {
   hit.effects = DealDamageDataFlags::Impact | DealDamageDataFlags::Stun;
   hit.Stun.Duration = 1;
@@ -141,6 +155,16 @@ TEST_F(DamageTest, ReflectionCountsBeforeTheShieldAndOnlyOnce) {
   hero->Delete();
   foe->TakeDamage(late);
   EXPECT_EQ(LostBy(hero), 0) << "who has left the field is not hurt any more";
+}
+
+TEST_F(DamageTest, NothingComesBackToWhoTookTheShootersPlace) {
+  hero->StatBonus().ReflectDamagePercent = 1;
+  const DealDamageRuntime shot = hit.GetDealDamageRuntime(foe, nullptr, nullptr, nullptr);
+  foe->Delete();
+  ASSERT_EQ(Spawn("Foe", {9, 0}), foe);
+  hero->TakeDamage(shot);
+  EXPECT_EQ(LostBy(hero), 10);
+  EXPECT_EQ(LostBy(foe), 0);
 }
 
 TEST_F(DamageTest, StealsLifeAndHealsAtMostWhatIsMissing) {

@@ -198,12 +198,15 @@ TEST_F(EffectsTest, APauseStopsClipsToo) {
   auto& clip = walker->GetComponentInChildren<engine::RigRenderer>()->Player();
   battle->IsPause = true;
   Frame();
-  float time = clip.TimeInClip();
+  auto& late = Spawn("Walker", {1, 0})->GetComponentInChildren<engine::RigRenderer>()->Player();
+  float time = clip.TimeInClip(), begins = late.TimeInClip();
   RunFor(0.2);
   EXPECT_EQ(clip.TimeInClip(), time);
+  EXPECT_EQ(late.TimeInClip(), begins) << "he came during the pause";
   battle->IsPause = false;
   RunFor(0.2);
   EXPECT_NE(clip.TimeInClip(), time);
+  EXPECT_NE(late.TimeInClip(), begins);
 }
 
 TEST_F(EffectsTest, AFlashLastsFromTheLastHit) {

@@ -372,6 +372,21 @@ TEST_F(CampaignTest, AThrowerStandsAsFarAwayAsHisRowLetsHimThrow) {
   }
 }
 
+TEST_F(CampaignTest, APushBesideTheLaneEnds) {
+  Battle().EnterExternalCombatMode();
+  TD::Unit* enemy = Battle().SpawnExternalEncounterEnemy("Slime", "Slime", 1, 1, 8);
+  const float lane = enemy->Owner()->Position().y;
+  TD::DealDamageData push;
+  push.effects = TD::DealDamageDataFlags::Knockback;
+  push.Knockback.IsStaticDirection = true;
+  push.Knockback.StaticDirection = {0, 1};
+  enemy->TakeDamage(push.GetDealDamageRuntime(&Wizard(), nullptr, nullptr, nullptr));
+  EXPECT_TRUE(enemy->Knockback());
+  Play(0.5);
+  EXPECT_FALSE(enemy->Knockback());
+  EXPECT_EQ(enemy->Owner()->Position().y, lane);
+}
+
 // Slow phones show five pictures a second.
 TEST_F(CampaignTest, ShotsHitInSlowFramesToo) {
   Equip("Fire_1a", 5), Equip("Ice_3a", 5);

@@ -49,19 +49,18 @@ float TDObjectManager::Delta() {
   return manager && manager->IsPause ? 0 : engine::Time::Delta();
 }
 
+static void SetClipsPaused(const engine::SceneObject& object, bool isPaused) {
+  for (auto* rig : object.GetComponentsInChildren<engine::RigRenderer>(true)) rig->SetPaused(isPaused);
+  for (auto* particles : object.GetComponentsInChildren<engine::ParticleRenderer>(true))
+    particles->SetPaused(isPaused);
+}
+
 void TDObjectManager::ShowPause(bool isPaused) {
   for (engine::SceneObject* container :
        {_unitContainer.Get(), _projectileContainer.Get(), _explosionContainer.Get(),
         _unitEffectContainer.Get(), _visualEffectContainer.Get(), _weaponContainer.Get()}) {
     if (!container) continue;
-    for (engine::RigRenderer* rig : container->GetComponentsInChildren<engine::RigRenderer>(true)) {
-      rig->SetPaused(isPaused);
-    }
-    for (engine::ParticleRenderer* particles :
-         container->GetComponentsInChildren<engine::ParticleRenderer>(true)) {
-      particles->SetPaused(isPaused);
-    }
-
+    SetClipsPaused(*container, isPaused);
     // Whoever was just hit would stay lit.
     for (EffectOnHit* hit : container->GetComponentsInChildren<EffectOnHit>()) hit->Reset();
   }
@@ -85,6 +84,7 @@ void TDObjectManager::Step(float dt) {
 void TDObjectManager::AddObject(TDObject* object) {
   if (!object) return engine::Log::Error("Object is null", this);
   if (object->_frameIndex >= 0) return;
+  if (_showsPause) SetClipsPaused(*object->Owner(), true);  // it comes during a pause
   object->_frameIndex = static_cast<int>(_lstTDObjects.size());
   _lstTDObjects.push_back(object);
 }

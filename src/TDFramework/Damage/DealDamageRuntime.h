@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 
+#include "TDFramework/Core/TDObject.h"
 #include "TDFramework/Damage/DealDamageData.h"
 
 // A hit on its way, and what it leaves on a unit for a while.
@@ -42,7 +43,8 @@ public:
   bool IsExpired() const { return _isComplete; }
 
 private:
-  engine::Ref<Unit> _target, _source;
+  engine::Ref<Unit> _target;
+  LifeRef<Unit> _source;
   KnockbackData _data;
   engine::Vector3 _direction;
   std::unique_ptr<ProjectileFly> _fly;  // kept for the next push
@@ -124,6 +126,7 @@ struct ImpactDamage {
   TDEffect LifestealEffect;
   bool IgnoreBlock = false;
   bool IgnoreReflect = false;
+  bool IsBlocked = false;  // known once it has struck
 
   void Multiply(double factor) {
     Amount *= factor;
@@ -139,7 +142,7 @@ struct HealthRecovery {
 // One hit on its way: who deals it, and a fresh instance of each effect that it has. A copy is a hit of its
 // own, so that every target gets its own effects; copying allocates nothing.
 struct DealDamageRuntime {
-  engine::Ref<Unit> UnitSource;
+  LifeRef<Unit> UnitSource;
   engine::Ref<Weapon> WeaponSource;
   engine::Ref<Projectile> ProjectileSource;
   engine::Ref<Explosion> ExplosionSource;

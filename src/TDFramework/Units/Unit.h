@@ -220,7 +220,6 @@ private:
   double _damageReceive = 0;
   bool _isStunning = false;
   bool _isLeaving = false;
-  bool _lastImpactWasBlocked = false;
   uint32_t _lastSearch = 0;
 };
 

@@ -21,12 +21,12 @@ void Unit::TakeDamage(const DealDamageRuntime& dealDamageRuntime) {
   // Its own copy: listeners may send the shot that holds the record back to its pool.
   DealDamageRuntime hit = dealDamageRuntime;
   const Life life(*this);
-  _lastImpactWasBlocked = false;
   if (hit.ImpactDamage) {
     TakeImpactDamage(*hit.ImpactDamage, hit.UnitSource, hit.WeaponSource, hit.ProjectileSource,
                      hit.ExplosionSource);
+    if (hit.ImpactDamage->IsBlocked) return;
   }
-  if (_lastImpactWasBlocked || life.IsOver() || !IsAlive()) return;
+  if (life.IsOver() || !IsAlive()) return;
 
   if (hit.DOT) AddDOT(*hit.DOT);
   if (hit.Buff) AddBuff(std::move(*hit.Buff));
@@ -37,10 +37,9 @@ void Unit::TakeDamage(const DealDamageRuntime& dealDamageRuntime) {
 
 void Unit::TakeImpactDamage(ImpactDamage& impact, Unit* source, Weapon* weapon, Projectile* projectile,
                             Explosion* explosion) {
-  _lastImpactWasBlocked = false;
   if (!Owner()->IsActive() || !IsAlive() || Invisible || Invulnerable) return;
   if (IsImpactDamageBlocked(impact)) {
-    _lastImpactWasBlocked = true;
+    impact.IsBlocked = true;
     OnDamageNegated(DamageNegateReason::Blocked);
     return;
   }

@@ -152,7 +152,8 @@ bool LaneController::MoveTowardsTarget(float dt) {
   Vector3 from = Owner()->Position();
   if (!Step(from, NextX(from.x, dt), dt)) return false;
   Vector3 to = Owner()->Position();
-  to = {NextX(to.x, 0), _laneY, to.z};
+  const bool isPushed = _unit->Knockback();  // it ends where it leads, beside the lane too
+  to = {NextX(to.x, 0), isPushed ? to.y : _laneY, to.z};
   Owner()->SetPosition(to);
   RotateToTarget();
   return (to - from).LengthSquared() > epsilonSquared;
