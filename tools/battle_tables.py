@@ -212,7 +212,8 @@ EVENED_DEFEATS = 0.012  # the same for one defeat more than others cost
 # The thief's cellar: many and quick, in short waves. The bosses' arena: few and huge, in long ones. Each chapter has
 # its gang, one horde for each wave; the star is as above, for `duel --dungeons`.
 DUNGEON_STAGES = 5  # of each chapter
-# What their stages ask for. After the first boss, each next one is worth coming back to for a while.
+# What their stages ask for; a new dungeon begins as the thief's. After the first boss, each next one is worth coming
+# back to for a while.
 DUNGEON_WORN = {
     "HammerThief": {1: 3, 2: 3.5, 3: 4.5, 4: 5.2, 5: 5.6, 8: 6.6, 14: 7.6, 18: 8.15, 28: 8.85, 38: 9.3, 49: 9.85,
                     60: 10.5},
@@ -422,13 +423,13 @@ def write_dungeons():
         usual = [horde for chapter in chapters for horde in chapter]
         for ordinal in range(len(chapters) * DUNGEON_STAGES):
             chapter, stage = ordinal // DUNGEON_STAGES + 1, ordinal % DUNGEON_STAGES + 1
-            worn = evenly(DUNGEON_WORN[mode], ordinal + 1)
+            worn = evenly(DUNGEON_WORN.get(mode, DUNGEON_WORN["HammerThief"]), ordinal + 1)
             for wave, horde in enumerate(chapters[chapter - 1], 1):
-                size = DUNGEON_SIZE[mode][wave - 1] * float(horde.partition("*")[2] or 1)
+                size = DUNGEON_SIZE.get(mode, DUNGEON_SIZE["HammerThief"])[wave - 1] * float(horde.partition("*")[2] or 1)
                 hp, attack = scales(horde, usual, worn, size, DUNGEON_HARM, DUNGEON_SECONDS)
                 for enemy, places in groups(horde):
                     waves.append([mode, chapter, stage, wave, enemy, ";".join(places), hp, attack])
-            if mode == "HammerThief":
+            if mode != "BossRush":  # there one wins eggs
                 rewards.append([mode, chapter, stage, precise(evenly(THIEF_GOLD, ordinal + 1)),
                                 round(THIEF_ESSENCE[0] + THIEF_ESSENCE[1] * ordinal)])
     TABLES.write("QL_DungeonStageWave",

@@ -7,6 +7,7 @@ The stages, their boards and all other tables in assets/hexgame/tables are edite
 only RedBuildingAtkScale: the horde's towers are as strong as its fighters. With --balance FILE it first takes over
 what tarnholm_balance has found.
 """
+import argparse
 import os
 import re
 import sys
@@ -263,8 +264,11 @@ def take_over(balance):
 
 
 if __name__ == "__main__":
-    if sys.argv[1:2] == ["--balance"]:
-        take_over(sys.argv[2])
+    parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
+    parser.add_argument("--balance", metavar="FILE", help="takes over what tarnholm_balance has written")
+    balance = parser.parse_args().balance
+    if balance:
+        take_over(balance)
     write_stages()
     write_perks()
     write_menu()

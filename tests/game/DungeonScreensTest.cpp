@@ -70,7 +70,7 @@ protected:
     const std::pair<const char*, const char*> buttons[] = {
         {"VelmoraDungeonReward", "Container/Panel/BtnClaim"},
         {"VelmoraDungeonInfo", "Container/Panel/BtnEnter"},
-        {"VelmoraDungeonList", "Container/Panel/List/Dungeon_Clone_01/Open/BtnOpen"}};
+        {"VelmoraDungeonList", "Container/Panel/List/Rows/Dungeon_Clone_01/Open/BtnOpen"}};
     for (auto [popup, path] : buttons) {
       const Orvo::UI::UIPopup* open = UIManager::GetVisiblePopup(popup);
       auto* button = open ? open->Owner()->Find(path)->GetComponent<Button>() : nullptr;

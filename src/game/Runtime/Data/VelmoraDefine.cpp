@@ -9,8 +9,7 @@
 namespace Quillora {
 
 std::string DungeonModeTypeExtensions::ToConfigValue(DungeonModeType mode) {
-  bool isMode = mode == DungeonModeType::HammerThief || mode == DungeonModeType::BossRush;
-  return isMode ? engine::EnumName(mode) : std::string();
+  return mode == DungeonModeType::None ? std::string() : engine::EnumName(mode);
 }
 
 DungeonModeType DungeonModeTypeExtensions::ParseOrNone(std::string_view text) {

@@ -37,8 +37,8 @@ void AddOrMerge(std::vector<RewardGrant>& grants, std::string_view itemId, int a
   }
 }
 
-std::vector<RewardGrant> HammerThiefRewards(const DungeonRunContext& context,
-                                            const Core::IDungeonMode& mode) {
+// The gold and essence that the table has for the stage.
+std::vector<RewardGrant> StageRewards(const DungeonRunContext& context, const Core::IDungeonMode& mode) {
   std::vector<RewardGrant> grants;
   const int chapter = mode.ChapterReached() > 0 ? mode.ChapterReached() : context.SelectedChapter;
   const int stage = mode.StageReached() > 0 ? mode.StageReached() : context.SelectedStage;
@@ -90,14 +90,13 @@ std::vector<RewardGrant> RewardCalculator::Calculate(const DungeonRunContext& co
                                                      const Core::IDungeonMode& mode,
                                                      int highestCompletedStageOrdinal) const {
   switch (DungeonModeTypeExtensions::ParseOrNone(mode.ModeType())) {
-    case DungeonModeType::HammerThief:
-      return HammerThiefRewards(context, mode);
+    case DungeonModeType::None:
+      return {};
     case DungeonModeType::BossRush:
       return BossRushRewards(context, highestCompletedStageOrdinal);
-    case DungeonModeType::None:
-      break;
+    default:
+      return StageRewards(context, mode);
   }
-  return {};
 }
 
 }  // namespace Quillora::Dungeon::Rewards

@@ -102,8 +102,9 @@ void VelmoraDungeonInfoPopup::ShowSweep(bool hasKeys) {
 void VelmoraDungeonInfoPopup::ShowReward(const VelmoraDungeonRuntimeService::ModeRow& mode, int chapter,
                                          int stage) {
   const DungeonModeType type = DungeonModeTypeExtensions::ParseOrNone(mode.ModeType);
-  if (_hammerRewardRoot) _hammerRewardRoot->SetActive(type == DungeonModeType::HammerThief);
-  if (_bossRushRewardRoot) _bossRushRewardRoot->SetActive(type == DungeonModeType::BossRush);
+  const bool paysEggs = type == DungeonModeType::BossRush;
+  if (_hammerRewardRoot) _hammerRewardRoot->SetActive(!paysEggs && type != DungeonModeType::None);
+  if (_bossRushRewardRoot) _bossRushRewardRoot->SetActive(paysEggs);
   int gold, essence;
   _dungeonRuntimeService->TryGetStageReward(mode.ModeType, chapter, stage, gold, essence);
   if (_txtHammerGoldAmount) _txtHammerGoldAmount->SetText(VelmoraUtils::FormatNumber(gold));

@@ -51,8 +51,11 @@ bool VelmoraDungeonRewardPopup::HasReferences() const {
 void VelmoraDungeonRewardPopup::ShowResult(const Dungeon::Core::DungeonRunResult& result) {
   const DungeonModeType type =
       DungeonModeTypeExtensions::ParseOrNone(IsBlank(result.ModeType) ? result.ModeId : result.ModeType);
-  _hammerRewardRoot->SetActive(type == DungeonModeType::HammerThief);
-  _bossRushRewardRoot->SetActive(type == DungeonModeType::BossRush);
+  const bool hasEggs = type == DungeonModeType::BossRush ||
+                       std::any_of(result.Rewards.begin(), result.Rewards.end(),
+                                   [](const RewardGrant& reward) { return reward.IsEgg(); });
+  _hammerRewardRoot->SetActive(!hasEggs && type != DungeonModeType::None);
+  _bossRushRewardRoot->SetActive(hasEggs);
   auto amountOf = [&result](const char* itemId) {
     double amount = 0;
     for (const RewardGrant& reward : result.Rewards) {
