@@ -34,7 +34,8 @@ TEST_F(SingletonTest, SecondManagerRemovesOnlyItself) {
   auto* first = SceneObject::Create("First")->AddComponent<Director>();
   engine::Ref<SceneObject> otherObject = SceneObject::Create("Second");
   engine::Ref<Director> second = otherObject->AddComponent<Director>();
-  EXPECT_THAT(log, testing::ElementsAre("Already has intsance of Orvo.Director"));
+  EXPECT_THAT(log, testing::ElementsAre("Already has intsance of Orvo.Director",
+                                        "There may be one in a scene: this one removes itself"));
   EXPECT_EQ(second->Wakes + second->Enables, 0);
   RunFrame();
   EXPECT_FALSE(second);

@@ -128,13 +128,17 @@ TEST_F(PopupTest, ScenesAndOtherPopupsOpenItByItsName) {
   AddPopup("Door", "DiaryPopup");
   ASSERT_TRUE(Templates::AddText(
       R"json({"name": "Hall", "template": "Door", "children": [
-        {"name": "BtnTwo", "rect": {}, "components": [{"type": "Button", "OnClick": "ShowPopup(Two)"}]}]})json",
+        {"name": "BtnTwo", "rect": {}, "components": [{"type": "Button", "OnClick": "OpenFromScreen(Two)"}]}]})json",
       "test"));
   Load(
       R"json({"name": "BtnHall", "rect": {}, "components": [{"type": "Button", "OnClick": "/UI.ShowPopup(Hall)"}]})json");
   Get<Button>("BtnHall")->OnClick();
   Wait(0.5);
   ASSERT_TRUE(UIManager::GetVisiblePopup("Hall"));
+  UIManager::ShowPopup("One");
+  Get<Button>("Hall/BtnTwo")->OnClick();
+  Wait(0.5);
+  EXPECT_FALSE(UIManager::GetVisiblePopup("Two")) << "another was about to cover the button";
   Get<Button>("Hall/BtnTwo")->OnClick();
   Wait(0.5);
   EXPECT_TRUE(UIManager::GetVisiblePopup("Two"));

@@ -90,16 +90,21 @@ bool Exists(const std::string& asset) {
   return fs::is_regular_file(Assets::Root() + "/" + asset, error);
 }
 
-// Paths below the folder.
-std::vector<std::string> FilesIn(const std::string& folder) {
+std::vector<std::string> PackedFilesIn(const std::string& folder) {
   std::vector<std::string> files;
   for (auto at = PackedFiles().lower_bound(folder + "/"); at != PackedFiles().end(); ++at) {
     if (!at->starts_with(folder + "/")) break;
     files.push_back(at->substr(folder.size() + 1));
   }
+  return files;
+}
+
+// Paths below the folder.
+std::vector<std::string> FilesIn(const std::string& folder) {
+  if (!PackedFiles().empty()) return PackedFilesIn(folder);
+  std::vector<std::string> files;
   fs::path top = Assets::Root() + "/" + folder;
   std::error_code error;
-  if (!PackedFiles().empty()) return files;
   for (fs::recursive_directory_iterator at(top, error), end; !error && at != end; at.increment(error)) {
     if (!at->is_directory(error)) files.push_back(at->path().lexically_relative(top).generic_string());
   }

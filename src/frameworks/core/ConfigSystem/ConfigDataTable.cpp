@@ -258,7 +258,7 @@ void ConfigTable::Read(std::string_view text, const Origin& origin) {
                : origin.namesColumn ? fmt::format("{} | {}", refused, cells[refused])
                                     : std::string(cells[refused]));
     Log::Error(fmt::format("Load config {} line {} error text:{}", origin.name, number, line));
-    Log::Error(
+    Log::Warning(
         fmt::format("\"{}\" under {} can't be read as {}", cells[refused], field.Name, field.GetType().Name));
   }
   RebuildIndex();
@@ -298,7 +298,7 @@ void ConfigTable::RebuildIndexByField(std::string_view fieldName, bool canMulti)
   for (const void* repeat : index.Repeats()) {
     std::string id = index.TextOf(repeat);
     Log::Error(fmt::format("Trung id: {},{}", _type.Name, id));
-    Log::Error(fmt::format("{} appears twice in column {}; the first row counts", id, fieldName));
+    Log::Warning(fmt::format("{} appears twice in column {}; the first row counts", id, fieldName));
   }
 }
 

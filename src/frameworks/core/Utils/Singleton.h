@@ -45,6 +45,7 @@ protected:
   void OnWake() final {
     if (_instance) {
       engine::Log::Warning("Already has intsance of " + engine::TypeOf<T>().Name, Owner());
+      engine::Log::Warning("There may be one in a scene: this one removes itself", Owner());
       SetEnabled(false);
       engine::Destroy(this);
       return;

@@ -14,6 +14,7 @@ using namespace engine;
 DESCRIBE(UIManager) {
   FIELDS(UICamera, showDebugLog, _alertManager, _alertEffectManager, _messages, _popupManager);
   type.Method("ShowPopup", &UIManager::ShowPopupByName);
+  type.Method("OpenFromScreen", &UIManager::OpenFromScreenByName);
 }
 
 namespace {
@@ -34,6 +35,9 @@ const bool hasStep = [] {
 
 void UIManager::ShowPopupByName(Component*, const Argument& popupName) {
   ShowPopup(std::string(popupName.Text));
+}
+void UIManager::OpenFromScreenByName(Component*, const Argument& popupName) {
+  OpenFromScreen(std::string(popupName.Text));
 }
 
 void UIManager::OnInstanceWake() {
@@ -75,6 +79,11 @@ UIPopupManager* Popups() {
 void UIManager::ShowPopup(const std::string& popupName, std::any param) {
   if (UIPopupManager* popups = Popups()) return popups->ShowPopup(popupName, std::move(param));
   Log::Error("no UI manager could show the popup " + popupName);
+}
+
+void UIManager::OpenFromScreen(const std::string& popupName, std::any param) {
+  const UIPopup* coming = GetComingPopup();
+  if (!coming || coming == Instance()->GetPopup(popupName)) ShowPopup(popupName, std::move(param));
 }
 
 Task<> UIManager::ShowPopupWaitToHide(std::string popupName, std::any param) {

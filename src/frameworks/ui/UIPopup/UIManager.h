@@ -25,8 +25,12 @@ public:
   // The popup by its template's name, with whatever it wants to know. It appears in the next frame; one that
   // is shown already only gets the parameter.
   static void ShowPopup(const std::string& popupName, std::any param = {});
-  // For scenes, where UIManager and every popup answer to "ShowPopup(EggInfo)".
+  // For the buttons of a screen: not while another popup is about to cover them, or the two would lie on top
+  // of each other.
+  static void OpenFromScreen(const std::string& popupName, std::any param = {});
+  // For scenes, where UIManager and every popup answer to "ShowPopup(EggInfo)" and "OpenFromScreen(EggInfo)".
   static void ShowPopupByName(engine::Component*, const engine::Argument& popupName);
+  static void OpenFromScreenByName(engine::Component*, const engine::Argument& popupName);
   // Completes once the popup is hidden again, or gone.
   static engine::Task<> ShowPopupWaitToHide(std::string popupName, std::any param = {});
   // Only popups whose show has ended count as visible.

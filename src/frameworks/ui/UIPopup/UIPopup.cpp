@@ -18,6 +18,7 @@ DESCRIBE(UIPopup) {
   FIELDS(Container, Overlay);
   METHODS(OnCloseClick, PlaySound);
   type.Method("ShowPopup", &UIManager::ShowPopupByName);
+  type.Method("OpenFromScreen", &UIManager::OpenFromScreenByName);
 }
 
 UIPopupController* UIPopup::Controller() const {

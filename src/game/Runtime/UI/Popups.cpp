@@ -21,8 +21,9 @@ void ShowPopup(PopupName name, std::any param) {
 }
 
 void OpenFromScreen(PopupName name, std::any param) {
-  const UIPopup* coming = UIManager::GetComingPopup();
-  if (!coming || coming == FindPopup(name)) ShowPopup(name, std::move(param));
+  if (name != PopupName::None && UIManager::Instance()) {
+    UIManager::OpenFromScreen(ToConfigName(name), std::move(param));
+  }
 }
 
 UIPopup* FindVisiblePopup(PopupName name) {
