@@ -86,6 +86,23 @@ TEST_F(BattleEndingTest, ADefeatTellsWhatWouldHaveHelped) {
   }
 }
 
+TEST_F(BattleEndingTest, ADefeatNamesWhoWasLeftUntrained) {
+  PlayStage(20);
+  PlayerDataManager& player = *PlayerDataManager::Instance();
+  player.Profile()->CompleteStage(23);
+  player.Troops()->SetTroopLevel(TroopId::Soldier, 4);
+  player.Coin()->Add(100, "");
+  const DefeatLessons& lessons = *Stage().GetComponent<DefeatLessons>();
+  Build(BuildingId::SwordsmanBarracks, {5, -5});
+  Play(15);
+  EXPECT_EQ(lessons.FindUntrained(), TroopId::None) << "only soldiers have fought";
+  Build(BuildingId::KnightBarracks, {3, -5});
+  Play(30);
+  EXPECT_EQ(lessons.FindUntrained(), TroopId::Cavalry);
+  player.Troops()->SetTroopLevel(TroopId::Cavalry, 2);
+  EXPECT_EQ(lessons.FindUntrained(), TroopId::None);
+}
+
 TEST_F(BattleEndingTest, EachDefeatInARowTeachesSomethingElse) {
   std::set<std::string> told;
   for (int i = 0; i < 3; ++i) {

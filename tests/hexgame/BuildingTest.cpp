@@ -5,6 +5,7 @@
 #include "hexgame/Building/BuildingMilitaryController.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/BuildingTables.h"
+#include "hexgame/UI/BuildingInfo.h"
 
 namespace Tarnholm {
 
@@ -161,6 +162,18 @@ TEST_F(BuildingTest, FollowsAFingerAndReturnsFromWhereItMayNotStand) {
   EXPECT_EQ(Board().Buildings().size(), 2u);
 }
 
+TEST_F(BuildingTest, AWideOneStandsWhereverEitherHalfIsUnderTheFinger) {
+  Place(Farmland, {3, -6});
+  BuildingController* hall = Place(KnightBarracks, {4, -6});
+  driver.Carry(PixelsOf({4, -6}), PixelsOf({2, -6}), 0.2);
+  EXPECT_EQ(Picture({1, -6})->Name, "hex_tile_valid");
+  EXPECT_EQ(Picture({2, -6})->Name, "hex_tile_valid");
+  driver.Drop(PixelsOf({2, -6}));
+  EXPECT_EQ(hall->Coord(), HexCoord(1, -6)) << "to the right it is taken";
+  driver.Drag(PixelsOf({1, -6}), PixelsOf({3, -6}), 0.2);
+  EXPECT_EQ(hall->Coord(), HexCoord(1, -6)) << "nothing but a taken tile under the finger";
+}
+
 TEST_F(BuildingTest, ItsTouchOutlastsTheFallOfAnother) {
   Place(Farmland, {3, -6});
   BuildingController* other = Place(Farmland, {5, -6});
@@ -252,6 +265,16 @@ TEST_F(BuildingTest, FollowsItsCastle) {
 }
 
 // Barracks -------------------------------------------------------------------------------------------------
+
+TEST_F(BuildingTest, ACastlePromisesOnlyWhatItsNextStarBrings) {
+  BuildingController* castle = Place(Castle, {3, -6});
+  for (auto [star, promise] : {std::pair{1, "all your buildings improve"},
+                               {3, "more health, gold and land"},
+                               {5, "as far as it can"}}) {
+    castle->ApplyStar(star);
+    EXPECT_NE(BuildingInfo::GetDescription(*castle).find(promise), std::string::npos) << star;
+  }
+}
 
 TEST_F(BuildingTest, TrainsNoMoreThanItCanHouse) {
   auto* barracks = Place<BuildingMilitaryController>(SwordsmanBarracks, {3, -6});

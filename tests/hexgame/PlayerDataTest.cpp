@@ -102,6 +102,10 @@ TEST_F(HexPlayerDataTest, UpgradesAreNoticedOnceTheyCanBePaid) {
   player->Troops()->SetTroopLevel(TroopId::Soldier, 30);
   player->Coin()->Add(1e9, "");
   EXPECT_FALSE(player->Troops()->CanUpgradeTroop(TroopId::Soldier)) << "the highest level";
+  EXPECT_FALSE(IsNoticed("UpgradeTroops"));
+  player->Profile()->CompleteStage(5);
+  player->Troops()->MeetOpened();
+  EXPECT_TRUE(IsNoticed("UpgradeTroops")) << "archers have come";
 }
 
 TEST_F(HexPlayerDataTest, SkillsGrowNodeByNode) {

@@ -7,10 +7,14 @@
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
+#include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/StageTables.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/Units/BoardUnitController.h"
+#include "hexgame/Units/TroopController.h"
 
 namespace Tarnholm {
 
@@ -31,6 +35,8 @@ bool IsHelped(BuildingController& building, BuildingHelp help) {
 void DefeatLessons::Begin() {
   _seconds = _untilLook = 0;
   _most.clear();
+  _fighters.clear();
+  _largestTown = _landLeft = 0;
   _castleStar = 1;
   _hasTroops = _hasArmedShooters = _hasWindmillAtWork = _hasWatchtower = false;
   _landOfMines = 0;
@@ -61,7 +67,44 @@ void DefeatLessons::LookAround() {
     if (id == Mine)
       _landOfMines = std::max(_landOfMines, static_cast<int>(building->Around().FreeTiles.size()));
   }
-  for (const auto& [id, count] : town) _most[id] = std::max(_most[id], count);
+  int size = 0;
+  for (const auto& [id, count] : town) {
+    _most[id] = std::max(_most[id], count);
+    size += count;
+  }
+  if (size >= _largestTown) {
+    _largestTown = size;
+    _landLeft = CountFreeLand();
+  }
+  for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam("Blue")) {
+    const auto* troop = dynamic_cast<const TroopController*>(unit->Controller());
+    if (troop && troop->Id() != TroopId::None) _fighters.insert(troop->Id());
+  }
+}
+
+int DefeatLessons::CountFreeLand() {
+  const BuildingManager& buildings = *BuildingManager::InBattle();
+  int free = buildings.GridBehaviour()->CountTilesInArea(HexArea::Blue);
+  for (const BuildingController* building : buildings.Buildings()) {
+    for (HexCoord cell : building->OccupiedCoords()) {
+      const HexTile* tile = buildings.TryGetTile(cell);
+      if (tile && tile->Area == HexArea::Blue) --free;
+    }
+  }
+  return free;
+}
+
+TroopId DefeatLessons::FindUntrained() const {
+  constexpr int FarBehind = 3;  // levels
+  const PlayerDataManager* player = PlayerDataManager::Instance();
+  const PlayerTroops* troops = player ? player->Troops() : nullptr;
+  if (!troops || _fighters.empty()) return TroopId::None;
+  int best = 1;
+  for (const TroopData& troop : troops->GetListTroopUnlocked()) best = std::max(best, troop.Level);
+  const TroopId last =
+      *std::ranges::min_element(_fighters, {}, [&](TroopId id) { return troops->GetTroopLevel(id); });
+  const bool isBehind = troops->GetTroopLevel(last) + FarBehind <= best;
+  return isBehind && troops->CanUpgradeTroop(last) ? last : TroopId::None;
 }
 
 int DefeatLessons::MostOf(std::initializer_list<BuildingId> ids) const {
@@ -98,7 +141,8 @@ std::vector<DefeatLesson> DefeatLessons::Find() const {
     if (isTrue) lessons.push_back(lesson);
   };
   using enum DefeatLesson;
-  add(GamePlayManager::Instance()->Gold() >= GoldForTwo, SpendGold);
+  add(FindUntrained() != TroopId::None, TrainTroop);
+  add(GamePlayManager::Instance()->Gold() >= GoldForTwo && _landLeft > 0, SpendGold);
   add(!_hasTroops, SoldiersEarly);
   add(farms < FewFarms, MoreFarms);
   add(shooters > 0 && !_hasArmedShooters && IsOffered(Blacksmith), ArmShooters);

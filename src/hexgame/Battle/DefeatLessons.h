@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
@@ -11,6 +12,7 @@ namespace Tarnholm {
 
 // What would have helped in a battle, the most helpful first. The popup "BattleLose" has a sentence for each.
 enum class DefeatLesson {
+  TrainTroop,  // one that fought is far behind the others
   SpendGold,
   SoldiersEarly,
   MoreFarms,
@@ -28,6 +30,7 @@ class DefeatLessons : public engine::Component {
 public:
   void Begin();
   std::vector<DefeatLesson> Find() const;  // empty if he has done all of it
+  TroopId FindUntrained() const;           // whom TrainTroop means, or none
   static EnemyId FindVictor();             // whose kind has the most left; none without any
 
 protected:
@@ -36,10 +39,13 @@ protected:
 private:
   void LookAround();
   int MostOf(std::initializer_list<BuildingId> ids) const;
+  static int CountFreeLand();
   static bool IsOffered(BuildingId id);
 
   float _seconds = 0, _untilLook = 0;
   std::map<BuildingId, int> _most;  // that have stood at a time
+  std::set<TroopId> _fighters;
+  int _largestTown = 0, _landLeft = 0;  // free tiles beside the largest town
   int _castleStar = 1;
   bool _hasTroops = false;
   bool _hasArmedShooters = false, _hasWindmillAtWork = false, _hasWatchtower = false;

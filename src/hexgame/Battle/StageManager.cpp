@@ -204,8 +204,9 @@ void StageManager::Meet(const std::string& id) {
 
 void StageManager::Introduce(const TD::Unit& unit) {
   constexpr float Seconds = 2.5f;
+  constexpr float AboveGateBar = 0.6f;  // the gate's health is at its foot, where he comes out
   Orvo::UI::PlaySFX("curse");
-  ShowFloatingText(unit.Owner()->Position() + engine::Vector3(0, unit.Height()),
+  ShowFloatingText(unit.Owner()->Position() + engine::Vector3(0, unit.Height() + AboveGateBar),
                    BuildingInfo::GetName(std::exchange(_newcomer, "")) + "!", {.Duration = Seconds});
 }
 
@@ -287,6 +288,7 @@ void StageManager::EndStage(bool isWin) {
     OnLose();
     UILosePopup::Param defeat{_activeStageId, level, rewards, endsStreak};
     defeat.Lessons = _lessons->Find();
+    defeat.Untrained = _lessons->FindUntrained();
     defeat.Victor = DefeatLessons::FindVictor();
     ShowPopup(PopupName::BattleLose, std::move(defeat));
     TholmAnalyticsManager::LevelFailed();

@@ -1,6 +1,7 @@
 #include "hexgame/Building/BuildingManager.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
@@ -246,6 +247,24 @@ bool BuildingManager::CanDrop(const BuildingController& building, HexCoord ancho
   }
   const bool isWanted = !_onlyPlace || anchor == *_onlyPlace;
   return isWanted && TryGetTile(anchor) && CanPlaceFootprint(building, footprint, false);
+}
+
+Vector2 BuildingManager::FindPlaceUnder(const BuildingController& building, Vector2 finger) const {
+  const HexLayout* layout = _gridBehaviour ? _gridBehaviour->Layout() : nullptr;
+  if (!layout || CanDrop(building, layout->WorldToHex(finger))) return finger;
+  std::vector<HexCoord> cells;
+  building.GetFootprintCoords({}, cells);
+  Vector2 place = finger;
+  float least = std::numeric_limits<float>::max();
+  for (HexCoord cell : cells) {
+    const HexCoord anchor = layout->WorldToHex(finger) - cell;
+    const Vector2 center = layout->HexToWorld(anchor);
+    const float distance = (center - finger).Length();
+    if (distance >= least || !CanDrop(building, anchor)) continue;
+    place = center;
+    least = distance;
+  }
+  return place;
 }
 
 DropResult BuildingManager::TryDrop(BuildingController* building, Vector2 worldPosition) {

@@ -67,6 +67,9 @@ public:
   void RemoveBuilding(BuildingController* building);
   // Lifts a building; `origin` is its tile, or none if it comes from the shop.
   bool TryBeginDrag(BuildingController* building, std::optional<HexCoord>& origin);
+  // Where to drop it for a finger there: if it doesn't fit with its first cell under the finger, the nearest
+  // place with another of its cells there.
+  engine::Vector2 FindPlaceUnder(const BuildingController& building, engine::Vector2 finger) const;
   DropResult TryDrop(BuildingController* building, engine::Vector2 worldPosition);
   void RestoreToOrigin(BuildingController* building, std::optional<HexCoord> origin,
                        engine::Vector3 originPosition);

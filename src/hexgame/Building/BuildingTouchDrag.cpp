@@ -175,7 +175,7 @@ bool BuildingTouchDrag::TryBegin() {
 void BuildingTouchDrag::Follow(Vector2 worldPosition) {
   _lastDragWorld = worldPosition;
   _building->Owner()->SetPosition({worldPosition, _dragZ});
-  _manager->UpdateDragHighlight(_building, worldPosition);
+  _manager->UpdateDragHighlight(_building, _manager->FindPlaceUnder(*_building, worldPosition));
 }
 
 void BuildingTouchDrag::SetDragging(bool dragging) {
@@ -211,7 +211,8 @@ void BuildingTouchDrag::FinishDrag() {
   if (isThrownAway && !isFromShop) return _building->Sell();
 
   const bool isPutBack = IsBehindShop(_camera->WorldToScreen(_lastDragWorld));
-  DropResult result = isPutBack ? DropResult::Invalid : _manager->TryDrop(_building, _lastDragWorld);
+  const Vector2 place = _manager->FindPlaceUnder(*_building, _lastDragWorld);
+  DropResult result = isPutBack ? DropResult::Invalid : _manager->TryDrop(_building, place);
   if (result != DropResult::Invalid) {
     Orvo::UI::PlaySFX("place_building");
     _building->OnDropRequested(_building);

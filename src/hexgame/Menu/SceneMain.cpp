@@ -192,6 +192,7 @@ Task<> SceneMain::Greet() {
 void SceneMain::SetupNoti() {
   PlayerDataManager* player = PlayerDataManager::Instance();
   if (!player || !player->Troops()) return;
+  player->Troops()->MeetOpened();
   player->Troops()->UpdateNotiTroop();
   player->SkillTree()->UpdateNoti();
 }

@@ -92,20 +92,11 @@ void UITroopsPopup::OnShowing() {
     auto isSame = [&](auto* other) { return other->Id == record.Id; };
     if (std::none_of(records.begin(), records.end(), isSame)) records.push_back(&record);
   }
-  Meet(records);
+  Player().Troops()->MeetOpened();
   _troopsItems = _troopGenerator->Setup<UITroopsItem>(static_cast<int>(records.size()));
   for (size_t i = 0; i < _troopsItems.size(); ++i) _troopsItems[i]->Setup(*records[i]);
   if (_troopsItems.empty()) return;
   ChangeSelectedTroop(_currentSelectedTroop ? _currentSelectedTroop.Get() : _troopsItems.front());
-}
-
-// From now on their upgrades light up the tab, too.
-void UITroopsPopup::Meet(const std::vector<const ConfigTroopUnlockRecord*>& records) {
-  for (const ConfigTroopUnlockRecord* record : records) {
-    const bool isUnlocked = Player().Profile()->GetCurrentStage() >= record->Stage;
-    if (isUnlocked && !Player().Troops()->GetTroopData(record->Id))
-      Player().Troops()->SetTroopLevel(record->Id, 1);
-  }
 }
 
 void UITroopsPopup::OnCurrencyChange(double, double) {

@@ -53,7 +53,6 @@ protected:
   void OnDisable() override;
 
 private:
-  static void Meet(const std::vector<const ConfigTroopUnlockRecord*>& records);
   void OnCurrencyChange(double oldValue, double newValue);
   void DisplayTroopInfo();
   void ShowStats(TroopId id, int level);

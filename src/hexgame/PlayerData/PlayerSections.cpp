@@ -159,6 +159,12 @@ bool PlayerTroops::CanUpgradeTroop(TroopId id) const {
          _coin.IsEnough(next->CostCoin);
 }
 
+void PlayerTroops::MeetOpened() {
+  for (const ConfigTroopUnlockRecord& record : ConfigManager::TroopUnlock->Records()) {
+    if (_profile.GetCurrentStage() >= record.Stage && !GetTroopData(record.Id)) SetTroopLevel(record.Id, 1);
+  }
+}
+
 bool PlayerTroops::HasUpgrade() const {
   return std::any_of(_model.TroopData.begin(), _model.TroopData.end(), [this](const auto& entry) {
     return entry.first != TroopId::None && entry.second.Level > 0 && CanUpgradeTroop(entry.first);

@@ -105,6 +105,7 @@ public:
   void SetShowEquipFullSet(TroopId id);
 
   bool CanUpgradeTroop(TroopId id) const;  // the stage is reached, and there are coins enough
+  void MeetOpened();                       // from now on upgrades of those whose stage is reached count, too
   bool HasUpgrade() const;
   void UpdateNotiTroop();
 

@@ -33,6 +33,19 @@ std::string Describe(const std::string& id, double productionTime, double value,
   return text;
 }
 
+// A castle promises what its next star brings: to the whole town, later only to itself, and at last nothing.
+std::string GetTextId(const BuildingController& building) {
+  const std::string& id = building.ID();
+  const int next = building.Star() + 1;
+  if (!building.IsCastleBuilding()) return id;
+  if (!ConfigManager::Building->GetByIdAndStar(id, next)) return id + "_Grown";
+  const auto& rows = ConfigManager::Building->Records();
+  const bool liftsOthers = std::any_of(rows.begin(), rows.end(), [&](const ConfigBuildingRecord& row) {
+    return row.Star == next && row.Team == building.Team() && row.Type != BuildingType::Main;
+  });
+  return liftsOthers ? id : id + "_Alone";
+}
+
 }  // namespace
 
 std::string BuildingInfo::GetName(const std::string& id) {
@@ -49,7 +62,7 @@ std::string BuildingInfo::GetDescription(const std::string& id, const ConfigBuil
 std::string BuildingInfo::GetDescription(BuildingController& building) {
   const ConfigBuildingRecord* config = building.Config();
   if (!config) return GetDescription(building.ID(), nullptr);
-  return Describe(building.ID(), GetValue(BuildingStats::ProductionTime, building),
+  return Describe(GetTextId(building), GetValue(BuildingStats::ProductionTime, building),
                   building.GetGoldPerCycle(), config->BankMaxStored);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/time/Time.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "frameworks/core/AudioManager.h"
 #include "frameworks/core/Utils/Texts.h"
@@ -28,6 +29,9 @@ DESCRIBE(ExpSliderUI) {
 }
 DESCRIBE(LevelProgressor) {
   BASE(LevelBar);
+}
+DESCRIBE(UIShortageTap) {
+  FIELDS(_price);
 }
 DESCRIBE(UIFloatingText) {
   BASE(FloatingText);
@@ -62,6 +66,10 @@ bool ShowBuildingOrFace(engine::Image* image, const std::string& id) {
 void ShowShortage(engine::SceneObject* price) {
   if (price) engine::PunchScale(price, {0.3f, 0.3f}, 0.4f, 8);
   Orvo::UI::PlaySFX("error");
+}
+
+void UIShortageTap::OnPointerClick(const engine::PointerEvent&) {
+  if (!GetComponent<engine::Button>()->Interactable()) ShowShortage(_price);
 }
 
 bool EnterBattle(int stage) {

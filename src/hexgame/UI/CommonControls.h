@@ -8,6 +8,7 @@
 #include "engine/describe/Describe.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/RectTransform.h"
 #include "frameworks/ui/ExpBar.h"
 #include "frameworks/ui/FloatingText.h"
@@ -32,6 +33,16 @@ bool ShowBuildingOrFace(engine::Image* image, const std::string& id);
 
 // Whoever can't pay a price sees and hears which one.
 void ShowShortage(engine::SceneObject* price);
+
+// On a button that is off while its price can't be paid: a tap says so.
+class UIShortageTap : public engine::Component, public engine::ClickListener {
+  COMPONENT(UIShortageTap)
+public:
+  void OnPointerClick(const engine::PointerEvent& event) override;
+
+private:
+  engine::Ref<engine::SceneObject> _price;
+};
 
 // What every button into a battle does. Without a stage it is the next one. False if the way there has begun
 // already, or there is no such stage: that would be a battle without a way out.

@@ -117,14 +117,17 @@ void UILosePopup::OnShowing() {
 // Another one after each defeat in a row. Who has done all of it reads about his foe.
 std::string UILosePopup::FindLesson(const Param& param) const {
   std::vector<std::string> lessons;
+  const PlayerDataManager* player = PlayerDataManager::Instance();
+  const int level = player && player->Troops() ? player->Troops()->GetTroopLevel(param.Untrained) : 1;
+  const std::string untrained = BuildingInfo::GetName(engine::EnumName(param.Untrained));
   for (DefeatLesson lesson : param.Lessons) {
-    if (const auto text = _lessons.find(lesson); text != _lessons.end()) lessons.push_back(text->second);
+    if (const auto text = _lessons.find(lesson); text != _lessons.end())
+      lessons.push_back(Orvo::Format(text->second, untrained, level));
   }
   const std::string victor = engine::EnumName(param.Victor);
   const ConfigNameAndDescriptionRecord* row = ConfigManager::NameDescription->GetById(victor);
   if (row) lessons.push_back(Orvo::Format("{0}: {1}", BuildingInfo::GetName(victor), row->Description));
   if (lessons.empty()) return "";
-  const PlayerDataManager* player = PlayerDataManager::Instance();
   const int defeats = player && player->Profile() ? player->Profile()->DefeatsInARow() : 1;
   return lessons[static_cast<size_t>(std::max(defeats, 1) - 1) % lessons.size()];
 }

@@ -33,7 +33,8 @@ public:
     bool EndsStreak = false;
     int Streak = 0;  // the step that this win has reached; 0: it didn't count
     std::vector<DefeatLesson> Lessons;
-    EnemyId Victor = EnemyId::None;  // who has beaten him
+    TroopId Untrained = TroopId::None;  // of his own, far behind the others
+    EnemyId Victor = EnemyId::None;     // who has beaten him
   };
 
   void OnCloseClick() override;

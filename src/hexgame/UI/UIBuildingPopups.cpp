@@ -205,7 +205,10 @@ void UIBuildingUpgradePopup::ApplyButtons() {
   int refund = isReady && !building->IsCastleBuilding() ? building->GetSellRefundAmount() : 0;
   _btnUpgrade->Owner()->SetActive(canUpgrade);
   _btnUpgrade->SetInteractable(info.CanAfford);
-  _txtUpgradePrice->SetText(std::to_string(info.Cost));
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  const bool isShort = canUpgrade && !info.CanAfford && battle;  // the window covers how much gold there is
+  _txtUpgradePrice->SetText(isShort ? Format("{0}/{1}", battle->Gold(), info.Cost)
+                                    : Format("{0}", info.Cost));
   _btnSell->Owner()->SetActive(refund > 0);
   _txtSellPrice->SetText(refund > 0 ? "+" + std::to_string(refund) : "");
   _buttons->SetActive(canUpgrade || refund > 0);
