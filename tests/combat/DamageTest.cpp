@@ -331,7 +331,6 @@ TEST_F(DamageTest, RegeneratesPerInterval) {
   foe->SetHPRatio(0.5f);
   RunFor(1.1);
   EXPECT_NEAR(foe->GetRemainHp(), 56, 1e-4);
-  EXPECT_NEAR(foe->GetHPRecoveryPerSecond(), 6, 1e-4);
 }
 
 }  // namespace TD

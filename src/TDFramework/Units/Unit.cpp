@@ -236,10 +236,6 @@ double Unit::GetHPRecoveryPerTick() const {
   return (recover.Amount + GetMaxHP() * recover.MaxHpPercent + Bonus(&UnitStatBonus::HPRecoveryAddValue)) *
          (1 + Bonus(&UnitStatBonus::HPRecoveryAddPercent));
 }
-double Unit::GetHPRecoveryPerSecond() const {
-  float interval = GetHPRecoveryInterval();
-  return interval > 0 ? GetHPRecoveryPerTick() / interval : 0;
-}
 
 void Unit::ReportNoHitPoints() const {
   engine::Log::Error("Unit is not alive, maxHp <= 0", this);

@@ -104,7 +104,6 @@ public:
   double GetHeal(double heal) const;
   double GetHPRecoveryPerTick() const;
   float GetHPRecoveryInterval() const { return _stat.HPRecover.Interval; }
-  double GetHPRecoveryPerSecond() const;
 
   // Hit points are the maximum less the damage received.
   bool IsAlive() const {

@@ -1,5 +1,8 @@
 // Where animations begin and end.
 
+#include <algorithm>
+#include <iterator>
+
 #include "engine/ui/Canvas.h"
 #include "frameworks/ui/UIAnimation/UIAnimator.h"
 
@@ -75,76 +78,47 @@ float UIAnimator::GetAnimationFadeTo(const UIAnimation& animation, float start) 
   return ToOf(animation, animation.Fade, start, 1.0f);
 }
 
+namespace {
+
+// Which way each direction leads. The first four keep the element's own place across their way.
+struct Way {
+  Direction Name;
+  float X, Y;
+  bool KeepsPlace = false;
+};
+constexpr Way Ways[] = {
+    {Direction::Left, -1, 0, true},   {Direction::Right, 1, 0, true},  {Direction::Top, 0, 1, true},
+    {Direction::Bottom, 0, -1, true}, {Direction::TopLeft, -1, 1},     {Direction::TopCenter, 0, 1},
+    {Direction::TopRight, 1, 1},      {Direction::MiddleLeft, -1, 0},  {Direction::MiddleCenter, 0, 0},
+    {Direction::MiddleRight, 1, 0},   {Direction::BottomLeft, -1, -1}, {Direction::BottomCenter, 0, -1},
+    {Direction::BottomRight, 1, -1},
+};
+
+const Way* FindWay(auto condition) {
+  const Way* found = std::find_if(std::begin(Ways), std::end(Ways), condition);
+  return found == std::end(Ways) ? nullptr : found;
+}
+
+}  // namespace
+
 Vector3 UIAnimator::GetToPositionByDirection(Rect* target, const UIAnimation& animation, Vector3 start) {
   Canvas* canvas = target->GetComponent<Canvas>();
   if (!canvas) return {};
+  const Way* way = FindWay([&](const Way& one) { return one.Name == animation.Move.Direction; });
+  if (!way) return animation.Move.CustomPosition;
   Vector2 screen = canvas->Root()->GetRect()->Size();
   Vector2 reach = screen * 0.5f + target->Size() * target->Pivot();
-  switch (animation.Move.Direction) {
-    case Direction::Left:
-      return {-reach.x, start.y, start.z};
-    case Direction::Right:
-      return {reach.x, start.y, start.z};
-    case Direction::Top:
-      return {start.x, reach.y, start.z};
-    case Direction::Bottom:
-      return {start.x, -reach.y, start.z};
-    case Direction::TopLeft:
-      return {-reach.x, reach.y, start.z};
-    case Direction::TopCenter:
-      return {0, reach.y, start.z};
-    case Direction::TopRight:
-      return {reach.x, reach.y, start.z};
-    case Direction::MiddleLeft:
-      return {-reach.x, 0, start.z};
-    case Direction::MiddleCenter:
-      return {0, 0, start.z};
-    case Direction::MiddleRight:
-      return {reach.x, 0, start.z};
-    case Direction::BottomLeft:
-      return {-reach.x, -reach.y, start.z};
-    case Direction::BottomCenter:
-      return {0, -reach.y, start.z};
-    case Direction::BottomRight:
-      return {reach.x, -reach.y, start.z};
-    case Direction::CustomPosition:
-      return animation.Move.CustomPosition;
-  }
-  return {};
+  const Vector2 own = way->KeepsPlace ? start.XY() : Vector2();
+  return {way->X == 0 ? own.x : way->X * reach.x, way->Y == 0 ? own.y : way->Y * reach.y, start.z};
 }
 
 Animation::Direction UIAnimator::ReverseDirection(Animation::Direction direction) {
-  switch (direction) {
-    case Direction::Left:
-      return Direction::Right;
-    case Direction::Right:
-      return Direction::Left;
-    case Direction::Top:
-      return Direction::Bottom;
-    case Direction::Bottom:
-      return Direction::Top;
-    case Direction::TopLeft:
-      return Direction::BottomRight;
-    case Direction::TopCenter:
-      return Direction::BottomCenter;
-    case Direction::TopRight:
-      return Direction::BottomLeft;
-    case Direction::MiddleLeft:
-      return Direction::MiddleRight;
-    case Direction::MiddleCenter:
-      return Direction::MiddleCenter;
-    case Direction::MiddleRight:
-      return Direction::MiddleLeft;
-    case Direction::BottomLeft:
-      return Direction::TopRight;
-    case Direction::BottomCenter:
-      return Direction::TopCenter;
-    case Direction::BottomRight:
-      return Direction::TopLeft;
-    case Direction::CustomPosition:
-      return Direction::CustomPosition;
-  }
-  return Direction::Left;
+  const Way* way = FindWay([&](const Way& one) { return one.Name == direction; });
+  if (!way) return direction;
+  return FindWay([&](const Way& one) {
+           return one.X == -way->X && one.Y == -way->Y && one.KeepsPlace == way->KeepsPlace;
+         })
+      ->Name;
 }
 
 }  // namespace Orvo::UI::Animation

@@ -87,7 +87,8 @@ public:
   double Quantity = 0;
 
   virtual void Setup(const ItemInfo& info);
-  // Shows a picture of its own in place of the item's; none keeps the old one.
+  // Shows a picture of its own in place of the item's; none keeps the old one. The quantity has its prefix
+  // unless the suffix is forced.
   virtual void Setup(const engine::Sprite* customSprite, const std::string& name, int quantity,
                      bool forceUsePrefix = false, bool forceUseSuffix = false);
 

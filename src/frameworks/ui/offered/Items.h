@@ -21,6 +21,7 @@ namespace Sorvani::UI {
 class UIItemList : public engine::Component {
   COMPONENT(UIItemList)
 public:
+  // Small pictures may keep their native size; a forced refresh makes all items anew.
   void Setup(std::span<const ItemInfo> lstItems, bool needNativeSize = false, bool forceRefresh = false);
   void Setup(std::span<const engine::Sprite* const> spriteLst, bool needNativeSize = false,
              bool forceRefresh = false);
