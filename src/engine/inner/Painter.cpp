@@ -290,7 +290,7 @@ void Painter::Paint(DrawList& list, unsigned letters, unsigned screen) {
     PaintBatches(parts, std::span(parts.Batches).subspan(begin, end - begin), 0,
                  isLast ? parts.QuadCount : parts.Batches[end].First, pass.Size);
   }
-  glFlush();  // where no window swaps its buffers, commands would only pile up
+  if (screen != 0) glFlush();  // no window sends the commands on, and they would only pile up
 }
 
 void Painter::PaintSheet(const DrawList::Parts& parts, unsigned letters) {
