@@ -176,11 +176,11 @@ protected:
 private:
   friend class UnitSearch;
   template <class Number>
-  Number Bonus(Number UnitStatBonus::*field) const {
+  Number Bonus(Number UnitStatBonus::* field) const {
     return (*_statBonus).*field + _bonusParts.Sum().*field;
   }
   template <class Number>
-  Number Bonus(ElementValues<Number> UnitStatBonus::*field, TextId element) const {
+  Number Bonus(ElementValues<Number> UnitStatBonus::* field, TextId element) const {
     return ((*_statBonus).*field).Get(element) + (_bonusParts.Sum().*field).Get(element);
   }
   double OwnShield() const { return std::max(0.0, _statBonus->HPShield - _usedShield); }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/graphics/Camera.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 

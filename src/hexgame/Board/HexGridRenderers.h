@@ -4,10 +4,9 @@
 #include "engine/scene/SceneObject.h"
 #include "hexgame/Board/HexTileObject.h"
 
-// The board as a whole: drawn at once, its background, and its outlines for developers.
+// The board as a whole: its background, and what a drag shows on its tiles.
 
 namespace engine {
-class Camera;
 class SpriteRenderer;
 }  // namespace engine
 

@@ -28,7 +28,7 @@ private:
   // To one that was cut off. False if there is none, or he has read that it can't go on.
   engine::Task<bool> ReturnToBattle();
   void CelebrateIsland(int island);
-  engine::Task<> Greet();  // after hours: a gift, and what can be done now
+  engine::Task<> Greet();  // after hours: what can be done now
 
   engine::Ref<Sorvani::UI::UIGlobalAnimationSetting> _uiGlobalAnimSetting;  // lets the balances come in
   engine::Ref<engine::Camera> _worldCamera;

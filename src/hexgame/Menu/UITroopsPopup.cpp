@@ -165,7 +165,7 @@ void UITroopsPopup::ShowStats(TroopId id, int level) {
   const ConfigTroopRecord* troop = ConfigManager::Troop->GetTroop(id, 1);
   const ConfigTroopLevelRecord* now = ConfigManager::TroopLevel->GetTroopLevel(level);
   const ConfigTroopLevelRecord* next = ConfigManager::TroopLevel->GetTroopLevel(level + 1);
-  auto show = [&](Label* value, Label* gain, double base, float ConfigTroopLevelRecord::*part) {
+  auto show = [&](Label* value, Label* gain, double base, float ConfigTroopLevelRecord::* part) {
     auto at = [&](const ConfigTroopLevelRecord* row) { return std::floor(base * (1 + row->*part) + 0.001); };
     value->SetText(troop && now ? Format("{0}", at(now)) : "-");
     const double more = troop && now && next ? at(next) - at(now) : 0;

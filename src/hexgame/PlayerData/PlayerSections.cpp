@@ -133,7 +133,7 @@ void PlayerTroops::SetTroopEvolveLevel(TroopId id, int evolveLevel) {
   Change(id, &TroopData::EvolveLevel, evolveLevel);
 }
 
-void PlayerTroops::Change(TroopId id, int TroopData::*what, int value) {
+void PlayerTroops::Change(TroopId id, int TroopData::* what, int value) {
   TroopData& troop = _model.TroopData[id];
   troop.Id = id;
   troop.*what = value;

@@ -110,7 +110,7 @@ public:
   void UpdateNotiTroop();
 
 private:
-  void Change(TroopId id, int TroopData::*what, int value);
+  void Change(TroopId id, int TroopData::* what, int value);
 
   const PlayerProfile& _profile;
   TholmCurrency& _coin;

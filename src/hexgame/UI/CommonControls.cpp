@@ -145,8 +145,7 @@ void ExpSliderUI::OnWake() {
   ExpSlider::OnWake();
 }
 
-// What moves by itself
-// ---------------------------------------------------------------------------------------
+// What moves by itself -------------------------------------------------------------------------------------
 
 DESCRIBE(PopupStaggerScaleDynamic) {
   FIELDS(_targets, _sort, _startScale, _itemDuration, _delay, _stagger, _ease, _useSettle, _settleUsePunch,

@@ -6,7 +6,7 @@
 
 #include "frameworks/core/LocalPlayerData/LocalPlayerData.h"
 
-// How much the player has of each currency.
+// What the player has by name: his currencies, and what his deeds are counted by.
 
 namespace Orvo {
 
