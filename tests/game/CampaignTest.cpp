@@ -372,6 +372,17 @@ TEST_F(CampaignTest, AThrowerStandsAsFarAwayAsHisRowLetsHimThrow) {
   }
 }
 
+TEST_F(CampaignTest, NobodyStandsWhereHeCantStrike) {
+  Battle().EnterExternalCombatMode();
+  Wizard().Invulnerable = true;
+  TD::Unit* enemy = Battle().SpawnExternalEncounterEnemy("Slime", "Slime", 1, 1, 8);
+  enemy->Invulnerable = true;
+  enemy->GetWeapon(0)->Data().AttackRange = 0.7f;  // shorter than when he was given his place
+  enemy->GetWeapon(0)->ApplyAttackRange();
+  Play(12);
+  EXPECT_TRUE(enemy->GetWeapon(0)->CanAttack());
+}
+
 TEST_F(CampaignTest, APushBesideTheLaneEnds) {
   Battle().EnterExternalCombatMode();
   TD::Unit* enemy = Battle().SpawnExternalEncounterEnemy("Slime", "Slime", 1, 1, 8);

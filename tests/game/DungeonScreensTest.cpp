@@ -1,7 +1,9 @@
+#include <limits>
 #include <random>
 
 #include "RunningGameTest.h"
 #include "engine/app/Driver.h"
+#include "engine/data/Store.h"
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
@@ -243,6 +245,17 @@ TEST_F(DungeonScreensTest, KeysRunOutAndComeBackTheNextDay) {
   Tap("BtnEnter");
   Play(0.5);
   EXPECT_TRUE(Dungeons().IsInDungeon()) << "straight from the list, without the campaign in between";
+}
+
+TEST_F(DungeonScreensTest, ASavedGameMayTellOfMoreKeysThanCanBeCounted) {
+  GoTo(2, 15);
+  auto* saved = VelmoraPlayerDataManager::Instance()->Dungeon();
+  saved->Model().KeyEntries = {{"HammerThief", 1'500'000'000}, {"BossRush", 1'500'000'000}};
+  saved->Save();
+  Store::Flush(true);
+  Restart();
+  Play(1);
+  EXPECT_EQ(Dungeons().CountKeys(), std::numeric_limits<int>::max());
 }
 
 TEST_F(DungeonScreensTest, LockedDungeonsTellWhereTheyOpen) {

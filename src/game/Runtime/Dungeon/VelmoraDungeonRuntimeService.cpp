@@ -170,12 +170,12 @@ bool VelmoraDungeonRuntimeService::IsModeUnlockedByMainProgress(const ModeRow& m
 }
 
 int VelmoraDungeonRuntimeService::CountKeys() {
-  int keys = 0;
+  double keys = 0;  // a damaged saved game may tell of more than fit into an int
   UnlockPoint required;
   for (const ModeRow& mode : GetDungeonModes())
     if (IsModeUnlockedByMainProgress(mode, required) && HasKeysForMode(mode))
       keys += GetAvailableKeysForMode(mode);
-  return keys;
+  return engine::ToInt32(keys);
 }
 
 int VelmoraDungeonRuntimeService::GetAvailableKeysForMode(const ModeRow& mode) {

@@ -101,7 +101,7 @@ bool LaneController::IsAtStand(bool canAttack) const {
   for (const engine::Ref<TD::Weapon>& weapon : _unit->Weapons()) {
     if (weapon && weapon->IsAttacking()) return true;
   }
-  return std::abs(_targetUnit->GetPosition().x - Owner()->Position().x) <= _stand;
+  return canAttack && std::abs(_targetUnit->GetPosition().x - Owner()->Position().x) <= _stand;
 }
 
 bool LaneController::IsTargetInvalid() const {

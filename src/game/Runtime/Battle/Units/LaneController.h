@@ -38,8 +38,8 @@ public:
   void Reset() override;
   void BindUnit(TD::Unit* unit, TD::TextId targetTeamId) override;
   void ConfigureLane(float laneY, float moveDirectionX) override;
-  // So near it comes to its target, along the lane; its weapons strike on the way. It forgets this with its
-  // unit.
+  // So near it comes to its target, along the lane, and nearer until a weapon reaches it; they strike on the
+  // way. It forgets this with its unit.
   void SetStand(float distance) { _stand = distance; }
 
 protected:
