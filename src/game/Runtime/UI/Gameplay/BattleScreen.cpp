@@ -16,8 +16,8 @@ using Orvo::UI::UIPopup;
 using Orvo::UI::VisibilityState;
 
 DESCRIBE(VelmoraGameplayLoadingOverlay) {
-  FIELDS(_fadeGroup, _imgLoadingBlackLayer, _txtLoadingInfo, _txtTip, _objTip, _objOnHisWay, _objCelebration,
-         _objDefeat, _objDark, _loadingFadeDuration, _loadingAutoHideDelay, _tipSeconds);
+  FIELDS(_fadeGroup, _sceneGroup, _imgLoadingBlackLayer, _txtLoadingInfo, _txtTip, _objTip, _objOnHisWay,
+         _objCelebration, _objDefeat, _objDark, _loadingFadeDuration, _loadingAutoHideDelay, _tipSeconds);
 }
 DESCRIBE(VelmoraWaveMilestoneProgressUI) {
   FIELDS(_slider, _milestoneContainer, _milestones, _txtProgress, _milestonePassedSprite,
@@ -57,7 +57,7 @@ void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool from
   if (_objDark) _objDark->SetActive(false);
   _isTipNew = _txtTip && !tip.empty() && _readTips.insert(tip).second;
   StopRoutine(_running);
-  if (fromDark) _fadeGroup->SetAlpha(1);
+  if (fromDark) SetShown(1);
   _running = StartRoutine(ShowThenHide());
 }
 
@@ -83,14 +83,21 @@ Routine VelmoraGameplayLoadingOverlay::ShowThenHide() {
 }
 
 Routine VelmoraGameplayLoadingOverlay::Fade(bool show) {
-  const float start = _fadeGroup->Alpha(), end = show ? 1 : 0;
+  const float start = _shown, end = show ? 1 : 0;
   for (float elapsed = 0; elapsed < _loadingFadeDuration;) {
     elapsed += Time::RealDelta();
-    _fadeGroup->SetAlpha(Lerp(start, end, std::min(1.0f, elapsed / _loadingFadeDuration)));
+    SetShown(Lerp(start, end, std::min(1.0f, elapsed / _loadingFadeDuration)));
     co_await NextFrame();
   }
-  _fadeGroup->SetAlpha(end);
+  SetShown(end);
   SetBlocking(show);
+}
+
+// The night falls first and goes last: the wizard of the cover is never seen beside the one who fights.
+void VelmoraGameplayLoadingOverlay::SetShown(float shown) {
+  _shown = shown;
+  _fadeGroup->SetAlpha(std::min(1.0f, 2 * shown));
+  if (_sceneGroup) _sceneGroup->SetAlpha(std::max(0.0f, 2 * shown - 1));
 }
 
 void VelmoraGameplayLoadingOverlay::SetBlocking(bool blocks) {
@@ -101,7 +108,7 @@ void VelmoraGameplayLoadingOverlay::SetBlocking(bool blocks) {
 void VelmoraGameplayLoadingOverlay::HideImmediate() {
   StopRoutine(_running);
   if (!_fadeGroup) return;
-  _fadeGroup->SetAlpha(0);
+  SetShown(0);
   SetBlocking(false);
 }
 

@@ -41,10 +41,11 @@ protected:
 private:
   engine::Routine ShowThenHide();
   engine::Routine Fade(bool show);
+  void SetShown(float shown);  // 0 to 1
   void SetBlocking(bool blocks);
   void ShowOnly(engine::SceneObject* mood);
 
-  engine::Ref<engine::CanvasGroup> _fadeGroup;
+  engine::Ref<engine::CanvasGroup> _fadeGroup, _sceneGroup;  // all of it; what is to be seen in the night
   engine::Ref<engine::Image> _imgLoadingBlackLayer;
   engine::Ref<engine::Label> _txtLoadingInfo, _txtTip;
   engine::Ref<engine::SceneObject> _objTip, _objOnHisWay, _objCelebration, _objDefeat, _objDark;
@@ -53,6 +54,7 @@ private:
 
   std::set<std::string> _readTips;
   bool _isTipNew = false, _stays = false;
+  float _shown = 0;
   engine::RoutineHandle _running;
 };
 

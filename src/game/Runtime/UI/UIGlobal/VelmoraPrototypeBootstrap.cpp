@@ -19,7 +19,7 @@ namespace Quillora::UI {
 using namespace engine;
 
 DESCRIBE(GameTitle) {
-  FIELDS(_group, _staySeconds, _fadeSeconds);
+  FIELDS(_group, _picture, _staySeconds, _fadeSeconds);
 }
 
 void GameTitle::OnStart() {
@@ -28,11 +28,11 @@ void GameTitle::OnStart() {
 
 Routine GameTitle::ShowThenGo() {
   co_await RealSeconds(_staySeconds);
-  if (_group) {
-    _group->SetBlocksRaycasts(false);
-    FadeTo(_group, 0, _fadeSeconds).SetUnscaled();
+  if (_group) _group->SetBlocksRaycasts(false);
+  for (CanvasGroup* part : {_picture.Get(), _group.Get()}) {
+    if (part) FadeTo(part, 0, _fadeSeconds / 2).SetUnscaled();
+    co_await RealSeconds(_fadeSeconds / 2);
   }
-  co_await RealSeconds(_fadeSeconds);
   Destroy(Owner());
 }
 

@@ -28,7 +28,7 @@ protected:
 private:
   engine::Routine ShowThenGo();
 
-  engine::Ref<engine::CanvasGroup> _group;
+  engine::Ref<engine::CanvasGroup> _group, _picture;  // the picture goes first, then the night behind it
   float _staySeconds = 1.3f, _fadeSeconds = 0.3f;
 };
 
