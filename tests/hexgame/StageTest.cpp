@@ -116,6 +116,18 @@ TEST_F(StageTest, NobodyEarnsOrTrainsAfterItsEnd) {
   }
 }
 
+TEST_F(StageTest, WaitingInAWindowDoesntMakeRich) {
+  PlayStage(5);
+  Battle().BuffManager()->AddPerk(RogueliteChoiceId::PlayerTokenPer20sRare);
+  Battle().SetPaused(PauseReason::Settings, true);
+  const int gold = Battle().Gold();
+  Play(45);
+  EXPECT_EQ(Battle().Gold(), gold);
+  Battle().SetPaused(PauseReason::Settings, false);
+  Play(21);
+  EXPECT_GT(Battle().Gold(), gold);
+}
+
 TEST_F(StageTest, GivingUpBeforeAnybodyHasComePaysNothing) {
   auto lose = [this](double seconds) {
     PlayStage(12);

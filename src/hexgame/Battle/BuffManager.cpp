@@ -106,9 +106,10 @@ void BuffManager::AddToken(int amount) {
   if (_isInit && battle) battle->AddGold(amount);
 }
 
-// Runs on while the battle stands still.
+// Waiting in a window doesn't make rich.
 void BuffManager::OnUpdate() {
-  int bonus = _isInit ? GetTokenPer20sBonus() : 0;
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  const int bonus = _isInit && !(battle && battle->IsPaused()) ? GetTokenPer20sBonus() : 0;
   if (bonus <= 0) return;
   _tokenTimer += engine::Time::Delta();
   for (; _tokenTimer >= TokenInterval; _tokenTimer -= TokenInterval) AddToken(bonus);
