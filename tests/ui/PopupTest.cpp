@@ -309,8 +309,9 @@ TEST_F(PopupTest, ThoseOnTopStayAboveTheOthers) {
   Wait(0.5);
   auto order = [] {
     std::string names;
-    for (const SceneObject* container : Find("UI/Canvas/Popups")->Children()) {
-      for (const SceneObject* popup : container->Children()) names += popup->Name() + " ";
+    for (const char* container : {"Canvas/Popups/Screens", "Canvas/Popups/Normal", "Questions/OnTop"}) {
+      for (const SceneObject* popup : Find(std::string("UI/") + container)->Children())
+        names += popup->Name() + " ";
     }
     return names;
   };

@@ -1,4 +1,5 @@
 #include "UiTestBase.h"
+#include "engine/data/Store.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
 #include "frameworks/ui/Tutorial/TutorialHand.h"
@@ -103,6 +104,17 @@ TEST_F(TutorialTest, TheNewestWishForTheCoverCounts) {
   cover.Hide();
   Wait(1);
   EXPECT_FALSE(cover.Owner()->IsActive());
+}
+
+TEST_F(TutorialTest, WhatIsToldOfTheSavedGameLiesOverTheCover) {
+  TutorialOverlay::Instance()->Show({0.7f, true});
+  Wait(0.5);
+  Store::AddNotice("The disk is full.");
+  Wait(0.5);
+  EXPECT_TRUE(UIManager::GetVisiblePopup("MessageBox"));
+  Tap("MessageBox/Container/Panel/Buttons/OK/BtnOK");
+  Wait(0.5);
+  EXPECT_FALSE(UIManager::GetVisiblePopup("MessageBox"));
 }
 
 TEST_F(TutorialTest, TipsSkipAndBlock) {
