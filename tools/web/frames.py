@@ -209,7 +209,7 @@ def measure_start(name, browser, address):
 
 if __name__ == '__main__':
     os.makedirs('pictures', exist_ok=True)
-    server = open_server(8400)
+    server = open_server()
     threading.Thread(target=server.serve_forever, daemon=True).start()
     holds = True
     for name in sys.argv[1:] or PLAY:

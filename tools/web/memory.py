@@ -8,7 +8,7 @@ from serve import open_server
 
 WHERE = {'quillora': 'Progress', 'tarnholm': 'Ribbon/Text.Text'}
 name, minutes = sys.argv[1], int(sys.argv[2]) if len(sys.argv) > 2 else 60
-server = open_server(8500)
+server = open_server()
 threading.Thread(target=server.serve_forever, daemon=True).start()
 folder = tempfile.mkdtemp(prefix='page-')
 browser = Browser(folder)

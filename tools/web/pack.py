@@ -7,6 +7,8 @@ import base64, gzip, hashlib, json, os, shutil, sys
 
 FIRST_SONGS = {'music_battle', 'music_menu', 'music_meadow'}  # heard up to the first battle; the others come beside the game
 SPRITES = ('ui_button_primary', 'ui_panel_dark')  # around the page's own words
+ABOUT = {'quillora': 'Forge spells from a magic book, and let a small wizard fight his way through the monsters with them.',
+         'tarnholm': 'Build a hill kingdom on hexagons, and hold it until the last gate of the horde has fallen.'}
 COLORS = {'quillora': ('#241A50', '#3B2C7C', '#7A55E6'), 'tarnholm': ('#16386F', '#2658A9', '#3E8BEA')}  # dark to light
 
 game = sys.argv[1]
@@ -71,10 +73,11 @@ font = next(file for file in files if '/fonts/' in file)
 parts = {'program': add_code(f'{built}.wasm'), 'script': add_code(f'{built}.js'), 'assets': add('assets', pack(pack_assets(files, [*later, font]))),
          'font': {'path': path_of(font), **add('font', read(font))}}
 songs = [{'path': song, **add('song', read(song))} for song in later]
+shutil.copy(f'{page}/{game}-preview.jpg', f'{site}/preview.jpg')
 for size in (192, 512):
     shutil.copy(f'{page}/{game}-{size}.png', f'{site}/icon-{size}.png')
 version = hashlib.sha256(json.dumps([parts, songs]).encode()).hexdigest()[:10]
-values = {'GAME': game.capitalize(), 'PARTS': json.dumps(parts), 'SONGS': json.dumps(songs), 'VERSION': version,
+values = {'GAME': game.capitalize(), 'ABOUT': ABOUT[game], 'PARTS': json.dumps(parts), 'SONGS': json.dumps(songs), 'VERSION': version,
           **dict(zip(('DARK', 'MIDDLE', 'LIGHT'), COLORS[game])),
           **{sprite: 'data:image/svg+xml;base64,' + base64.b64encode(read(f'assets/common/sprites/ui/{sprite}.svg')).decode() for sprite in SPRITES}}
 scripts = {file: open(f'{page}/{file}').read() for file in ('lack.js', 'saves.js', 'pictures.js', 'device.js', 'upright.js', 'start.js')}

@@ -1,7 +1,8 @@
 #!/usr/bin/env python3
 """Serves a built page in the local network and shows its address: tools/web/serve.py quillora|tarnholm [PORT]"""
-import functools, http.server, os, re, socket, subprocess, sys
+import functools, http.server, io, os, re, socket, subprocess, sys
 
+PORTS = {'quillora': 8000, 'tarnholm': 8001}  # browsers keep saved games by address, so that never changes
 SITE = os.path.dirname(os.path.abspath(__file__)) + '/../../build/page/site'
 
 
@@ -25,6 +26,19 @@ class Handler(http.server.SimpleHTTPRequestHandler):
             self.send_header('Content-Encoding', 'gzip')
         super().end_headers()
 
+    def send_head(self):
+        """Messengers look for the picture of a page only if they are told its whole address."""
+        if not self.path.endswith('/') or not os.path.exists(page := self.translate_path(self.path) + 'index.html'):
+            return super().send_head()
+        address = f'http://{local_address()}:{self.server.server_port}/{os.path.basename(os.path.dirname(page))}'
+        with open(page) as file:
+            text = file.read().replace('"preview.jpg"', f'"{address}/preview.jpg"').encode()
+        self.send_response(200)
+        self.send_header('Content-Type', 'text/html')
+        self.send_header('Content-Length', len(text))
+        self.end_headers()
+        return io.BytesIO(text)
+
     def log_message(self, *ignored):
         pass
 
@@ -39,19 +53,19 @@ def local_address():
             return '127.0.0.1'
 
 
-def open_server(port):
-    handler = functools.partial(Handler, directory=SITE)
-    for attempt in range(port, port + 20):
-        try:
-            return http.server.ThreadingHTTPServer(('', attempt), handler)
-        except OSError:
-            continue
-    sys.exit(f'no port from {port} on is free')
+def open_server(port=0):
+    """At any free port if none is given."""
+    return http.server.ThreadingHTTPServer(('', port), functools.partial(Handler, directory=SITE))
 
 
 if __name__ == '__main__':
     game = sys.argv[1]
-    server = open_server(int(sys.argv[2]) if len(sys.argv) > 2 else 8000)
+    port = int(sys.argv[2]) if len(sys.argv) > 2 else PORTS[game]
+    try:
+        server = open_server(port)
+    except OSError as error:
+        sys.exit(f'Port {port}: {error.strerror}. {game.capitalize()} may be served already. "--phone {port + 10}" takes another port, where everybody '
+                 'begins a new game: browsers keep saved games by address.')
     address = f'http://{local_address()}:{server.server_port}/{game}/'
     subprocess.run(['qrencode', '-t', 'UTF8', '-m', '2', address], check=False)
     print(f'{game.capitalize()} plays on every phone in this network at\n\n  {address}\n\nuntil you press Ctrl+C here.', flush=True)
