@@ -361,7 +361,7 @@ bool Store::Flush(bool toDisk) {
   StoreState& state = TheStore();
   if (!state.isOpen || state.beforeTrial) return true;
   if (toDisk && state.file && state.file->HasMoved()) state.saved.ChangeAll();
-  if (state.saved.HasChanged()) {
+  if (state.saved.HasChanged() || (state.file && state.file->IsLate())) {
     if (!WriteChanges()) {
       state.diskRefused = true;
       return false;

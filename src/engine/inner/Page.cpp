@@ -67,6 +67,9 @@ bool Page::IsDrawingUrgent() {
 Page::Fault Page::StoreFiles(bool atOnce) {
   return static_cast<Fault>(EM_ASM_INT({return Module.saves.changed($0)}, atOnce));
 }
+bool Page::HasFailedToStore() {
+  return EM_ASM_INT({return Module.saves.fault});
+}
 void Page::ProtectFiles() {
   EM_ASM({Module.saves.protect()});
 }

@@ -34,7 +34,8 @@ struct Page {
   // The page stores the saved games' files beside the game, at once or soon. Answers how the last time ended.
   enum class Fault { None, NoRoom, Refused };
   static Fault StoreFiles(bool atOnce);
-  static void ProtectFiles();  // from a browser that runs out of room
+  static bool HasFailedToStore();  // and still has them in memory only
+  static void ProtectFiles();      // from a browser that runs out of room
 };
 
 }  // namespace engine

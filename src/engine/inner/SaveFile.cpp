@@ -218,6 +218,11 @@ bool SaveFile::HasMoved() const {
          hasMoved != 0;
 }
 
+bool SaveFile::IsLate() const {
+  if constexpr (Page::IsHere) return Page::HasFailedToStore();
+  return false;
+}
+
 bool SaveFile::Write(const SavedTables& saved) {
   if (HasMoved()) {
     Check(SQLITE_CORRUPT);

@@ -49,6 +49,7 @@ public:
   bool Write(const SavedTables& saved);  // what has changed: all or nothing
   bool WaitForDisk();                    // and gives back the room of the journal
   bool HasMoved() const;                 // or was removed, by whoever tidies up there
+  bool IsLate() const;                   // a page couldn't store what was written
 
   // A new file with everything, changed or not. If it is to stand alone it has to reach the disk at once.
   static bool Create(const std::string& path, const SavedTables& saved, bool isAlone);

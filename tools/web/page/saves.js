@@ -3,7 +3,7 @@ class Saves {
   static Piece = 4096;
   static Folder = '/saves';
   static Delay = 400;  // milliseconds from a change to its writing
-  static Tries = 5;  // to read them, within some ten seconds
+  static Tries = 5;  // in a row, before somebody is told: ten seconds to read them, one to write
   static Faults = {none: 0, noRoom: 1, refused: 2};
 
   fault = Saves.Faults.none;
@@ -11,7 +11,7 @@ class Saves {
   #database = null;
   #version = Infinity;  // of the database, higher with every tab that opens it
   #isReopening = false;
-  #isMakingRoom = false;
+  #failures = 0;  // of writing, in a row
   #newest = null;  // writing
   #kept = new Map();  // file name to its pieces, as the database has them
   #isSure = true;  // that the database has exactly those: not while it still writes, nor after it failed to
@@ -145,13 +145,12 @@ class Saves {
     try {
       await writing;
     } catch (error) {
-      if (error?.name !== 'InvalidStateError') return this.#fail(error);
-      this.#database = null;  // closed without a word
-      return this.#isReopening ? this.#fail(error) : this.#reopen();
+      if (error?.name === 'InvalidStateError') this.#database = null;  // closed without a word
+      return this.#fail(error);
     }
     if (writing === this.#newest) {
       this.#isSure = true;
-      this.#isMakingRoom = false;
+      this.#failures = 0;
       this.fault = Saves.Faults.none;
     }
     return true;
@@ -202,13 +201,13 @@ class Saves {
     else this.#kept.delete(name);
   }
 
-  // The program hears of it at its next writing, tells the player and tries again.
+  // What fails for a moment isn't worth a word. After that the program hears of it, tells the player and goes on trying.
   async #fail(error) {
     console.warn(`saved games: ${error}`);
     this.#isSure = false;
-    if (isFull(error) && !this.fault && !this.#isMakingRoom) {
-      this.#isMakingRoom = true;
-      await makeRoom();
+    if (++this.#failures < Saves.Tries) {
+      if (this.#failures > 1) await pause(100 * this.#failures);
+      else if (isFull(error)) await makeRoom();
       return this.write();
     }
     this.fault = isFull(error) ? Saves.Faults.noRoom : Saves.Faults.refused;
@@ -221,14 +220,10 @@ class Saves {
     this.#isReopening = true;
     console.warn('saved games: the database was closed');
     this.#isSure = false;
-    try {
-      await this.#open(() => location.reload(), () => this.#fail(new Error('the database doesn\'t answer')));
-      return await this.write();
-    } catch (error) {
-      return this.#fail(error);
-    } finally {
-      this.#isReopening = false;
-    }
+    const silence = () => { this.fault = Saves.Faults.refused; };
+    const error = await this.#open(() => location.reload(), silence).then(() => null, error => error);
+    this.#isReopening = false;
+    return error ? this.#fail(error) : this.write();
   }
 }
 

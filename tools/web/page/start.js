@@ -133,7 +133,7 @@ function awaitMore() {
 async function start() {
   awaitMore();
   const opened = saves.read(offerToPlayHere).then(() => tell('saves', ''));
-  opened.catch(error => startOver(error, isFull(error) ? 'There is no room left on this device, not even to open your saved game. Free some, then tap to go on.'
+  opened.catch(error => startOver(error, isFull(error) ? 'There is no room left on this device, and your saved game needs a little. Free some, then tap to go on.'
     : 'Your saved game can\'t be opened right now. Tap to try again, or restart your phone.'));
   const font = loadFont(), program = WebAssembly.compileStreaming(loadProgram()), assets = loadAssets(), script = runScript(parts.script.file);
   Promise.all([font, program, assets, script]).then(() => clearTimeout(silence), startOver);  // at once, not when its turn comes
