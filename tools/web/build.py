@@ -27,9 +27,8 @@ def write(path, text):
             file.write(text)
 
 
-def batches(name, folder):
+def batches(name, folder, headers):
     """As in cmake/Toolbox.cmake: reading headers is most of a compile, and each source has the same ones before it."""
-    headers = 'src/engine/Precompiled.h' if name in LAYERS else 'cmake/game_headers.h'
     sources = sorted(glob.glob(f'src/{folder}/**/*.cpp', recursive=True))
     for start in range(0, len(sources), 8):
         path = f'{PAGE}/batches/{name}_{start // 8}.cpp'
@@ -40,8 +39,9 @@ def batches(name, folder):
 def write_ninja(game, system_libraries):
     main, folder, asset_folder = GAMES[game]
     sources = [f'src/{main}.cpp', 'tools/web/glue.c']
-    for name, layer in {**LAYERS, folder: folder}.items():
-        sources += batches(name, layer)
+    for name, layer in LAYERS.items():
+        sources += batches(name, layer, 'src/engine/Precompiled.h')
+    sources += batches(folder, folder, f'cmake/{game}_headers.h')
     assets = [file for name in ('common', asset_folder) for file in sorted(glob.glob(f'assets/{name}/**/*', recursive=True)) if os.path.isfile(file)]
     assets = [file for file in assets if not file.startswith('assets/common/fonts/')] + glob.glob('/usr/share/fonts/*/dosis/Dosis-ExtraBold.*')
     write(f'{PAGE}/{game}-assets.txt', '\n'.join(assets))
