@@ -3,7 +3,8 @@
 #include "engine/scene/Scenes.h"
 #include "frameworks/core/Utils/RectTransformExtensions.h"
 #include "frameworks/core/offered/QualityManager.h"
-#include "frameworks/core/offered/ScreenTools.h"
+#include "frameworks/core/offered/SceneUtils.h"
+#include "frameworks/core/offered/UIMath.h"
 
 namespace Orvo {
 

@@ -6,7 +6,7 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scenes.h"
-#include "frameworks/core/offered/FileTools.h"
+#include "frameworks/core/offered/FilesAndAssets.h"
 #include "frameworks/core/offered/SceneUtils.h"
 
 namespace Orvo {

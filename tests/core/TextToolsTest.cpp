@@ -1,6 +1,6 @@
 #include "CoreTest.h"
 #include "engine/data/Assets.h"
-#include "frameworks/core/offered/FileTools.h"
+#include "frameworks/core/offered/FilesAndAssets.h"
 #include "frameworks/core/offered/TextTools.h"
 
 namespace Orvo {

@@ -8,7 +8,7 @@
 #include "CoreTest.h"
 #include "engine/data/Assets.h"
 #include "engine/graphics/Screen.h"
-#include "frameworks/core/offered/ScreenTools.h"
+#include "frameworks/core/offered/FilesAndAssets.h"
 #include "frameworks/core/offered/WebRequest.h"
 
 namespace Orvo {

@@ -9,8 +9,12 @@
 
 #include "engine/base/Callback.h"
 #include "engine/base/Object.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
+#include "engine/time/Routine.h"
 #include "engine/time/Task.h"
 #include "frameworks/core/Utils/ObjectPool.h"
 #include "frameworks/core/Utils/QDUtils.h"
@@ -20,9 +24,7 @@
 
 namespace engine {
 class BoxCollider;
-class Camera;
 class Image;
-class SpriteRenderer;
 struct Sprite;
 }  // namespace engine
 
@@ -148,6 +150,47 @@ private:
   static std::string ClassName() { return std::string(engine::TypeOf<T>().ShortName()); }
 
   inline static engine::Ref<T> _singleton;
+};
+
+// Scales a sprite so that it fills the camera's view, in width, height or both.
+class AutoResizeSpriteRendererToScreen : public engine::Component {
+  COMPONENT(AutoResizeSpriteRendererToScreen)
+public:
+  // Nothing if neither the view's size nor the sprite has changed since the last time.
+  void Fit();
+  // In place of fitting in every frame: StartRoutine(resizer->AutoFit()).
+  engine::Routine AutoFit();
+
+protected:
+  void OnUpdate() override;
+
+private:
+  engine::Ref<engine::Camera> _cam;
+  engine::Ref<engine::SpriteRenderer> _sprRenderer;
+  bool _fitWidth = false;
+  bool _fitHeight = true;
+  float _loopTime = 0.1f;  // seconds, for AutoFit
+  bool _followCamera = false;
+  bool _autoFit = true;
+
+  float _lastOrthographicSize = 0;
+  const engine::Sprite* _lastSprite = nullptr;
+};
+
+// Gives several renderers one layer and orders that follow each other.
+class GroupRendererSortingByZ : public engine::Component {
+  COMPONENT(GroupRendererSortingByZ)
+public:
+  // After setting it reads as the first number behind the last renderer's.
+  int SortingOrder() const { return _sortingOrder; }
+  void SetSortingOrder(int value);
+  const std::string& SortingLayerName() const { return _sortingLayerName; }
+  void SetSortingLayerName(const std::string& value);
+
+private:
+  std::vector<engine::Ref<engine::Renderer>> _lstRenderers;
+  std::string _sortingLayerName = "Default";
+  int _sortingOrder = 0;
 };
 
 }  // namespace Orvo

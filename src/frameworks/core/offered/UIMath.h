@@ -4,15 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Callback.h"
 #include "engine/base/Math.h"
-#include "engine/graphics/Bitmap.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/Renderer.h"
-#include "engine/graphics/SpriteRenderer.h"
-#include "engine/time/Routine.h"
-
-// What is on the screen: where, how large, as a picture.
 
 namespace Orvo {
 
@@ -71,69 +64,4 @@ Vector3 WorldToLocalPoint(Vector3 worldPos, const engine::Camera* worldCam, cons
 
 }  // namespace UIMath
 
-// Components that size and order pictures of the world.
-
-// Scales a sprite so that it fills the camera's view, in width, height or both.
-class AutoResizeSpriteRendererToScreen : public engine::Component {
-  COMPONENT(AutoResizeSpriteRendererToScreen)
-public:
-  // Nothing if neither the view's size nor the sprite has changed since the last time.
-  void Fit();
-  // In place of fitting in every frame: StartRoutine(resizer->AutoFit()).
-  engine::Routine AutoFit();
-
-protected:
-  void OnUpdate() override;
-
-private:
-  engine::Ref<engine::Camera> _cam;
-  engine::Ref<engine::SpriteRenderer> _sprRenderer;
-  bool _fitWidth = false;
-  bool _fitHeight = true;
-  float _loopTime = 0.1f;  // seconds, for AutoFit
-  bool _followCamera = false;
-  bool _autoFit = true;
-
-  float _lastOrthographicSize = 0;
-  const engine::Sprite* _lastSprite = nullptr;
-};
-
-// Gives several renderers one layer and orders that follow each other.
-class GroupRendererSortingByZ : public engine::Component {
-  COMPONENT(GroupRendererSortingByZ)
-public:
-  // After setting it reads as the first number behind the last renderer's.
-  int SortingOrder() const { return _sortingOrder; }
-  void SetSortingOrder(int value);
-  const std::string& SortingLayerName() const { return _sortingLayerName; }
-  void SetSortingLayerName(const std::string& value);
-
-private:
-  std::vector<engine::Ref<engine::Renderer>> _lstRenderers;
-  std::string _sortingLayerName = "Default";
-  int _sortingOrder = 0;
-};
-
 }  // namespace Orvo
-
-namespace Orvo::QDUtils {
-
-// Pictures of the screen, on the disk and on the net. The routines are for StartRoutine.
-
-using PictureCallback = engine::Callback<void(const engine::Bitmap*)>;  // none if it failed
-
-// As <the user's data folder>/<filename>.png.
-void SaveToFile(const engine::Bitmap& tex, const std::string& filename);
-
-// `rect` is in pixels from the lower left. Taken a second later, when that frame has been drawn.
-engine::Routine TakeScreenShotToTexture(engine::Rect rect, PictureCallback callback);
-// Answers whether the server has taken it.
-engine::Routine TakeScreenShotAndUpload(engine::Rect rect, std::string name, std::string serverUrl,
-                                        engine::Callback<void(bool)> callback);
-engine::Routine UploadToServer(engine::Bitmap texture, std::string name, std::string serverUrl,
-                               engine::Callback<void(bool)> callback = {});
-
-// Tries 9 times to reach the server.
-engine::Routine LoadImageWWW(std::string url, PictureCallback callback);
-
-}  // namespace Orvo::QDUtils
