@@ -75,40 +75,13 @@ SavedTables ReadCopy() {
   return older;
 }
 
-constexpr int MostKept = 3;  // of what was damaged, the latest first
-
-std::string DamagedPath(int number) {
-  return fmt::format("{}.damaged-{}", TheStore().path, number);
-}
-bool HasDamaged() {
-  return SaveFile::HasContent(DamagedPath(1)) || SaveFile::HasContent(DamagedPath(1) + "-wal");
-}
-bool RemoveDamaged() {
-  int removed = 0;
-  std::error_code ignored;
-  for (int number = 1; number <= MostKept; ++number) {
-    for (const char* ending : {"-wal", ""}) removed += fs::remove(DamagedPath(number) + ending, ignored);
-  }
-  return removed > 0;
+DamagedFiles Damaged() {
+  return DamagedFiles(TheStore().path);
 }
 
 // On a full disk, what is missed least: false once nothing is left but the saved game and its older copy.
 bool GiveRoom() {
-  return SpriteCache::Clear() || RemoveDamaged();
-}
-
-// Together with its journal, which would else be played into the next file.
-void MoveAside() {
-  const std::string& damaged = TheStore().path;
-  std::error_code error;
-  if (!fs::exists(damaged, error) && !fs::exists(damaged + "-wal", error)) return;
-  for (int number = MostKept; number > 0; --number) {
-    const std::string from = number == 1 ? damaged : DamagedPath(number - 1), to = DamagedPath(number);
-    for (const char* ending : {"-wal", ""}) {
-      fs::remove(to + ending, error);
-      fs::rename(from + ending, to + ending, error);
-    }
-  }
+  return SpriteCache::Clear() || Damaged().Remove();
 }
 
 // Everything in a new file, which gets its name only when it is whole.
@@ -141,7 +114,7 @@ bool BeginNewFile() {
     return false;
   }
 
-  MoveAside();
+  Damaged().Add();
   fs::rename(NextPath(), state.path, error);
   if (error) return false;
   state.file = std::make_unique<SaveFile>(state.path);
@@ -217,7 +190,7 @@ bool IsLocked(const std::string& path) {
 // Than what was just read.
 bool IsCopyNewer() {
   const SavedTables& saved = TheStore().saved;
-  if (saved.IsEmpty()) return SaveFile::HasContent(CopyPath()) || HasDamaged();
+  if (saved.IsEmpty()) return SaveFile::HasContent(CopyPath()) || Damaged().Exist();
   const int64_t written = saved.Mark().Written, copied = SaveFile::LastWriteIn(CopyPath());
   return (copied == 0 || copied > written) && ReadCopy().Mark().Written > written;
 }
@@ -247,9 +220,9 @@ const char* GatherCopies(bool wasMissing) {
   bool isCopyNewer = state.saved.TakeNewer(ReadCopy());
 
   auto isAllThere = [&] { return last && last->Written > 0 && state.saved.Mark() == last; };
-  for (int number = 1; number <= MostKept && !isAllThere(); ++number) {
+  for (int number = 1; number <= DamagedFiles::MostKept && !isAllThere(); ++number) {
     SavedTables damaged;
-    RescueTables(DamagedPath(number), damaged);
+    RescueTables(Damaged().Path(number), damaged);
     isCopyNewer |= state.saved.TakeNewer(damaged);
   }
   if (isAllThere()) return nullptr;
@@ -257,7 +230,8 @@ const char* GatherCopies(bool wasMissing) {
   const SaveMark found = state.saved.Mark();
   if (state.saved.IsEmpty()) {
     const bool hadNothing = !last || last->Written == 0;
-    const bool isFirstStart = wasMissing && hadNothing && !SaveFile::HasContent(CopyPath()) && !HasDamaged();
+    const bool isFirstStart =
+        wasMissing && hadNothing && !SaveFile::HasContent(CopyPath()) && !Damaged().Exist();
     return isFirstStart ? nullptr : AllLost;
   }
   // Without a mark whatever was written last may be gone together with it.
@@ -406,7 +380,7 @@ std::optional<std::string> Store::ReplaceDamaged(std::string_view key) {
   std::optional<std::string> damaged = Read(key);
   if (!damaged) return std::nullopt;
   std::string next = *damaged;
-  for (int number = 1; number <= MostKept; ++number) {
+  for (int number = 1; number <= DamagedFiles::MostKept; ++number) {
     const std::string name = fmt::format("{}.damaged-{}", key, number), earlier = Read(name).value_or("");
     Write(name, std::exchange(next, earlier));
     if (earlier.empty() || earlier == damaged) break;  // once, also if it comes again

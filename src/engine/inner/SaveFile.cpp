@@ -1,6 +1,7 @@
 #include "engine/inner/SaveFile.h"
 
 #include <fcntl.h>
+#include <fmt/format.h>
 #include <sqlite3.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -292,6 +293,37 @@ bool SaveFile::Create(const std::string& path, const SavedTables& saved, bool is
   if (isAlone) isDone = isDone && fsync(written) == 0;
   if (written >= 0) close(written);
   return isDone;
+}
+
+// --- Damaged ones
+
+std::string DamagedFiles::Path(int number) const {
+  return fmt::format("{}.damaged-{}", _saved, number);
+}
+
+bool DamagedFiles::Exist() const {
+  return SaveFile::HasContent(Path(1)) || SaveFile::HasContent(Path(1) + "-wal");
+}
+
+bool DamagedFiles::Remove() const {
+  int removed = 0;
+  std::error_code ignored;
+  for (int number = 1; number <= MostKept; ++number) {
+    for (const char* ending : {"-wal", ""}) removed += fs::remove(Path(number) + ending, ignored);
+  }
+  return removed > 0;
+}
+
+void DamagedFiles::Add() const {
+  std::error_code error;
+  if (!fs::exists(_saved, error) && !fs::exists(_saved + "-wal", error)) return;
+  for (int number = MostKept; number > 0; --number) {
+    const std::string from = number == 1 ? _saved : Path(number - 1), to = Path(number);
+    for (const char* ending : {"-wal", ""}) {
+      fs::remove(to + ending, error);
+      fs::rename(from + ending, to + ending, error);
+    }
+  }
 }
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "engine/inner/SavedTables.h"
 
@@ -70,6 +71,22 @@ private:
   bool _isNew = false;
   FileFault _fault = FileFault::None;
   std::string _path, _reason;
+};
+
+// Saved games that were damaged are kept beside the new one, as the last resort.
+class DamagedFiles {
+public:
+  static constexpr int MostKept = 3;
+
+  explicit DamagedFiles(std::string saved) : _saved(std::move(saved)) {}
+  std::string Path(int number) const;  // the latest is 1
+  bool Exist() const;
+  bool Remove() const;  // whether there were any
+  // The saved game, together with its journal, which would else be played into the next one.
+  void Add() const;
+
+private:
+  std::string _saved;
 };
 
 }  // namespace engine
