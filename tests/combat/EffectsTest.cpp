@@ -5,6 +5,7 @@
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/HealthBar.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/Particles.h"
 #include "engine/graphics/Rig.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -163,6 +164,20 @@ TEST_F(EffectsTest, NumbersAddUpForAMomentAndGiveWay) {
   RunFor(0.4);
   DamageNumber::Show(*one, 3, false, false);
   EXPECT_THAT(shown(), testing::ElementsAre("1.2K", "7", "3"));
+}
+
+TEST_F(EffectsTest, NumbersOverTallHeadsStayBelowTheCounters) {
+  AddTemplates(R"([{ "name": "Eye", "components": [{ "type": "Camera" }] },
+      { "name": "Low", "template": "Number", "components": [{ "type": "DamageNumber", "TakenTop": 0.25 }] }])");
+  const engine::Rect seen = engine::Clone(engine::Templates::Find<engine::Camera>("Eye"))->WorldRect();
+  const float counters = seen.y + 0.75f * seen.height;
+  DamageNumber* number = engine::Clone(engine::Templates::Find<DamageNumber>("Low"));
+  auto* text = number->GetComponentInChildren<engine::TextRenderer>();
+  number->Setup(Spawn("Ghoul", {0, counters}), 900, true, false);
+  for (int i = 0; i < 30; ++i) {
+    Frame();
+    EXPECT_LT(text->Owner()->Position().y + text->Style.Size / 2, counters);
+  }
 }
 
 TEST_F(EffectsTest, APauseStopsWhatFliesToo) {

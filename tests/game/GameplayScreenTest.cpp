@@ -388,7 +388,7 @@ TEST_F(GameplayScreenTest, ADefeatBehindAWindowIsToldAsWell) {
   GoTo(2, 5);
   Play(0.1);
   Kill(Wizard());
-  Play(3);
+  Play(4);
   ASSERT_TRUE(IsOpen("VelmoraCraftChoice"));
   EXPECT_THAT(TextOf("WizardSpeech(Clone)/Text"), StartsWith("You were beaten. Back to Battle 2-4!"));
 }

@@ -82,14 +82,16 @@ void DamageNumber::Setup(Unit* target, double damage, bool isCrit, bool isCounte
   _isCounter = isCounter;
   _begin = engine::Time::Now();
   Write();
-  Owner()->SetPosition(target->Owner()->Position() + Vector3(0, target->Height()));
+  Vector3 place = target->Owner()->Position() + Vector3(0, target->Height());
+  place.y = std::min(place.y, HighestPlace());
+  Owner()->SetPosition(place);
 
   StopMoving();
   _txtTrans->SetLocalPosition({});
   _txtTrans->SetLocalRotation(0);
   _txtTrans->SetLocalScale(0);
   _pathEnd = ChooseEnd();
-  _pathControl = {0, std::max(1.0f, 0.35f * _pathEnd.y)};
+  _pathControl = {0, std::min(std::max(1.0f, 0.35f * _pathEnd.y), HighestPlace() - place.y)};
   if (std::find(Shown().begin(), Shown().end(), this) == Shown().end()) Shown().push_back(this);
   Move(false);
 }
@@ -126,9 +128,24 @@ void DamageNumber::Write() {
 
 // Its place ------------------------------------------------------------------------------------------------
 
+// Further hits may make it longer.
 Rect DamageNumber::RectAt(Vector2 place) const {
-  float height = 1.1f * _txt->Style.Size, width = 0.7f * height * static_cast<float>(_txt->Text().size());
+  const size_t letters = std::max<size_t>(_txt->Text().size(), _addUpSeconds > 0 ? 4 : 1);
+  float height = 1.1f * _txt->Style.Size, width = 0.7f * height * static_cast<float>(letters);
   return {place.x - width / 2, place.y - height / 2, width, height};
+}
+
+Rect DamageNumber::FreeRect(const engine::Camera& camera) const {
+  Rect free = camera.WorldRect();
+  free.height *= 1 - _takenTop;
+  return free;
+}
+
+// It stays below the screen's head even while it pops.
+float DamageNumber::HighestPlace() const {
+  const engine::Camera* camera = engine::Camera::Main();
+  if (!camera) return std::numeric_limits<float>::max();
+  return FreeRect(*camera).Top() - std::max(_popScale, _critPopScale) * _txt->Style.Size / 2;
 }
 
 float DamageNumber::CoveredAt(Vector2 place) const {
@@ -136,7 +153,7 @@ float DamageNumber::CoveredAt(Vector2 place) const {
   float covered = 0;
   for (const DamageNumber* other : Shown()) {
     if (other == this) continue;
-    covered += 16 * Overlap(rect, other->RectAt(other->Owner()->Position().XY() + other->_pathEnd.XY()));
+    covered += 64 * Overlap(rect, other->RectAt(other->Owner()->Position().XY() + other->_pathEnd.XY()));
   }
 
   if (TDObjectManager* manager = TDObjectManager::Instance()) {
@@ -144,9 +161,7 @@ float DamageNumber::CoveredAt(Vector2 place) const {
   }
 
   if (const engine::Camera* camera = engine::Camera::Main()) {
-    Rect free = camera->WorldRect();
-    free.height *= 1 - _takenTop;
-    covered += 8 * (rect.width * rect.height - Overlap(rect, free));
+    covered += 8 * (rect.width * rect.height - Overlap(rect, FreeRect(*camera)));
   }
   return covered;
 }
@@ -156,10 +171,11 @@ Vector2 DamageNumber::ChooseEnd() {
   bool isCrit = _critDamage > 0;
   Vector2 x = isCrit ? _moveCritX : _moveX, y = isCrit ? _moveCritY : _moveY, best;
   float least = std::numeric_limits<float>::max();
+  const float highest = HighestPlace() - Owner()->Position().y;
   for (int i = 0; i < std::max(_choices, 1); ++i) {
     Vector2 end;
     end.x = random.Range(x.x, x.y);
-    end.y = random.Range(y.x, y.y);
+    end.y = std::min(random.Range(y.x, y.y), highest);
     if (_choices <= 1 || !engine::Screen::Draws()) return end;
 
     // Of free places the nearest one.

@@ -8,8 +8,9 @@
 #include "engine/tween/Tween.h"
 
 namespace engine {
+class Camera;
 class TextRenderer;
-}
+}  // namespace engine
 
 namespace TD {
 
@@ -41,6 +42,8 @@ private:
   bool TryAdd(const Unit& target, double damage, bool isCrit);
   void Write();
   engine::Rect RectAt(engine::Vector2 place) const;
+  engine::Rect FreeRect(const engine::Camera& camera) const;
+  float HighestPlace() const;
   engine::Vector2 ChooseEnd();
   float CoveredAt(engine::Vector2 place) const;
   void StopMoving();

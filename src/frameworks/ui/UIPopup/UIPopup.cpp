@@ -118,12 +118,15 @@ void UIPopup::PlayAlong(const Animation::UIAnimation& animation) {
   const bool shows = animation.AnimationType == Animation::AnimationType::Show;
   if (!CanvasGroup()) return;
   _fade.Kill();  // two fades at once would fight over the alpha
-  if (Controller()->FadeContent) {
-    const float delay = animation.StartDelay();
-    _fade = FadeTo(CanvasGroup(), shows ? 1 : 0, animation.TotalDuration() - delay).SetDelay(delay);
-  } else if (shows) {
-    CanvasGroup()->SetAlpha(1);
+  const float delay = animation.StartDelay();
+  engine::CanvasGroup* fading = CanvasGroup();
+  if (!Controller()->FadeContent) {
+    if (shows) CanvasGroup()->SetAlpha(1);
+    fading = Overlay.RectTransform ? Overlay.RectTransform->GetComponent<engine::CanvasGroup>() : nullptr;
+    if (!fading) return;
+    if (shows) fading->SetAlpha(delay > 0 ? 0 : 1);
   }
+  _fade = FadeTo(fading, shows ? 1 : 0, animation.TotalDuration() - delay).SetDelay(delay);
 }
 
 void UIPopup::OnSettled(bool isShown) {

@@ -27,7 +27,7 @@ public:
   bool CloseByClickOutside = true;
   bool CloseByBackButton = true;
   bool DestroyOnLoadScene = true;
-  bool FadeContent = true;
+  bool FadeContent = true;  // else only its overlay fades, if that has a canvas group
   float FightHeard = 0.4f;  // how loud a battle behind it still is
   UIAnimationBehavior ShowBehavior{Animation::AnimationType::Show};
   UIAnimationBehavior HideBehavior{Animation::AnimationType::Hide};

@@ -212,9 +212,16 @@ void VelmoraGameplayPopup::Cover(int chapter, int stage, bool isDeathReturn) {
     }
     return;
   }
-  VelmoraUIGlobal* frame = isHidden && !news.empty() ? VelmoraUIGlobal::Instance() : nullptr;
-  if (!frame) return;
-  frame->Say((isDeathReturn ? "You were beaten. Back to " + battle + "!\n" : "") + news);
+  if (!isHidden || news.empty()) return;
+  StartRoutine(SayAfterCover(isDeathReturn ? "You were beaten. Back to " + battle + "!\n" : "", news));
+}
+
+// Who closes the window in time has read on the cover what happened.
+Routine VelmoraGameplayPopup::SayAfterCover(std::string whatHappened, std::string news) {
+  for (; _loadingOverlay->IsShown(); co_await NextFrame()) {
+    if (!IsWindowOpen()) whatHappened.clear();
+  }
+  if (VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance()) frame->Say(whatHappened + news);
 }
 
 bool VelmoraGameplayPopup::IsNewLand(int chapter, int stage) const {
