@@ -235,6 +235,19 @@ TEST_F(BattleScreensTest, ADefeatSpeaksOnlyOfWhatTheStagesHaveBrought) {
   EXPECT_TRUE(engine::World::Find(panel + "Card/NoCoins")->IsActive()) << "nobody had come yet";
 }
 
+TEST_F(BattleScreensTest, TheFirstLessonLeavesOutWhatWasBoughtBefore) {
+  PlayStage(1);
+  Carry(1, {4, -6});
+  ASSERT_NE(Buildings().TryGetBuildingAt({4, -6}), nullptr);
+  Play(3);
+  Carry(0, {3, -5});
+  ASSERT_NE(Buildings().TryGetBuildingAt({3, -5}), nullptr);
+  Play(3);
+  Battle().SetGold(100);
+  Carry(2, {4, -5});
+  EXPECT_NE(Buildings().TryGetBuildingAt({4, -5}), nullptr);
+}
+
 TEST_F(BattleScreensTest, TheFirstLessonAcceptsOnlyWhatItShows) {
   PlayStage(1);
   Play(2);

@@ -96,7 +96,9 @@ engine::Task<bool> BattleStage1Tutorial::WaitForReady() {
 
 engine::Task<> BattleStage1Tutorial::PlayStep(StepConfig step) {
   const HexCoord target(step.TargetCoord.Q, step.TargetCoord.R);
-  if (!BuildingManager::InBattle()->TryGetTile(target) || !_shopUi->GetSlot(step.ShopIndex)) co_return;
+  const BuildingShopSlotUI* card = _shopUi->GetSlot(step.ShopIndex);
+  if (!BuildingManager::InBattle()->TryGetTile(target) || !card) co_return;
+  if (!card->Item()) co_return;  // bought before the lesson began
   Lesson lesson(_shopUi, _hand, _targetMark, step.ShopIndex, target);
   while (IsWaitingFor(target)) {
     co_await _hand->ShowMove(BuildMoveParam(step), step.DelaySecond);
