@@ -237,6 +237,7 @@ for number, stage in stages.items():
     cells, taken = board(stage), {}
     need(stage["Chapter"] == (number + 9) // 10, name, "is in the wrong chapter")
     need(len(stage["StageName"]) <= 26, name, "has too long a name")
+    need("Coin" in stage["FirstReward"] or not stage["FirstReward"], name, "has a chest without coins: gems are spent elsewhere")
     need(stage["BlueZoneRows"] + stage["RedZoneRows"] < stage["TotalRows"], name, "has no land in between")
     for row in placed[number]:
         need((row["Id"], row["Star"]) in building, name, "places", row["Id"], "with a star that it does not have")
@@ -307,7 +308,7 @@ for row in T["ConfigRogueliteChoice"]:
     values = tuple(row[f"Star{star}"] for star in range(1, row["MaxStack"] + 1))
     need("{0}" in row["Description"], row["Id"], "does not tell its value")
     need(values == tuple(sorted(set(values))), row["Id"], "does not grow with its stars")
-    need(all(value == int(value) for value in values) if whole else values[-1] <= 6, row["Id"], "has values of the wrong kind")
+    need(all(value == int(value) for value in values) if whole else values[-1] <= 8, row["Id"], "has values of the wrong kind")
 need(sum(row["StageUnlock"] == 1 for row in T["ConfigRogueliteChoice"]) >= 3, "Stage 1 has fewer than three perks")
 exp = [row["Exp"] for row in T["ConfigRogueliteLevel"]]
 need(exp[0] == 0 and exp == sorted(set(exp)), "Perk levels must rise from 0")

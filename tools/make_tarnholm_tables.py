@@ -29,6 +29,8 @@ WAVE_GROWTH = 1.15
 ENEMY_STRENGTH = {1: 0.75, 11: 0.95, 21: 1.35, 41: 2.2, 71: 3.22, 100: 4.7}  # times hit points and attack of ConfigEnemy
 ENEMY_GROWTH = 1.17  # from wave to wave
 HP_SHARE = 0.6  # of all that: hit points grow faster than attack, or houses would be paper on the later islands
+GATES = {1: 0.3, 11: 0.35, 21: 1.2, 41: 2.5, 71: 4, 100: 5}  # times their hit points, if tarnholm_balance asks for no others
+GATES_DIFFER = 3  # at most so many times stronger or weaker: one doesn't fall at the first blow
 CASTLE_STAR_STRENGTH = 1.4  # where the player begins with a better castle
 FIRST_WAVE = {1: 36, 3: 36, 4: 24, 11: 18, 100: 15}  # seconds
 WAVE_PAUSE = 15
@@ -87,9 +89,9 @@ LAST_OFFER = {"Camp": "TowerArrow", "Fields": "Farmland", "Craft": "Blacksmith"}
 # (BuffManager::HelpsTown).
 
 TOUGHER = (0.5, 0.8, 1.05), (0.8, 1.25, 1.6), (1.5, 2.2, 2.8)  # one kind of troop
-ALL_TOUGHER = (0.25, 0.4, 0.55), (0.45, 0.75, 1.0), (0.8, 1.3, 1.7)
-STRONGER = (1.0, 1.6, 2.1), (1.8, 2.7, 3.4), (3.0, 4.2, 5.2)
-ALL_STRONGER = (0.5, 0.8, 1.05), (0.9, 1.4, 1.8), (1.6, 2.4, 3.1)
+ALL_TOUGHER = (0.25, 0.4, 0.55), (0.4, 0.7, 0.95), (0.8, 1.3, 1.7)
+STRONGER = (1.4, 2.1, 2.7), (2.3, 3.3, 4.2), (4.0, 5.5, 7.0)  # blows count for less than health
+ALL_STRONGER = (0.7, 1.1, 1.4), (1.2, 1.8, 2.3), (2.2, 3.2, 4.0)
 SOONER = None, (0.14,), (0.24,)  # one kind of barracks
 ALL_SOONER = None, (0.08,), (0.14,)
 PERKS = [  # with their first stages
@@ -105,10 +107,10 @@ PERKS = [  # with their first stages
     ("KnightHp", 24, TOUGHER, "Knights have +{0}% health"),
     ("KnightAtk", 24, STRONGER, "Knights hit {0}% harder"),
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
-    ("PlayerTokenPer20s", 1, ((20, 30, 40), (35, 50, 65), (70, 100, 130)), "+{0} gold every 20 seconds"),
+    ("PlayerTokenPer20s", 1, ((30, 45, 60), (50, 70, 90), (90, 120, 150)), "+{0} gold every 20 seconds"),
     ("PlayerTokenReceive", 1, ((50, 65, 80), (90, 110, 130), (130, 160, 190)), "{0} gold at once"),
-    ("PlayerExpPerUpgrade", 37, ((40, 60, 80), (70, 100, 130), (120, 170, 220)), "+{0} on the perk bar per castle upgrade"),
-    ("PlayerTokenPerUpgrade", 48, (None, None, (120, 180, 240)), "+{0} gold for a castle upgrade"),
+    ("PlayerExpPerUpgrade", 37, ((60, 90, 120), (100, 140, 180), (160, 220, 280)), "+{0} on the perk bar per castle upgrade"),
+    ("PlayerTokenPerUpgrade", 48, (None, None, (160, 220, 280)), "+{0} gold for a castle upgrade"),
 ]
 RARITIES = {"Rare": 10, "Epic": 5, "Legendary": 2}  # how often they are offered
 PERK_LEVELS = 30
@@ -258,7 +260,9 @@ def take_over(balance):
         for stage, strength, gates in (line.split()[:3] for line in file):
             horde, row = hordes[int(stage) - 1], stages[int(stage) - 1]
             horde["Strength"] = float(horde["Strength"]) * float(strength)
-            row["RedBuildingHpScale"] = float(row["RedBuildingHpScale"]) * float(gates)
+            usual = evenly(GATES, int(stage))
+            wanted = float(row["RedBuildingHpScale"]) * float(gates)
+            row["RedBuildingHpScale"] = min(max(wanted, usual / GATES_DIFFER), usual * GATES_DIFFER)
     for name, rows in ("ConfigStage", stages), (HORDES, hordes):
         TABLES.write(name, " ".join(rows[0]), [row.values() for row in rows])
 

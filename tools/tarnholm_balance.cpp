@@ -39,6 +39,8 @@ double WinsWanted(const ConfigStageRecord& stage) {
 // the battle, too.
 constexpr double LongestEnding = 12, ShortestBattle = 75, LongestBattle = 140;
 
+constexpr double MostChange = 1.1;  // of the gates at once
+
 struct Found {
   int Stage = 0;
   double Strength = 1, Gates = 1, Ending = 0, Length = 0;
@@ -97,7 +99,7 @@ public:
       if (Median(lengths) > LongestBattle) change = -0.7;
       if (Median(lengths) < ShortestBattle) change = 0.7;
       if (std::abs(change) < 0.1) continue;
-      gates += change;
+      gates = std::clamp(gates + change, -MostChange, MostChange);
       guess = Guess(strength, wanted);
       endings.clear();
       lengths.clear();

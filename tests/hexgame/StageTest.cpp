@@ -88,8 +88,9 @@ TEST_F(StageTest, ABetterCastlePaysThePerksForIt) {
   perks.AddPerk(RogueliteChoiceId::PlayerExpPerUpgradeRare);
   const int gold = Battle().Gold(), points = perks.TotalExp();
   Buildings().HandleCastleUpgradeCompleted(Buildings().GetCastle(BuildingTeam::Blue));
-  EXPECT_EQ(Battle().Gold(), gold + 120);
-  EXPECT_EQ(perks.TotalExp(), points + 40);
+  EXPECT_EQ(Battle().Gold(),
+            gold + perks.GetPerkBuffValue(RogueliteChoiceId::PlayerTokenPerUpgradeLegendary));
+  EXPECT_EQ(perks.TotalExp(), points + perks.GetPerkBuffValue(RogueliteChoiceId::PlayerExpPerUpgradeRare));
 }
 
 TEST_F(StageTest, IsLostWithTheCastle) {
