@@ -6,10 +6,8 @@
 #include <cmath>
 
 #include "TDFramework/Core/TDObjectManager.h"
-#include "TDFramework/Projectiles/Projectile.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/data/Assets.h"
-#include "engine/scene/World.h"
 #include "game/Runtime/Config/BattleTables.h"
 #include "game/Runtime/Config/SpellTables.h"
 
@@ -73,81 +71,60 @@ bool IsOpen(GameplayFeatureType feature) {
 Diary::Diary(double firstVisit, bool tellsMinutes)
     : _firstVisit(firstVisit), _tellsMinutes(tellsMinutes), _now(firstVisit) {
   Battle().OnStageTransitionPreparing.Add(engine::Always, [this](int chapter, int stage, bool isDeathReturn) {
-    _deaths += isDeathReturn;
-    if (isDeathReturn) {
-      int lost = StageNumber(chapter, stage) + 1;  // he returns to the one before
-      if (lost == _highest) ++_defeats[lost];
-    } else {
-      ++_won;
-      _wonSeconds += _played - _stageBegan;
-    }
-    _stageBegan = _played;
+    if (!isDeathReturn) return;
+    ++_deaths;
+    int lost = StageNumber(chapter, stage) + 1;  // he returns to the one before
+    if (lost == _highest) ++_defeats[lost];
   });
   Battle().OnCampaignWon.Add(engine::Always, [this] {
     Tell("the last stage");
     _isCampaignWon = true;
   });
   if (_tellsMinutes) return;
-  fmt::print("{:>3} {:>6} {:>5} {:>6} {:>6} {:>4} {:>6} {:>7} {:>7} {:>8} {:>6} {:>5} {:>6}  {}\n", "day",
-             "stage", "new", "power", "rarity", "book", "better", "crafts", "essence", "gold", "gems", "lost",
-             "dungeon", "new");
+  fmt::print(
+      "{:>3} {:>6} {:>5} {:>4} {:>6} {:>6} {:>4} {:>5} {:>5} {:>6} {:>7} {:>8} {:>5} {:>5} {:>7}  {}\n",
+      "day", "stage", "new", "lost", "power", "rarity", "book", "asked", "gains", "crafts", "essence", "gold",
+      "gems", "pets", "dungeon", "new");
 }
 
 void Diary::BeginDay(int day) {
   _day = day;
   _dayNews.clear();
-  _morning = {Highest(), _upgrades, _deaths, Game().Inventory()->TotalCraftCount()};
+  _today = {.Upgrades = -_upgrades,
+            .Deaths = -_deaths,
+            .Stages = -Highest(),
+            .Crafts = -Game().Inventory()->TotalCraftCount()};
 }
 
 void Diary::EndDay() {
-  fmt::print("{:>3} {:>6} {:>5} {:>6} {:>6.2f} {:>4} {:>6} {:>7} {:>7} {:>8} {:>6} {:>5} {:>6}  {}\n",
-             _day + 1, StageName(Highest()), fmt::format("+{}", Highest() - _morning.Stage), Game().Power(),
-             Rarity(), Game().Probability()->CurrentLevel(),
-             fmt::format("+{}", _upgrades - _morning.Upgrades),
-             Game().Inventory()->TotalCraftCount() - _morning.Crafts, Game().Wallet()->Get(Essence),
-             Game().Wallet()->Get(Gold), Game().Wallet()->Get(Gem), _deaths - _morning.Deaths,
-             fmt::format("{}/{}", Dungeons().GetLastCompletedStage("HammerThief"),
-                         Dungeons().GetLastCompletedStage("BossRush")),
-             fmt::join(_dayNews, ", "));
+  _today.Upgrades += _upgrades;
+  _today.Deaths += _deaths;
+  _today.Stages += Highest();
+  _today.Crafts += Game().Inventory()->TotalCraftCount();
+  _days.push_back(_today);
+  fmt::print(
+      "{:>3} {:>6} {:>5} {:>4} {:>6} {:>6.2f} {:>4} {:>5} {:>5} {:>6} {:>7} {:>8} {:>5} {:>5} {:>7}  {}\n",
+      _day + 1, StageName(Highest()), _today.Stages, _today.Deaths, Game().Power(), Rarity(),
+      Game().Probability()->CurrentLevel(), _today.Asked, _today.Gains, _today.Crafts,
+      Game().Wallet()->Get(Essence), Game().Wallet()->Get(Gold), Game().Wallet()->Get(Gem), _today.PetPower,
+      fmt::format("{}/{}", Dungeons().GetLastCompletedStage("HammerThief"),
+                  Dungeons().GetLastCompletedStage("BossRush")),
+      fmt::join(_dayNews, ", "));
   std::fflush(stdout);
 }
 
-void Diary::BeginVisit() {
-  _visitHasSurprise = _windowHasNews = false;
-  _nextWindow = _played + 5 * Minute;
-  _isFirstWindow = true;
-}
-
-void Diary::EndVisit(double hour) {
-  if (_isCampaignWon) return;
-  ++_thrownBack[std::min(3, Highest() - StageNumber(Battle().Chapter(), Battle().Stage()))];
-  if (!_visitHasSurprise) _dullVisits.push_back(fmt::format("{}:{:.0f}h", _day + 1, hour));
+void Diary::EndVisit() {
+  const bool isInVain = _highest == std::exchange(_highestBefore, _highest) && !_isCampaignWon;
+  _vainVisits = isInVain ? _vainVisits + 1 : 0;
+  if (_vainVisits > 2) _walls[StageName(_highest)] = _vainVisits;
 }
 
 void Diary::Play(double seconds) {
   _now += seconds;
   _played += seconds;
-  TakeSamples();
-}
-
-void Diary::TakeSamples() {
   if (++_frames % 15 != 0) return;
-  const TD::UnitList& enemies = TD::TDObjectManager::Instance()->GetUnitsByTeam("Red");
-  if (enemies.empty()) return;
-  for (const auto& enemy : enemies) Tell("meets " + enemy->ID().Text());
-
-  int count = 0;
-  for (const engine::SceneObject* child :
-       TD::TDObjectManager::Instance()->ProjectileContainer()->Children()) {
-    const auto* shot = child->IsActive() ? child->GetComponent<TD::Projectile>() : nullptr;
-    count += shot && shot->IsRunning();
-  }
-  _shots += count;
-  _mostShots = std::max(_mostShots, count);
-  if (const engine::SceneObject* numbers = engine::World::Find("Battle/DamageNumbers")) {
-    for (const engine::SceneObject* number : numbers->Children()) _numbers += number->IsActive();
-  }
-  _samples += 1;
+  for (const auto& enemy : TD::TDObjectManager::Instance()->GetUnitsByTeam("Red"))
+    Tell("meets " + enemy->ID().Text());
 }
 
 void Diary::Look() {
@@ -158,13 +135,10 @@ void Diary::Look() {
     _nextNote += _played < Hour ? Minute : 10 * Minute;
   }
   if (_played >= _nextMinute) TellMinute();
-  if (_played >= _nextWindow) CloseWindow();
 }
 
 void Diary::ReachStage(int highest) {
-  if (_highest > 0) _longestWall = std::max(_longestWall, _now - _reachedAt);
   _highest = highest;
-  _reachedAt = _now;
   const std::string name = StageName(highest);
   Tell("stage " + name, false);
   _course += fmt::format("{}\t{:.1f}\t{:.2f}\t{:.3f}\t{}\t{}\n", name, _played / Minute, Days(), Rarity(),
@@ -173,7 +147,7 @@ void Diary::ReachStage(int highest) {
   for (const auto& [feature, point] : VelmoraDefine::GameplayFeatureUnlock) {
     std::string gate = engine::EnumName(feature);
     if (!IsOpen(feature) || _gates.contains(gate)) continue;
-    _gates[gate] = {_played / Minute, (_now - _firstVisit) / Hour};
+    _gates[gate] = _played / Minute;
     Tell(gate);
     _hasNewGate = true;
   }
@@ -195,91 +169,76 @@ void Diary::TellMinute() {
   _nextMinute += Minute;
 }
 
-void Diary::CloseWindow() {
-  ++_windows;
-  _emptyWindows += !_windowHasNews;
-  _visits += _isFirstWindow;
-  _emptyVisits += _isFirstWindow && !_windowHasNews;
-  _isFirstWindow = false;
-  _windowHasNews = false;
-  _nextWindow = _played + 5 * Minute;
-}
-
 // What is new ----------------------------------------------------------------------------------------------
 
 void Diary::Tell(const std::string& news, bool isLasting) {
-  _windowHasNews = true;
   if (!_told.insert(news).second) return;
-  if (!news.starts_with("stage")) Surprise();
   if (isLasting) _dayNews.push_back(news);
   _minuteNews.push_back(news);
 }
 
-void Diary::Surprise() {
-  _visitHasSurprise = true;
-  if (_surprisedAt < Hour && _played - _surprisedAt > 4 * Minute)
-    _dullMinutes.push_back(fmt::format("{:.0f} to {:.0f}", _surprisedAt / Minute, _played / Minute));
-  _surprisedAt = _played;
+void Diary::WearBetter(VelmoraRarity rarity) {
+  ++_upgrades;
+  Tell(engine::EnumName(rarity));
 }
 
-void Diary::WearBetter(const std::string& rarity) {
-  ++_upgrades;
-  Tell(rarity);
+void Diary::Answer(bool isGain) {
+  ++_today.Asked;
+  _today.Gains += isGain;
 }
 
 void Diary::EndDungeon(const std::string& mode, int stage, bool isWon) {
-  if (!isWon) {
-    ++_dungeonDefeats[mode];
-    return;
-  }
-  MoveOn();
-  _dungeonCourse += fmt::format("{}\t{}\t{:.2f}\t{:.3f}\n", mode, stage, Days(), Rarity());
+  if (isWon) _dungeonCourse += fmt::format("{}\t{}\t{:.2f}\t{:.3f}\n", mode, stage, Days(), Rarity());
 }
 
 // In the end -----------------------------------------------------------------------------------------------
 
-void Diary::PrintSummary() {
-  CloseWindow();
-  fmt::print(
-      "visits without progress in their first five minutes: {} of {}; any five minutes: {} of {}; shots in "
-      "the air on average {:.1f}, most {}; numbers to read at once {:.1f}; a stage won in {:.0f} s, {} "
-      "lost of {}\n",
-      _emptyVisits, _visits, _emptyWindows, _windows, _shots / std::max(_samples, 1.0), _mostShots,
-      _numbers / std::max(_samples, 1.0), _wonSeconds / std::max(_won, 1), _deaths, _deaths + _won);
-  for (const auto& [mode, defeats] : _dungeonDefeats) fmt::print("{}: {} lost  ", mode, defeats);
-
-  std::vector<std::string> walls;
-  int allDefeats = 0, lostStages = 0;
-  for (const auto& [stage, defeats] : _defeats) {
-    allDefeats += defeats;
-    lostStages += defeats > 0;
-    if (defeats > 10) walls.push_back(fmt::format("{}: {}", StageName(stage), defeats));
+double Diary::GainsOfWeek(std::size_t week) const {
+  double asked = 0, gains = 0;
+  for (std::size_t day = 7 * week; day < std::min(_days.size(), 7 * week + 7); ++day) {
+    asked += _days[day].Asked;
+    gains += _days[day].Gains;
   }
-  fmt::print("stages won at the first try: {} of {}; {} defeats at others; more than 10 at {} ({})\n",
-             _highest - lostStages, _highest, allDefeats, walls.size(), fmt::join(walls, ", "));
-
-  fmt::print("nothing never seen before: for minutes {} of the first hour; in {} visits (day and hour {})\n",
-             fmt::join(_dullMinutes, ", "), _dullVisits.size(), fmt::join(_dullVisits, ", "));
-  fmt::print("visits that ended at the newest stage: {}; one before: {}; two: {}; further: {}\n",
-             _thrownBack[0], _thrownBack[1], _thrownBack[2], _thrownBack[3]);
-  fmt::print("longest without a new stage: {:.1f} days; gates (minutes of play, hours since the start):",
-             _longestWall / Day);
-  for (const auto& [name, moment] : _gates)
-    fmt::print("  {} {:.0f} min {:.1f} h", name, moment.first, moment.second);
-  fmt::print("\n");
+  return asked > 0 ? gains / asked : 1;
 }
 
-bool Diary::IsFine() const {
+std::vector<std::string> Diary::FindFaults() const {
+  std::vector<std::string> faults;
   const std::map<std::string, double> latest = {
       {"Probability", 4}, {"IdleReward", 8}, {"AutoCraft", 14}, {"Dungeons", 14}, {"Pet", 20}};
-  bool isFine = _emptyVisits == 0;
   for (const auto& [name, minutes] : latest) {
     auto gate = _gates.find(name);
-    bool isLate = gate == _gates.end() || gate->second.first > minutes;
-    if (isLate) fmt::print("{} opens too late\n", name);
-    isFine &= !isLate;
+    if (gate == _gates.end() || gate->second > minutes) faults.push_back(name + " opens too late");
   }
-  return isFine;
+  for (std::size_t week = 0; 7 * week < _days.size(); ++week) {
+    if (GainsOfWeek(week) < 1 / 3.0)
+      faults.push_back(fmt::format("week {}: {:.0f}% gains", week + 1, 100 * GainsOfWeek(week)));
+  }
+  for (std::size_t day = 0; day < _days.size(); ++day) {
+    const Sums& sums = _days[day];
+    if (10 * sums.Gains < sums.Asked)
+      faults.push_back(fmt::format("day {}: {} gains of {}", day + 1, sums.Gains, sums.Asked));
+  }
+  for (const auto& [stage, visits] : _walls)
+    faults.push_back(fmt::format("{} visits without a new battle at {}", visits, stage));
+  return faults;
+}
+
+void Diary::PrintSummary() const {
+  int lostStages = 0;
+  std::vector<std::string> hard;
+  for (const auto& [stage, defeats] : _defeats) {
+    lostStages += defeats > 0;
+    if (defeats > 10) hard.push_back(fmt::format("{}: {}", StageName(stage), defeats));
+  }
+  fmt::print("stages won at the first try: {} of {}; lost more than ten times: {}\ngains by week:",
+             _highest - lostStages, _highest, fmt::join(hard, ", "));
+  for (std::size_t week = 0; 7 * week < _days.size(); ++week) fmt::print(" {:.0f}%", 100 * GainsOfWeek(week));
+  fmt::print("; gates after minutes of play:");
+  for (const auto& [name, minutes] : _gates) fmt::print(" {} {:.0f}", name, minutes);
+  fmt::print("\n{} on day {}; faults: {}\n",
+             _isCampaignWon ? "campaign won" : "still at " + StageName(_highest), _days.size(),
+             fmt::join(FindFaults(), "; "));
 }
 
 void Diary::Save(const std::string& course) const {

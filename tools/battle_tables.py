@@ -15,8 +15,8 @@ TABLES = Tables("game")
 # ones at 3. `career` tells when players wear what.
 
 # Stages. The first evening leads to chapter 11, a new land every six minutes; then each takes a day or two.
-CHAPTERS = [10, 15, 5, 10, 10] + [8] * 5 + [10] * 6 + [7] * 14 + [8] * 4
-ROOMS = 5
+CHAPTERS = [10, 15, 5, 10, 10] + [8] * 5 + [15] * 24
+ROOMS = 3
 # What a stage asks for; it rises evenly from one of these to the next.
 WORN = {
     (1, 1): -5,  # whoever has no more than his first spell shall win here too
@@ -35,24 +35,24 @@ WORN = {
     (6, 5): 5.84,
     (7, 7): 6.3,
     (9, 6): 6.85,
-    (11, 5): 7.24,
-    (12, 6): 7.5,
-    (13, 5): 7.74,
-    (14, 4): 7.95,
-    (15, 3): 8.11,
-    (16, 10): 8.37,
-    (17, 7): 8.48,
-    (18, 7): 8.62,
-    (20, 7): 8.88,
-    (22, 7): 9.2,
-    (24, 7): 9.52,
-    (26, 7): 9.77,
-    (28, 7): 10.04,
-    (30, 7): 10.33,
-    (31, 8): 10.42,
-    (32, 8): 10.51,
-    (33, 8): 10.57,
-    (34, 8): 10.6,
+    (11, 7): 7.65,
+    (12, 9): 7.86,
+    (13, 8): 8.02,
+    (14, 6): 8.14,
+    (15, 5): 8.35,
+    (16, 15): 8.62,
+    (17, 15): 8.86,
+    (18, 15): 9.04,
+    (20, 15): 9.25,
+    (22, 15): 9.44,
+    (24, 15): 9.74,
+    (26, 15): 9.92,
+    (28, 15): 10.07,
+    (30, 15): 10.3,
+    (31, 15): 10.38,
+    (32, 15): 10.48,
+    (33, 15): 10.55,
+    (34, 15): 10.62,
 }
 # The first great bosses ask for more than that: whoever comes straight to them should lose now and then, and win with
 # what he crafts next.
@@ -72,13 +72,13 @@ WIZARD_ENDURES = [1.3, 1.4, 1.6, 1.6, 1.8, 2, 2.3, 2.6, 3, 3.5]
 ROOM_SECONDS = (8, 11)  # that he needs to shoot down a usual horde: in the first stage, and from chapter 3 on
 # How much of his hit points such a horde would take if all of it reached him at once. Nobody may be stuck before the
 # idle reward opens and brings more essence; then it shall be exciting.
-ROOM_HARM = {(1, 1): 0.17, (1, 5): 0.17, (1, 6): 0.38, (2, 1): 0.5, (4, 1): 0.55, (34, 8): 0.55}
+ROOM_HARM = {(1, 1): 0.12, (1, 5): 0.12, (1, 6): 0.27, (2, 1): 0.35, (4, 1): 0.39, (34, 15): 0.39}
 LEAST_ATTACK = 0.5  # a weaker hit would show as 0
 ROOM_GROWTH = 0.12  # what each room of a stage has more than the one before
 HORDE_SIZE = {"usual": 1.0, "last": 1.05, "boss": 1.15}
 EVENNESS = 0.9  # 0: an enemy is equally strong wherever it stands in a stage; 1: equally many hold out equally long
 GEMS_PER_STAGE = 2
-GOLD_PER_ROOM = (9, 1.017)  # in the first stage, and how much more with each next one
+GOLD_PER_ROOM = {(1, 1): 9, (10, 8): 40, (34, 15): 900}
 
 # What stands in the rooms of each chapter: groups of an enemy and its places. The places are a grid of three
 # rows and four columns, 1 to 12 from the upper right; 4, 8 and 12 stand nearest to the wizard. Stages go
@@ -194,9 +194,9 @@ LANDS = {
          "M 4,12 S 2,7,10", "B 8 F 1,9"),
 }
 LAND_HORDES = {
-    "usual": ["S 3,4,7,11,12", "M 3,8,11", "M 4,12 S 2,6,10", "F 1,5,9 S 4,12", "M 4,12 F 5", "B 7 S 4,12",
-              "S 3,4,8,11,12 F 1,9", "B 7 F 1,9"],
-    "last": ["M 4,8,12 S 2,10", "M 4,8,12 F 1,9", "B 7 M 4,12", "B 3,11 S 8"],
+    "usual": ["S 3,4,7,11,12", "M 3,8,11", "F 1,5,9 S 4,12", "M 4,12 S 2,6,10", "B 7 S 4,12", "M 4,12 F 5",
+              "S 2,4,6,10,12", "F 2,10 M 7", "S 3,4,8,11,12 F 1,9", "M 4,8,12", "B 7 F 1,9"],
+    "last": ["M 4,8,12 S 2,10", "M 4,8,12 F 1,9", "B 7 M 4,12", "S 2,3,4,6,10,11,12 M 8", "B 3,11 S 8", "B 4,12 F 5"],
     "boss": ["C 7 S 3,4,11,12", "K 7 M 4,12"],
 }
 
@@ -220,7 +220,7 @@ DUNGEON_WORN = {
     "BossRush": {1: 3.1, 2: 3.9, 3: 4.8, 4: 5.3, 5: 5.7, 8: 6.4, 14: 7.3, 18: 7.85, 28: 8.55, 38: 9.05, 49: 9.6,
                  60: 10.25},
 }
-DUNGEON_HARM = 0.45
+DUNGEON_HARM = 0.32
 DUNGEON_SECONDS = 9  # to shoot down a usual horde: he only watches
 DUNGEON_SIZE = {"HammerThief": (0.9, 1.1, 1.5), "BossRush": (1.2, 1.6, 2.4)}  # of the waves, in usual hordes
 DUNGEON_HORDES = {
@@ -264,7 +264,7 @@ DUNGEON_HORDES = {
     ],
 }
 THIEF_GOLD = {1: 500, 2: 900, 3: 2500, 5: 7000, 10: 18000, 20: 55000, 60: 250000}  # some hours of the chest
-THIEF_ESSENCE = (50, 0.4)  # in the first stage, and how much is added with each next one
+THIEF_ESSENCE = {1: 50, 6: 100}  # with the chest's, enough for ten minutes of each visit
 
 # -------------------------------------------------------------------------------------------------------------- tables
 
@@ -333,7 +333,7 @@ def even_out(lines):
     asked = [(stage, float(worn)) for stage, worn in (line.split() for line in lines)]
     over = [worn - stage_worn(*map(int, stage.split("-"))) for stage, worn in asked]
     near = [statistics.median(over[max(0, i - EVENED_NEAR):i + EVENED_NEAR + 1]) for i in range(len(over))]
-    write_evened({stage: EVENED_SIZE * (near[i] - over[i]) for i, (stage, _) in enumerate(asked)})
+    write_evened({stage: EVENED_SIZE * (near[i] - over[i]) for i, (stage, worn) in enumerate(asked) if worn > 1})
 
 
 def even_out_by_careers(courses):
@@ -392,6 +392,7 @@ def boss_stages(stages, in_land):
 
 def write_campaign():
     rows, stage_number, evened, before_third = [], 0, read_evened(), sum(CHAPTERS[:2])
+    gold_growth = {place: math.log(gold) for place, gold in GOLD_PER_ROOM.items()}
     for chapter, stages in enumerate(CHAPTERS, 1):
         hordes = HORDES.get(chapter) or land_hordes(*LANDS[chapter])
         rooms, bosses = Rooms(chapter, hordes), boss_stages(stages, chapter in LANDS)
@@ -407,7 +408,7 @@ def write_campaign():
                 hp, attack = scales(horde, hordes["usual"], stage_worn(chapter, stage), size,
                                     at_stage(ROOM_HARM, chapter, stage), seconds)
                 enemies = sum(len(places) for _, places in groups(horde))
-                gold = max(1, round(GOLD_PER_ROOM[0] * GOLD_PER_ROOM[1] ** (stage_number - 1) / enemies))
+                gold = max(1, round(math.exp(at_stage(gold_growth, chapter, stage)) / enemies))
                 for enemy, places in groups(horde):
                     rows.append([chapter, stage, room, enemy, ";".join(places), hp, attack, gold,
                                  GEMS_PER_STAGE if room == room_count else 0, 0])
@@ -431,7 +432,7 @@ def write_dungeons():
                     waves.append([mode, chapter, stage, wave, enemy, ";".join(places), hp, attack])
             if mode != "BossRush":  # there one wins eggs
                 rewards.append([mode, chapter, stage, precise(evenly(THIEF_GOLD, ordinal + 1)),
-                                round(THIEF_ESSENCE[0] + THIEF_ESSENCE[1] * ordinal)])
+                                round(evenly(THIEF_ESSENCE, ordinal + 1))])
     TABLES.write("QL_DungeonStageWave",
           "ModeId Chapter Stage Wave EnemyId EnemySpawnSlots EnemyHpScale EnemyAtkScale", waves)
     TABLES.write("QL_DungeonStageReward", "ModeId Chapter Stage Gold Essence", rewards)

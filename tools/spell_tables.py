@@ -62,15 +62,14 @@ DARK_DAMAGE = (0.2, 0.8)  # what cursed enemies suffer more
 # Each rarity is worth some two hundred crafts of it: from the first find until all slots stand at its last level. With
 # too many a day the slots stand still for days, with too few nothing changes.
 
-BOOK_FIRST_DAY = 20  # so many levels fall into it, then one each morning and one each evening
-BOOK_LEVELS = 86
-# After the first day, each rarity grows by these steps from the day on that brings its first find (days count on from
-# the first one's levels), in thousandths of all crafts. Rarer ones take their share from those below. The next one
-# begins when the slots near the last level.
-BOOK_GROWTH = [5, 8, 13, 18, 23, 28, 34, 41, 49, 58, 68, 82, 105, 140, 190, 250, 320, 400, 490, 590, 690, 790,
-               890, 1000]
-BOOK_BEGINS = {"Divine": 43, "Relic": 28, "Sacred": 22, "Ancient": 9, "Mythic": -2, "Heroic": -99}
-BOOK_PACE = {"Divine": 0.5, "Relic": 0.75}  # so many of those steps each day
+BOOK_FIRST_DAY = 20  # so many levels fall into it, then two each day: one overnight, one while he plays
+BOOK_DAYS = 50
+# After the first day, each rarity grows by these steps from the day on that brings its first find, in thousandths of all
+# crafts. Rarer ones take their share from those below. The next one begins while the slots still climb.
+BOOK_GROWTH = [5, 8, 13, 18, 23, 28, 34, 41, 49, 58, 68, 82, 105, 140, 190, 250, 320, 400, 490, 590, 690, 790, 890, 1000]
+BOOK_BEGINS = {"Divine": 18.5, "Relic": 8, "Sacred": 2, "Ancient": -11, "Mythic": -99}
+BOOK_PACE = {"Divine": 0.44, "Relic": 0.75}
+BOOK_LEAST = {"Divine": (16, 8), "Relic": (7, 6), "Sacred": (1, 6)}  # from a day on, at least so many in a thousand
 # On the first days one rarity after the other makes up most crafts, and each level gives a spell of it. What is crafted
 # next then begins where that one stands, so that every few crafts bring a better spell. In thousandths, Common first.
 BOOK_FIRST_DAYS = [
@@ -95,10 +94,12 @@ BOOK_FIRST_DAYS = [
 MINUTE, HOUR = 60, 3600
 BOOK_SECONDS = [10] + [minutes * MINUTE for minutes in (
     0.5, 1, 1, 1.5, 2, 2, 2.5, 3, 3, 3.5, 4, 4, 4.5, 5, 5, 5.5, 6, 12, 25, 240)]
-BOOK_HALF_DAY = 11 * HOUR  # all others: what begins in the morning is done in the evening
+BOOK_NIGHT, BOOK_BREAK = 10 * HOUR, 4 * MINUTE  # all others in turn
 # In the first hour there is gold for one every four minutes; later two cost what a day brings.
-BOOK_GOLD = dict(enumerate([25, 60, 100, 180, 350, 600, 900, 1100, 1400, 1750, 2200, 2600, 3600, 6000, 8000, 9500,
-                            10500, 12000, 18000], 2)) | {21: 32000, 23: 55000, 32: 190000, 42: 400000, 54: 800000}
+BOOK_FIRST_GOLD = [0, 25, 60, 100, 180, 350, 600, 900, 1100, 1400, 1750, 2200, 2600, 3600, 6000, 8000, 9500, 10500,
+                   12000, 18000]
+BOOK_GOLD = {0: 16000, 1: 30000, 2: 51000, 3: 76000, 5: 142000, 7: 204000, 10: 314000, 14: 430000, 18: 530000,
+             22: 600000, 26: 670000, 30: 740000, 35: 820000, 40: 900000, 50: 1000000}
 BOOK_SECONDS_PER_GEM = 300
 BOOK_FREE_SKIPS, BOOK_CHEAPEST_SKIP = 2, 3
 BOOK_LAST_REWARD = 30  # a player's record of them can hold no more
@@ -108,12 +109,14 @@ BOOK_REWARD_LEVEL = 5
 
 # --------------------------------------------------------------------------------------------------- pets
 
-PET_BASE = (90, 4.5)  # hit points and damage of a Common wind spirit: some hundredths of the wizard's
-PET_RARITY_GROWTH = (3.1, 1.6)
+# Each is worth about an eighth of the wizard while its rarity is new: hit points and damage of a wind spirit.
+PET_HP = [90, 800, 4800, 14000, 30000, 62000]
+PET_DAMAGE = [4.5, 10, 24, 44, 72, 115]
 PET_KINDS = {"FireSpirit": (0.8, 1.2), "WaterSpirit": (1.2, 0.85), "WindSpirit": (1, 1)}
-PET_LEVELS = 20
-PET_EXPERIENCE = 5  # times rarity, level and the level before
-PET_GROWTH = 0.25  # of damage and hit points, per level
+PET_LEVELS = 50
+PET_EXPERIENCE = 10  # times rarity: what level 2 takes, and what each pet or egg is worth that is fed
+PET_APPETITE = 0.07  # so many more of them for each next level
+PET_GROWTH = 1.1  # of damage and hit points, with each level
 PET_PASSIVE_GROWTH = [1, 2, 3.2, 4.6, 6.3, 8]
 PET_PASSIVES = {  # the range of a Common pet, as fractions; other rarities multiply it by these
     "FireDamageBonus": (0.06, 0.12),
@@ -191,8 +194,8 @@ def write_effects_in_words(effects):
 
 
 def book_day(level):
-    """Levels of the first day count as a day each."""
-    return level if level <= BOOK_FIRST_DAY else BOOK_FIRST_DAY + (level - BOOK_FIRST_DAY) / 2
+    """Days after the first one."""
+    return (level - BOOK_FIRST_DAY) / 2
 
 
 def book_weights(level):
@@ -203,23 +206,23 @@ def book_weights(level):
     weights = dict.fromkeys(RARITIES, 0)
     for rarity, first in BOOK_BEGINS.items():
         step = min((book_day(level) - first) * BOOK_PACE.get(rarity, 1), len(BOOK_GROWTH) - 1)
-        if step >= 0:
-            growth = round(10 * evenly(dict(enumerate(BOOK_GROWTH)), step))
-            weights[rarity] = min(growth, 10000 - sum(weights.values()))
+        growth = evenly(dict(enumerate(BOOK_GROWTH)), step) if step >= 0 else 0
+        since, least = BOOK_LEAST.get(rarity, (0, 0))
+        if book_day(level) >= since: growth = max(growth, least)
+        weights[rarity] = min(round(10 * growth), 10000 - sum(weights.values()))
     return list(weights.values())
 
 
 def write_spell_book():
-    rows = []
-    for level in range(1, BOOK_LEVELS + 1):
-        weights = book_weights(level)
+    rows, levels = [], BOOK_FIRST_DAY + 2 * BOOK_DAYS
+    for level in range(1, levels + 1):
+        weights, day = book_weights(level), book_day(level)
         best = max(r for r, weight in enumerate(weights, 1) if weight >= 200)
         reward = f"{BOOK_REWARDS[level % 8]}_{best}a" if 1 < level <= BOOK_LAST_REWARD else ""
-        last = level == BOOK_LEVELS
-        seconds = 0 if last else BOOK_SECONDS[level - 1] if level <= len(BOOK_SECONDS) else BOOK_HALF_DAY
-        gold = 0 if last or level == 1 else precise(evenly(BOOK_GOLD, book_day(level)), 2)
-        gems = max(BOOK_CHEAPEST_SKIP, math.ceil(seconds / BOOK_SECONDS_PER_GEM))
-        if last or level <= BOOK_FREE_SKIPS: gems = 0
+        seconds = BOOK_SECONDS[level - 1] if level <= len(BOOK_SECONDS) else (BOOK_NIGHT, BOOK_BREAK)[level % 2]
+        gold = BOOK_FIRST_GOLD[level - 1] if level <= BOOK_FIRST_DAY else precise(evenly(BOOK_GOLD, day), 2)
+        gems = 0 if level <= BOOK_FREE_SKIPS else max(BOOK_CHEAPEST_SKIP, math.ceil(seconds / BOOK_SECONDS_PER_GEM))
+        if level == levels: seconds = gold = gems = 0
         rows.append([level, gold, seconds, gems, ";".join(map(str, weights)), min(10, 1 + level // 3), reward,
                      BOOK_REWARD_LEVEL if reward else 0])
     TABLES.write("QL_ConfigProbabilityLevel",
@@ -231,15 +234,14 @@ def write_pets():
     pets = []
     for r, (rarity, ending) in enumerate(zip(PET_RARITIES, ["", "_R", "_E", "_L", "_U", "_M"])):
         for kind, shares in PET_KINDS.items():
-            stats = [precise(base * share * growth**r)
-                     for base, share, growth in zip(PET_BASE, shares, PET_RARITY_GROWTH)]
+            stats = [precise(base[r] * share) for base, share in zip((PET_HP, PET_DAMAGE), shares)]
             pets.append([kind + ending, rarity, *stats])
     TABLES.write("QL_ConfigPet", "Type Rarity BaseHP BaseDMG", pets)
     factors = [rarity + kind for rarity in PET_RARITIES for kind in ("DMG", "HP")]
     TABLES.write("QL_ConfigPetLevelUp",
           " ".join(["Level"] + ["Exp" + rarity for rarity in PET_RARITIES] + factors),
-          [[level, *(PET_EXPERIENCE * r * level * (level - 1) for r in range(1, 7)),
-            *([round(1 + PET_GROWTH * (level - 1), 2)] * len(factors))] for level in range(1, PET_LEVELS + 1)])
+          [[level, *(round(PET_EXPERIENCE * r * (level - 1) * (1 + PET_APPETITE * (level - 2) / 2)) for r in range(1, 7)),
+            *([round(PET_GROWTH ** (level - 1), 2)] * len(factors))] for level in range(1, PET_LEVELS + 1)])
     TABLES.write("QL_ConfigPetPassive", "Id Rarity Min Max",
           [[passive, rarity, round(low * growth, 2), round(high * growth, 2)]
            for passive, (low, high) in PET_PASSIVES.items()

@@ -212,8 +212,8 @@ TEST_F(PetScreensTest, FoodShowsWhatItWouldDoAndIsEatenOnce) {
   EXPECT_EQ(TextOf(panel + "Selected"), "0 Selected") << "it is in the team";
   Tap(row + "1/Pet");
   EXPECT_EQ(TextOf(panel + "Selected"), "1 Selected");
-  EXPECT_EQ(TextOf(panel + "Card/Level/Bonus"), "<color=#46D75B>(+2)</color>");
-  EXPECT_EQ(TextOf(panel + "Card/Progress/Text"), "5/30 xp");
+  EXPECT_EQ(TextOf(panel + "Card/Level/Bonus"), "<color=#46D75B>(+3)</color>");
+  EXPECT_EQ(TextOf(panel + "Card/Progress/Text"), "3/12 xp");
   for (const char* warning :
        {"<color=#C8342C>Uses up Mythic eggs!</color>", "Pick spare pets and eggs to feed it."}) {
     Tap(row + "3/Egg");
@@ -222,7 +222,7 @@ TEST_F(PetScreensTest, FoodShowsWhatItWouldDoAndIsEatenOnce) {
   TapTwice(panel + "BtnUpgrade");
   EXPECT_EQ(eater->Exp, 35);
   EXPECT_EQ(Pets().Model().PetsOwned.size(), 2u);
-  EXPECT_EQ(TextOf(panel + "Card/Level/Text"), "Lv.3");
+  EXPECT_EQ(TextOf(panel + "Card/Level/Text"), "Lv.4");
   EXPECT_FALSE(IsShown(panel + "Card/Level/Bonus"));
 }
 

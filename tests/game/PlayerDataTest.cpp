@@ -125,8 +125,7 @@ TEST_F(PlayerDataTest, WhoPlayedWhenThereWere8ChaptersGoesOnAtTheSameBattle) {
     }
   }
 
-  const ConfigBattleStageWave& stages = *VelmoraConfigManager::BattleStageWave;
-  WaveKey now{1, 1};
+  WaveKey before{1, 0};
   int chapter = 0;
   for (int length : {10, 15, 5, 10, 10, 75, 85, 70}) {
     ++chapter;
@@ -135,12 +134,14 @@ TEST_F(PlayerDataTest, WhoPlayedWhenThereWere8ChaptersGoesOnAtTheSameBattle) {
       profile.LastChapter = chapter;
       profile.LastStage = stage;
       profile.Normalize();
-      EXPECT_EQ(std::pair(profile.LastChapter, profile.LastStage), std::pair(now.Chapter, now.Stage));
+      const WaveKey now{profile.LastChapter, profile.LastStage};
+      EXPECT_GT(now, before) << chapter << "-" << stage;
+      EXPECT_TRUE(now.Stage == before.Stage + 1 || now.Stage == 1) << "none is left out in a land";
       EXPECT_EQ(std::pair(profile.HighestChapter, profile.HighestStage), std::pair(now.Chapter, now.Stage));
-      now = stages.FindStage(now.Chapter, now.Stage + 1);
+      before = now;
     }
   }
-  EXPECT_EQ(std::pair(now.Chapter, now.Stage), std::pair(34, 8)) << "behind the last one there is none";
+  EXPECT_EQ(before.Chapter, VelmoraConfigManager::BattleStageWave->GetMaxChapter());
 }
 
 TEST_F(PlayerDataTest, WhoseBookHad50LevelsGoesOnWhereTheOddsAreTheSame) {

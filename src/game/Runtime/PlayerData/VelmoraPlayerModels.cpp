@@ -75,21 +75,27 @@ void Refresh(VelmoraItem* item) {
   VelmoraSpellSubStatService::EnsureInitialized(*item);
 }
 
-// There once were 8 chapters. The same battles make up 34 now, of which the first 5 are as they were.
+// There once were 8 chapters. Those from the sixth on were long, and are 29 lands now: whoever stood in one
+// of them goes on in the land that his battle went to.
 constexpr int ChaptersNow = 34;
 
 void CountAnew(const ConfigBattleStageWave& stages, int& chapter, int& stage) {
   constexpr int Divided = 6, LengthOf6 = 75, LengthOf7 = 85;
   if (chapter == 7) stage += LengthOf6;
   if (chapter >= 8) stage += LengthOf6 + LengthOf7;
-  const WaveKey place = stages.FindStage(std::min(chapter, Divided), stage);
+  chapter = std::min(chapter, Divided);
+  // So many of their battles each land got.
+  auto lengthOf = [](int land) { return land <= 10 ? 8 : land <= 16 ? 10 : land <= 30 ? 7 : 8; };
+  while (chapter >= Divided && chapter < ChaptersNow && stage > lengthOf(chapter))
+    stage -= lengthOf(chapter++);
+  const WaveKey place = stages.FindStage(chapter, stage);
   chapter = place.Chapter;
   stage = place.Stage;
 }
 
 // The spell book once had 50 levels. Whoever reached one of them goes on where the odds are the same, and an
 // upgrade that he has paid for leads to where those of the next one are.
-constexpr int BookLevelsBefore = 50, BookLevelsNow = 86;
+constexpr int BookLevelsBefore = 50, BookLevelsAfter = 86;  // more have been added since
 
 int CountBookLevelAnew(int level, bool hasPaidForNext) {
   const int next = hasPaidForNext && level < BookLevelsBefore ? 1 : 0;
@@ -136,10 +142,12 @@ void VelmoraProfileModel::Normalize() {
   if (const auto& book = VelmoraConfigManager::ProbabilityLevel; book && BookLevelCount == 0) {
     ProbabilityLevel =
         CountBookLevelAnew(ProbabilityLevel, ProbabilityIsUpgrading || ProbabilityUpgradeCompleted);
-    if (const auto* level = book->Get(ProbabilityLevel)) {
-      ProbabilityUpgradeRemainSeconds = std::min(ProbabilityUpgradeRemainSeconds, level->UpgradeSeconds);
-    }
-    BookLevelCount = BookLevelsNow;
+    BookLevelCount = BookLevelsAfter;
+  }
+  // Never longer than it takes today.
+  if (const auto& book = VelmoraConfigManager::ProbabilityLevel; book && book->Get(ProbabilityLevel)) {
+    ProbabilityUpgradeRemainSeconds =
+        std::min(ProbabilityUpgradeRemainSeconds, book->Get(ProbabilityLevel)->UpgradeSeconds);
   }
 
   constexpr int all = VelmoraPlayerProfile::AUTO_CRAFT_FILTER_MAX_MASK;

@@ -10,6 +10,7 @@
 #include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
+#include "game/Runtime/Systems/VelmoraPowerSystem.h"
 #include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
 
 namespace Quillora {
@@ -126,17 +127,24 @@ VelmoraSpellRoll::Levels VelmoraInventorySystem::LevelsToCome(std::string_view e
   return VelmoraSpellRoll::FitLevels(rarity, least, most);
 }
 
+// Level for level, a spell with the usual extra stats against the one in the slot.
 float VelmoraInventorySystem::ChanceOfGain(int slot, VelmoraRarity rarity) const {
   const Item worn = GetSlot(slot);
   if (!worn || worn->GetRarity() < rarity) return 1;
   if (worn->GetRarity() > rarity) return 0;
   const VelmoraSpellRoll::Levels levels = LevelsToCome(worn->GetElement(), rarity);
-  const int better = levels.Most - std::max(worn->Level, levels.Least - 1);
-  return static_cast<float>(std::max(0, better)) / static_cast<float>(levels.Most - levels.Least + 1);
+  VelmoraItems spells = _slots;
+  const int power = VelmoraPowerSystem::CalculatePower(spells, {});
+  Item other = spells[static_cast<std::size_t>(slot)] = CloneItem(worn);
+  other->SubStats = VelmoraSpellSubStatService::UsualSubStats(*other);
+  int better = 0;
+  for (other->Level = levels.Least; other->Level <= levels.Most; ++other->Level)
+    better += VelmoraPowerSystem::CalculatePower(spells, {}) > power;
+  return static_cast<float>(better) / static_cast<float>(levels.Most - levels.Least + 1);
 }
 
 bool VelmoraInventorySystem::IsWorthAsking(VelmoraRarity rarity) const {
-  constexpr float enough = 1 / 6.0f;
+  constexpr float enough = 1 / 5.0f;
   float chances = 0;
   for (int slot = 0; slot < SLOT_COUNT; ++slot) chances += ChanceOfGain(slot, rarity);
   return chances >= enough * SLOT_COUNT;

@@ -24,8 +24,8 @@ DESCRIBE(EnemySpawnGrid) {
          _enemySpawnRowSpacing, _enemySpawnColSpacing, _enemySpawnRowShift);
 }
 DESCRIBE(BattleEnemies) {
-  FIELDS(_fallbackEnemyUnitId, _enemyFrontReach, _enemyNearestStand, _enemyRowStands, _enemyStandSpacing,
-         _enemyFarthestStand);
+  FIELDS(_fallbackEnemyUnitId, _enemyCritRate, _enemyCritDamage, _enemyFrontReach, _enemyNearestStand,
+         _enemyRowStands, _enemyStandSpacing, _enemyFarthestStand);
 }
 
 bool IsUnitAvailable(const TD::Unit* unit) {
@@ -91,6 +91,8 @@ TD::Unit* BattleEnemies::CreateUnit(std::string_view unitId) const {
   // A pooled unit still has the strength of its last life.
   if (const TD::Unit* original = manager->TdResourceManager()->GetUnit(unit->ID()))
     unit->Stat() = original->Stat();
+  unit->Stat().CritRate = _enemyCritRate;
+  unit->Stat().CritDamage = _enemyCritDamage;
   unit->ResetStatBonus();
   return unit;
 }

@@ -108,6 +108,8 @@ private:
   void KeepInPicture(std::vector<Stand>& row) const;
 
   std::string _fallbackEnemyUnitId = "Slime";
+  // Now and then one strikes a heavy blow, so that a battle that was lost may be won at the next try.
+  float _enemyCritRate = 0, _enemyCritDamage = 0;
   // Where they stop to fight: not all at once in front of him, but side by side, and never out of their own
   // reach. Lengths are parts of an enemy's width, but for the nearest and the farthest stand.
   float _enemyFrontReach = 1;          // the part of its attack range up to which the first of a row comes
