@@ -30,6 +30,13 @@ float CollectedSeconds(const VelmoraProfileModel& profile) {
   return std::clamp(legacy, 0.0f, VelmoraDefine::IdleMaxCollectionSeconds);
 }
 
+// What the state and the profile both have, by the same names.
+auto FlagsOf(auto& holder) {
+  return std::tie(holder.AutoCraftFeatureUnlocked, holder.AutoCraftRarityFilterMask,
+                  holder.GameplayFeatureUnlockNotifiedMask, holder.ProbabilityLevelRewardClaimedMask,
+                  holder.IsCampaignWon, holder.IsVictoryTold);
+}
+
 }  // namespace
 
 // Reading --------------------------------------------------------------------------------------------------
@@ -83,12 +90,7 @@ void VelmoraGameSaves::LoadProfile(VelmoraGameState& state) const {
                               false);
   state.IdleReward.LoadState(CollectedSeconds(profile), profile.IdleClaimCooldownRemainSeconds, offline);
 
-  state.AutoCraftFeatureUnlocked = profile.AutoCraftFeatureUnlocked;
-  state.AutoCraftRarityFilterMask = profile.AutoCraftRarityFilterMask;
-  state.GameplayFeatureUnlockNotifiedMask = profile.GameplayFeatureUnlockNotifiedMask;
-  state.ProbabilityLevelRewardClaimedMask = profile.ProbabilityLevelRewardClaimedMask;
-  state.IsCampaignWon = profile.IsCampaignWon;
-  state.IsVictoryTold = profile.IsVictoryTold;
+  FlagsOf(state) = FlagsOf(profile);
 }
 
 // Writing --------------------------------------------------------------------------------------------------
@@ -128,13 +130,8 @@ void VelmoraGameSaves::SaveProfile(const VelmoraGameState& state) {
   profile.ProbabilityUpgradeCompleted = probability.IsUpgradeCompleted();
   profile.ProbabilityUpgradeRemainSeconds =
       probability.IsUpgrading() ? probability.UpgradeRemainSeconds() : 0;
-  profile.AutoCraftFeatureUnlocked = state.AutoCraftFeatureUnlocked;
   profile.AutoCraftRarityFilterInitialized = true;
-  profile.AutoCraftRarityFilterMask = state.AutoCraftRarityFilterMask;
-  profile.GameplayFeatureUnlockNotifiedMask = state.GameplayFeatureUnlockNotifiedMask;
-  profile.ProbabilityLevelRewardClaimedMask = state.ProbabilityLevelRewardClaimedMask;
-  profile.IsCampaignWon = state.IsCampaignWon;
-  profile.IsVictoryTold = state.IsVictoryTold;
+  FlagsOf(profile) = FlagsOf(state);
 
   float collected = state.IdleReward.PendingCollectionSeconds();
   profile.IdleCollectionElapsedSeconds = collected;
