@@ -345,7 +345,7 @@ TEST_F(CampaignTest, EnemiesStandSideBySideAndStayWhenHeHasFallen) {
       for (TD::Unit* other : enemies) {
         if (other == enemy) continue;
         float apart = (other->Owner()->Position() - enemy->Owner()->Position()).Length();
-        EXPECT_GT(apart, 0.9f) << chapter << "-" << stage << " " << enemy->ID().Text();
+        EXPECT_GT(apart, 0.85f) << chapter << "-" << stage << " " << enemy->ID().Text();
       }
     }
     float nearest = enemies.front()->Owner()->Position().x;

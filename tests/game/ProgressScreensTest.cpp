@@ -187,8 +187,10 @@ TEST_F(AutoCraftTest, AsksAgainAfterALookAway) {
     Game().SetAutoCraftEnabled(true);
     Play(moment);
     StayAway(1);
-    Play(4);
+    // It waits for the end of a battle that is just won or lost.
+    for (int i = 0; i < 100 && !UIManager::GetVisiblePopup("VelmoraCraftChoice"); ++i) Play(0.1);
     ASSERT_TRUE(UIManager::GetVisiblePopup("VelmoraCraftChoice"));
+    Play(1);
     Tap("VelmoraCraftChoice/Container/Panel/BtnClose");
     Play(4);
     EXPECT_FALSE(UIManager::GetVisiblePopup("VelmoraCraftChoice")) << "he has closed it";
