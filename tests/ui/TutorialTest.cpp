@@ -106,9 +106,9 @@ TEST_F(TutorialTest, TheNewestWishForTheCoverCounts) {
   EXPECT_FALSE(cover.Owner()->IsActive());
 }
 
-TEST_F(TutorialTest, WhatIsToldOfTheSavedGameLiesOverTheCover) {
-  TutorialOverlay::Instance()->Show({0.7f, true});
-  Wait(0.5);
+TEST_F(TutorialTest, WhatIsToldOfTheSavedGameLiesOverALesson) {
+  Task<> tutorial = Manager().Play("First");
+  Wait(1);
   Store::AddNotice("The disk is full.");
   Wait(0.5);
   EXPECT_TRUE(UIManager::GetVisiblePopup("MessageBox"));

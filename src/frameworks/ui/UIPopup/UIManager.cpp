@@ -5,7 +5,6 @@
 #include "engine/base/Log.h"
 #include "engine/data/Store.h"
 #include "engine/scene/Scenes.h"
-#include "frameworks/ui/Tutorial/TutorialManager.h"
 
 namespace Orvo::UI {
 
@@ -57,8 +56,7 @@ Routine UIManager::TellOfSavedGame() {
     UIPopup* question = GetPopup("MessageBox");
     const bool isAsking =
         question && (question->IsComing() || question->VisibilityState() != VisibilityState::Hidden);
-    const auto* lessons = Sorvani::Tutorial::TutorialManager::Instance();
-    if (isAsking || (lessons && lessons->CurrentStep())) continue;  // one at a time, and not behind a lesson
+    if (isAsking) continue;  // one at a time, but also in a lesson, which may last
     std::optional<std::string> notice = Store::TakeNotice();
     if (!notice) continue;
     UIMessageBox::MessageBoxParam message;
