@@ -104,11 +104,15 @@ class Browser:
     def wait(self, expression, seconds):
         """Until it holds; false if it never does."""
         end = time.monotonic() + seconds
-        while not self.evaluate(expression):
-            if time.monotonic() > end:
-                return False
+        while time.monotonic() < end:
+            try:
+                if self.evaluate(expression):
+                    return True
+            except RuntimeError as error:
+                if 'navigated' not in str(error) and 'context' not in str(error):
+                    raise  # else the page is just being loaded anew
             time.sleep(0.1)
-        return True
+        return False
 
     def touch(self, *points, seconds=0.1):
         """Points of the page, all at once."""
