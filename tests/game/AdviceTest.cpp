@@ -86,6 +86,12 @@ TEST_F(AdviceTest, TheLastKingFallsOnceAndThenAwaitsNobody) {
   EXPECT_FALSE(Orvo::UI::UIManager::GetVisiblePopup("Victory"));
 }
 
+TEST_F(AdviceTest, WhoWasThrownBackHearsOfTheKingWhoStillStands) {
+  GoTo(5, 1);
+  GoTo(4, 10);
+  EXPECT_THAT(Advice::WhatAwaits(Game(), 4, 10), HasSubstr("waits at Battle 5-10"));
+}
+
 TEST_F(AdviceTest, SparePetsAreFoodOnlyIfThatMakesTheTeamStronger) {
   GoTo(4, 1);
   for (int slot = 0; slot < 3; ++slot) AddPet(fmt::format("worn{}", slot).c_str(), slot);

@@ -171,11 +171,14 @@ bool VelmoraDungeonRuntimeService::IsModeUnlockedByMainProgress(const ModeRow& m
 
 int VelmoraDungeonRuntimeService::CountKeys() {
   double keys = 0;  // a damaged saved game may tell of more than fit into an int
-  UnlockPoint required;
   for (const ModeRow& mode : GetDungeonModes())
-    if (IsModeUnlockedByMainProgress(mode, required) && HasKeysForMode(mode))
-      keys += GetAvailableKeysForMode(mode);
+    if (CanEnter(mode)) keys += GetAvailableKeysForMode(mode);
   return engine::ToInt32(keys);
+}
+
+bool VelmoraDungeonRuntimeService::CanEnter(const ModeRow& mode) {
+  UnlockPoint required;
+  return IsModeUnlockedByMainProgress(mode, required) && HasKeysForMode(mode);
 }
 
 int VelmoraDungeonRuntimeService::GetAvailableKeysForMode(const ModeRow& mode) {

@@ -67,11 +67,12 @@ public:
   // The campaign opens them. `required`: where.
   bool IsModeUnlockedByMainProgress(const ModeRow& mode, UnlockPoint& required) const;
   int GetAvailableKeysForMode(const ModeRow& mode);
-  int CountKeys();  // for all dungeons that are open
+  int CountKeys();  // for all dungeons that he can enter
   int GetMaxKeysPerMode();
   int GetEntryKeyCost(const ModeRow& mode);
   Orvo::DateTime GetNextKeyRefreshUtc();
   bool HasKeysForMode(const ModeRow& mode) { return GetAvailableKeysForMode(mode) >= GetEntryKeyCost(mode); }
+  bool CanEnter(const ModeRow& mode);  // it is open, and he has the keys
 
   // Their stages; 0 for none.
   int GetLastCompletedStage(std::string_view modeId);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <tuple>
 
 #include "frameworks/core/Utils/Format.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
@@ -72,9 +73,7 @@ int Chances::Keys(DungeonModeType dungeon) const {
   VelmoraDungeonRuntimeService* dungeons = VelmoraDungeonRuntimeService::Instance();
   const auto* mode =
       dungeons ? dungeons->TryGetMode(DungeonModeTypeExtensions::ToConfigValue(dungeon)) : nullptr;
-  UnlockPoint required;
-  const bool isOpen = mode && dungeons->IsModeUnlockedByMainProgress(*mode, required);
-  return isOpen ? dungeons->GetAvailableKeysForMode(*mode) : 0;
+  return mode && dungeons->CanEnter(*mode) ? dungeons->GetAvailableKeysForMode(*mode) : 0;
 }
 
 int Chances::WaitingEggs() const {
@@ -181,7 +180,8 @@ std::string Advice::WhatAwaits(const VelmoraPrototypeGame& game, int chapter, in
   }
   // Who was thrown back has beaten this land's king already.
   VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
-  if (saved && saved->Profile()) chapter = std::max(chapter, saved->Profile()->Model().HighestChapter);
+  const int highest = saved && saved->Profile() ? saved->Profile()->Model().HighestChapter : chapter;
+  if (highest > chapter) std::tie(chapter, stage) = std::tuple(highest, 1);
   const std::string land = game.BattleManager() ? game.BattleManager()->GetLandName(chapter) : "";
   if (land.empty()) return {};
   if (VelmoraBattleManager::IsKingsBattle(chapter, stage)) return Format("The king of {0} awaits you!", land);

@@ -234,8 +234,10 @@ std::string VelmoraGameplayPopup::TellOfLand(int chapter, int stage) {
     return Orvo::Format("You have freed {0}!\nNow on to {1}!", _battle->GetLandName(chapter - 1),
                         _battle->GetLandName(chapter));
   }
-  const bool isKings = VelmoraBattleManager::IsKingsBattle(chapter, stage) && !_game->IsCampaignWon();
-  if (!isKings || std::exchange(_announcedKing, chapter) == chapter) return {};
+  const bool isBeaten = _game->IsCampaignWon() || VelmoraFeatureLockingManager::IsReached({chapter + 1, 1});
+  if (isBeaten || !VelmoraBattleManager::IsKingsBattle(chapter, stage) ||
+      std::exchange(_announcedKing, chapter) == chapter)
+    return {};
   PlaySound("boss_appear");
   return Advice::WhatAwaits(*_game, chapter, stage);
 }

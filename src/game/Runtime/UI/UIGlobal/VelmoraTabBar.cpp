@@ -161,8 +161,11 @@ void VelmoraTabBarGlobalManager::ShowNotice(NoticeKey key, bool isOn) {
 void VelmoraTabBarGlobalManager::RefreshDungeonNotification() {
   _nextDungeonNotificationRefreshAt = Time::RealNow() + std::max(_dungeonNotificationRefreshInterval, 0.2f);
   VelmoraTabBarItem* tab = GetTab(TabBarState::Dungeons);
-  VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
-  if (tab) tab->SetNotificationVisible(game && Chances(*game).Keys() > 0);
+  VelmoraDungeonRuntimeService* dungeons = VelmoraDungeonRuntimeService::Instance();
+  if (!tab) return;
+  tab->SetNotificationVisible(
+      dungeons && std::ranges::any_of(dungeons->GetDungeonModes(),
+                                      [&](const auto& mode) { return dungeons->CanEnter(mode); }));
 }
 
 }  // namespace Quillora
