@@ -17,9 +17,10 @@ protected:
 };
 
 TEST_F(BuildingHelpTest, IsKnownOfWhatWasNeverBuilt) {
-  auto ties = [](BuildingId id) -> const BuildingTies& {
-    return BuildingTies::Of(*ConfigManager::Building->GetByIdAndStar(engine::EnumName(id), 1));
+  auto row = [](BuildingId id) -> const ConfigBuildingRecord& {
+    return *ConfigManager::Building->GetByIdAndStar(engine::EnumName(id), 1);
   };
+  auto ties = [&](BuildingId id) -> const BuildingTies& { return BuildingTies::Of(row(id)); };
   using testing::ElementsAre;
   EXPECT_THAT(ties(Armory).HelpFor(ArcheryBarracks),
               ElementsAre(BuildingHelp::Equipment, BuildingHelp::Speed));
@@ -27,6 +28,8 @@ TEST_F(BuildingHelpTest, IsKnownOfWhatWasNeverBuilt) {
   EXPECT_THAT(ties(WindmillBarn).HelpFor(Castle), testing::IsEmpty());
   EXPECT_THAT(ties(Castle).HelpFor(std::nullopt), testing::IsEmpty());
   EXPECT_EQ(ties(Mine).FreeTiles, BuildingHelp::Gold);
+  EXPECT_EQ(BuildingBuffDescriptionUtils::GetValue(row(Farmland)), row(Farmland).SpawnValue);
+  EXPECT_FLOAT_EQ(BuildingBuffDescriptionUtils::GetValue(row(ArcheryBarracks)), 6);
 }
 
 TEST_F(BuildingHelpTest, TrainsFasterAmongTheRightNeighbours) {

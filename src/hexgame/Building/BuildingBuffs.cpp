@@ -85,8 +85,8 @@ std::string BuildingController::BuildBuffTextDescription() const {
 }
 
 float BuildingController::GetHelpValue(const ConfigBuildingRecord& row) const {
-  const bool isGold = _ties.FreeTiles == BuildingHelp::Gold || _ties.Helps.contains(BuildingHelp::Gold);
-  return isGold ? static_cast<float>(row.SpawnValue) : 100 * row.BonusPercent;
+  const bool earns = row.Type == BuildingType::Economy || row.Type == BuildingType::Resource;
+  return earns ? static_cast<float>(row.SpawnValue) : 100 * row.BonusPercent;
 }
 
 // In words ------------------------------------------------------------------------------------------------
