@@ -1,4 +1,5 @@
 #include "RunningGameTest.h"
+#include "TDFramework/Units/UnitController.h"
 #include "engine/app/Driver.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
@@ -78,12 +79,17 @@ TEST_F(AdviceTest, TheLastKingFallsOnceAndThenAwaitsNobody) {
   Battle().OnCampaignWon();
   Play(0.1);
   Restart();  // before he could see it
-  EXPECT_TRUE(driver.Run("wait Victory; wait 1; tap Victory/Container/Panel/Buttons/OK/BtnOK; wait 1"));
-  EXPECT_THAT(Advice::WhatAwaits(Game(), last, king), HasSubstr("Every land is free!\nDungeons: 0 of"));
+  const int64_t gems = Game().Wallet()->Get(CurrencyType::Gem);
+  EXPECT_TRUE(driver.Run("wait Victory; wait 10"));
+  EXPECT_TRUE(Wizard().Controller()->Pause) << "the battle goes on behind the window";
+  EXPECT_TRUE(driver.Run("tap Victory/Container/Panel/BtnTake; wait 1"));
+  EXPECT_FALSE(Wizard().Controller()->Pause);
+  EXPECT_THAT(Advice::WhatAwaits(Game(), last, king), HasSubstr("Every land is free!\nDungeons won: 0 of"));
   Restart();
   Battle().OnCampaignWon();
   Play(4);
   EXPECT_FALSE(Orvo::UI::UIManager::GetVisiblePopup("Victory"));
+  EXPECT_EQ(Game().Wallet()->Get(CurrencyType::Gem), gems + VelmoraDefine::VictoryGems);
 }
 
 TEST_F(AdviceTest, WhoWasThrownBackHearsOfTheKingWhoStillStands) {

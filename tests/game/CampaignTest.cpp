@@ -165,10 +165,10 @@ TEST_F(CampaignTest, TheLastStageBeginsAgain) {
   EXPECT_EQ(wins, 1);
   EXPECT_TRUE(Enemies().empty()) << "the greatest moment of all has time";
   Wizard().Invulnerable = true;
-  Game().MarkVictoryTold();
+  Game().ClaimVictory();
   Orvo::UI::UIManager::HideAllPopups(true);
   Orvo::UI::UIManager::ShowPopup("VelmoraGameplay");
-  Play(2.5);
+  Play(5);
   EXPECT_EQ(story.back(), fmt::format("{}-{}-1", chapter, last));
   EXPECT_FALSE(Wizard().Controller()->Pause);
   EXPECT_FALSE(Enemies().empty());

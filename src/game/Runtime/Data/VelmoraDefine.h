@@ -102,6 +102,7 @@ struct VelmoraDefine {
   static constexpr int MAX_EQUIPPED_PETS = 3;
   static constexpr int MAX_INCUBATING_EGGS = 3;
   static constexpr int PetSkipCostBase = 1;
+  static constexpr int VictoryGems = 500;  // once, for the last king
 
   static const std::map<int, UnlockPoint> PetSlotUnlock;
   static const std::map<DungeonModeType, UnlockPoint> DungeonModeUnlock;

@@ -9,6 +9,7 @@
 #include "game/Runtime/Config/PetTables.h"
 #include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
+#include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
@@ -175,8 +176,8 @@ std::string Advice::WhatIsReady(VelmoraPrototypeGame& game) {
 
 std::string Advice::WhatAwaits(const VelmoraPrototypeGame& game, int chapter, int stage) {
   if (game.IsCampaignWon()) {
-    const std::vector<std::string> left = WhatIsLeft(game);
-    return left.empty() ? "You have won all there is to win!" : "Every land is free!\n" + left.front();
+    const std::vector<Goal> left = Goal::AllOpen(game);
+    return left.empty() ? "You have won all there is to win!" : "Every land is free!\n" + left.front().Text();
   }
   // Who was thrown back has beaten this land's king already.
   VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
@@ -189,34 +190,33 @@ std::string Advice::WhatAwaits(const VelmoraPrototypeGame& game, int chapter, in
                 VelmoraConfigManager::BattleStageWave->GetMaxStage(chapter));
 }
 
-std::vector<std::string> Advice::WhatIsLeft(const VelmoraPrototypeGame& game) {
-  std::vector<std::string> left;
-  auto add = [&left](int done, int all, const char* text) {
-    if (done < all) left.push_back(Format(text, done, all));
-  };
-  if (VelmoraDungeonRuntimeService* dungeons = VelmoraDungeonRuntimeService::Instance()) {
-    int won = 0, all = 0;
-    for (const auto& mode : dungeons->GetDungeonModes()) {
-      won += dungeons->GetLastCompletedStage(mode.ModeType);
-      all += dungeons->GetMaxConfigStage(mode.ModeType);
+std::string Goal::Text() const {
+  return Format("{0}: {1} of {2}", What, Done, All);
+}
+
+std::vector<Goal> Goal::AllOpen(const VelmoraPrototypeGame& game) {
+  Goal dungeons{.What = "Dungeons won"}, pets{.What = "Pet levels"}, spells;
+  if (VelmoraDungeonRuntimeService* service = VelmoraDungeonRuntimeService::Instance()) {
+    for (const auto& mode : service->GetDungeonModes()) {
+      dungeons.Done += service->GetLastCompletedStage(mode.ModeType);
+      dungeons.All += service->GetMaxConfigStage(mode.ModeType);
     }
-    add(won, all, "Dungeons: {0} of {1} won");
   }
   if (Pets() && VelmoraConfigManager::PetLevelUp) {
-    const ConfigPetLevelUpRecord* last = VelmoraConfigManager::PetLevelUp->Records().Last();
     std::vector<VelmoraPlayerPet::Pet> team;
     Pets()->GetEquippedPets(team);
-    const auto grown = std::ranges::count_if(
-        team, [last](const auto& pet) { return VelmoraPlayerPet::GetLevelRecord(*pet) == last; });
-    add(static_cast<int>(grown), VelmoraDefine::MAX_EQUIPPED_PETS, "Pets: {0} of {1} full-grown");
+    for (const auto& pet : team) pets.Done += VelmoraPlayerPet::GetLevelRecord(*pet)->Level;
+    pets.All = VelmoraDefine::MAX_EQUIPPED_PETS * VelmoraConfigManager::PetLevelUp->Records().Last()->Level;
   }
-  const VelmoraItems& spells = game.Inventory()->GetAllSlots();
-  const auto best = std::ranges::count_if(spells, [](const auto& spell) {
-    return spell && spell->GetRarity() == VelmoraRarity::Divine &&
-           spell->Level >= VelmoraSpellRoll::GetRarityMaxLevel(VelmoraRarity::Divine);
-  });
-  add(static_cast<int>(best), VelmoraInventorySystem::SLOT_COUNT, "Spells: {0} of {1} at their best");
-  return left;
+  constexpr VelmoraRarity best = VelmoraRarity::Divine;
+  spells.What = VelmoraUtils::GetDisplayName(best) + " levels";
+  spells.All = VelmoraInventorySystem::SLOT_COUNT * VelmoraSpellRoll::GetRarityMaxLevel(best);
+  for (const auto& spell : game.Inventory()->GetAllSlots()) {
+    if (spell && spell->GetRarity() == best) spells.Done += spell->Level;
+  }
+  std::vector<Goal> goals = {dungeons, pets, spells};
+  std::erase_if(goals, [](const Goal& goal) { return goal.Done >= goal.All; });
+  return goals;
 }
 
 }  // namespace Quillora

@@ -56,8 +56,16 @@ struct Advice {
   // The next king that he hasn't beaten, for who is at that battle; after the last one what is still to be
   // won.
   static std::string WhatAwaits(const VelmoraPrototypeGame& game, int chapter, int stage);
-  // "45 of 60 battles with the Hammer Thief won"; empty once there is nothing more to want.
-  static std::vector<std::string> WhatIsLeft(const VelmoraPrototypeGame& game);
+};
+
+// What is still to be won after the last king, and how far the player is.
+struct Goal {
+  std::string What;
+  int Done = 0, All = 0;
+
+  std::string Text() const;  // "Dungeons won: 37 of 120"
+  // Without those that he has reached.
+  static std::vector<Goal> AllOpen(const VelmoraPrototypeGame& game);
 };
 
 }  // namespace Quillora

@@ -170,10 +170,12 @@ void VelmoraPrototypeGame::HandleCampaignWon() {
   OnStateChanged();
 }
 
-void VelmoraPrototypeGame::MarkVictoryTold() {
+void VelmoraPrototypeGame::ClaimVictory() {
   if (!HasNewVictory()) return;
   _state->IsVictoryTold = true;
+  _state->Wallet.Add(CurrencyType::Gem, VelmoraDefine::VictoryGems);
   _saves.SaveProfile(*_state);
+  SaveCurrencies();
 }
 
 void VelmoraPrototypeGame::HandlePetDataChanged() {

@@ -101,10 +101,10 @@ public:
   // Gates look at where the battle is now, so a feature can close again when the player falls back.
   bool IsFeatureReached(GameplayFeatureType feature) const;
   bool CanAutoCraft() const;  // opened once, it stays open
-  // The last king falls once in a game's life, and so the player is told once.
+  // The last king falls once in a game's life: the player is told once, and has his treasure then.
   bool IsCampaignWon() const { return _state && _state->IsCampaignWon; }
   bool HasNewVictory() const { return IsCampaignWon() && !_state->IsVictoryTold; }
-  void MarkVictoryTold();
+  void ClaimVictory();
   // Whether the player was told that a feature has opened.
   bool IsGameplayFeatureUnlockNotified(GameplayFeatureType feature) const;
   void MarkGameplayFeatureUnlockNotified(GameplayFeatureType feature);

@@ -23,7 +23,6 @@ namespace Quillora::UI {
 
 using namespace engine;
 using Orvo::UI::UIManager;
-using Orvo::UI::UIMessageBox;
 using Orvo::UI::VisibilityState;
 using Sorvani::Tutorial::TutorialManager;
 
@@ -116,6 +115,8 @@ void VelmoraGameplayPopup::BindBattle() {
 
 void VelmoraGameplayPopup::UnbindBattle() {
   if (!_battle) return;
+  HoldBattle(false);
+  _hasWonAll = false;
   _battle->OnMainModeEnemyKillGoldAwarded.Remove(this, &VelmoraGameplayPopup::HandleEnemyKillGoldAwarded);
   _battle->OnWaveGemsAwarded.Remove(this, &VelmoraGameplayPopup::HandleWaveGemsAwarded);
   _battle->OnCampaignWon.Remove(this, &VelmoraGameplayPopup::HandleCampaignWon);
@@ -178,15 +179,14 @@ void VelmoraGameplayPopup::HandleMainModeEntryPreparing(int chapter, int stage) 
 void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn) {
   Refresh();
   if (!Expect(_loadingOverlay)) return;
-  const bool isGreat = !isDeathReturn && (IsNewLand(chapter, stage) || _game->HasNewVictory());
-  if (!isGreat) return Cover(chapter, stage, isDeathReturn);
+  if (isDeathReturn || !IsNewLand(chapter, stage)) return Cover(chapter, stage, isDeathReturn);
   _waitingCover = StartRoutine(CoverOnceInSight(chapter, stage));
 }
 
 // What happens only once shouldn't pass behind a window. Nobody may be there to close it, though.
 Routine VelmoraGameplayPopup::CoverOnceInSight(int chapter, int stage) {
   float patience = PatienceWithWindows;
-  while (_game->HasNewVictory() || (IsWindowOpen() && patience > 0)) {
+  while (IsWindowOpen() && patience > 0) {
     patience -= Time::Delta();
     _battle->ProlongStageTransition(Time::Delta());
     co_await NextFrame();
@@ -198,12 +198,13 @@ Routine VelmoraGameplayPopup::CoverOnceInSight(int chapter, int stage) {
 void VelmoraGameplayPopup::Cover(int chapter, int stage, bool isDeathReturn) {
   const std::string battle = BuildMainBattleLoadingText(chapter, stage);
   const std::string news = isDeathReturn ? AdviseAfterDefeat() : TellOfLand(chapter, stage);
-  const bool isHidden = IsWindowOpen();
-  if (!isDeathReturn) PlaySound("wave_clear");
+  const bool isHidden = IsWindowOpen(), hasWonAll = std::exchange(_hasWonAll, false);
+  if (!isDeathReturn && !hasWonAll) PlaySound("wave_clear");
   _loadingOverlay->Show(isDeathReturn ? "<color=#ff1919>You Died</color>\nReturn " + battle : battle, false,
                         isHidden ? "" : news);
   if (isDeathReturn) _loadingOverlay->Mourn();
   _battle->ProlongStageTransition(_loadingOverlay->SecondsForTip());
+  if (hasWonAll) return _loadingOverlay->Celebrate("wave_clear");
   if (!isDeathReturn && IsNewLand(chapter, stage)) {
     if (isHidden) {
       _belatedNews = news;
@@ -234,6 +235,10 @@ std::string VelmoraGameplayPopup::TellOfLand(int chapter, int stage) {
     return Orvo::Format("You have freed {0}!\nNow on to {1}!", _battle->GetLandName(chapter - 1),
                         _battle->GetLandName(chapter));
   }
+  if (_hasWonAll) {
+    const std::vector<Goal> left = Goal::AllOpen(*_game);
+    return "The kingdom is safe!" + (left.empty() ? "" : "\n" + left[_timesWon++ % left.size()].Text());
+  }
   const bool isBeaten = _game->IsCampaignWon() || VelmoraFeatureLockingManager::IsReached({chapter + 1, 1});
   if (isBeaten || !VelmoraBattleManager::IsKingsBattle(chapter, stage) ||
       std::exchange(_announcedKing, chapter) == chapter)
@@ -263,8 +268,7 @@ void VelmoraGameplayPopup::HandleWaveGemsAwarded(Vector3 place, int64_t gems) {
 
 // The last stage can be won again and again.
 void VelmoraGameplayPopup::HandleCampaignWon() {
-  if (!_game->HasNewVictory())
-    UIManager::ShowAlert("You won the last battle again!", Orvo::UI::AlertType::Normal);
+  _hasWonAll = true;
   _victoryAt = Time::RealNow() + SecondsToSeeHimFall;
 }
 
@@ -274,7 +278,14 @@ bool VelmoraGameplayPopup::HasNews() const {
          (_loadingOverlay && _loadingOverlay->IsTelling());
 }
 
+// Nothing happens behind the greatest moment of all.
+void VelmoraGameplayPopup::HoldBattle(bool holds) {
+  if (!_battle || std::exchange(_holdsBattle, holds) == holds) return;
+  holds ? _battle->PauseByExternalSystem() : _battle->ResumeFromExternalSystem();
+}
+
 void VelmoraGameplayPopup::TellGreatNews() {
+  HoldBattle(_game->HasNewVictory());
   if (IsWindowOpen() || IsCovered()) return;
   if (!_belatedNews.empty() && _battle) {
     _loadingOverlay->Show(BuildMainBattleLoadingText(_battle->Chapter(), _battle->Stage()), false,
@@ -282,18 +293,7 @@ void VelmoraGameplayPopup::TellGreatNews() {
     return _loadingOverlay->Celebrate();
   }
   if (!_game->HasNewVictory() || Time::RealNow() < _victoryAt) return;
-  UIMessageBox::MessageBoxParam victory;
-  victory.MessageTitle = "Victory!";
-  victory.MessageBody = "You have won every battle in every land. The kingdom is safe!\n";
-  const std::vector<std::string> left = Advice::WhatIsLeft(*_game);
-  victory.MessageBody += left.empty() ? "And there is nothing left to win. What a wizard!" : "Still to win:";
-  for (const std::string& each : left) victory.MessageBody += "\n" + each;
-  victory.OnMessageBoxActionCallback = {this, [this](UIMessageBox::MessageBoxAction) {
-                                          _game->MarkVictoryTold();
-                                          return true;
-                                        }};
-  UIManager::ShowPopup("Victory", std::move(victory));
-  PlaySound("sfx_victory");
+  UIManager::ShowPopup("Victory");
 }
 
 // Taps -----------------------------------------------------------------------------------------------------

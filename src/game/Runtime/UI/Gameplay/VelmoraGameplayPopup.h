@@ -45,6 +45,7 @@ private:
   void HandleEnemyKillGoldAwarded(engine::Vector3 place, int64_t gold);
   void HandleWaveGemsAwarded(engine::Vector3 place, int64_t gems);
   void HandleCampaignWon();
+  void HoldBattle(bool holds);
   bool HasNews() const;
   void TellGreatNews();
   std::string AdviseAfterDefeat();
@@ -65,6 +66,9 @@ private:
   engine::RoutineHandle _cooldownTicks, _waitingCover;
   bool _firstCraftTutorialTriggered = false;
   bool _hasPausedAutoCraft = false;
+  bool _hasWonAll = false;  // in the battle that has just ended
+  size_t _timesWon = 0;
+  bool _holdsBattle = false;
   double _victoryAt = 0;     // real time
   std::string _belatedNews;  // of a land that was freed behind a window
   std::map<std::string, int> _timesAdvised;
