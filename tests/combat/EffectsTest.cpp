@@ -144,7 +144,7 @@ TEST_F(EffectsTest, NumbersRoundHalvesToTheEvenNeighbour) {
 
 TEST_F(EffectsTest, NumbersAddUpForAMomentAndGiveWay) {
   AddTemplates(R"([{ "name": "Sum", "template": "Number",
-      "components": [{ "type": "DamageNumber", "IsShort": true, "AddUpSeconds": 0.3, "Choices": 20 }] }])");
+      "components": [{ "type": "DamageNumber", "IsShort": true, "AddUpSeconds": 0.3, "Choices": 20, "Dur": 2 }] }])");
   auto* manager = engine::World::FindFirst<TDResourceManager>();
   manager->SetDamageNumber(engine::Templates::Find<DamageNumber>("Sum"));
   auto shown = [] {
@@ -164,6 +164,8 @@ TEST_F(EffectsTest, NumbersAddUpForAMomentAndGiveWay) {
   RunFor(0.4);
   DamageNumber::Show(*one, 3, false, false);
   EXPECT_THAT(shown(), testing::ElementsAre("1.2K", "7", "3"));
+  RunFor(0.3);
+  EXPECT_THAT(shown(), testing::ElementsAre("7", "3")) << "one for each fighter";
 }
 
 TEST_F(EffectsTest, NumbersOverTallHeadsStayBelowTheCounters) {

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Units/HealthBar.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Random.h"
 #include "engine/graphics/Camera.h"
@@ -25,10 +26,13 @@ using engine::Vector3;
 DESCRIBE(TeamColor) {
   FIELDS(TeamId, Color);
 }
+DESCRIBE(TeamPlace) {
+  FIELDS(TeamId, Low, High);
+}
 DESCRIBE(DamageNumber) {
   FIELDS(_txt, _lstColors, _lstTeamColors, _dur, _critDur, _normalSize, _critSize, _popScale, _critPopScale,
          _moveX, _moveY, _moveCritX, _moveCritY, _fadeStart, _independentUpdate, _critSpin, _isShort,
-         _addUpSeconds, _choices, _takenTop);
+         _addUpSeconds, _choices, _takenTop, _lstKeptFree);
 }
 
 namespace {
@@ -47,16 +51,6 @@ float Overlap(const Rect& a, const Rect& b) {
   return width > 0 && height > 0 ? width * height : 0;
 }
 
-// How much of the upper half and the bar above it is hidden, where one looks to know somebody. The eyes count
-// most.
-float HiddenOf(const Unit& unit, const Rect& rect) {
-  Vector2 feet = unit.Owner()->Position().XY();
-  float height = unit.Height();
-  Rect head{feet.x - 0.35f * height, feet.y + 0.4f * height, 0.7f * height, 0.8f * height};
-  Rect eyes{feet.x - 0.25f * height, feet.y + 0.35f * height, 0.5f * height, 0.4f * height};
-  return 4 * Overlap(rect, head) + 8 * Overlap(rect, eyes);
-}
-
 }  // namespace
 
 void DamageNumber::Show(Unit& target, double damage, bool isCrit, bool isCounter) {
@@ -65,6 +59,9 @@ void DamageNumber::Show(Unit& target, double damage, bool isCrit, bool isCounter
   }
   TDObjectManager* manager = TDObjectManager::Instance();
   if (!manager || engine::RoundEven(damage) < 1) return;
+  for (DamageNumber* number : Shown()) {
+    if (number->_target == &target && number->_addUpSeconds > 0) number->GiveWay();
+  }
   if (DamageNumber* number = manager->GetDamageNumber()) number->Setup(&target, damage, isCrit, isCounter);
 }
 
@@ -148,22 +145,32 @@ float DamageNumber::HighestPlace() const {
   return FreeRect(*camera).Top() - std::max(_popScale, _critPopScale) * _txt->Style.Size / 2;
 }
 
-float DamageNumber::CoveredAt(Vector2 place) const {
-  Rect rect = RectAt(place);
-  float covered = 0;
+// Other numbers and bars have to be read. Of a fighter one looks at the head, and there at the eyes.
+std::vector<DamageNumber::Seen> DamageNumber::FindSeen() const {
+  std::vector<Seen> seen;
   for (const DamageNumber* other : Shown()) {
     if (other == this) continue;
-    covered += 64 * Overlap(rect, other->RectAt(other->Owner()->Position().XY() + other->_pathEnd.XY()));
+    seen.push_back({other->RectAt(other->Owner()->Position().XY() + other->_pathEnd.XY()), 64});
   }
+  if (TDObjectManager* manager = TDObjectManager::Instance())
+    manager->ForEachUnit([&](const Unit& unit) { AddSeenOf(unit, seen); });
+  return seen;
+}
 
-  if (TDObjectManager* manager = TDObjectManager::Instance()) {
-    manager->ForEachUnit([&](const Unit& unit) { covered += HiddenOf(unit, rect); });
-  }
+void DamageNumber::AddSeenOf(const Unit& unit, std::vector<Seen>& seen) const {
+  const Vector2 feet = unit.Owner()->Position().XY();
+  const float height = unit.Height();
+  seen.push_back({{feet.x - 0.35f * height, feet.y + 0.4f * height, 0.7f * height, 0.8f * height}, 4});
+  seen.push_back({{feet.x - 0.25f * height, feet.y + 0.35f * height, 0.5f * height, 0.4f * height}, 8});
 
-  if (const engine::Camera* camera = engine::Camera::Main()) {
-    covered += 8 * (rect.width * rect.height - Overlap(rect, FreeRect(*camera)));
+  const engine::SceneObject* bar = unit.HealthBar() ? unit.HealthBar()->Owner() : nullptr;
+  const auto* back = bar ? bar->GetComponentInChildren<engine::SpriteRenderer>(true) : nullptr;
+  if (back) seen.push_back({back->WorldBounds(), 64});
+  for (const TeamPlace& place : _lstKeptFree) {
+    if (place.TeamId != unit.TeamId()) continue;
+    const Vector2 low = feet + place.Low, size = place.High - place.Low;
+    seen.push_back({{low.x, low.y, size.x, size.y}, 16});
   }
-  return covered;
 }
 
 Vector2 DamageNumber::ChooseEnd() {
@@ -172,14 +179,20 @@ Vector2 DamageNumber::ChooseEnd() {
   Vector2 x = isCrit ? _moveCritX : _moveX, y = isCrit ? _moveCritY : _moveY, best;
   float least = std::numeric_limits<float>::max();
   const float highest = HighestPlace() - Owner()->Position().y;
+  const bool mayChoose = _choices > 1 && engine::Screen::Draws();
+  const std::vector<Seen> seen = mayChoose ? FindSeen() : std::vector<Seen>();
+  const engine::Camera* camera = engine::Camera::Main();
   for (int i = 0; i < std::max(_choices, 1); ++i) {
     Vector2 end;
     end.x = random.Range(x.x, x.y);
     end.y = std::min(random.Range(y.x, y.y), highest);
-    if (_choices <= 1 || !engine::Screen::Draws()) return end;
+    if (!mayChoose) return end;
 
     // Of free places the nearest one.
-    float cost = CoveredAt(Owner()->Position().XY() + end) + 0.2f * end.Length();
+    const Rect rect = RectAt(Owner()->Position().XY() + end);
+    float cost = 0.2f * end.Length();
+    for (const Seen& each : seen) cost += each.Weight * Overlap(rect, each.Place);
+    if (camera) cost += 8 * (rect.width * rect.height - Overlap(rect, FreeRect(*camera)));
     if (cost >= least) continue;
     least = cost;
     best = end;
@@ -215,10 +228,23 @@ void DamageNumber::Move(bool hasCome) {
   sequence.Insert(seconds * fadeStart,
                   FadeTo(_txt, 0, std::max(0.05f, seconds * (1 - fadeStart))).SetEase(Ease::InCubic));
 
-  sequence.SetUnscaled(_independentUpdate).OnComplete(this, [this] {
-    if (TDObjectManager* manager = TDObjectManager::Instance()) manager->ReturnDamageNumber(this);
-  });
+  sequence.SetUnscaled(_independentUpdate).OnComplete(this, [this] { Return(); });
   _tween = sequence;
+}
+
+// To the next one that pops out of the same unit.
+void DamageNumber::GiveWay() {
+  constexpr float seconds = 0.12f;
+  _target = nullptr;
+  StopMoving();
+  engine::Sequence sequence;
+  sequence.Insert(0, FadeTo(_txt, 0, seconds));
+  sequence.SetUnscaled(_independentUpdate).OnComplete(this, [this] { Return(); });
+  _tween = sequence;
+}
+
+void DamageNumber::Return() {
+  if (TDObjectManager* manager = TDObjectManager::Instance()) manager->ReturnDamageNumber(this);
 }
 
 void DamageNumber::OnDisable() {

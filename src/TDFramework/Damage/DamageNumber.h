@@ -22,6 +22,13 @@ struct TeamColor {
   DESCRIBED(TeamColor)
 };
 
+// Beside whoever belongs to this team, from his feet: other words are said there.
+struct TeamPlace {
+  TextId TeamId;
+  engine::Vector2 Low, High;
+  DESCRIBED(TeamPlace)
+};
+
 // The number that pops out of a unit when an impact takes hit points. It runs on tweens and gives itself
 // back.
 class DamageNumber : public engine::Component {
@@ -44,10 +51,17 @@ private:
   engine::Rect RectAt(engine::Vector2 place) const;
   engine::Rect FreeRect(const engine::Camera& camera) const;
   float HighestPlace() const;
+  struct Seen {
+    engine::Rect Place;
+    float Weight = 0;  // what it costs to hide it
+  };
+  std::vector<Seen> FindSeen() const;
+  void AddSeenOf(const Unit& unit, std::vector<Seen>& seen) const;
   engine::Vector2 ChooseEnd();
-  float CoveredAt(engine::Vector2 place) const;
   void StopMoving();
   void Move(bool hasCome);
+  void GiveWay();
+  void Return();
 
   engine::Ref<engine::TextRenderer> _txt;
   std::vector<engine::Color> _lstColors;  // normal, critical, counter
@@ -64,6 +78,7 @@ private:
   float _addUpSeconds = 0;  // so long it takes up further hits on the same unit
   int _choices = 1;         // places among which it takes the one where it covers the least
   float _takenTop = 0;      // the part of the picture that the screen's head covers
+  std::vector<TeamPlace> _lstKeptFree;
 
   engine::Tween _tween;
   engine::Ref<engine::SceneObject> _txtTrans;

@@ -18,6 +18,7 @@ using engine::Sprite;
 
 DESCRIBE(VelmoraTDResourceManager) {
   BASE(TD::TemplateResourceManager);
+  FIELDS(_highestBar);
 }
 
 static engine::Ref<VelmoraTDResourceManager> theResourceManager;
@@ -53,15 +54,14 @@ static void GrowWithBody(TD::Unit& enemy) {
 }
 
 // Where he is hit and aimed at, how large effects on him are, and where his bar hangs.
-static void SizeByHeight(TD::Unit& enemy) {
+static void SizeByHeight(TD::Unit& enemy, float highestBar) {
   constexpr float EffectsAreDrawnFor = 2.22f;  // somebody that high
   const float middle = enemy.Height() * 0.45f;
   enemy.SetEffectScale(enemy.Height() / EffectsAreDrawnFor);
   enemy.SetAim({0, middle});
   if (engine::SceneObject* hitbox = enemy.Owner()->Find("Hitbox")) hitbox->SetLocalPosition({0, middle});
   if (engine::SceneObject* bar = enemy.Owner()->Find("Bar")) {
-    constexpr float highest = 3.2f;  // else that of a king would slide under the waves' bar
-    bar->SetLocalPosition({0, std::min(enemy.Height() + 0.07f + 0.1f * bar->LocalScale().y, highest)});
+    bar->SetLocalPosition({0, std::min(enemy.Height() + 0.07f + 0.1f * bar->LocalScale().y, highestBar)});
   }
 }
 
@@ -69,7 +69,7 @@ TD::Unit* VelmoraTDResourceManager::GetUnit(TD::TextId id) {
   TD::Unit* unit = TD::TemplateResourceManager::GetUnit(id);
   if (unit && unit->GetComponent<VelmoraEnemyController>()) {
     GrowWithBody(*unit);
-    SizeByHeight(*unit);
+    SizeByHeight(*unit, _highestBar);
   }
   return unit;
 }

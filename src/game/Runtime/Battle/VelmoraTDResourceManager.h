@@ -41,6 +41,8 @@ protected:
 
 private:
   const engine::Sprite* GetMapSprite(int mapId, std::initializer_list<std::string_view> endings);
+
+  float _highestBar = 3.3f;  // above an enemy's feet, else that of a king would slide under the waves' bar
 };
 
 }  // namespace Quillora
