@@ -18,7 +18,7 @@ SHARED = ["frameworks/core", "frameworks/ui", "TDFramework"]
 # They show what there is, to those who make the games. Whatever only they have isn't used.
 SHOWS = re.compile(r"/(gallery|sandbox)/|/scenes/(gallery|ui|sandbox|dungeon_demo|board)\.json|GalleryPopup\.json")
 SHOWN_BY = re.compile(r"UIGallery|CombatSandbox|DungeonDemo|BoardSandbox")
-NOT_MEANT = {"IconName", "QDCircle2DObject"}  # a field has the same name; who has a shape is asked by name
+NOT_MEANT = {"IconName"}  # a field has the same name
 
 DECLARATION = re.compile(r"(?:template <.*?>\s*)?(?:class|struct|enum class) (\w+)\b(?!::)[^;(]*?\{", re.S)
 

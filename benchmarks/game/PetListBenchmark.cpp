@@ -3,7 +3,7 @@
 #include "engine/ui/ScrollView.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
-#include "game/Runtime/UI/Pets/PetInfoPopup.h"
+#include "game/Runtime/UI/Pets/PetInfoAndUpgrade.h"
 
 namespace Quillora {
 namespace {

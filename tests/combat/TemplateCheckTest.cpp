@@ -23,6 +23,8 @@ TEST_F(TemplateCheckTest, NamesWhatWouldSilentlyMiss) {
     { "name": "Copy", "template": "Foe" },
     { "name": "Touch", "components": [{ "type": "Projectile", "Id": "Touch", "TargetStrategy": "ColliderEnter", "Radar": "." },
         { "type": "RadarCollider2D" }, { "type": "CircleCollider" }] },
+    { "name": "Sweep", "components": [{ "type": "Projectile", "Id": "Sweep", "TargetStrategy": "ColliderEnter", "Radar": "." },
+        { "type": "RadarScanner" }] },
     { "name": "Hail", "components": [{ "type": "Projectile", "Id": "Hail", "TargetStrategy": "FinishAllTarget" }] }
   ])");
   auto weapon = [](const char* id) { return FindMistakes(*engine::Templates::Find<Weapon>(id), id); };
@@ -43,8 +45,9 @@ TEST_F(TemplateCheckTest, NamesWhatWouldSilentlyMiss) {
   ASSERT_EQ(errors.size(), 1u);
   EXPECT_THAT(errors[0], HasSubstr("template \"Copy\": its id is \"Foe\""));
 
-  // Without a collider it is safe only from shots that hit by touch.
+  // Without a collider it is safe only from shots whose radar looks for colliders.
   battle->CreateUnit("Ghost");
+  battle->CreateProjectile("Sweep");
   EXPECT_EQ(errors.size(), 1u);
   battle->CreateProjectile("Touch");
   ASSERT_EQ(errors.size(), 2u);

@@ -5,7 +5,7 @@
 #include <random>
 
 #include "CoreTest.h"
-#include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
+#include "frameworks/core/LocalPlayerData/CurrenciesAndStatistics.h"
 #include "frameworks/core/LocalPlayerData/PlayerInventory.h"
 
 namespace Orvo {

@@ -1,5 +1,5 @@
 #include "CoreTest.h"
-#include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
+#include "frameworks/core/LocalPlayerData/CurrenciesAndStatistics.h"
 #include "frameworks/core/LocalPlayerData/PlayerInventory.h"
 #include "frameworks/core/offered/LocalViews.h"
 

@@ -1,6 +1,6 @@
 #include "RunningGameTest.h"
 #include "engine/data/Store.h"
-#include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
+#include "frameworks/core/LocalPlayerData/CurrenciesAndStatistics.h"
 #include "game/Runtime/GameDriver.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 

@@ -2,7 +2,7 @@
 #include "engine/app/Driver.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/GameDriver.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 #include "ui/ScreenCheck.h"
 
 namespace Quillora {

@@ -3,7 +3,7 @@
 #include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
 #include "game/Runtime/UI/Pets/PetDisplay.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 
 namespace Quillora {
 

@@ -8,7 +8,7 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
-#include "game/Runtime/UI/Pets/PetInfoPopup.h"
+#include "game/Runtime/UI/Pets/PetInfoAndUpgrade.h"
 
 namespace Quillora::UI {
 

@@ -8,6 +8,7 @@
 #include "TDFramework/Damage/DamageNumber.h"
 #include "TDFramework/Damage/Explosion.h"
 #include "TDFramework/Projectiles/Projectile.h"
+#include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Renderers/HitEffects.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
@@ -145,11 +146,12 @@ void TDObjectManager::Check(const T& original, TextId id) {
     engine::Log::Error(fmt::format("template \"{}\": {}", id.Text(), mistake), &original);
   }
 
-  // Units that can't be touched are only a mistake where a shot hits by touch.
+  // Units without a collider are only a mistake where a shot needs one to hit.
   if constexpr (std::is_same_v<T, Unit>) {
     if (!CanBeTouched(original)) _untouchableUnits.push_back(id);
   } else if constexpr (std::is_same_v<T, Projectile>) {
-    _hasTouchingShots |= original.TargetStrategy() == ProjectileTargetStrategy::ColliderEnter;
+    _hasTouchingShots |= original.TargetStrategy() == ProjectileTargetStrategy::ColliderEnter &&
+                         dynamic_cast<const RadarCollider2D*>(original.Radar());
   }
   if (_hasTouchingShots) ReportUntouchableUnits();
 }

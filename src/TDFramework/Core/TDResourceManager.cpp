@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Core/VisualEffects.h"
 #include "TDFramework/Damage/DamageNumber.h"
@@ -42,14 +40,6 @@ public:
 TDResourceManager* Templates() {
   TDObjectManager* manager = TDObjectManager::Instance();
   return manager ? manager->TdResourceManager() : nullptr;
-}
-
-// A collider, or a circle of the collision grid.
-bool HasShape(const engine::SceneObject& object) {
-  return std::any_of(object.Components().begin(), object.Components().end(), [](const auto* component) {
-    return dynamic_cast<const engine::Collider*>(component) ||
-           component->GetType().ShortName() == "QDCircle2DObject";
-  });
 }
 
 void CheckShots(Mistakes& mistakes, const ProjectileData& data, const Projectile* projectile) {
@@ -115,7 +105,7 @@ UIEffectObject* TemplateResourceManager::GetUIEffectObject(TextId id) {
 bool CanBeTouched(const Unit& unit) {
   for (const UnitCollider* collider : unit.Owner()->GetComponentsInChildren<UnitCollider>(true)) {
     bool isItsOwn = !collider->Unit() || collider->Unit() == &unit;
-    if (isItsOwn && HasShape(*collider->Owner())) return true;
+    if (isItsOwn && collider->GetComponent<engine::Collider>()) return true;
   }
   return false;
 }
@@ -165,7 +155,7 @@ std::vector<std::string> FindMistakes(const Projectile& projectile, TextId asked
     mistakes.Check(radar, "it hits what its radar finds, and has none");
   }
   if (dynamic_cast<const RadarCollider2D*>(radar)) {
-    mistakes.Check(HasShape(*radar->Owner()), "its radar needs a collider on the same object");
+    mistakes.Check(radar->GetComponent<engine::Collider>(), "its radar needs a collider on the same object");
   }
   if (projectile.Data()) CheckShots(mistakes, *projectile.Data(), &projectile);
   return mistakes.List;
@@ -178,7 +168,7 @@ std::vector<std::string> FindMistakes(const Explosion& explosion, TextId askedFo
   if (dynamic_cast<const RadarCollider2D*>(radar)) {
     mistakes.Check(radar->Owner() == explosion.Owner(),
                    "its radar must stand on the explosion's own object, else the range counts twice");
-    mistakes.Check(HasShape(*radar->Owner()), "its radar needs a collider on the same object");
+    mistakes.Check(radar->GetComponent<engine::Collider>(), "its radar needs a collider on the same object");
   }
   return mistakes.List;
 }

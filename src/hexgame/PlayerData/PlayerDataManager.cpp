@@ -1,7 +1,7 @@
 #include "hexgame/PlayerData/PlayerDataManager.h"
 
 #include "engine/base/Log.h"
-#include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
+#include "frameworks/core/LocalPlayerData/CurrenciesAndStatistics.h"
 #include "frameworks/core/LocalPlayerData/PlayerInventory.h"
 #include "hexgame/PlayerData/PlayerSections.h"
 

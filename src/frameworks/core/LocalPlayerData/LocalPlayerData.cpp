@@ -4,7 +4,7 @@
 
 #include "engine/base/ProcessState.h"
 #include "engine/data/Store.h"
-#include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
+#include "frameworks/core/LocalPlayerData/CurrenciesAndStatistics.h"
 
 namespace Orvo {
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/base/ProcessState.h"
-#include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
+#include "frameworks/core/LocalPlayerData/CurrenciesAndStatistics.h"
 
 namespace Orvo {
 

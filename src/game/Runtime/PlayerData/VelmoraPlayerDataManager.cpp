@@ -7,7 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Math.h"
 #include "engine/scene/World.h"
-#include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
+#include "frameworks/core/LocalPlayerData/CurrenciesAndStatistics.h"
 
 namespace Quillora {
 

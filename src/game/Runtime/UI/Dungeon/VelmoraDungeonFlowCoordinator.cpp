@@ -13,7 +13,7 @@
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonRunPopup.h"
 #include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/Spells/VelmoraSpellInfoPopup.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 
 namespace Quillora::UI {
 

@@ -2,7 +2,7 @@
 
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/UI/Popups.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraTabBar.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 
 namespace Quillora::UI {
 

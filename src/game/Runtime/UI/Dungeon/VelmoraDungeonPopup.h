@@ -13,7 +13,7 @@
 #include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/UI/Popups.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraTabBar.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 
 namespace Quillora::UI {
 

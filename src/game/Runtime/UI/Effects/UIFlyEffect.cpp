@@ -9,7 +9,7 @@
 #include "frameworks/ui/UIHelpers.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/UI/CommonControls.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 
 namespace Quillora::UI {
 

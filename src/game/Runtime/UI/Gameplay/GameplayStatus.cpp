@@ -6,7 +6,7 @@
 #include "frameworks/core/Utils/Format.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 
 namespace Quillora::UI {
 

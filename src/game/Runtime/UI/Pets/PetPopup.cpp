@@ -13,8 +13,8 @@
 #include "game/Runtime/Systems/Advice.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 #include "game/Runtime/UI/CommonControls.h"
-#include "game/Runtime/UI/Pets/EggInfoPopup.h"
-#include "game/Runtime/UI/Pets/PetInfoPopup.h"
+#include "game/Runtime/UI/Pets/EggInfoAndRewardPet.h"
+#include "game/Runtime/UI/Pets/PetInfoAndUpgrade.h"
 #include "game/Runtime/UI/Popups.h"
 
 namespace Quillora::UI {

@@ -3,7 +3,7 @@
 #include "engine/ui/RecyclingList.h"
 #include "game/Runtime/UI/Pets/PetCards.h"
 #include "game/Runtime/UI/UIGlobal/UICurrencyBar.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraTabBar.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 
 namespace Quillora::UI {
 

@@ -6,7 +6,7 @@
 
 #include "engine/base/ProcessState.h"
 #include "frameworks/core/Utils/Format.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraTabBar.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 
 namespace Quillora {
 

@@ -13,6 +13,7 @@
 #include "game/Runtime/Systems/Advice.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
 #include "game/Runtime/UI/Popups.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 
 namespace Quillora::UI {
 
@@ -48,28 +49,12 @@ constexpr int LongAbsence = 3600;
 constexpr float SecondsUntilGreeting = 1.5f, LatestGreeting = 30;
 }  // namespace
 
-DESCRIBE(VelmoraUIGlobal) {
-  FIELDS(CurrencyBurstFlyEffect, ObjCurrencyContainer, ObjCurrencyGold, ObjCurrencyGem, _uiMainMenu);
-}
 DESCRIBE(FeatureOpening) {
   FIELDS(Feature, PetPlace, Text, Icon);
 }
 DESCRIBE(VelmoraPrototypeBootstrap) {
   FIELDS(_game, _gameplayPopup, _autoShowPopup, _popupName, _preferUIManager, _syncUIGlobalWithChapter,
          _dungeonRuntimeService, _openings);
-}
-
-void VelmoraUIGlobal::OnInstanceWake() {
-  if (ObjCurrencyContainer) ObjCurrencyContainer->SetActive(false);
-}
-
-bool VelmoraUIGlobal::IsBattleInSight() {
-  const auto* battle = dynamic_cast<UI::VelmoraGameplayPopup*>(UIManager::GetTopVisiblePopup());
-  return battle && !battle->IsCovered() && !UIManager::GetComingPopup();
-}
-
-void VelmoraUIGlobal::Say(std::string text) {
-  UIManager::Tell({.Text = std::move(text), .IsSpeech = true});
 }
 
 void VelmoraPrototypeBootstrap::OnStart() {

@@ -4,16 +4,12 @@
 #include <vector>
 
 #include "engine/ui/Canvas.h"
-#include "engine/ui/RectTransform.h"
-#include "frameworks/core/Utils/Singleton.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
-#include "game/Runtime/UI/Effects/UIFlyEffect.h"
 #include "game/Runtime/UI/Popups.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraTabBar.h"
 
-// How the game's screens begin, and the frame around them.
+// How the game's screens begin.
 
 namespace Quillora::UI {
 
@@ -35,27 +31,6 @@ private:
 }  // namespace Quillora::UI
 
 namespace Quillora {
-
-// The frame around the game's screens: what the player has at the top, the tabs at the bottom. It lies over
-// the screens of the tabs and below all that opens on top of them.
-class VelmoraUIGlobal : public Orvo::ManualSingletonMono<VelmoraUIGlobal> {
-  COMPONENT(VelmoraUIGlobal)
-public:
-  engine::Ref<UI::UICurrencyBurstFlyEffect> CurrencyBurstFlyEffect;
-  engine::Ref<engine::SceneObject> ObjCurrencyContainer;               // hidden until the game has started
-  engine::Ref<engine::RectTransform> ObjCurrencyGold, ObjCurrencyGem;  // where gold and gems fly to
-
-  VelmoraTabBarGlobalManager* MainMenu() const { return _uiMainMenu; }
-
-  void Say(std::string text);     // the wizard does, when it is his turn
-  static bool IsBattleInSight();  // neither a window nor the cover over it
-
-protected:
-  void OnInstanceWake() override;
-
-private:
-  engine::Ref<VelmoraTabBarGlobalManager> _uiMainMenu;
-};
 
 // What the player hears when a feature opens, or a further place for pets.
 struct FeatureOpening {

@@ -1,4 +1,4 @@
-#include "game/Runtime/UI/UIGlobal/VelmoraTabBar.h"
+#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 
 #include <algorithm>
 
@@ -11,8 +11,8 @@
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/Advice.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
+#include "game/Runtime/UI/Gameplay/VelmoraGameplayPopup.h"
 #include "game/Runtime/UI/Popups.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraPrototypeBootstrap.h"
 
 namespace Quillora {
 
@@ -28,6 +28,9 @@ DESCRIBE(VelmoraTabBarItem) {
 }
 DESCRIBE(VelmoraTabBarGlobalManager) {
   FIELDS(_lstTabs, _dungeonNotificationRefreshInterval);
+}
+DESCRIBE(VelmoraUIGlobal) {
+  FIELDS(CurrencyBurstFlyEffect, ObjCurrencyContainer, ObjCurrencyGold, ObjCurrencyGem, _uiMainMenu);
 }
 
 void TabScreen::OnCloseClick() {
@@ -166,6 +169,19 @@ void VelmoraTabBarGlobalManager::RefreshDungeonNotification() {
   tab->SetNotificationVisible(
       dungeons && std::ranges::any_of(dungeons->GetDungeonModes(),
                                       [&](const auto& mode) { return dungeons->CanEnter(mode); }));
+}
+
+void VelmoraUIGlobal::OnInstanceWake() {
+  if (ObjCurrencyContainer) ObjCurrencyContainer->SetActive(false);
+}
+
+bool VelmoraUIGlobal::IsBattleInSight() {
+  const auto* battle = dynamic_cast<UI::VelmoraGameplayPopup*>(UIManager::GetTopVisiblePopup());
+  return battle && !battle->IsCovered() && !UIManager::GetComingPopup();
+}
+
+void VelmoraUIGlobal::Say(std::string text) {
+  UIManager::Tell({.Text = std::move(text), .IsSpeech = true});
 }
 
 }  // namespace Quillora

@@ -3,14 +3,16 @@
 #include <string>
 #include <vector>
 
-#include "engine/scene/SceneObject.h"
+#include "engine/ui/RectTransform.h"
+#include "frameworks/core/Utils/Singleton.h"
 #include "frameworks/ui/UIButton/UIQDTab.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerPet.h"
+#include "game/Runtime/UI/Effects/UIFlyEffect.h"
 #include "game/Runtime/UI/Popups.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLocking.h"
 
-// The bar at the lower edge, and the screens that it opens.
+// The frame around the game's screens, and the bar at its lower edge that opens them.
 
 namespace Quillora {
 
@@ -82,6 +84,27 @@ private:
   engine::Ref<VelmoraTabBarItem> _currentTab;
   engine::Ref<VelmoraPlayerDataManager> _boundPlayerData;  // whose pets it watches
   double _nextDungeonNotificationRefreshAt = 0;
+};
+
+// The frame around the game's screens: what the player has at the top, the tabs at the bottom. It lies over
+// the screens of the tabs and below all that opens on top of them.
+class VelmoraUIGlobal : public Orvo::ManualSingletonMono<VelmoraUIGlobal> {
+  COMPONENT(VelmoraUIGlobal)
+public:
+  engine::Ref<UI::UICurrencyBurstFlyEffect> CurrencyBurstFlyEffect;
+  engine::Ref<engine::SceneObject> ObjCurrencyContainer;               // hidden until the game has started
+  engine::Ref<engine::RectTransform> ObjCurrencyGold, ObjCurrencyGem;  // where gold and gems fly to
+
+  VelmoraTabBarGlobalManager* MainMenu() const { return _uiMainMenu; }
+
+  void Say(std::string text);     // the wizard does, when it is his turn
+  static bool IsBattleInSight();  // neither a window nor the cover over it
+
+protected:
+  void OnInstanceWake() override;
+
+private:
+  engine::Ref<VelmoraTabBarGlobalManager> _uiMainMenu;
 };
 
 }  // namespace Quillora

@@ -1,4 +1,4 @@
-#include "game/Runtime/UI/Pets/PetInfoPopup.h"
+#include "game/Runtime/UI/Pets/PetInfoAndUpgrade.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "frameworks/core/LocalPlayerData/PlayerCurrencies.h"
+#include "frameworks/core/LocalPlayerData/CurrenciesAndStatistics.h"
 
 #include "frameworks/core/Utils/DateUtils.h"
 

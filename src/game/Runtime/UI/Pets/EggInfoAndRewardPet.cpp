@@ -1,4 +1,4 @@
-#include "game/Runtime/UI/Pets/EggInfoPopup.h"
+#include "game/Runtime/UI/Pets/EggInfoAndRewardPet.h"
 
 #include <algorithm>
 
