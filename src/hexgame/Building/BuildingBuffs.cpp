@@ -12,6 +12,7 @@
 #include "hexgame/Board/BoardEffects.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/MenuTables.h"
@@ -146,6 +147,7 @@ void BuildingBuffVisualComponent::OnDisable() {
 void BuildingBuffVisualComponent::OnUpdate() {
   if (!_active || !_building) return;
   if (_building->IsUnderConstruction() || !_building->HasCoord()) return Clear();
+  ShowKeepFree(BuildingTouchDrag::IsAnyDragging());
   _refreshTimer += engine::Time::Delta();
   if (_refreshTimer < _refreshInterval) return;
   _refreshTimer = 0;
@@ -204,6 +206,13 @@ std::vector<BuildingBuffVisualComponent::Link> BuildingBuffVisualComponent::Find
   return links;
 }
 
+void BuildingBuffVisualComponent::ShowKeepFree(bool isShown) {
+  for (const Link& link : _links) {
+    engine::SceneObject* sign = !link.Target && link.Line ? link.Line->Find("KeepFree") : nullptr;
+    if (sign) sign->SetActive(isShown);
+  }
+}
+
 void BuildingBuffVisualComponent::Clear() {
   for (const Link& link : _links) {
     if (link.Line) engine::Destroy(link.Line);
@@ -213,9 +222,9 @@ void BuildingBuffVisualComponent::Clear() {
 
 engine::SceneObject* BuildingBuffVisualComponent::Draw(const Link& link) const {
   if (link.Target || !_freeTilePrefab) return DrawChain(link.From, link.To, Owner());
-  engine::SceneObject* glow = engine::Clone(_freeTilePrefab.Get(), Owner());
-  glow->SetPosition(BoardLayout()->HexToWorld(link.From));
-  return glow;
+  engine::SceneObject* fence = engine::Clone(_freeTilePrefab.Get(), Owner());
+  fence->SetPosition(BoardLayout()->HexToWorld(link.From));
+  return fence;
 }
 
 engine::SceneObject* BuildingBuffVisualComponent::DrawChain(HexCoord from, HexCoord to,

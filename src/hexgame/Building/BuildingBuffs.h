@@ -22,7 +22,7 @@ public:
   static float ResolvePrimaryValue(float valueAtk, float valueHp, float valueSpd, float fallback);
 };
 
-// Shows whom a building helps by a chain on the board, and by a glow which free tiles help it. Once a spark
+// Shows whom a building helps by a chain on the board, and by a fence which free tiles help it. Once a spark
 // flies over and says what it brings.
 class BuildingBuffVisualComponent : public engine::Component {
   COMPONENT(BuildingBuffVisualComponent)
@@ -46,6 +46,7 @@ private:
   };
   void RefreshVisuals();
   std::vector<Link> FindLinks() const;
+  void ShowKeepFree(bool isShown);  // on the free tiles, while something is carried that could be put there
   void Clear();
   engine::SceneObject* Draw(const Link& link) const;
   void PlayBuffVisual(const Link& link, bool withText);

@@ -257,11 +257,11 @@ Vector2 BuildingManager::FindPlaceUnder(const BuildingController& building, Vect
   Vector2 place = finger;
   float least = std::numeric_limits<float>::max();
   for (HexCoord cell : cells) {
-    const HexCoord anchor = layout->WorldToHex(finger) - cell;
+    const HexCoord touched = layout->WorldToHex(finger), anchor = touched - cell;
     const Vector2 center = layout->HexToWorld(anchor);
     const float distance = (center - finger).Length();
     if (distance >= least || !CanDrop(building, anchor)) continue;
-    place = center;
+    place = finger + center - layout->HexToWorld(touched);
     least = distance;
   }
   return place;

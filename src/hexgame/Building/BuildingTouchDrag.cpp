@@ -174,8 +174,9 @@ bool BuildingTouchDrag::TryBegin() {
 
 void BuildingTouchDrag::Follow(Vector2 worldPosition) {
   _lastDragWorld = worldPosition;
-  _building->Owner()->SetPosition({worldPosition, _dragZ});
-  _manager->UpdateDragHighlight(_building, _manager->FindPlaceUnder(*_building, worldPosition));
+  const Vector2 place = _manager->FindPlaceUnder(*_building, worldPosition);
+  _building->Owner()->SetPosition({place, _dragZ});
+  _manager->UpdateDragHighlight(_building, place);
 }
 
 void BuildingTouchDrag::SetDragging(bool dragging) {
