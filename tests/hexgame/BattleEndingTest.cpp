@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/DefeatLessons.h"
+#include "hexgame/Units/BoardUnitController.h"
 
 namespace Tarnholm {
 
@@ -70,7 +71,10 @@ TEST_F(BattleEndingTest, ADefeatTellsWhatWouldHaveHelped) {
   using enum DefeatLesson;
   const auto lessons = [this] {
     Play(1);
-    return Stage().GetComponent<DefeatLessons>()->Find();
+    std::vector<DefeatLesson> found;
+    for (const DefeatAdvice& advice : Stage().GetComponent<DefeatLessons>()->Find())
+      found.push_back(advice.Lesson);
+    return found;
   };
   PlayStage(20);
   Battle().BuffManager()->GoOnFrom(20, {});  // the shop has blacksmiths then
@@ -84,6 +88,22 @@ TEST_F(BattleEndingTest, ADefeatTellsWhatWouldHaveHelped) {
   for (DefeatLesson learnt : {SpendGold, ArmShooters, ArrowTowers}) {
     EXPECT_THAT(lessons(), testing::Not(testing::Contains(learnt))) << engine::EnumName(learnt);
   }
+}
+
+TEST_F(BattleEndingTest, ADefeatNamesWhoDidTheMostHarm) {
+  PlayStage(50);
+  const DefeatLessons& lessons = *Stage().GetComponent<DefeatLessons>();
+  EXPECT_EQ(lessons.FindVictor(), "") << "nobody has come yet";
+  EXPECT_EQ(lessons.Find().front().Lesson, DefeatLesson::TrainAll) << "level 1 is too low there";
+  const engine::Vector2 castle = Castle().GetPosition();
+  for (const char* foe : {"Normal1", "Elite1"}) {
+    TD::Unit* unit = Combat().CreateUnit(foe);
+    unit->Owner()->SetPosition(castle + engine::Vector2(0.5f, 0.5f));
+    unit->GetComponent<EnemyController>()->ApplyStatScale(1000, 1);
+    unit->Play();
+  }
+  Play(3);
+  EXPECT_EQ(lessons.FindVictor(), "Elite1");
 }
 
 TEST_F(BattleEndingTest, ADefeatNamesWhoWasLeftUntrained) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Weapons/Weapon.h"
 #include "engine/time/Time.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
@@ -35,6 +36,7 @@ bool IsHelped(BuildingController& building, BuildingHelp help) {
 void DefeatLessons::Begin() {
   _seconds = _untilLook = 0;
   _most.clear();
+  _harm.clear();
   _fighters.clear();
   _largestTown = _landLeft = 0;
   _castleStar = 1;
@@ -47,8 +49,20 @@ void DefeatLessons::OnUpdate() {
   if (!battle || !battle->StageManager() || !battle->StageManager()->IsOn() || battle->IsPaused()) return;
   _seconds += engine::Time::Delta();
   if ((_untilLook -= engine::Time::Delta()) > 0) return;
-  _untilLook = 0.5f;
+  constexpr float Interval = 0.5f;
+  _untilLook = Interval;
   LookAround();
+  NoteHarm(Interval);
+}
+
+// As much as those who have somebody in reach do to him in that time.
+void DefeatLessons::NoteHarm(float seconds) {
+  for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam("Red")) {
+    for (const TD::Weapon* weapon : unit->Weapons()) {
+      if (weapon && weapon->CanAttack())
+        _harm[unit->ID()] += unit->GetAttack() * weapon->GetAttackSpeed() * seconds;
+    }
+  }
 }
 
 void DefeatLessons::LookAround() {
@@ -99,11 +113,9 @@ TroopId DefeatLessons::FindUntrained() const {
   const PlayerDataManager* player = PlayerDataManager::Instance();
   const PlayerTroops* troops = player ? player->Troops() : nullptr;
   if (!troops || _fighters.empty()) return TroopId::None;
-  int best = 1;
-  for (const TroopData& troop : troops->GetListTroopUnlocked()) best = std::max(best, troop.Level);
   const TroopId last =
       *std::ranges::min_element(_fighters, {}, [&](TroopId id) { return troops->GetTroopLevel(id); });
-  const bool isBehind = troops->GetTroopLevel(last) + FarBehind <= best;
+  const bool isBehind = troops->GetTroopLevel(last) + FarBehind <= troops->GetBestLevel();
   return isBehind && troops->CanUpgradeTroop(last) ? last : TroopId::None;
 }
 
@@ -129,40 +141,46 @@ bool DefeatLessons::IsOffered(BuildingId id) {
   return false;
 }
 
-std::vector<DefeatLesson> DefeatLessons::Find() const {
+std::vector<DefeatAdvice> DefeatLessons::Find() const {
   constexpr int GoldForTwo = 80, FewFarms = 4, FewBarracks = 4, LandForMine = 3;
-  constexpr float LongEnough = 60;  // to grow the castle, in seconds
+  constexpr float SecondsForStar = 60;
   const int farms = MostOf({Farmland, Bank, Mine}), shooters = MostOf({ArcheryBarracks, WizardUniversity});
   const int barracks = shooters + MostOf({SwordsmanBarracks, KnightBarracks});
-  const int towers = MostOf({TowerArrow, TowerFire, TowerFrost});
+  const int towers = MostOf({TowerArrow, TowerFire, TowerFrost}), gold = GamePlayManager::Instance()->Gold();
+  const PlayerDataManager* player = PlayerDataManager::Instance();
+  const TroopId untrained = FindUntrained();
+  const bool wantsTowers = _hasWatchtower && towers == 0 && IsOffered(TowerArrow);
+  const bool isShotDown = FindVictor() == engine::EnumName(TowerEnemyArrow1);
+  const ConfigBuildingRecord* castle = ConfigManager::Building->GetByIdAndStar(engine::EnumName(Castle), 1);
 
-  std::vector<DefeatLesson> lessons;
-  const auto add = [&](bool isTrue, DefeatLesson lesson) {
-    if (isTrue) lessons.push_back(lesson);
+  std::vector<DefeatAdvice> lessons;
+  const auto add = [&](bool isTrue, DefeatLesson lesson, int number = 0) {
+    if (isTrue) lessons.push_back({lesson, number});
   };
   using enum DefeatLesson;
-  add(FindUntrained() != TroopId::None, TrainTroop);
-  add(GamePlayManager::Instance()->Gold() >= GoldForTwo && _landLeft > 0, SpendGold);
+  if (player && player->Troops()) {
+    add(untrained != TroopId::None, TrainTroop, player->Troops()->GetTroopLevel(untrained));
+    add(player->Troops()->AreWeakFor(GamePlayManager::Instance()->CurrentStageId()), TrainAll,
+        player->Troops()->GetBestLevel());
+  }
+  add(gold >= GoldForTwo && _landLeft > 0, SpendGold, gold);
   add(!_hasTroops, SoldiersEarly);
-  add(farms < FewFarms, MoreFarms);
+  add(wantsTowers && isShotDown, ArrowTowers);
+  add(farms < FewFarms, MoreFarms, farms);
   add(shooters > 0 && !_hasArmedShooters && IsOffered(Blacksmith), ArmShooters);
-  add(_hasWatchtower && towers == 0 && IsOffered(TowerArrow), ArrowTowers);
-  add(_castleStar == 1 && _seconds > LongEnough, GrowCastle);
+  add(castle && _castleStar < castle->GetMaxStar() &&
+          _seconds > SecondsForStar * static_cast<float>(_castleStar),
+      GrowCastle);
+  add(barracks < FewBarracks, MoreBarracks, barracks);
+  add(wantsTowers && !isShotDown, ArrowTowers);
   add(MostOf({Farmland, Bank}) > 1 && !_hasWindmillAtWork && IsOffered(WindmillBarn), FarmsByWindmill);
   add(_landOfMines < LandForMine && IsOffered(Mine), FreeLandForMines);
-  add(barracks < FewBarracks, MoreBarracks);
   return lessons;
 }
 
-EnemyId DefeatLessons::FindVictor() {
-  std::map<EnemyId, double> health;
-  for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam("Red")) {
-    const auto* enemy = dynamic_cast<const EnemyController*>(unit->Controller());
-    if (enemy && unit->IsAlive()) health[enemy->EnemyId()] += unit->GetRemainHp();
-  }
-  const auto most =
-      std::max_element(health.begin(), health.end(), [](auto& a, auto& b) { return a.second < b.second; });
-  return most == health.end() ? EnemyId::None : most->first;
+std::string DefeatLessons::FindVictor() const {
+  const auto most = std::ranges::max_element(_harm, {}, [](const auto& kind) { return kind.second; });
+  return most == _harm.end() ? "" : most->first;
 }
 
 }  // namespace Tarnholm

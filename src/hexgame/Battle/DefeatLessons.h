@@ -2,6 +2,7 @@
 
 #include <map>
 #include <set>
+#include <string>
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
@@ -13,6 +14,7 @@ namespace Tarnholm {
 // What would have helped in a battle, the most helpful first. The popup "BattleLose" has a sentence for each.
 enum class DefeatLesson {
   TrainTroop,  // one that fought is far behind the others
+  TrainAll,    // all are far behind what the stage opens
   SpendGold,
   SoldiersEarly,
   MoreFarms,
@@ -24,26 +26,33 @@ enum class DefeatLesson {
   MoreBarracks,
 };
 
-// Watches how the player builds, and tells once the battle is lost.
+struct DefeatAdvice {
+  DefeatLesson Lesson = DefeatLesson::SpendGold;
+  int Number = 0;  // that its sentence names: a level, the gold that was left, or how many there were
+};
+
+// Watches how the player builds and who strikes him, and tells once the battle is lost.
 class DefeatLessons : public engine::Component {
   COMPONENT(DefeatLessons)
 public:
   void Begin();
-  std::vector<DefeatLesson> Find() const;  // empty if he has done all of it
+  std::vector<DefeatAdvice> Find() const;  // empty if he has done all of it
   TroopId FindUntrained() const;           // whom TrainTroop means, or none
-  static EnemyId FindVictor();             // whose kind has the most left; none without any
+  std::string FindVictor() const;  // which kind has done the most harm, a watchtower too; "" without any
 
 protected:
   void OnUpdate() override;
 
 private:
   void LookAround();
+  void NoteHarm(float seconds);
   int MostOf(std::initializer_list<BuildingId> ids) const;
   static int CountFreeLand();
   static bool IsOffered(BuildingId id);
 
   float _seconds = 0, _untilLook = 0;
-  std::map<BuildingId, int> _most;  // that have stood at a time
+  std::map<BuildingId, int> _most;      // that have stood at a time
+  std::map<std::string, double> _harm;  // by who does it
   std::set<TroopId> _fighters;
   int _largestTown = 0, _landLeft = 0;  // free tiles beside the largest town
   int _castleStar = 1;

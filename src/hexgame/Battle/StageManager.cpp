@@ -289,7 +289,7 @@ void StageManager::EndStage(bool isWin) {
     UILosePopup::Param defeat{_activeStageId, level, rewards, endsStreak};
     defeat.Lessons = _lessons->Find();
     defeat.Untrained = _lessons->FindUntrained();
-    defeat.Victor = DefeatLessons::FindVictor();
+    defeat.Victor = _lessons->FindVictor();
     ShowPopup(PopupName::BattleLose, std::move(defeat));
     TholmAnalyticsManager::LevelFailed();
   }

@@ -120,6 +120,19 @@ int PlayerTroops::GetTroopLevel(TroopId id) const {
   return troop ? troop->Level : 1;
 }
 
+int PlayerTroops::GetBestLevel() const {
+  int best = 1;
+  for (const auto& [id, troop] : _model.TroopData) best = std::max(best, troop.Level);
+  return best;
+}
+
+bool PlayerTroops::AreWeakFor(int stage) const {
+  const auto& levels = ConfigManager::TroopLevel->Records();
+  const auto open =
+      std::ranges::count_if(levels, [stage](const auto& level) { return level.Stage <= stage; });
+  return 2 * GetBestLevel() < open;
+}
+
 void PlayerTroops::SetTroopLevel(TroopId id, int level) {
   Change(id, &TroopData::Level, level);
 }

@@ -36,7 +36,8 @@ DESCRIBE(UIWinPopup) {
 }
 DESCRIBE(UILosePopup) {
   BASE(UIBattleEndPopup);
-  FIELDS(_objStreak, _objNoCoins, _txtHint, _lessons, _coins, _txtCoins, _troopsHint, _skillHint, _coinsHint);
+  FIELDS(_objStreak, _objNoCoins, _txtHint, _lessons, _allDoneHint, _victor, _imgVictor, _txtVictor, _txtHelp,
+         _coins, _txtCoins, _troopsHint, _skillHint, _coinsHint);
   METHODS(OnReplayClick);
 }
 DESCRIBE(UIBattleSettingPopup) {
@@ -109,27 +110,30 @@ void UILosePopup::OnShowing() {
   _objStreak->SetActive(param && param->EndsStreak);
   _objNoCoins->SetActive(!param || param->Rewards.empty());
   _txtHint->SetText(param ? FindLesson(*param) : "");
+  ShowVictor(param ? param->Victor : "");
   const std::string use = FindUseForCoins();
   _coins->SetActive(!use.empty());
   _txtCoins->SetText(use);
 }
 
-// Another one after each defeat in a row. Who has done all of it reads about his foe.
+// Another one after each defeat in a row.
 std::string UILosePopup::FindLesson(const Param& param) const {
-  std::vector<std::string> lessons;
+  if (param.Lessons.empty()) return _allDoneHint;
   const PlayerDataManager* player = PlayerDataManager::Instance();
-  const int level = player && player->Troops() ? player->Troops()->GetTroopLevel(param.Untrained) : 1;
-  const std::string untrained = BuildingInfo::GetName(engine::EnumName(param.Untrained));
-  for (DefeatLesson lesson : param.Lessons) {
-    if (const auto text = _lessons.find(lesson); text != _lessons.end())
-      lessons.push_back(Orvo::Format(text->second, untrained, level));
-  }
-  const std::string victor = engine::EnumName(param.Victor);
-  const ConfigNameAndDescriptionRecord* row = ConfigManager::NameDescription->GetById(victor);
-  if (row) lessons.push_back(Orvo::Format("{0}: {1}", BuildingInfo::GetName(victor), row->Description));
-  if (lessons.empty()) return "";
   const int defeats = player && player->Profile() ? player->Profile()->DefeatsInARow() : 1;
-  return lessons[static_cast<size_t>(std::max(defeats, 1) - 1) % lessons.size()];
+  const auto [lesson, number] =
+      param.Lessons[static_cast<size_t>(std::max(defeats, 1) - 1) % param.Lessons.size()];
+  const auto text = _lessons.find(lesson);
+  if (text == _lessons.end()) return "";
+  return Orvo::Format(text->second, number, BuildingInfo::GetName(engine::EnumName(param.Untrained)));
+}
+
+void UILosePopup::ShowVictor(const std::string& id) {
+  const ConfigNameAndDescriptionRecord* row = ConfigManager::NameDescription->GetById(id);
+  _victor->SetActive(row && ShowBuildingOrFace(_imgVictor, id));
+  if (!_victor->IsActive()) return;
+  _txtVictor->SetText(Orvo::Format("Beaten by: {0}", row->Name));
+  _txtHelp->SetText(row->Description);
 }
 
 std::string UILosePopup::FindUseForCoins() const {

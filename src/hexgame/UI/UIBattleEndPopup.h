@@ -32,9 +32,9 @@ public:
     std::vector<TholmItemInfo> Rewards;  // what was paid
     bool EndsStreak = false;
     int Streak = 0;  // the step that this win has reached; 0: it didn't count
-    std::vector<DefeatLesson> Lessons;
+    std::vector<DefeatAdvice> Lessons;
     TroopId Untrained = TroopId::None;  // of his own, far behind the others
-    EnemyId Victor = EnemyId::None;     // who has beaten him
+    std::string Victor;                 // who has done the most harm to him
   };
 
   void OnCloseClick() override;
@@ -79,12 +79,17 @@ protected:
 
 private:
   std::string FindLesson(const Param& param) const;
+  void ShowVictor(const std::string& id);
   std::string FindUseForCoins() const;
 
   engine::Ref<engine::SceneObject> _objStreak;   // what else was lost
   engine::Ref<engine::SceneObject> _objNoCoins;  // for who left before the horde came
   engine::Ref<engine::Label> _txtHint;           // what would have helped on that board
   std::map<DefeatLesson, std::string> _lessons;
+  std::string _allDoneHint;                  // for who has done all of that
+  engine::Ref<engine::SceneObject> _victor;  // who has beaten him, and what helps against that one
+  engine::Ref<engine::Image> _imgVictor;
+  engine::Ref<engine::Label> _txtVictor, _txtHelp;
   engine::Ref<engine::SceneObject> _coins;  // and what his coins can do
   engine::Ref<engine::Label> _txtCoins;
   std::string _troopsHint, _skillHint, _coinsHint;
