@@ -116,6 +116,19 @@ TEST_F(MenuTest, AnIslandToComeSaysWhatIsNewThere) {
   EXPECT_FALSE(World::Find("Chapters/2/Sign")->IsActive());
 }
 
+TEST_F(MenuTest, AfterTheLastStageTheMapSaysWhatIsLeftToWin) {
+  Begin(99);
+  EXPECT_TRUE(World::Find("Chapters/10/10/Glow")->IsActive());
+  EXPECT_FALSE(World::Find("Content/Goals")->IsActive());
+  Begin(100);
+  EXPECT_FALSE(World::Find("Chapters/10/10/Glow")->IsActive()) << "it is won";
+  ASSERT_TRUE(World::Find("Content/Goals")->IsActive());
+  Player().SkillTree()->SetUnlockedSkillNumber(5);
+  Tap("Troops");
+  Tap("Adventure");
+  EXPECT_EQ(TextOf("Goals/Skills/Text").substr(0, 12), "Skills: 5 of");
+}
+
 TEST_F(MenuTest, OnlyStagesThatMayBePlayedHaveAButton) {
   Begin(6);
   const std::string play = "StageInfo/Container/Panel/BtnPlay";
@@ -218,6 +231,9 @@ std::vector<int> CountWhatIsThere() {
 
 TEST_F(MenuTest, BattlesLeaveNothingBehindInTheMenu) {
   Begin(6);
+  Player().Troops()->SetTroopLevel(TroopId::Soldier, 6);  // else he is warned once
+  application.LoadScene("scene_main");
+  Play(1);
   const std::vector<int> atFirst = CountWhatIsThere();
   for (int i = 0; i < 5; ++i) {
     StartBattle();

@@ -9,13 +9,14 @@
 
 namespace Tarnholm {
 
-// The menu as somebody sees it who has won twenty stages and has no coins.
+// The menu as somebody sees it who has won twenty stages and spent his coins.
 class ReturningPlayerTest : public testing::Test {
 protected:
   void SetUp() override {
     Open();
     PlayerDataManager& player = *PlayerDataManager::Instance();
     player.Profile()->CompleteStage(20);
+    player.Troops()->SetTroopLevel(TroopId::Soldier, 12);
     player.Tutorial()->SetTroopsComplete(true);
     player.Tutorial()->SetSkillTreeComplete(true);
   }

@@ -79,7 +79,8 @@ Task<> SceneMain::Begin() {
 
   if (auto rewards = std::exchange(player->NewRewards, {}); !rewards.empty()) {
     const int stages = player->Profile()->GetCompletedStage();
-    co_await UIManager::ShowPopupWaitToHide(EnumName(PopupName::Reward),
+    const bool isLast = stages >= ConfigStage::MaxStage;
+    co_await UIManager::ShowPopupWaitToHide(isLast ? "Finale" : EnumName(PopupName::Reward),
                                             UIRewardPopup::Param{.LstInfos = std::move(rewards)});
     if (stages % 10 == 0) CelebrateIsland(stages / 10);
   }
@@ -91,15 +92,14 @@ Task<> SceneMain::Begin() {
   _hasBegun = true;
   while (!UIManager::GetTopVisiblePopup()) co_await NextFrame();  // after a slow start
   if (IsMapInSight()) co_await Greet();
+  if (IsMapInSight()) WarnOfNextStage();
 }
 
 void SceneMain::CelebrateIsland(int island) {
   _confetti->SetActive(true);
   const bool isLast = island * 10 >= ConfigStage::MaxStage;
-  const int lastLevel = ConfigManager::TroopLevel->Records().Count();
   UIManager::Tell(
-      {.Text = isLast ? Orvo::Format("All islands are free! Hurray!\nOne goal is left: troops of level {0}!",
-                                     lastLevel)
+      {.Text = isLast ? "All islands are free! Hurray!\nThe sign in the sky tells what is left to win."
                       : Orvo::Format("Island {0} is free! Hurray!\nOn to the next one!", island),
        .IsSpeech = true});
 }
@@ -187,6 +187,23 @@ Task<> SceneMain::Greet() {
   const auto [stage, id] = TholmUtils::GetNextNews(profile.GetCompletedStage());
   if (!id.empty()) news += Orvo::Format("\nNew in stage {0}: {1}", stage, BuildingInfo::GetName(id));
   co_await UIManager::Tell({.Text = "Welcome back! " + news, .IsSpeech = true});
+}
+
+// Of a hard one, or one for which his troops are too weak. Whom it has beaten knows.
+void SceneMain::WarnOfNextStage() {
+  const PlayerDataManager& player = *PlayerDataManager::Instance();
+  const int stage = player.Profile()->GetCurrentStage();
+  const ConfigStageRecord* row = ConfigManager::Stage->GetStage(stage);
+  const bool isWeak = player.Troops()->AreWeakFor(stage);
+  if (!row || player.Profile()->GetCompletedStage() >= stage || player.Profile()->DefeatsInARow() > 0) return;
+  if (row->Mode != StageMode::Hard && !isWeak) return;
+
+  const std::string text =
+      isWeak ? Orvo::Format("Your troops are only level {0}.\nUpgrade them before stage {1}!",
+                            player.Troops()->GetBestLevel(), stage)
+             : Orvo::Format("Stage {0} is harder than the others!\n{1}", stage,
+                            player.Troops()->HasUpgrade() ? "Upgrade your troops first." : "Are you ready?");
+  UIManager::Tell({.Text = text, .IsSpeech = true});
 }
 
 void SceneMain::SetupNoti() {

@@ -29,6 +29,7 @@ private:
   engine::Task<bool> ReturnToBattle();
   void CelebrateIsland(int island);
   engine::Task<> Greet();  // after hours: what can be done now
+  static void WarnOfNextStage();
 
   engine::Ref<Sorvani::UI::UIGlobalAnimationSetting> _uiGlobalAnimSetting;  // lets the balances come in
   engine::Ref<engine::Camera> _worldCamera;

@@ -42,8 +42,8 @@ DESCRIBE(UIStageInfoEnemyItem) {
 DESCRIBE(UIStageInfoPopup) {
   BASE(UIPopup);
   PARTS(_look);
-  FIELDS(_listItemGen, _tmpStageName, _firstRewardItem, _winRewardItem, _news, _imgNews, _txtNews, _btnPlay,
-         _popupStaggerScaleDynamic);
+  FIELDS(_listItemGen, _tmpStageName, _firstRewardItem, _objFirstRewardWon, _winRewardItem, _news, _imgNews,
+         _txtNews, _btnPlay, _popupStaggerScaleDynamic);
   METHODS(OnBtnStartClick);
 }
 DESCRIBE(UIGachaPopup) {
@@ -171,6 +171,7 @@ void UIStageInfoPopup::Setup() {
     if (reward) item.Setup(*reward);
   };
   showReward(*_firstRewardItem, TholmUtils::ParseFirstItemInfo(row->FirstReward));
+  _objFirstRewardWon->SetActive(PlayerDataManager::Instance()->Profile()->GetCompletedStage() >= row->Stage);
   showReward(*_winRewardItem, GetBattleReward(row->CompleteReward));
 
   const int current = PlayerDataManager::Instance()->Profile()->GetCurrentStage();

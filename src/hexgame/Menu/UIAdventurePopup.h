@@ -111,6 +111,7 @@ private:
   engine::Ref<Sorvani::Utils::ListItemGenerator> _listItemGen;
   engine::Ref<engine::Label> _tmpStageName;
   engine::Ref<UITholmItem> _firstRewardItem, _winRewardItem;
+  engine::Ref<engine::SceneObject> _objFirstRewardWon;
   engine::Ref<engine::SceneObject> _news;
   engine::Ref<engine::Image> _imgNews;
   engine::Ref<engine::Label> _txtNews;

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/graphics/Screen.h"
+#include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIHelpers.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Menu/UIAdventurePopup.h"
@@ -24,10 +25,13 @@ DESCRIBE(UIStageNode) {
   METHODS(OnClick);
 }
 DESCRIBE(UIChapterNode) {
-  FIELDS(_mapSaga, _chapter, _lstStageNode, _imgIsland, _sign, _signList);
+  FIELDS(_mapSaga, _chapter, _lstStageNode, _imgIsland, _spriteFree, _sign, _signList);
+}
+DESCRIBE(UIGoals) {
+  FIELDS(_troops, _skills, _txtTitle, _txtTroops, _txtSkills);
 }
 DESCRIBE(UIMapSaga) {
-  FIELDS(_lstChapterNode, _scrollRect);
+  FIELDS(_lstChapterNode, _scrollRect, _goals);
   METHODS(Setup);
 }
 
@@ -50,12 +54,14 @@ void UIStageNode::Setup(const ConfigStageRecord& record, bool isLastNode) {
   if (hasReward) _iconReward->Setup(*reward);
 
   const int current = Profile().GetCurrentStage();
+  const bool isNext =
+      _stage == current && Profile().GetCompletedStage() < _stage;  // the last one stays current
   _lastNodeFx->SetActive(isLastNode);
-  _currentStageFX->SetActive(_stage == current);
-  _firstReward->GetRect()->SetPivot({0.5f, _stage == current ? -0.6f : 0});  // above its crown
+  _currentStageFX->SetActive(isNext);
+  _firstReward->GetRect()->SetPivot({0.5f, isNext ? -0.6f : 0});  // above its crown
   if (_stage > current) {
     ShowNode(_spriteLocked, false);
-  } else if (_stage == current) {
+  } else if (isNext) {
     ShowNode(_spriteCurrent, true);
   } else {
     ShowNode(record.Repeatable ? _spritePassedOpen : _spritePassedLocked, true);
@@ -84,6 +90,8 @@ void UIChapterNode::Setup() {
   const int current = Profile().GetCurrentStage();
   const bool isReached = rows.First() && current >= rows.First()->Stage;
   _imgIsland->SetGrey(isReached ? 0 : GreyOfIslandsToCome);
+  const bool isFree = rows.Count() > 0 && Profile().GetCompletedStage() >= rows[rows.Count() - 1].Stage;
+  if (_spriteFree && isFree) _imgIsland->SetSprite(_spriteFree);
 
   std::vector<std::string> news;
   int i = -1;
@@ -107,6 +115,31 @@ void UIChapterNode::ShowSign(const std::vector<std::string>& news) {
   for (Image* icon : _signList->Setup<Image>(static_cast<int>(news.size()))) ShowBuildingOrFace(icon, *id++);
 }
 
+// As far as troops and skills can still grow.
+void UIGoals::Setup() {
+  const PlayerDataManager& player = *PlayerDataManager::Instance();
+  const bool isAllFree = Profile().GetCompletedStage() >= ConfigStage::MaxStage;
+  Owner()->SetActive(isAllFree);
+  if (!isAllFree) return;
+
+  int levels = 0, troops = 0;
+  for (const TroopData& troop : player.Troops()->GetListTroopUnlocked()) {
+    levels += troop.Level;
+    ++troops;
+  }
+  const int allLevels = troops * ConfigManager::TroopLevel->Records().Count();
+  const int skills = player.SkillTree()->GetUnlockedSkillNumber();
+  const int allSkills = ConfigManager::SkillTreeUnlock->Records().Count();
+  const auto show = [](Slider* bar, Label* text, const char* words, int reached, int all) {
+    bar->SetValue(all > 0 ? static_cast<float>(reached) / static_cast<float>(all) : 1);
+    text->SetText(Orvo::Format(words, reached, all));
+  };
+  show(_troops, _txtTroops, "Troop levels: {0} of {1}", levels, allLevels);
+  show(_skills, _txtSkills, "Skills: {0} of {1}", skills, allSkills);
+  const bool isAllDone = levels >= allLevels && skills >= allSkills;
+  _txtTitle->SetText(isAllDone ? "Nothing is left to win. Hurray!" : "All islands are free! Left to win:");
+}
+
 void UIMapSaga::OnWake() {
   _shown = this;
   _scrollRect->OnMoved.Add(this, &UIMapSaga::ShowIslands);
@@ -117,6 +150,7 @@ void UIMapSaga::OnWake() {
 void UIMapSaga::Setup() {
   _news = TholmUtils::GetNewsByStage();
   for (UIChapterNode* chapter : _lstChapterNode) chapter->Setup();
+  if (_goals) _goals->Setup();
   if (_next) ScrollToPosition(_next);
   ShowIslands();
 }
@@ -132,7 +166,9 @@ float UIMapSaga::WayDownTo(const SceneObject* place) const {
 }
 
 void UIMapSaga::ComeBack() {
-  if (_shown && _shown->_next) _shown->ScrollToPosition(_shown->_next);
+  if (!_shown || !_shown->_next) return;
+  if (_shown->_goals) _shown->_goals->Setup();
+  _shown->ScrollToPosition(_shown->_next);
 }
 
 void UIMapSaga::ScrollToPosition(const SceneObject* place) {

@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
 #include "hexgame/Config/StageTables.h"
 #include "hexgame/UI/UIRewardPopup.h"
 
@@ -47,7 +48,8 @@ private:
   int _stage = 0;
 };
 
-// An island with its ten stages. It is grey until the player gets there.
+// An island with its ten stages. It is grey until the player gets there, and may have a look for when it is
+// free.
 class UIChapterNode : public engine::Component {
   COMPONENT(UIChapterNode)
 public:
@@ -62,8 +64,20 @@ private:
   int _chapter = 1;
   std::vector<engine::Ref<UIStageNode>> _lstStageNode;
   engine::Ref<engine::Image> _imgIsland;
+  const engine::Sprite* _spriteFree = nullptr;
   engine::Ref<engine::SceneObject> _sign;  // of what is new there, until he gets there
   engine::Ref<Sorvani::Utils::ListItemGenerator> _signList;
+};
+
+// What is left to want once all islands are free.
+class UIGoals : public engine::Component {
+  COMPONENT(UIGoals)
+public:
+  void Setup();
+
+private:
+  engine::Ref<engine::Slider> _troops, _skills;
+  engine::Ref<engine::Label> _txtTitle, _txtTroops, _txtSkills;
 };
 
 // The way through all stages.
@@ -71,7 +85,7 @@ class UIMapSaga : public engine::Component {
   COMPONENT(UIMapSaga)
 public:
   void Setup();            // and shows the next stage
-  static void ComeBack();  // to it, from wherever the player has looked
+  static void ComeBack();  // to it, from wherever the player has looked or been
   void SetNext(engine::SceneObject* stage) { _next = stage; }
   std::string NewsOf(int stage) const;  // empty once the player is there
 
@@ -87,6 +101,7 @@ private:
 
   std::vector<engine::Ref<UIChapterNode>> _lstChapterNode;
   engine::Ref<engine::ScrollView> _scrollRect;
+  engine::Ref<UIGoals> _goals;
 
   std::map<int, std::string> _news;  // by their stages
   engine::Ref<engine::SceneObject> _next;
