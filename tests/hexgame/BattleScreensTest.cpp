@@ -122,6 +122,25 @@ TEST_F(BattleScreensTest, TheShopFillsItselfWhenAllIsSoldAndWhenItIsPaid) {
   EXPECT_EQ(Battle().Gold(), 2);
 }
 
+TEST_F(BattleScreensTest, PaidCardsAreNewOnesOrCostNothing) {
+  const auto cards = [] {
+    std::vector<BuildingId> ids;
+    for (int i = 0; i < 3; ++i) ids.push_back(Slot(i).Item()->Id);
+    return ids;
+  };
+  PlayStage(20);
+  int isNew = 0;
+  for (int i = 0; i < 30; ++i) {  // until only one kind is left for each place
+    const auto before = cards();
+    Battle().SetGold(5);
+    Shop().OnRerollClick();
+    EXPECT_EQ(Battle().Gold(), cards() == before ? 5 : 0);
+    isNew += cards() != before;
+  }
+  EXPECT_GE(isNew, 5);
+  EXPECT_LT(isNew, 30);
+}
+
 TEST_F(BattleScreensTest, ChoicesComeOneAfterTheOtherAndThePauseLastsAsLongAsAnyoneNeedsIt) {
   // Two levels in one moment, and a tower.
   Battle().BuffManager()->AddRogueliteExp(ConfigManager::RogueliteLevel->GetLevel(3)->Exp);

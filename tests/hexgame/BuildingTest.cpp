@@ -168,6 +168,7 @@ TEST_F(BuildingTest, AWideOneStandsWhereverEitherHalfIsUnderTheFinger) {
   driver.Carry(PixelsOf({4, -6}), PixelsOf({2, -6}), 0.2);
   EXPECT_EQ(Picture({1, -6})->Name, "hex_tile_valid");
   EXPECT_EQ(Picture({2, -6})->Name, "hex_tile_valid");
+  EXPECT_NEAR(hall->Owner()->Position().x, PlaceOf({1, -6}).x, 0.05f) << "it hangs over the marked tiles";
   driver.Drop(PixelsOf({2, -6}));
   EXPECT_EQ(hall->Coord(), HexCoord(1, -6)) << "to the right it is taken";
   driver.Drag(PixelsOf({1, -6}), PixelsOf({3, -6}), 0.2);
@@ -268,7 +269,7 @@ TEST_F(BuildingTest, FollowsItsCastle) {
 
 TEST_F(BuildingTest, ACastlePromisesOnlyWhatItsNextStarBrings) {
   BuildingController* castle = Place(Castle, {3, -6});
-  for (auto [star, promise] : {std::pair{1, "all your buildings improve"},
+  for (auto [star, promise] : {std::pair{1, "a star for all your buildings"},
                                {3, "more health, gold and land"},
                                {5, "as far as it can"}}) {
     castle->ApplyStar(star);

@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Config/ConfigManager.h"
@@ -21,6 +22,14 @@ DESCRIBE(BuildingShopUI) {
          _troopLimitFormat, _team, _boxId, _manualRerollCost);
   METHODS(OnRerollClick, OnFightClick, OnUpgradeCastleClick);
 }
+
+namespace {
+
+bool IsOther(const std::optional<BuildingShopItem>& card, const std::optional<BuildingShopItem>& before) {
+  return card && (!before || card->Id != before->Id);
+}
+
+}  // namespace
 
 void BuildingShopUI::OnWake() {
   for (int i = 0; i < SlotCount(); ++i) GetSlot(i)->Setup(this, i);
@@ -122,19 +131,28 @@ void BuildingShopUI::ShowItems() {
   }
 }
 
+// Whoever pays for new cards gets new ones, two of them if there are so many kinds.
 void BuildingShopUI::OnRerollClick() {
   GamePlayManager* battle = GamePlayManager::Instance();
-  if (_rerollCost > 0 && !(battle && battle->TrySpendGold(_rerollCost))) return;
-  const auto areAlike = [](const auto& one, const auto& other) {
-    return one.has_value() == other.has_value() && (!one || one->Id == other->Id);
-  };
-  const int tries = battle && battle->IsCPI() ? 1 : 20;  // nobody pays for the same cards
-  const BuildingShopPools pools = _pools;
-  const auto before = _items;
-  for (int i = 0; i == 0 || (i < tries && std::ranges::equal(_items, before, areAlike)); ++i) {
-    _pools = pools;
+  if (_rerollCost > 0 && !(battle && battle->Gold() >= _rerollCost)) return;
+  constexpr int Tries = 20, Enough = 2;
+  const ShopOffers before{_pools, _items, _promisedCastleStar};
+  ShopOffers best = before;
+  int most = 0;
+  for (int i = 0; i < Tries && most < Enough; ++i) {
+    _pools = before.Pools;
     RefreshShop();
+    int changed = 0;
+    for (std::size_t slot = 0; slot < _items.size(); ++slot)
+      changed += IsOther(_items[slot], before.Items[slot]);
+    if (battle && battle->IsCPI()) changed = Enough;
+    if (changed > most) best = {_pools, _items, _promisedCastleStar};
+    most = std::max(most, changed);
   }
+  GoOnWith(best);
+  if (most == 0)
+    return Orvo::UI::UIManager::ShowAlert("There are no other cards yet.", Orvo::UI::AlertType::Error);
+  if (_rerollCost > 0) battle->TrySpendGold(_rerollCost);
 }
 
 // Reserved offers ------------------------------------------------------------------------------------------

@@ -22,7 +22,7 @@ namespace Tarnholm {
 using Orvo::Format;
 
 DESCRIBE(UIBuildingStatsItem) {
-  FIELDS(_tmpStat, _iconStat, _useColor, _positiveColor, _negativeColor);
+  FIELDS(_tmpStat, _iconStat, _txtName, _names, _useColor, _positiveColor, _negativeColor);
 }
 DESCRIBE(UIBuildingCard) {
   FIELDS(_imgIcon, _levelTag, _txtLevel, _tagMilitary, _tagEconomy, _tagWorkshop, _tagCastle);
@@ -65,6 +65,8 @@ double GetCurrentValue(BuildingStats stat, BuildingController& building) {
 void UIBuildingStatsItem::Setup(BuildingStats stat, double value, double bonus) {
   ShowIcon(_iconStat, "icon_" + engine::EnumName(stat));
   if (_tmpStat) _tmpStat->SetText(BuildValueText(value, bonus));
+  const auto name = _names.find(stat);
+  if (_txtName && name != _names.end()) _txtName->SetText(name->second);
 }
 
 std::string UIBuildingStatsItem::BuildValueText(double value, double bonus) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 
 #include "engine/scene/SceneObject.h"
@@ -33,6 +34,8 @@ public:
 private:
   engine::Ref<engine::Label> _tmpStat;
   engine::Ref<engine::Image> _iconStat;
+  engine::Ref<engine::Label> _txtName;  // what it is; none where there is no room
+  std::map<BuildingStats, std::string> _names;
   bool _useColor = true;
   engine::Color _positiveColor{0.854902f, 1, 0.415686f, 1}, _negativeColor{1, 0.4f, 0.4f, 1};
 };
