@@ -69,7 +69,10 @@ void UIStageNode::Setup(const ConfigStageRecord& record, bool isLastNode) {
 }
 
 void UIStageNode::ShowNews(const std::string& id) {
-  _news->SetActive(!id.empty() && ShowBuildingOrFace(_imgNews, id));
+  const bool hasNews = !id.empty() && ShowBuildingOrFace(_imgNews, id);
+  _news->SetActive(hasNews);
+  RectTransform* reward = _firstReward->GetRect();  // beside them, else in the middle
+  reward->SetPivot({hasNews ? 0.5f : 1, reward->Pivot().y});
 }
 
 void UIStageNode::ShowNode(const Sprite* sprite, bool dotsLit) {
