@@ -2,7 +2,9 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/input/Input.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 #include "frameworks/ui/UIHelpers.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
@@ -16,6 +18,8 @@
 #include "hexgame/UI/Popups.h"
 #include "hexgame/UI/UIBattleEndPopup.h"
 #include "hexgame/UI/UIPerks.h"
+#include "hexgame/Units/BoardUnitController.h"
+#include "hexgame/Units/TroopController.h"
 
 namespace Tarnholm {
 
@@ -120,6 +124,29 @@ TEST_F(BattleScreensTest, TheShopFillsItselfWhenAllIsSoldAndWhenItIsPaid) {
   EXPECT_EQ(Battle().Gold(), 2);
   Shop().OnRerollClick();
   EXPECT_EQ(Battle().Gold(), 2);
+}
+
+TEST_F(BattleScreensTest, ABarTellsWhoseFightersAreStronger) {
+  const auto send = [](const char* id) {
+    TD::Unit* unit = Combat().CreateUnit(id);
+    unit->Owner()->SetPosition({});
+    if (auto* enemy = unit->GetComponent<EnemyController>()) enemy->ApplyStatScale(1, 1);
+    if (auto* troop = unit->GetComponent<TroopController>()) troop->Setup(TroopId::Soldier, 1, {}, {});
+    unit->Play();
+  };
+  const engine::SceneObject* bar = engine::World::Find("Balance/Bar");
+  const auto part = [&] { return bar->GetComponent<engine::Slider>()->Value(); };
+  send("Soldier");
+  Play(0.5);
+  EXPECT_FALSE(bar->IsActive()) << "nobody is there to fight";
+  send("Normal1");
+  Play(0.7);
+  ASSERT_TRUE(bar->IsActive());
+  const float before = part();
+  for (int i = 0; i < 4; ++i) send("Elite1");
+  Play(0.7);
+  EXPECT_LT(part(), before);
+  EXPECT_LT(part(), 0.5f);
 }
 
 TEST_F(BattleScreensTest, PaidCardsAreNewOnesOrCostNothing) {

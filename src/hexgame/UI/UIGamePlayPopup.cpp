@@ -3,8 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "TDFramework/Core/TDObjectManager.h"
+#include "TDFramework/Units/Unit.h"
+#include "TDFramework/Weapons/Weapon.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/core/Utils/QDUtils.h"
 #include "hexgame/Battle/BuffManager.h"
@@ -17,6 +21,7 @@
 #include "hexgame/UI/Popups.h"
 #include "hexgame/UI/UIBattleEndPopup.h"
 #include "hexgame/UI/UIBuildingPopups.h"
+#include "hexgame/Units/BoardUnitController.h"
 
 namespace Tarnholm {
 
@@ -28,6 +33,45 @@ DESCRIBE(UIGamePlayPopup) {
          _incomingNoneText, _incomingTimeNormalColor, _incomingTimeWarningColor, _sliderRoguelite,
          _uiBuildingInfoBubble);
   METHODS(OnBtnSettingClick, OnRogueliteLevelUp);
+}
+
+DESCRIBE(UIBattleBalance) {
+  FIELDS(_slider, _shown);
+}
+
+namespace {
+
+// What they can take, times what they deal out. Buildings don't count.
+double MeasureStrength(const char* team) {
+  double health = 0, damage = 0;
+  for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam(team)) {
+    if (!unit->IsAlive() || !dynamic_cast<const BoardUnitController*>(unit->Controller())) continue;
+    health += unit->GetRemainHp();
+    for (const TD::Weapon* weapon : unit->Weapons()) {
+      if (weapon) damage += unit->GetAttack() * weapon->GetAttackSpeed();
+    }
+  }
+  return std::sqrt(health * damage);
+}
+
+}  // namespace
+
+void UIBattleBalance::OnEnable() {
+  _untilLook = 0;
+  _part = 0.5f;
+  _slider->SetValue(_part);
+  _shown->SetActive(false);
+}
+
+void UIBattleBalance::OnUpdate() {
+  constexpr float Interval = 0.3f, Pace = 3;
+  const float dt = engine::Time::Delta();
+  _slider->SetValue(_slider->Value() + (_part - _slider->Value()) * std::min(1.0f, Pace * dt));
+  if ((_untilLook -= dt) > 0 || !TD::TDObjectManager::Instance()) return;
+  _untilLook = Interval;
+  const double blue = MeasureStrength("Blue"), red = MeasureStrength("Red");
+  _shown->SetActive(blue > 0 && red > 0);
+  if (blue + red > 0) _part = static_cast<float>(blue / (blue + red));
 }
 
 void UIGamePlayPopup::OnInit() {

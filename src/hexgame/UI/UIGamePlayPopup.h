@@ -4,7 +4,8 @@
 
 namespace engine {
 class Label;
-}
+class Slider;
+}  // namespace engine
 
 namespace Tarnholm {
 
@@ -14,6 +15,19 @@ class BuffManager;
 class LevelProgressor;
 class StageManager;
 class UIBuildingInfoBubble;
+
+// Whose fighters are stronger now: the blue part of a bar against the red one.
+class UIBattleBalance : public engine::Component {
+  COMPONENT(UIBattleBalance)
+protected:
+  void OnEnable() override;
+  void OnUpdate() override;
+
+private:
+  engine::Ref<engine::Slider> _slider;
+  engine::Ref<engine::SceneObject> _shown;  // as long as two sides are there
+  float _untilLook = 0, _part = 0.5f;
+};
 
 // What lies over the board during a battle: the next enemies, the perk level, the settings button, and what
 // the dragged building does.
