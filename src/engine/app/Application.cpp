@@ -151,6 +151,7 @@ Application::~Application() {
   std::error_code ignored;
   if (!_parts->PassingFolder.empty()) std::filesystem::remove_all(_parts->PassingFolder, ignored);
   Assets::SetDataFolder({});
+  Time::SetUtcSource({});
   current = nullptr;
 }
 

@@ -78,7 +78,7 @@ const engine::ProcessState forgetUIPerks([] { UIRogueliteChoicePopup::OnPopupClo
 void UIRogueliteChoicePopup::OnShowing() {
   UIPopup::OnShowing();
   _hasChosen = false;
-  if (SetupNewPerk() == 0) return Hide(true);  // he has them all
+  if (SetupNewPerk() == 0) return Hide(true);  // none is left that would help the town
   // What the player holds would hang above it.
   if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) held->Drag()->CancelDrag();
   if (_uiInventory) _uiInventory->Setup();

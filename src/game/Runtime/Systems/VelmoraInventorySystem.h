@@ -61,9 +61,8 @@ public:
   bool ResolveCraftConflictSell(int slotIndex, const Item& crafted);  // the caller pays for it
   int TotalCraftCount() const { return _memory.Count; }
   const VelmoraCraftMemory& Memory() const { return _memory; }
-  void Remember(VelmoraCraftMemory memory) {
-    _memory = std::move(memory);
-  }  // as if later ones had never been
+  // As if later crafts had never been.
+  void Remember(VelmoraCraftMemory memory) { _memory = std::move(memory); }
   // Whether enough spells of that rarity would be better than those in their slots: else auto-craft may as
   // well sell them all unseen.
   bool IsWorthAsking(VelmoraRarity rarity) const;
