@@ -6,7 +6,6 @@
 #include "frameworks/ui/UIHelpers.h"
 #include "frameworks/ui/offered/Effects.h"
 #include "frameworks/ui/offered/Items.h"
-#include "frameworks/ui/offered/Samples.h"
 #include "frameworks/ui/offered/Tabs.h"
 
 namespace Orvo::UI {

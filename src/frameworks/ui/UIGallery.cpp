@@ -40,6 +40,16 @@ DESCRIBE(UIGalleryPopup) {
   FIELDS(_text);
   METHODS(OnBtnAsk);
 }
+DESCRIBE(UIBasicSample) {
+  METHODS(OnOpenPopupClick, OnShowAlertClick);
+}
+DESCRIBE(UISamplePopup) {
+  BASE(UIPopup);
+  METHODS(OnHidePopupClick, OnCancelClick);
+}
+DESCRIBE(UISampleView) {
+  BASE(UIView);
+}
 
 namespace {
 
@@ -244,6 +254,25 @@ void UIGalleryPopup::OnBtnAsk() {
                             if (action == UIMessageBox::MessageBoxAction::Accept) Hide(false);
                             return true;
                           }});
+}
+
+void UIBasicSample::OnOpenPopupClick() {
+  Log::Info("Click open popup", this);
+  UIManager::ShowPopup("MessageBox");
+}
+
+void UIBasicSample::OnShowAlertClick() {
+  Log::Info("Click Show Alert", this);
+  UIManager::ShowAlert("Fire in the hole!", AlertType::Error);
+}
+
+void UISamplePopup::OnHidePopupClick() {
+  auto answer = [this](UIMessageBox::MessageBoxAction action) {
+    if (action == UIMessageBox::MessageBoxAction::Accept) Hide(false);
+    return true;
+  };
+  UIManager::ShowMessage("Confirm", "Are you sure to buy this item?", UIMessageBox::MessageBoxType::Yes_No,
+                         {this, answer});
 }
 
 }  // namespace Orvo::UI

@@ -14,7 +14,7 @@
 #include "frameworks/ui/offered/Texts.h"
 #include "frameworks/ui/offered/Tutorial.h"
 
-// The pages of the interface's gallery.
+// The pages of the interface's gallery, and small examples.
 
 namespace Orvo::UI {
 
@@ -115,6 +115,25 @@ protected:
 private:
   engine::Ref<engine::Label> _text;
   int _visits = 0;
+};
+
+// Small examples of how screens use the framework.
+class UIBasicSample : public engine::Component {
+  COMPONENT(UIBasicSample)
+public:
+  void OnOpenPopupClick();
+  void OnShowAlertClick();
+};
+
+class UISamplePopup : public UIPopup {
+  COMPONENT(UISamplePopup)
+public:
+  void OnHidePopupClick();  // asks first
+  void OnCancelClick() { Hide(false); }
+};
+
+class UISampleView : public UIView {
+  COMPONENT(UISampleView)
 };
 
 }  // namespace Orvo::UI

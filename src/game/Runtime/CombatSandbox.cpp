@@ -11,7 +11,7 @@
 #include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
-#include "TDFramework/offered/JoystickController.h"
+#include "TDFramework/offered/Ways.h"
 #include "engine/base/Random.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Renderer.h"
