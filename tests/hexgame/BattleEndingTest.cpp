@@ -6,6 +6,7 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/DefeatLessons.h"
 #include "hexgame/Units/BoardUnitController.h"
+#include "hexgame/Units/TroopController.h"
 
 namespace Tarnholm {
 
@@ -79,7 +80,14 @@ TEST_F(BattleEndingTest, ADefeatTellsWhatWouldHaveHelped) {
   PlayStage(20);
   Battle().BuffManager()->GoOnFrom(20, {});  // the shop has blacksmiths then
   Battle().SetGold(200);
-  EXPECT_THAT(lessons(), testing::IsSupersetOf({SpendGold, SoldiersEarly, MoreFarms, ArrowTowers}));
+  EXPECT_THAT(lessons(), testing::IsSupersetOf({SpendGold, SoldiersEarly, MoreFarms}));
+  EXPECT_THAT(lessons(), testing::Not(testing::Contains(ArrowTowers))) << "they have shot nobody yet";
+  TD::Unit* soldier = Combat().CreateUnit("Soldier");
+  soldier->Owner()->SetPosition(Those(BuildingId::TowerEnemyArrow1).front()->GetPosition());
+  soldier->GetComponent<TroopController>()->Setup(TroopId::Soldier, 1, {}, {});
+  soldier->Play();
+  Play(1);
+  EXPECT_THAT(lessons(), testing::Contains(ArrowTowers));
   Battle().SetGold(0);
   Build(BuildingId::ArcheryBarracks, {3, -5});
   Build(BuildingId::TowerArrow, {5, -5});

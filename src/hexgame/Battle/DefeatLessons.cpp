@@ -149,8 +149,6 @@ std::vector<DefeatAdvice> DefeatLessons::Find() const {
   const int towers = MostOf({TowerArrow, TowerFire, TowerFrost}), gold = GamePlayManager::Instance()->Gold();
   const PlayerDataManager* player = PlayerDataManager::Instance();
   const TroopId untrained = FindUntrained();
-  const bool wantsTowers = _hasWatchtower && towers == 0 && IsOffered(TowerArrow);
-  const bool isShotDown = FindVictor() == engine::EnumName(TowerEnemyArrow1);
   const ConfigBuildingRecord* castle = ConfigManager::Building->GetByIdAndStar(engine::EnumName(Castle), 1);
 
   std::vector<DefeatAdvice> lessons;
@@ -165,17 +163,24 @@ std::vector<DefeatAdvice> DefeatLessons::Find() const {
   }
   add(gold >= GoldForTwo && _landLeft > 0, SpendGold, gold);
   add(!_hasTroops, SoldiersEarly);
-  add(wantsTowers && isShotDown, ArrowTowers);
+  add(_hasWatchtower && AreWatchtowersToBlame() && towers == 0 && IsOffered(TowerArrow), ArrowTowers);
   add(farms < FewFarms, MoreFarms, farms);
   add(shooters > 0 && !_hasArmedShooters && IsOffered(Blacksmith), ArmShooters);
   add(castle && _castleStar < castle->GetMaxStar() &&
           _seconds > SecondsForStar * static_cast<float>(_castleStar),
       GrowCastle);
   add(barracks < FewBarracks, MoreBarracks, barracks);
-  add(wantsTowers && !isShotDown, ArrowTowers);
   add(MostOf({Farmland, Bank}) > 1 && !_hasWindmillAtWork && IsOffered(WindmillBarn), FarmsByWindmill);
   add(_landOfMines < LandForMine && IsOffered(Mine), FreeLandForMines);
   return lessons;
+}
+
+bool DefeatLessons::AreWatchtowersToBlame() const {
+  constexpr double Part = 0.2;
+  double all = 0;
+  for (const auto& [kind, harm] : _harm) all += harm;
+  const auto towers = _harm.find(engine::EnumName(TowerEnemyArrow1));
+  return towers != _harm.end() && towers->second >= Part * all;
 }
 
 std::string DefeatLessons::FindVictor() const {

@@ -48,6 +48,7 @@ private:
   void NoteHarm(float seconds);
   int MostOf(std::initializer_list<BuildingId> ids) const;
   static int CountFreeLand();
+  bool AreWatchtowersToBlame() const;  // for a good part of the harm
   static bool IsOffered(BuildingId id);
 
   float _seconds = 0, _untilLook = 0;

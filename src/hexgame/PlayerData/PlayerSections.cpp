@@ -130,7 +130,8 @@ bool PlayerTroops::AreWeakFor(int stage) const {
   const auto& levels = ConfigManager::TroopLevel->Records();
   const auto open =
       std::ranges::count_if(levels, [stage](const auto& level) { return level.Stage <= stage; });
-  return 2 * GetBestLevel() < open;
+  constexpr int Spare = 3;  // nobody can pay for the first ones at once
+  return 2 * GetBestLevel() + Spare < open;
 }
 
 void PlayerTroops::SetTroopLevel(TroopId id, int level) {

@@ -99,7 +99,7 @@ public:
   std::vector<TroopData> GetListTroopUnlocked() const;
   int GetTroopLevel(TroopId id) const;  // 1 for one without a record
   int GetBestLevel() const;
-  bool AreWeakFor(int stage) const;  // not half as far as the levels that are open there
+  bool AreWeakFor(int stage) const;  // not nearly half as far as the levels that are open there
   void SetTroopLevel(TroopId id, int level);
   int GetTroopEvolveLevel(TroopId id) const;
   void SetTroopEvolveLevel(TroopId id, int evolveLevel);

@@ -70,7 +70,7 @@ void UIBattleBalance::OnUpdate() {
   if ((_untilLook -= dt) > 0 || !TD::TDObjectManager::Instance()) return;
   _untilLook = Interval;
   const double blue = MeasureStrength("Blue"), red = MeasureStrength("Red");
-  _shown->SetActive(blue > 0 && red > 0);
+  if (blue > 0 && red > 0) _shown->SetActive(true);
   if (blue + red > 0) _part = static_cast<float>(blue / (blue + red));
 }
 

@@ -25,7 +25,7 @@ protected:
 
 private:
   engine::Ref<engine::Slider> _slider;
-  engine::Ref<engine::SceneObject> _shown;  // as long as two sides are there
+  engine::Ref<engine::SceneObject> _shown;  // from the first encounter on
   float _untilLook = 0, _part = 0.5f;
 };
 
