@@ -1,8 +1,10 @@
 #include "RunningGameTest.h"
 #include "engine/data/Store.h"
 #include "frameworks/core/LocalPlayerData/CurrenciesAndStatistics.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/GameDriver.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
+#include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
 
 namespace Quillora {
 
@@ -70,6 +72,43 @@ TEST_F(GameLoopTest, AChoiceWaitsForTheNextStart) {
   EXPECT_EQ(previewed->InstanceId, crafted);
   EXPECT_EQ(Slot(slot)->InstanceId, crafted) << "what he tried is still in the book";
   EXPECT_EQ(again.ExistingItem->InstanceId, existing);
+}
+
+// However auto-craft ended. What the player has to decide he is asked about.
+TEST_F(GameLoopTest, WhatAutoCraftWouldSellWaitsForNobody) {
+  Play(0.5);
+  Equip("Fire_1a", 1);
+  GoTo(2, 10);
+  auto isAsked = [] { return Orvo::UI::UIManager::GetVisiblePopup("VelmoraCraftChoice") != nullptr; };
+  auto beginAuto = [this](int filter) {
+    Game().SetAutoCraftRarityFilterMask(filter);
+    Game().Inventory()->SetGuaranteedCraft("Fire_1a", 5);
+    Game().SetAutoCraftEnabled(true);
+    Play(0.1);
+  };
+  for (int frames = 0; frames < 60; frames += 6) {
+    beginAuto(0);
+    Play(frames / 60.0);
+    Restart();
+    EXPECT_FALSE(Game().HasPendingCraft()) << frames;
+  }
+  Play(3);
+  beginAuto(0);
+  engine::World::FindFirst<UI::VelmoraAutoCraftPump>()->OnBtnAutoCraftClick();
+  Play(4);
+  EXPECT_FALSE(Game().HasPendingCraft() || isAsked());
+
+  beginAuto(1);
+  Restart();
+  Play(15);  // he may hear of a defeat first
+  EXPECT_TRUE(Game().HasPendingCraft() && isAsked());
+  int soldGold = 0;
+  Game().ResolvePendingCraftSell(soldGold);
+  Game().SetAutoCraftRarityFilterMask(0);
+  Game().Inventory()->SetGuaranteedCraft("Fire_1a", 5);
+  CraftConflict();
+  Restart();
+  EXPECT_TRUE(Game().HasPendingCraft()) << "this one was the player's own";
 }
 
 TEST_F(GameLoopTest, ASpellWaitsToBePutIntoItsSlotByHand) {

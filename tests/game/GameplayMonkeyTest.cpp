@@ -140,6 +140,19 @@ protected:
     asked = now;
   }
 
+  // What auto-craft was about to sell is sold at the start.
+  void RestartAndFollow() {
+    asked = VelmoraCraftResult::Failed;
+    const VelmoraCraftResult shown = Game().GetShownCraft(),
+                             open = shown.Success ? shown : Game().GetPendingCraftConflict();
+    Restart();
+    const bool isSold =
+        open.Success && !Game().HasPendingCraft() &&
+        Game().Inventory()->GetSlot(open.SlotIndex)->InstanceId != open.CraftedItem->InstanceId;
+    if (isSold) gold += Game().Inventory()->GetSellGold(open.CraftedItem);
+    Listen();
+  }
+
   void Step() {
     const int kind = Roll(300);
     if (kind < 10) {
@@ -155,9 +168,7 @@ protected:
       application.Resume();
     } else if (kind == 16) {
       Play(0.02);
-      asked = VelmoraCraftResult::Failed;
-      Restart();
-      Listen();
+      RestartAndFollow();
     } else if (kind < 120) {
       Play(Roll(60) / 60.0);
     } else {

@@ -26,8 +26,8 @@ DESCRIBE(VelmoraGuaranteedCraft) {
 DESCRIBE(VelmoraSpellModel) {
   BASE(LocalBaseModel);
   FIELDS(Slots, ElementCraftCaches, EquippedSlotIndex, PendingCraftItem, PendingCraftExistingItem,
-         PendingCraftSlotIndex, PendingCraftPreviewEquippedInstanceId, PendingManualEquipItem,
-         PendingManualEquipSlotIndex, NextId, TotalCraftCount, GuaranteedCrafts);
+         PendingCraftSlotIndex, PendingCraftPreviewEquippedInstanceId, IsPendingCraftAutos,
+         PendingManualEquipItem, PendingManualEquipSlotIndex, NextId, TotalCraftCount, GuaranteedCrafts);
 }
 DESCRIBE(PetPassiveData) {
   FIELDS(Type, Bonus);

@@ -22,7 +22,7 @@ using BookLevel = Chances::BookLevel;
 namespace {
 
 constexpr int GemsForOneToSpend = 10;
-constexpr int64_t EssenceWorthTheWay = 10;
+constexpr int64_t EssenceWorthTheWay = 10;  // for who has none
 
 VelmoraPlayerPet* Pets() {
   VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
@@ -111,7 +111,7 @@ std::shared_ptr<PetData> Chances::PetToFeed() const {
 std::string Advice::WhereEssenceIs(VelmoraPrototypeGame& game) {
   const Chances chances(game);
   if (chances.Keys(DungeonModeType::HammerThief) > 0) return "Win essence from the Hammer Thief in Dungeons!";
-  if (chances.ChestEssence() > 0) return "Open your chest for essence!";
+  if (chances.ChestEssence() >= EssenceWorthTheWay) return "Open your chest for essence!";
   return game.IsFeatureReached(GameplayFeatureType::IdleReward)
              ? "Your chest is gathering essence. Come back later!"
              : "Win battles: soon a chest gathers essence for you!";
@@ -134,7 +134,7 @@ std::vector<Advice> Advice::AfterDefeat(VelmoraPrototypeGame& game) {
   add(chances.HasPetForTeam(), "There is room for another pet. Tap Pets!", Pets);
   add(chances.WaitingEggs() > 0, "An egg is waiting in Pets. Hatch it for a stronger team!", Pets);
   add(book == BookLevel::Affordable || book == BookLevel::Learned,
-      "Level up your book: it brings rarer spells!", Book);
+      "Level up your book: it brings better spells!", Book);
   if (book == BookLevel::Skippable) {
     add(true,
         game.Probability()->IsSpeedUpFree() ? "Finish your book's upgrade now, for free!"
@@ -146,7 +146,7 @@ std::vector<Advice> Advice::AfterDefeat(VelmoraPrototypeGame& game) {
       Dungeons);
   add(chances.CanStartAuto(), "Auto finds stronger spells faster!", Auto);
   add(chances.CanCraft() && hasThief, "The Hammer Thief has gold and essence for you!", Dungeons);
-  add(chances.CanCraft() && hasChest, "Your chest has gold and essence for you!", Chest);
+  add(chances.CanCraft() && chances.IsChestFull(), "Your chest is full of gold and essence!", Chest);
   add(book == BookLevel::Learning, "Your book is learning. Its next level brings rare spells more often!",
       Book);
   if (all.empty()) {

@@ -30,7 +30,7 @@ bool VelmoraPrototypeGame::CraftVelmora(VelmoraCraftResult& result) {
   if (!_initialized || HasPendingCraft()) return false;
   TakeBackUnseenCrafts();  // they would have come after this one
   if (!Craft(result, nullptr)) return false;
-  _state->PendingCrafts.ShowNext();
+  _state->PendingCrafts.ShowNext(false);
   SaveSpellsAndTell();
   return true;
 }
@@ -56,7 +56,7 @@ VelmoraCraftResult VelmoraPrototypeGame::GetShownCraft() const {
 
 bool VelmoraPrototypeGame::ShowNextCraft() {
   if (!HasUnseenCrafts() || GetShownCraft().Success) return false;
-  _state->PendingCrafts.ShowNext();
+  _state->PendingCrafts.ShowNext(true);
   SaveSpellsAndTell();
   return true;
 }
@@ -211,6 +211,11 @@ bool VelmoraPrototypeGame::ResolvePendingCraftSelection(bool keepCraftedEquipped
   VelmoraCraftResult conflict = GetPendingCraftConflict();
   bool isChosen = SetPendingCraftEquipped(keepCraftedEquipped ? conflict.CraftedItem : conflict.ExistingItem);
   return isChosen && ResolvePendingCraftSell(soldGold);
+}
+
+bool VelmoraPrototypeGame::WouldAutoSell() const {
+  return HasPendingCraftConflict() &&
+         !HasAutoCraftRarityFilter(GetPendingCraftConflict().CraftedItem->GetRarity());
 }
 
 void VelmoraPrototypeGame::EquipSlot(int index) {

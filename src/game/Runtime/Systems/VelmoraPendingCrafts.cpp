@@ -24,8 +24,9 @@ void VelmoraPendingCrafts::RemovePaid(const VelmoraCraftResult& craft) {
                 [&](const Unseen& other) { return IsSameItem(other.Craft.CraftedItem, craft.CraftedItem); });
 }
 
-void VelmoraPendingCrafts::ShowNext() {
+void VelmoraPendingCrafts::ShowNext(bool isAutos) {
   if (_shown.Success || _unseen.empty()) return;
+  _isAutos = isAutos;
   _shown = _unseen.front().Craft;
   _unseen.erase(_unseen.begin());
 }
@@ -87,6 +88,7 @@ void VelmoraPendingCrafts::Save(VelmoraSpellModel& model, const VelmoraInventory
   Item previewed = HasConflict() ? Previewed(inventory) : nullptr;
   model.SetPendingCraft(_conflict, previewed ? previewed->InstanceId : 0);
   model.SetPendingManualEquip(_manualEquip);
+  model.IsPendingCraftAutos = _isAutos;
   MemoryWithoutUnseen(inventory).SaveTo(model);
   if (!_shown.Success) return;
   if (Item existing = inventory.GetSlot(_shown.SlotIndex)) {
@@ -104,6 +106,7 @@ void VelmoraPendingCrafts::Restore(const VelmoraSpellModel& model, VelmoraInvent
   ClearManualEquip();
   _shown = VelmoraCraftResult::Failed;
   _unseen.clear();
+  _isAutos = model.IsPendingCraftAutos;
 
   if (Item crafted = copy(model.PendingCraftItem); crafted && model.PendingCraftSlotIndex >= 0) {
     Item inSlot = inventory.GetSlot(model.PendingCraftSlotIndex),

@@ -26,6 +26,7 @@ public:
   const VelmoraCraftResult& Conflict() const { return _conflict; }  // Failed for none
   void SetConflict(int slot, const Item& crafted, const Item& existing);
   void ClearConflict();
+  bool IsConflictAutos() const { return HasConflict() && _isAutos; }  // its crafted spell is auto-craft's
   // None if it isn't one of the two.
   Item FindConflictItem(const Item& item) const;
   Item Other(const Item& item) const;  // of the two
@@ -44,7 +45,7 @@ public:
   void AddPaid(const VelmoraCraftResult& craft, const VelmoraCraftMemory& before);
   void RemovePaid(const VelmoraCraftResult& craft);
   const VelmoraCraftResult& Shown() const { return _shown; }  // Failed for none
-  void ShowNext();                                            // the oldest one that nobody has seen
+  void ShowNext(bool isAutos);                                // the oldest one that nobody has seen
   int UnseenCount() const { return static_cast<int>(_unseen.size()); }
   void ForgetUnseen() { _unseen.clear(); }
   // What the book would remember without those that nobody has seen.
@@ -64,6 +65,7 @@ private:
   VelmoraCraftResult _conflict = VelmoraCraftResult::Failed;
   VelmoraCraftResult _manualEquip = VelmoraCraftResult::Failed;
   VelmoraCraftResult _shown = VelmoraCraftResult::Failed;
+  bool _isAutos = false;  // of the one that is shown or waits for a choice
   std::vector<Unseen> _unseen;
   Item _previewed;
 };

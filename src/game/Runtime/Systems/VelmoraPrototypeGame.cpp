@@ -62,6 +62,9 @@ void VelmoraPrototypeGame::InitializeRuntime() {
   SubscribeToState();
   RefreshPower(false);
   _initialized = true;
+  int soldGold;  // what auto-craft was about to sell when the game ended doesn't wait for the player
+  if (_state->PendingCrafts.IsConflictAutos() && WouldAutoSell())
+    ResolvePendingCraftSelection(false, soldGold);
   PersistPlayerData();
   OnStateChanged();
 }

@@ -96,6 +96,7 @@ public:
   void MarkAutoCraftFeatureUnlocked();
   void SetAutoCraftRarityFilterMask(int mask);
   bool HasAutoCraftRarityFilter(VelmoraRarity rarity) const;
+  bool WouldAutoSell() const;  // the crafted spell of a conflict
   void FillAutoCraftRarityFilters(std::vector<VelmoraRarity>& output) const;
 
   // Gates look at where the battle is now, so a feature can close again when the player falls back.

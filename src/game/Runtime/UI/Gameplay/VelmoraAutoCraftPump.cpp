@@ -50,6 +50,7 @@ void VelmoraAutoCraftPump::StopAutoCraft(const std::string& resultText) {
   if (!Game()) return;
   Game()->TakeBackUnseenCrafts();
   if (!Game()->IsAutoCraftEnabled()) return;
+  _craft->FinishAtOnce();  // as long as its filter holds
   if (_questions) _questions->Leave();
   Game()->SetAutoCraftEnabled(false);
   if (!resultText.empty()) _craft->ShowResultText(resultText);

@@ -187,8 +187,7 @@ Routine VelmoraGameplayCraft::SettleConflict(bool triggeredByAutoCraft) {
 
 // While auto-craft runs, only the rarities of its filter are left to the player.
 bool VelmoraGameplayCraft::CanAutoSell() const {
-  return Game()->IsAutoCraftEnabled() && Game()->HasPendingCraftConflict() &&
-         !Game()->HasAutoCraftRarityFilter(Game()->GetPendingCraftConflict().CraftedItem->GetRarity());
+  return Game()->IsAutoCraftEnabled() && Game()->WouldAutoSell();
 }
 
 bool VelmoraGameplayCraft::TryResolveAutoCraftConflict(int& soldGold) {

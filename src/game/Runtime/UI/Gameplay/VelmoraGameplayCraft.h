@@ -46,6 +46,7 @@ public:
   void Begin(VelmoraPrototypeGame& game, const GameplaySlots& slots);
   void End();
   void Refresh();
+  void FinishAtOnce();  // the craft that is being shown
 
   // Asks about a spell for which the player still has to decide; false if there is none.
   bool HandleCraftBlockedByPendingCraft();
@@ -69,7 +70,6 @@ private:
   bool CanAutoSell() const;
   // Sells the crafted spell; false if the player is to decide.
   bool TryResolveAutoCraftConflict(int& soldGold);
-  void FinishAtOnce();
   bool Apply();
   void ParkForManualEquip();
   void ShowReveal(const VelmoraCraftResult& result);

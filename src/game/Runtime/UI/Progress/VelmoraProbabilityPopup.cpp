@@ -1,6 +1,7 @@
 #include "game/Runtime/UI/Progress/VelmoraProbabilityPopup.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -286,6 +287,10 @@ void VelmoraProbabilityPopup::RefreshUpgrade(const VelmoraProbabilitySystem& pro
   const float remain = std::max(probability.UpgradeRemainSeconds(), 0.0f);
   const bool isCounting = isUpgrading && whole > 0;
   _sldCooldown->Owner()->SetActive(isUpgrading || isCompleted);
+  // It makes room on the other side for what is free: no tap that was free before costs gems.
+  const Vector2 place = _sldCooldown->GetRect()->AnchoredPosition();
+  const bool costsGems = isUpgrading && !isSkipFree;
+  _sldCooldown->GetRect()->SetAnchoredPosition({std::abs(place.x) * (costsGems ? -1 : 1), place.y});
   _sldCooldown->SetLimits(0, 1, false);
   _sldCooldown->SetValue(isCompleted ? 1 : isCounting ? 1 - std::min(remain / whole, 1.0f) : 0);
   if (_objCooldownComplete) _objCooldownComplete->SetActive(isCompleted);
@@ -300,13 +305,11 @@ void VelmoraProbabilityPopup::OnBtnTierUpClick() {
   const VelmoraProbabilitySystem* probability = _game ? _game->Probability() : nullptr;
   if (!probability || probability->IsUpgrading() || probability->IsUpgradeCompleted()) return;
   _game->StartProbabilityUpgrade();
-  _skipGuard.ButtonHasChanged();
   Refresh();
 }
 
 void VelmoraProbabilityPopup::OnBtnSkipClick() {
   if (!_game || !_game->Probability()) return;
-  if (!_game->Probability()->IsSpeedUpFree() && !_skipGuard.IsMeant()) return;
   _game->SpeedUpProbabilityUpgrade();
   Refresh();
 }

@@ -108,7 +108,6 @@ private:
   engine::Ref<UITextCost> _txtSkipCostGem;
   engine::Ref<engine::Button> _btnSkip, _btnSkipFree;
   engine::Ref<engine::Button> _btnApplyUpgrade;
-  engine::TapGuard _skipGuard;
   engine::Ref<engine::Slider> _sldCooldown;
   engine::Ref<engine::SceneObject> _objCooldownComplete;  // in place of its filling
   engine::Ref<engine::Label> _txtCooldown;

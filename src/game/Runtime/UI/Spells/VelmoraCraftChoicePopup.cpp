@@ -1,6 +1,7 @@
 #include "game/Runtime/UI/Spells/VelmoraCraftChoicePopup.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/base/Log.h"
@@ -39,10 +40,11 @@ DESCRIBE(CraftQuestions) {
 namespace {
 
 constexpr int CraftsToLearnTheButtons = 20, CraftsToTireOfSelling = 130;
-constexpr int QuestionsInVain = 6, QuestionsBetween = 30;  // until he says it aloud, and once more
+constexpr int QuestionsInVain = 3, QuestionsBetween = 30;  // until he says it aloud, and once more
 constexpr float SwapSeconds = 0.25f;
 // Time to see the battle, and to stop auto-craft, between two of its questions.
 constexpr double SecondsBetweenQuestions = 2.5;
+constexpr double SecondsToArrive = 5;  // after the title, too
 constexpr const char* SellConfirmTitle = "Confirm";
 constexpr const char* SellHigherRarityConfirmMessage =
     "This item is more powerful than the item that you have equipped.\nAre you sure you want to sell?";
@@ -124,7 +126,8 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
   if (sellsALot && AutoCouldSell(crafted.GetRarity())) {
     const std::string rarity = VelmoraUtils::GetDisplayName(crafted.GetRarity());
     VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
-    if (frame && _game->IsAutoCraftEnabled() && ++_timesAskedInVain % QuestionsBetween == QuestionsInVain) {
+    if (frame && _game->IsAutoCraftEnabled() &&
+        ++_timesAskedInVain[crafted.GetRarity()] % QuestionsBetween == QuestionsInVain) {
       frame->Say(Orvo::Format("Tired of selling? Close this, tap Stop, then Auto, and untick {0}!", rarity));
     }
     return _txtHint->SetText(
@@ -146,7 +149,7 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
 // What he is about to sell, as nearly all others of its rarity.
 bool VelmoraCraftChoicePopup::AutoCouldSell(VelmoraRarity rarity) const {
   return _game->IsAutoCraftFeatureUnlocked() && _game->HasAutoCraftRarityFilter(rarity) &&
-         GainBySwap() <= 0 && !_game->Inventory()->IsWorthAsking(rarity);
+         GainBySwap().Value <= 0 && !_game->Inventory()->IsWorthAsking(rarity);
 }
 
 VelmoraCraftChoicePopup::Choice VelmoraCraftChoicePopup::Current() const {
@@ -166,9 +169,9 @@ void VelmoraCraftChoicePopup::Bind() {
   _equippedView->Bind(choice.Equipped, choice.Other, true, choice.KeepsCrafted);
   _craftedView->Bind(choice.Equipped, choice.Other, false, !choice.KeepsCrafted);
 
-  const int gain = GainBySwap();
+  const auto& [what, gain] = GainBySwap();
   if (_txtPowerChange) {
-    _txtPowerChange->SetText(fmt::format("Power {:+}", gain));
+    _txtPowerChange->SetText(what + (gain < 0 ? " -" : " +") + VelmoraUtils::FormatNumber(std::fabs(gain)));
     _txtPowerChange->SetColor(gain < 0 ? _lossColor : _gainColor);
   }
   if (_objWillBeSold) _objWillBeSold->SetActive(choice.KeepsCrafted);
@@ -180,10 +183,15 @@ void VelmoraCraftChoicePopup::Bind() {
   SetMain(_btnSell, gain <= 0);
 }
 
-int VelmoraCraftChoicePopup::GainBySwap() const {
+VelmoraCraftChoicePopup::Gain VelmoraCraftChoicePopup::GainBySwap() const {
   const Choice choice = Current();
-  return _game ? _game->PowerWith(choice.Slot, choice.Other) - _game->PowerWith(choice.Slot, choice.Equipped)
-               : 0;
+  if (!choice.Other) return {};
+  const int power =
+      _game->PowerWith(choice.Slot, choice.Other) - _game->PowerWith(choice.Slot, choice.Equipped);
+  if (power != 0) return {"Power", static_cast<double>(power)};
+  Gain gain = VelmoraSpellCompareItemView::BuildMainStatData(*choice.Other);
+  gain.Value -= VelmoraSpellCompareItemView::BuildMainStatData(*choice.Equipped).Value;
+  return gain;
 }
 
 // The cards have changed their contents already: each flies home from where the other one is.
@@ -202,7 +210,7 @@ void VelmoraCraftChoicePopup::OnBtnEquipClick() {
   _equipGuard.ButtonHasChanged();
   Bind();
   if (_txtHint) {
-    _txtHint->SetText(GainBySwap() > 0         ? "The other one is stronger!"
+    _txtHint->SetText(GainBySwap().Value > 0   ? "The other one is stronger!"
                       : Current().KeepsCrafted ? "The new one is equipped. Now sell the old one!"
                                                : "The old one is equipped. Now sell the new one!");
   }
@@ -213,7 +221,7 @@ void VelmoraCraftChoicePopup::OnBtnEquipClick() {
 void VelmoraCraftChoicePopup::OnBtnSellClick() {
   if (!IsStillOpen()) return;
   // He meant to sell the weaker one, which has just come back.
-  if (GainBySwap() > 0 && !_equipGuard.IsMeant()) return;
+  if (GainBySwap().Value > 0 && !_equipGuard.IsMeant()) return;
   const Choice choice = Current();
   const bool sellsTheRarer = choice.Other->GetRarity() > choice.Equipped->GetRarity();
   if (!sellsTheRarer || !UIManager::Instance()) return ResolvePendingCraftSell();
@@ -284,6 +292,8 @@ void VelmoraGameplayPendingCraftItemView::Bind(const Sprite* raritySprite, const
 void CraftQuestions::Begin(VelmoraPrototypeGame& game) {
   _game = &game;
   FindPopups();
+  Ask();  // a spell may have waited since the last time
+  _nextQuestionAt = _hasToAsk ? Time::RealNow() + SecondsToArrive : 0;
 }
 
 void CraftQuestions::End() {

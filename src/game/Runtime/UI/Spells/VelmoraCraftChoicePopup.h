@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -45,7 +47,8 @@ private:
   bool IsStillOpen() const;
   void CloseOnceDecided();
   void Bind();
-  int GainBySwap() const;  // of power
+  using Gain = VelmoraSpellCompareItemView::MainStatData;
+  Gain GainBySwap() const;  // of power; if that stays the same, of damage or health
   void GiveHint(const VelmoraItem& crafted);
   bool AutoCouldSell(VelmoraRarity rarity) const;
   bool IsFirstOfItsRarity() const;  // rarer than all that he wears
@@ -65,7 +68,7 @@ private:
   engine::Ref<VelmoraPrototypeGame> _game;
 
   int _askedAbout = 0;  // the crafted spell's number: an opened choice isn't celebrated again
-  int _timesAskedInVain = 0;
+  std::map<VelmoraRarity, int> _timesAskedInVain;
   engine::Vector2 _equippedPlace, _craftedPlace;
   engine::Tween _equippedFlight, _craftedFlight;
   engine::TapGuard _equipGuard;

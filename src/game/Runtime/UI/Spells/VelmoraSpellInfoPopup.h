@@ -51,13 +51,13 @@ public:
   static std::string ResolveConfiguredSpellDescription(const VelmoraItem& item);
   static std::string FormatSubStatLine(const VelmoraSpellSubStat& subStat);
 
-private:
   struct MainStatData {
     std::string StatType;  // "Damage" or "Health"
     double Value = 0;
   };
   static MainStatData BuildMainStatData(const VelmoraItem& item);
 
+private:
   void BindName(const VelmoraItem& item);
   void BindDescription(const VelmoraItem& item);
   void BindMainStat(const MainStatData& shown, const MainStatData& other, const engine::Sprite* trendArrow);
