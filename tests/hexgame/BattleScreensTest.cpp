@@ -156,16 +156,15 @@ TEST_F(BattleScreensTest, PaidCardsAreNewOnesOrCostNothing) {
     return ids;
   };
   PlayStage(20);
-  int isNew = 0;
-  for (int i = 0; i < 30; ++i) {  // until only one kind is left for each place
+  int barracks = 0;
+  for (int i = 0; i < 60; ++i) {
     const auto before = cards();
     Battle().SetGold(5);
     Shop().OnRerollClick();
     EXPECT_EQ(Battle().Gold(), cards() == before ? 5 : 0);
-    isNew += cards() != before;
+    if (i >= 40) barracks += static_cast<int>(std::ranges::count(cards(), BuildingId::SwordsmanBarracks));
   }
-  EXPECT_GE(isNew, 5);
-  EXPECT_LT(isNew, 30);
+  EXPECT_GT(barracks, 0) << "who only looks uses nothing up";
 }
 
 TEST_F(BattleScreensTest, ChoicesComeOneAfterTheOtherAndThePauseLastsAsLongAsAnyoneNeedsIt) {

@@ -136,7 +136,11 @@ void BuildingShopUI::OnRerollClick() {
   GamePlayManager* battle = GamePlayManager::Instance();
   if (_rerollCost > 0 && !(battle && battle->Gold() >= _rerollCost)) return;
   constexpr int Tries = 20, Enough = 2;
-  const ShopOffers before{_pools, _items, _promisedCastleStar};
+  const BuildingShopPools pools = _pools;
+  ShopOffers before{_pools, _items, _promisedCastleStar};
+  for (const auto& item : _items) {
+    if (item) before.Pools.PutBack(*item);
+  }
   ShopOffers best = before;
   int most = 0;
   for (int i = 0; i < Tries && most < Enough; ++i) {
@@ -149,9 +153,11 @@ void BuildingShopUI::OnRerollClick() {
     if (changed > most) best = {_pools, _items, _promisedCastleStar};
     most = std::max(most, changed);
   }
-  GoOnWith(best);
-  if (most == 0)
+  if (most == 0) {
+    GoOnWith({pools, before.Items, before.CastleStar});
     return Orvo::UI::UIManager::ShowAlert("There are no other cards yet.", Orvo::UI::AlertType::Error);
+  }
+  GoOnWith(best);
   if (_rerollCost > 0) battle->TrySpendGold(_rerollCost);
 }
 
