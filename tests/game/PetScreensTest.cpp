@@ -37,6 +37,7 @@ protected:
     EXPECT_TRUE(_driver.Tap(place)) << place;
     Play(afterwards);
   }
+  void Hold(const std::string& place) { EXPECT_TRUE(_driver.Run("hold " + place + " 0.7; wait 0.6")); }
   void TapTwice(const std::string& place) {
     Tap(place, 0.05);
     TapItsPlace(place);
@@ -215,7 +216,7 @@ TEST_F(PetScreensTest, FoodShowsWhatItWouldDoAndIsEatenOnce) {
   EXPECT_EQ(TextOf(panel + "Card/Level/Bonus"), "<color=#46D75B>(+3)</color>");
   EXPECT_EQ(TextOf(panel + "Card/Progress/Text"), "3/12 xp");
   for (const char* warning :
-       {"<color=#C8342C>Uses up Mythic eggs!</color>", "Pick spare pets and eggs to feed it."}) {
+       {"<color=#C8342C>Uses up Mythic eggs!</color>", "Tap its food, or hold one to pick all alike."}) {
     Tap(row + "3/Egg");
     EXPECT_EQ(TextOf(panel + "Price"), warning);
   }
@@ -224,6 +225,24 @@ TEST_F(PetScreensTest, FoodShowsWhatItWouldDoAndIsEatenOnce) {
   EXPECT_EQ(Pets().Model().PetsOwned.size(), 2u);
   EXPECT_EQ(TextOf(panel + "Card/Level/Text"), "Lv.4");
   EXPECT_FALSE(IsShown(panel + "Card/Level/Bonus"));
+}
+
+TEST_F(PetScreensTest, AHeldPetIsPickedWithAllOfItsKind) {
+  const Pet eater = Give(PetType::WaterSpirit_E);
+  for (const char* name : {"1", "2", "3"}) Give(PetType::FireSpirit, 0, name);
+  Give(PetType::FireSpirit_R);
+  Give(PetType::WindSpirit, 1000);
+  OpenPets();
+  UIManager::ShowPopup("PetUpgrade", PetUpgradePopupParam{eater});
+  Play(1);
+  const std::string panel = "PetUpgrade/Container/Panel/";
+  auto hold = [&](const std::string& cell) {
+    Hold(panel + "List/Rows/Row(Clone)/" + cell + "/Pet");
+    return TextOf(panel + "Selected");
+  };
+  EXPECT_EQ(hold("3"), "3 Selected") << "neither the rarer one nor the grown one";
+  EXPECT_EQ(hold("4"), "0 Selected");
+  EXPECT_EQ(hold("1"), "1 Selected");
 }
 
 }  // namespace Quillora::UI

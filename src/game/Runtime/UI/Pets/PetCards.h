@@ -81,6 +81,7 @@ public:
   void BindEgg(const EggData& egg, const std::string& nameText);
   void BindSelected(bool selected);
   void SetDimmed(bool dimmed);
+  int ItemIndex() const { return _itemIndex; }
   void SetItemIndex(int itemIndex) { _itemIndex = itemIndex; }
 
 protected:

@@ -31,11 +31,13 @@ DESCRIBE(PetUpgradePopup) {
   BASE(UIPopup);
   FIELDS(_btnUpgrade, _petItem, _txtLevel, _txtLevelBonus, _txtDamage, _txtDamageBonus, _txtHealth,
          _txtHealthBonus, _txtProgress, _txtSelected, _txtUsesUp, _sldProgress, _imgProgressCurrent,
-         _foodListView, _rowTemplate, _itemsPerRow);
+         _foodListView, _rowTemplate, _panel, _itemsPerRow);
   METHODS(OnBtnUpgradeClick);
 }
 
 namespace {
+
+constexpr float HeightWithoutRows = 738, RowHeight = 250;
 
 std::string FormatStatNumber(float value) {
   if (std::fabs(value) >= 1'000'000) return Orvo::Format("{0:0.##}m", value / 1'000'000);
@@ -151,6 +153,11 @@ void PetUpgradePopup::OnInit() {
   if (!HasReferences()) return Log::Error("PetUpgradePopup is missing UI references.", this);
   _foodListView->Init(0, this,
                       [this](RecyclingList& list, int row) { return OnGetFoodRowItemByIndex(list, row); });
+  if (_panel) _fullHeight = _panel->SizeDelta().y;
+  _hold.AlsoOverUI = true;
+  _hold.ThresholdUnits = 0.05f;  // else he scrolls
+  _hold.OnStateChanged.Add(this, &PetUpgradePopup::OnHold);
+  Gestures::Add(&_hold);
 }
 
 void PetUpgradePopup::OnShowing() {
@@ -176,8 +183,12 @@ void PetUpgradePopup::RebuildFoodEntries() {
     _foodEntries.push_back({.Pet = pet, .IsEquipped = _petData->FindEquippedSlotByUid(pet->Uid) >= 0});
   }
   for (const EggData& egg : eggs) _foodEntries.push_back({.Type = FoodType::Egg, .Egg = egg});
-  _foodListView->SetCount(
-      UIPetInventoryRowItem::RowCount(static_cast<int>(_foodEntries.size()), _itemsPerRow));
+  const int rows = UIPetInventoryRowItem::RowCount(static_cast<int>(_foodEntries.size()), _itemsPerRow);
+  if (_panel) {
+    const float height = HeightWithoutRows + RowHeight * static_cast<float>(std::max(1, rows));
+    _panel->SetSizeDelta({_panel->SizeDelta().x, std::min(height, _fullHeight)});
+  }
+  _foodListView->SetCount(rows);
   RefreshList();
 }
 
@@ -213,6 +224,29 @@ void PetUpgradePopup::OnFoodItemClicked(int index) {
   if (food.IsEquipped) return;
   food.IsSelected = !food.IsSelected;
   RefreshList();
+}
+
+// Whoever holds one picks all of its kind, or lets go of them. The one under his finger follows when he lifts
+// it, as after every tap.
+void PetUpgradePopup::OnHold(Gesture& hold) {
+  if (hold.State() != GestureState::Began || !TakesTaps()) return;
+  const std::vector<SceneObject*> below = Pointers::ObjectsAt(hold.Focus());
+  auto* cell = below.empty() ? nullptr : below.front()->GetComponentInParent<UIPetInventoryItem>();
+  if (!cell || !cell->Owner()->IsChildOf(_foodListView->Owner())) return;
+  const FoodEntry& held = _foodEntries[static_cast<size_t>(cell->ItemIndex())];
+  if (held.IsEquipped) return;
+  for (FoodEntry& food : _foodEntries) {
+    if (&food != &held && IsAlike(food, held)) food.IsSelected = !held.IsSelected;
+  }
+  PunchScale(cell->Owner(), {0.1f, 0.1f, 0}, 0.3f, 4, 0.5f).SetUnscaled();
+  RefreshList();
+}
+
+// As rare, and no further grown.
+bool PetUpgradePopup::IsAlike(const FoodEntry& food, const FoodEntry& other) {
+  if (food.Type != other.Type || food.IsEquipped) return false;
+  if (food.Type == FoodType::Egg) return food.Egg.Id == other.Egg.Id;
+  return food.Pet->GetRarity() == other.Pet->GetRarity() && food.Pet->Exp <= other.Pet->Exp;
 }
 
 // What it would do -----------------------------------------------------------------------------------------
@@ -255,8 +289,12 @@ void PetUpgradePopup::WarnOfLoss() {
     if (rarity > rarest) rarest = rarity, kind = "eggs";
   }
   const bool isLoss = rarest >= PetRarity::Legendary && rarest >= _pet->GetRarity();
+  const auto& levels = VelmoraConfigManager::PetLevelUp;
+  const bool isFullGrown = levels && VelmoraPlayerPet::GetLevelRecord(*_pet) == levels->Records().Last();
   _txtUsesUp->SetText(isLoss ? Orvo::Format("<color=#C8342C>Uses up {0} {1}!</color>", EnumName(rarest), kind)
-                             : "Pick spare pets and eggs to feed it.");
+                      : isFullGrown          ? "It is full-grown: no pet has more levels."
+                      : _foodEntries.empty() ? "Win eggs in Boss Rush to feed it."
+                                             : "Tap its food, or hold one to pick all alike.");
 }
 
 // Within the level that it would have.

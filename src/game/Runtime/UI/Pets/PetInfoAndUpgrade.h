@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/input/Gestures.h"
 #include "engine/ui/RecyclingList.h"
 #include "engine/ui/Slider.h"
 #include "frameworks/ui/UIPopup/UIPopup.h"
@@ -76,6 +77,8 @@ private:
   engine::RecyclingList::Row* OnGetFoodRowItemByIndex(engine::RecyclingList& list, int rowIndex);
   void BindFoodItemAtIndex(UIPetInventoryItem& view, const FoodEntry& food);
   void OnFoodItemClicked(int index);
+  void OnHold(engine::Gesture& hold);
+  static bool IsAlike(const FoodEntry& food, const FoodEntry& other);
 
   engine::Ref<engine::Button> _btnUpgrade;
   engine::Ref<UIPetItem> _petItem;
@@ -85,10 +88,13 @@ private:
   engine::Ref<engine::Image> _imgProgressCurrent;  // without it, while the level stays the same
   engine::Ref<engine::RecyclingList> _foodListView;
   engine::Ref<engine::SceneObject> _rowTemplate;
+  engine::Ref<engine::RectTransform> _panel;  // as high as its list needs
   int _itemsPerRow = 5;
 
   VelmoraPlayerPet* _petData = nullptr;
   Pet _pet;
+  engine::LongPressGesture _hold;
+  float _fullHeight = 0;
   std::vector<FoodEntry> _foodEntries;
   std::vector<Pet> _selectedPets;
   std::vector<EggData> _selectedEggs;
