@@ -68,6 +68,34 @@ def check_sentences(browser, address):
     expect(browser.wait('window.Module && !document.getElementById("cover")', 60), 'and begins at a touch once it can')
 
 
+OFFER = 'document.querySelector("#cover button")?.hidden === false'  # to play in this tab
+
+
+def check_both_games(browser, game, origin):
+    """They share saved games and gems, so one waits while the other plays."""
+    def look_at(tab):
+        browser.target, browser.session = tab
+        browser.ask('Page.bringToFront')
+        return browser.wait(OFFER, 60)
+
+    def play_here():
+        browser.evaluate('document.querySelector("#cover button").click()')
+        return browser.wait('!document.getElementById("cover")', 60)
+
+    essence, gems = game.read('Wallet.Essence'), game.read('Wallet.Gem')
+    quillora = browser.target, browser.session
+    browser.open(f'{origin}/tarnholm/')
+    tarnholm = browser.target, browser.session
+    expect(browser.wait(OFFER, 30), 'a second tab offers to play there, also another game')
+    expect(play_here() and game.drive('scene scene_main; frames 2; call Scene.CheatCurrency; frames 2'), 'and takes the saved games over')
+    expect(look_at(quillora), 'the first tab says so when it is looked at')
+    expect(play_here() and game.read('Wallet.Essence') == essence, 'and goes on where it was')
+    expect(game.read('Wallet.Gem') == gems + 2000, 'with the gems that the other game has won')
+    expect(look_at(tarnholm), 'which waits now')
+    browser.close_page()
+    browser.target, browser.session = quillora
+
+
 def check_back_key(browser):
     """Pressed twice within its time, it leaves the page."""
     hint = 'document.getElementById("hint")?.style.opacity'
@@ -95,6 +123,8 @@ def check_graphics(browser):
 
 def check_faults():
     server, port = serve('quillora')
+    second, _ = serve('tarnholm', port)
+    expect(second.wait() == 0, 'both games are served at one address')
     origin = f'http://127.0.0.1:{port}'
     address, profile = f'{origin}/quillora/', tempfile.mkdtemp(prefix='page-')
     browser = Browser(profile, density=0.5)
@@ -112,7 +142,8 @@ def check_faults():
         return Game(browser, address, **how)
 
     try:
-        game = Game(browser, address)
+        game = Game(browser, origin)
+        expect(browser.evaluate('location.href') == address, 'which leads to a game by itself')
         browser.ask('Storage.clearDataForOrigin', origin=origin, storageTypes='indexeddb')
         essence = give_essence()
         was_closed = lambda: any('database was closed' in line for line in browser.log)
@@ -121,18 +152,7 @@ def check_faults():
         game = open_again()
         expect(game.read('Wallet.Essence') == essence, 'and stores all of it anew')
 
-        old = browser.target, browser.session
-        browser.open(address)
-        expect(browser.wait('document.querySelector("#cover button")?.hidden === false', 30), 'a second tab offers to play there')
-        browser.evaluate('document.querySelector("#cover button").click()')
-        expect(browser.wait('!document.getElementById("cover")', 60) and game.read('Wallet.Essence') == essence, 'and takes the game over')
-        new = browser.target, browser.session
-        browser.target, browser.session = old
-        browser.ask('Page.bringToFront')
-        expect(browser.wait('document.querySelector("#cover button")?.hidden === false', 60), 'the first tab says so when it is looked at')
-        browser.close_page()
-        browser.target, browser.session = new
-
+        check_both_games(browser, game, origin)
         browser.close_page()
         browser.open(f'{address}manifest.json')
         browser.evaluate(DAMAGE)

@@ -12,7 +12,9 @@ ABOUT = {'quillora': 'Forge spells from a magic book, and let a small wizard fig
 COLORS = {'quillora': ('#241A50', '#3B2C7C', '#7A55E6'), 'tarnholm': ('#16386F', '#2658A9', '#3E8BEA')}  # dark to light
 
 game = sys.argv[1]
-built, site, page = f'build/page/{game}', f'build/page/site/{game}', os.path.dirname(__file__) + '/page'
+built, page = f'build/page/{game}', os.path.dirname(__file__) + '/page'
+top = 'build/page/site'  # of a server, with a folder for each game
+site = f'{built}-site'  # until all is there
 
 
 def find_later_songs(files):
@@ -81,9 +83,21 @@ values = {'GAME': game.capitalize(), 'ABOUT': ABOUT[game], 'PARTS': json.dumps(p
           **dict(zip(('DARK', 'MIDDLE', 'LIGHT'), COLORS[game])),
           **{sprite: 'data:image/svg+xml;base64,' + base64.b64encode(read(f'assets/common/sprites/ui/{sprite}.svg')).decode() for sprite in SPRITES}}
 scripts = {file: open(f'{page}/{file}').read() for file in ('lack.js', 'saves.js', 'pictures.js', 'device.js', 'upright.js', 'start.js')}
-for name in ('worker.js', 'manifest.json', 'index.html'):  # the page itself last: it says that all is there
+
+
+def fill(name, target):
     text = open(f'{page}/{name}').read()
     for mark, value in (*scripts.items(), *values.items()):
         text = text.replace(f'%{mark}%', value)
-    with open(f'{site}/{name}', 'w') as target:
-        target.write(text)
+    with open(target, 'w') as file:
+        file.write(text)
+
+
+for name in ('worker.js', 'manifest.json', 'index.html'):
+    fill(name, f'{site}/{name}')
+shutil.rmtree(f'{top}/{game}', ignore_errors=True)
+os.makedirs(top, exist_ok=True)
+os.rename(site, f'{top}/{game}')
+values['FIRST'] = next(game for game in ABOUT if os.path.exists(f'{top}/{game}'))
+fill('top.html', f'{top}/index.html')
+fill('top-worker.js', f'{top}/worker.js')

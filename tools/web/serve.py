@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
 """Serves a built page in the local network and shows its address: tools/web/serve.py quillora|tarnholm [PORT]"""
-import functools, http.server, io, os, re, socket, subprocess, sys
+import functools, http.client, http.server, io, os, re, socket, subprocess, sys
 
-PORTS = {'quillora': 8000, 'tarnholm': 8001}  # browsers keep saved games by address, so that never changes
+PORT = 8000  # of both games: browsers keep what they share by address, so that never changes
 SITE = os.path.dirname(os.path.abspath(__file__)) + '/../../build/page/site'
 
 
@@ -58,18 +58,35 @@ def open_server(port=0):
     return http.server.ThreadingHTTPServer(('', port), functools.partial(Handler, directory=SITE))
 
 
+def is_served(game, port):
+    """By another run of this, which then shows what is built now."""
+    asked = http.client.HTTPConnection('127.0.0.1', port, timeout=5)
+    try:
+        asked.request('GET', f'/{game}/index.html')
+        with open(f'{SITE}/{game}/index.html', 'rb') as page:
+            return asked.getresponse().read() == page.read()
+    except (OSError, http.client.HTTPException):
+        return False
+    finally:
+        asked.close()
+
+
 if __name__ == '__main__':
     game = sys.argv[1]
-    port = int(sys.argv[2]) if len(sys.argv) > 2 else PORTS[game]
+    port, server = int(sys.argv[2]) if len(sys.argv) > 2 else PORT, None
     try:
         server = open_server(port)
+        port = server.server_port
     except OSError as error:
-        sys.exit(f'Port {port}: {error.strerror}. {game.capitalize()} may be served already. "--phone {port + 10}" takes another port, where everybody '
-                 'begins a new game: browsers keep saved games by address.')
-    address = f'http://{local_address()}:{server.server_port}/{game}/'
+        if not is_served(game, port):
+            sys.exit(f'Port {port}: {error.strerror}. Another program has it, or another copy of these games. "--phone {port + 10}" takes another port, '
+                     'where everybody begins a new game: browsers keep saved games by address.')
+    address = f'http://{local_address()}:{port}/{game}/'
     subprocess.run(['qrencode', '-t', 'UTF8', '-m', '2', address], check=False)
-    print(f'{game.capitalize()} plays on every phone in this network at\n\n  {address}\n\nuntil you press Ctrl+C here.', flush=True)
+    end = 'until you press Ctrl+C here' if server else 'as long as the "./play --phone" runs that serves it already'
+    print(f'{game.capitalize()} plays on every phone in this network at\n\n  {address}\n\n{end}.', flush=True)
     try:
-        server.serve_forever()
+        if server:
+            server.serve_forever()
     except KeyboardInterrupt:
         print()

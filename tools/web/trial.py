@@ -17,10 +17,10 @@ def wait_until(holds, tries=100):
     return False
 
 
-def serve(name):
-    """As players do it; answers the server and its port."""
+def serve(name, port='0'):
+    """As players do it, at any free port; answers the server and its port."""
     play = os.path.dirname(os.path.abspath(__file__)) + '/../../play'
-    command = [play, *([] if name == 'quillora' else [name]), '--phone', '0']
+    command = [play, *([] if name == 'quillora' else [name]), '--phone', port]
     server = subprocess.Popen(command, stdout=subprocess.PIPE, text=True)
     for line in server.stdout:
         if found := re.search(r'http://[\d.]+:(\d+)/', line):

@@ -140,6 +140,10 @@ function helper() {
     request.onerror = () => reject(request.error);
   });
   const files = mode => database.transaction('files', mode).objectStore('files');
+  // These two may fail: on a full device the browser closes the database.
+  const read = async path => answerOf(files('readonly').get(path));
+  const write = async (path, kept) => answerOf(files('readwrite').put(kept, path));
+  const warn = error => console.warn(`pictures: ${error}`);
 
   let giveProgram;
   const program = new Promise(resolve => { giveProgram = resolve; });
@@ -196,13 +200,13 @@ function helper() {
   async function answer(data) {
     if (data.script) return begin(data);
     if (data.program) return giveProgram(data.program);
-    if (data.first) return database && keepFirst(data.first);
-    const kept = database && await answerOf(files('readonly').get(data.path)).catch(() => null);
+    if (data.first) return database && keepFirst(data.first).catch(warn);
+    const kept = database && await read(data.path).catch(() => null);
     const isSame = kept?.source === data.source;
     if (!isSame) await isReady;
     const file = isSame ? kept.file : draw(data);
     if (!isSame && file.length && database) {
-      answerOf(files('readwrite').put({source: data.source, file}, data.path)).catch(error => console.warn(`pictures: ${error}`));
+      write(data.path, {source: data.source, file}).catch(warn);
     }
     self.postMessage({path: data.path, source: data.source, file}, [file.buffer]);
   }

@@ -206,8 +206,8 @@ class Saves {
     console.warn(`saved games: ${error}`);
     this.#isSure = false;
     if (++this.#failures < Saves.Tries) {
-      if (this.#failures > 1) await pause(100 * this.#failures);
-      else if (isFull(error)) await makeRoom();
+      const hasMore = isFull(error) && await makeRoom();
+      if (!hasMore && this.#failures > 1) await pause(100 * this.#failures);
       return this.write();
     }
     this.fault = isFull(error) ? Saves.Faults.noRoom : Saves.Faults.refused;
@@ -227,11 +227,30 @@ class Saves {
   }
 }
 
-const isFull = error => error?.name === 'QuotaExceededError';
+const isFull = error => error?.name === 'QuotaExceededError' || /NO_SPACE/.test(error?.message);
 
-// Pictures can be drawn again.
+// What gives way to saved games on a full device, one at a time: pictures, which can be drawn again, then what the workers keep
+// for days without a network. Both games lie there.
+const spared = [dropPictures, dropPages];
+let isRoomScarce = false;
 async function makeRoom() {
-  await inTime(answerOf(indexedDB.deleteDatabase(Pictures.Database))).catch(error => console.warn(`pictures: ${error}`));
+  isRoomScarce = true;
+  const drop = spared.shift();
+  if (drop) await inTime(drop()).catch(error => console.warn(`making room: ${error}`));
+  return Boolean(drop);
+}
+async function dropPictures() {
+  for (const {name} of await indexedDB.databases()) {
+    if (name !== 'saved games') await answerOf(indexedDB.deleteDatabase(name));
+  }
+}
+async function dropPages() {
+  for (const name of await window.caches?.keys() ?? []) {
+    const pages = await caches.open(name);
+    for (const page of await pages.keys()) await pages.delete(page);  // possible also without a free byte
+    await caches.delete(name);
+  }
+  for (const worker of await navigator.serviceWorker?.getRegistrations() ?? []) await worker.unregister();
 }
 
 function untilVisible() {

@@ -144,7 +144,7 @@ async function start() {
     cover.style.opacity = 0;
     setTimeout(() => cover.remove(), 300);
     // The worker keeps the game for days without a network; browsers allow it to secure servers only.
-    fetchSongs(Module.FS).then(() => navigator.serviceWorker?.register('worker.js'));
+    fetchSongs(Module.FS).then(() => isRoomScarce || navigator.serviceWorker?.register('worker.js'));
   };
   Module.onAbort = beginAgain;
 
