@@ -102,9 +102,13 @@ TEST_F(GameLoopTest, WhatAutoCraftWouldSellWaitsForNobody) {
   Restart();
   Play(15);  // he may hear of a defeat first
   EXPECT_TRUE(Game().HasPendingCraft() && isAsked());
+  Game().ResolvePendingCraftEquip();
+  Game().SetAutoCraftRarityFilterMask(0);
+  Play(0.02);
+  Restart();
+  EXPECT_TRUE(Game().HasPendingCraft()) << "he has put it on";
   int soldGold = 0;
   Game().ResolvePendingCraftSell(soldGold);
-  Game().SetAutoCraftRarityFilterMask(0);
   Game().Inventory()->SetGuaranteedCraft("Fire_1a", 5);
   CraftConflict();
   Restart();

@@ -77,6 +77,7 @@ Item VelmoraPendingCrafts::Previewed(const VelmoraInventorySystem& inventory) co
 bool VelmoraPendingCrafts::Preview(const Item& item, VelmoraInventorySystem& inventory) {
   int slot = _conflict.SlotIndex;
   _previewed = item;
+  if (IsSameItem(item, _conflict.CraftedItem)) _isAutos = false;  // the player has put it on
   if (!IsSameItem(inventory.GetSlot(slot), item)) return inventory.ResolveCraftConflictEquip(slot, item);
   if (inventory.EquippedSlotIndex() != slot) inventory.Equip(slot);
   return true;
