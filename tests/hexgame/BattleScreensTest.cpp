@@ -156,15 +156,20 @@ TEST_F(BattleScreensTest, PaidCardsAreNewOnesOrCostNothing) {
     return ids;
   };
   PlayStage(20);
-  int barracks = 0;
-  for (int i = 0; i < 60; ++i) {
+  int isNew = 0;
+  std::map<BuildingId, int> offered;
+  for (int i = 0; i < 30; ++i) {  // until only one kind is left for each place
     const auto before = cards();
     Battle().SetGold(5);
     Shop().OnRerollClick();
     EXPECT_EQ(Battle().Gold(), cards() == before ? 5 : 0);
-    if (i >= 40) barracks += static_cast<int>(std::ranges::count(cards(), BuildingId::SwordsmanBarracks));
+    if (cards() == before) continue;
+    ++isNew;
+    for (BuildingId id : cards()) ++offered[id];
   }
-  EXPECT_GT(barracks, 0) << "who only looks uses nothing up";
+  EXPECT_GE(isNew, 5);
+  EXPECT_LT(isNew, 30);
+  EXPECT_LE(offered[BuildingId::SwordsmanBarracks], 8) << "what was offered counts, bought or not";
 }
 
 TEST_F(BattleScreensTest, ChoicesComeOneAfterTheOtherAndThePauseLastsAsLongAsAnyoneNeedsIt) {

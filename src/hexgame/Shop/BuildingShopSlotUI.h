@@ -42,7 +42,6 @@ public:
   void SetBoxes(int stage, std::vector<std::string> boxIds);
   void ForgetCounts() { _stageCounts.clear(); }
   std::optional<BuildingShopItem> Draw(int slotIndex, int castleStar);
-  void PutBack(const BuildingShopItem& item) { --_stageCounts[item.Id][item.PoolStar]; }  // nobody bought it
 
 private:
   int _stageId = 0;

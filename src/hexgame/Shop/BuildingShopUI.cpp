@@ -136,11 +136,7 @@ void BuildingShopUI::OnRerollClick() {
   GamePlayManager* battle = GamePlayManager::Instance();
   if (_rerollCost > 0 && !(battle && battle->Gold() >= _rerollCost)) return;
   constexpr int Tries = 20, Enough = 2;
-  const BuildingShopPools pools = _pools;
-  ShopOffers before{_pools, _items, _promisedCastleStar};
-  for (const auto& item : _items) {
-    if (item) before.Pools.PutBack(*item);
-  }
+  const ShopOffers before{_pools, _items, _promisedCastleStar};
   ShopOffers best = before;
   int most = 0;
   for (int i = 0; i < Tries && most < Enough; ++i) {
@@ -153,11 +149,9 @@ void BuildingShopUI::OnRerollClick() {
     if (changed > most) best = {_pools, _items, _promisedCastleStar};
     most = std::max(most, changed);
   }
-  if (most == 0) {
-    GoOnWith({pools, before.Items, before.CastleStar});
-    return Orvo::UI::UIManager::ShowAlert("There are no other cards yet.", Orvo::UI::AlertType::Error);
-  }
   GoOnWith(best);
+  if (most == 0)
+    return Orvo::UI::UIManager::ShowAlert("There are no other cards yet.", Orvo::UI::AlertType::Error);
   if (_rerollCost > 0) battle->TrySpendGold(_rerollCost);
 }
 
