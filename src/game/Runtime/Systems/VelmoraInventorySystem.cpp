@@ -147,6 +147,7 @@ bool VelmoraInventorySystem::IsWorthAsking(VelmoraRarity rarity) const {
   constexpr float enough = 1 / 5.0f;
   float chances = 0;
   for (int slot = 0; slot < SLOT_COUNT; ++slot) chances += ChanceOfGain(slot, rarity);
+  if (rarity == VelmoraRarity::Divine) chances *= 2;  // nothing better will come
   return chances >= enough * SLOT_COUNT;
 }
 

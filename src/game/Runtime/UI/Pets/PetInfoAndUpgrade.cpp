@@ -290,11 +290,12 @@ void PetUpgradePopup::WarnOfLoss() {
   }
   const bool isLoss = rarest >= PetRarity::Legendary && rarest >= _pet->GetRarity();
   const auto& levels = VelmoraConfigManager::PetLevelUp;
+  const bool hasFood = !std::ranges::all_of(_foodEntries, &FoodEntry::IsEquipped);
   const bool isFullGrown = levels && VelmoraPlayerPet::GetLevelRecord(*_pet) == levels->Records().Last();
   _txtUsesUp->SetText(isLoss ? Orvo::Format("<color=#C8342C>Uses up {0} {1}!</color>", EnumName(rarest), kind)
-                      : isFullGrown          ? "It is full-grown: no pet has more levels."
-                      : _foodEntries.empty() ? "Win eggs in Boss Rush to feed it."
-                                             : "Tap its food, or hold one to pick all alike.");
+                      : isFullGrown ? "It is full-grown: no pet has more levels."
+                      : !hasFood    ? "Win eggs in Boss Rush to feed it."
+                                    : "Tap its food, or hold one to pick all alike.");
 }
 
 // Within the level that it would have.
