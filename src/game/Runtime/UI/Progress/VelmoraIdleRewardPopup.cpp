@@ -114,8 +114,9 @@ void VelmoraIdleRewardPopup::Refresh() {
   }
   if (_txtCollecting) _txtCollecting->SetText(isCapped ? "Full! It holds" : "Collecting for");
   const float shown = std::clamp(elapsed, 0.0f, Define::IdleMaxCollectionSeconds);
-  _txtCollectionTime->SetText(
-      Orvo::Format("<color=#00FF0F>{0}</color>", VelmoraUtils::FormatDuration(shown)));
+  _txtCollectionTime->SetText(Orvo::Format("<color={0}>{1}</color>",
+                                           Orvo::QDUtils::ColorToHex(_rateActiveColor),
+                                           VelmoraUtils::FormatDuration(shown)));
 
   SyncIntervalProgressTween({_imgEssenceProgress, _essenceProgressTween, Define::IdleEssenceIntervalSeconds},
                             elapsed, isCapped);
