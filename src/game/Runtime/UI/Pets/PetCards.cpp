@@ -13,7 +13,7 @@ DESCRIBE(UIEggWobbleEffect) {
   BASE(TweenEffect);
 }
 DESCRIBE(UIPetItem) {
-  FIELDS(_button, _imgIcon, _imgRarity, _txtLevel, _txtName);
+  FIELDS(_button, _imgIcon, _imgRarity, _imgGift, _txtLevel, _txtName);
 }
 DESCRIBE(UIEggItem) {
   FIELDS(_button, _imgIcon, _txtName);
@@ -45,6 +45,7 @@ void UIPetItem::BindPet(const Pet& pet, int level) {
   _petData = pet;
   ShowSprite(_imgIcon, pet ? PetDisplay::Icon(*pet) : nullptr);
   ShowSprite(_imgRarity, pet ? PetDisplay::Frame(*pet) : nullptr);
+  ShowSprite(_imgGift, pet ? PetDisplay::Gift(*pet) : nullptr);
   if (_txtLevel) _txtLevel->SetText(pet ? Orvo::Format("Lv.{0}", std::max(1, level)) : "");
   if (_txtName) _txtName->SetText(pet ? PetDisplay::Name(*pet) : "");
 }

@@ -43,7 +43,7 @@ private:
   void OnBtnClick();
 
   engine::Ref<engine::Button> _button;  // none: its own
-  engine::Ref<engine::Image> _imgIcon, _imgRarity;
+  engine::Ref<engine::Image> _imgIcon, _imgRarity, _imgGift;
   engine::Ref<engine::Label> _txtLevel, _txtName;
 
   Pet _petData;

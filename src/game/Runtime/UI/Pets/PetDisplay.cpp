@@ -66,6 +66,10 @@ const Sprite* PetDisplay::Frame(const PetData& pet) {
   return rarity == PetRarity::None ? nullptr : CommonIcons::GetAnyCase("frame_" + EnumName(rarity));
 }
 
+const Sprite* PetDisplay::Gift(const PetData& pet) {
+  return CommonIcons::Get("gift_" + EnumName(pet.PassiveData.Type));
+}
+
 void PetDisplay::SortBestFirst(std::vector<Pet>& pets) {
   std::vector<std::tuple<int, int, std::string, Pet>> ranked;  // the better, the less
   ranked.reserve(pets.size());

@@ -21,6 +21,7 @@ struct PetDisplay {
   static std::string Name(const PetData& pet);
   static const engine::Sprite* Icon(const PetData& pet);
   static const engine::Sprite* Frame(const PetData& pet);
+  static const engine::Sprite* Gift(const PetData& pet);  // what it helps; any of them may love Fire
   static void SortBestFirst(std::vector<Pet>& pets);
 
   static std::string EggName(const EggData& egg);
