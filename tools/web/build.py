@@ -2,7 +2,7 @@
 """Builds the page that plays a game in a phone's browser: tools/web/build.py [quillora|tarnholm].
 
 It lies in build/page/site/quillora/ and can be put on any web server as it is. JOBS=3 leaves the machine to others."""
-import glob, os, sys
+import glob, hashlib, os, sys
 
 import libraries
 from libraries import COMMON, EMSCRIPTEN, HOME, INCLUDE
@@ -28,12 +28,16 @@ def write(path, text):
 
 
 def batches(name, folder, headers):
-    """As in cmake/Toolbox.cmake: reading headers is most of a compile, and each source has the same ones before it."""
-    sources = sorted(glob.glob(f'src/{folder}/**/*.cpp', recursive=True))
-    for start in range(0, len(sources), 8):
-        path = f'{PAGE}/batches/{name}_{start // 8}.cpp'
-        write(path, ''.join(f'#include "{os.path.relpath(source, os.path.dirname(path))}"\n' for source in [headers, *sources[start:start + 8]]))
-        yield path
+    """The same as in cmake/Toolbox.cmake, where it is told why: sources of one batch see each other's names."""
+    together, number = [], 0
+    for source in (sources := sorted(glob.glob(f'src/{folder}/**/*.cpp', recursive=True))):
+        together.append(source)
+        is_end = len(together) > 2 and hashlib.md5(source.encode()).hexdigest()[0] in '0123'
+        if len(together) == 5 or is_end or source == sources[-1]:
+            path = f'{PAGE}/batches/{name}_{number}.cpp'
+            write(path, ''.join(f'#include "{os.path.relpath(part, os.path.dirname(path))}"\n' for part in [headers, *together]))
+            yield path
+            together, number = [], number + 1
 
 
 def write_ninja(game, system_libraries):
