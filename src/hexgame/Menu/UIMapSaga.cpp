@@ -21,7 +21,7 @@ using namespace engine;
 DESCRIBE(UIStageNode) {
   FIELDS(_lstDot, _imgNode, _tmpStageNum, _spritePassedOpen, _spritePassedLocked, _spriteCurrent,
          _spriteLocked, _spriteDotOn, _spriteDotOff, _ezTag, _hardTag, _lastNodeFx, _currentStageFX,
-         _firstReward, _iconReward, _news, _imgNews);
+         _firstReward, _iconReward, _news, _imgNews, _flag);
   METHODS(OnClick);
 }
 DESCRIBE(UIChapterNode) {
@@ -57,6 +57,7 @@ void UIStageNode::Setup(const ConfigStageRecord& record, bool isLastNode) {
   const bool isNext =
       _stage == current && Profile().GetCompletedStage() < _stage;  // the last one stays current
   _lastNodeFx->SetActive(isLastNode);
+  _flag->SetActive(isLastNode && Profile().GetCompletedStage() >= _stage);
   _currentStageFX->SetActive(isNext);
   _firstReward->GetRect()->SetPivot({0.5f, isNext ? -0.6f : 0});  // above its crown
   if (_stage > current) {

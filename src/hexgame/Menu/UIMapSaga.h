@@ -40,7 +40,7 @@ private:
   const engine::Sprite* _spriteLocked = nullptr;
   const engine::Sprite* _spriteDotOn = nullptr;
   const engine::Sprite* _spriteDotOff = nullptr;
-  engine::Ref<engine::SceneObject> _ezTag, _hardTag, _lastNodeFx, _currentStageFX, _firstReward;
+  engine::Ref<engine::SceneObject> _ezTag, _hardTag, _lastNodeFx, _currentStageFX, _firstReward, _flag;
   engine::Ref<UITholmItem> _iconReward;
   engine::Ref<engine::SceneObject> _news;
   engine::Ref<engine::Image> _imgNews;
