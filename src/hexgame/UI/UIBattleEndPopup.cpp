@@ -110,7 +110,7 @@ void UILosePopup::OnShowing() {
   _objStreak->SetActive(param && param->EndsStreak);
   _objNoCoins->SetActive(!param || param->Rewards.empty());
   _txtHint->SetText(param ? FindLesson(*param) : "");
-  ShowVictor(param ? param->Victor : "");
+  ShowVictor(param && !param->Rewards.empty() ? param->Victor : "");  // else there was no fight
   const std::string use = FindUseForCoins();
   _coins->SetActive(!use.empty());
   _txtCoins->SetText(use);
