@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <thread>
 #include <vector>
 
@@ -17,7 +18,9 @@ std::vector<Report> PlaySideBySide(int games, Play play, bool& isFine) {
     isFine = false;
     return {};
   }
-  const int processes = std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, games);
+  const char* jobs = std::getenv("JOBS");  // as for ./play and ./test
+  const int processes =
+      std::clamp(jobs ? std::atoi(jobs) : static_cast<int>(std::thread::hardware_concurrency()), 1, games);
   for (int first = 0; first < processes; ++first) {
     if (fork() != 0) continue;
     close(ends[0]);

@@ -68,7 +68,7 @@ private:
 // What he has earned and bought on the way there.
 inline void ReachStage(int stage) {
   for (int won = 1; won < stage; ++won) {
-    const int perks = 3 + won / 15;
+    const int perks = 2 + won / 30;
     if (won % 5 == 2 || won % 5 == 4) PayStage(won, perks, false);
     PayStage(won, perks + 1, true);
     HumanPlayer::SpendCoins();

@@ -26,7 +26,7 @@ HORDES = os.path.join(os.path.dirname(os.path.abspath(__file__)), "tarnholm_hord
 WAVES = {1: 6, 11: 9, 31: 11, 100: 13}
 WAVE_SIZE = {1: 5, 11: 8, 100: 10}
 WAVE_GROWTH = 1.15
-ENEMY_STRENGTH = {1: 0.75, 11: 0.95, 21: 1.35, 41: 2.2, 71: 3.22, 100: 4.7}  # times hit points and attack of ConfigEnemy
+ENEMY_STRENGTH = {1: 0.75, 11: 1, 21: 1.4, 41: 2.27, 71: 3.32, 100: 4.85}  # times hit points and attack of ConfigEnemy
 ENEMY_GROWTH = 1.17  # from wave to wave
 HP_SHARE = 0.6  # of all that: hit points grow faster than attack, or houses would be paper on the later islands
 GATES = {1: 0.3, 11: 0.35, 21: 1.2, 41: 2.5, 71: 4, 100: 5}  # times their hit points, if tarnholm_balance asks for no others
@@ -90,8 +90,8 @@ LAST_OFFER = {"Camp": "TowerArrow", "Fields": "Farmland", "Craft": "Blacksmith"}
 
 TOUGHER = (0.5, 0.8, 1.05), (0.8, 1.25, 1.6), (1.5, 2.2, 2.8)  # one kind of troop
 ALL_TOUGHER = (0.25, 0.4, 0.55), (0.4, 0.7, 0.95), (0.8, 1.3, 1.7)
-STRONGER = (1.4, 2.1, 2.7), (2.3, 3.3, 4.2), (4.0, 5.5, 7.0)  # blows count for less than health
-ALL_STRONGER = (0.7, 1.1, 1.4), (1.2, 1.8, 2.3), (2.2, 3.2, 4.0)
+STRONGER = (1.8, 2.6, 3.3), (2.8, 4.0, 5.0), (4.5, 6.2, 7.8)  # blows count for less than health
+ALL_STRONGER = (0.9, 1.4, 1.8), (1.5, 2.2, 2.8), (2.5, 3.6, 4.5)
 SOONER = None, (0.14,), (0.24,)  # one kind of barracks
 ALL_SOONER = None, (0.08,), (0.14,)
 PERKS = [  # with their first stages
@@ -107,9 +107,9 @@ PERKS = [  # with their first stages
     ("KnightHp", 24, TOUGHER, "Knights have +{0}% health"),
     ("KnightAtk", 24, STRONGER, "Knights hit {0}% harder"),
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
-    ("PlayerTokenPer20s", 1, ((30, 45, 60), (50, 70, 90), (90, 120, 150)), "+{0} gold every 20 seconds"),
+    ("PlayerTokenPer20s", 1, ((40, 60, 80), (65, 90, 115), (100, 140, 180)), "+{0} gold every 20 seconds"),
     ("PlayerTokenReceive", 1, ((50, 65, 80), (90, 110, 130), (130, 160, 190)), "{0} gold at once"),
-    ("PlayerExpPerUpgrade", 37, ((60, 90, 120), (100, 140, 180), (160, 220, 280)), "+{0} on the perk bar per castle upgrade"),
+    ("PlayerExpPerUpgrade", 37, ((100, 150, 200), (180, 250, 320), (300, 400, 500)), "+{0} on the perk bar per castle upgrade"),
     ("PlayerTokenPerUpgrade", 48, (None, None, (160, 220, 280)), "+{0} gold for a castle upgrade"),
 ]
 RARITIES = {"Rare": 10, "Epic": 5, "Legendary": 2}  # how often they are offered
@@ -119,16 +119,16 @@ PERK_EXP = lambda level: 5 * (level - 1) ** 2 + 3 * (level - 1)
 # -------------------------------------------------------------------------------------------------------------- the menu
 
 COINS = {1: 20, 100: 420}  # for a win, as ConfigStage has it
-TROOP_LEVELS = 30  # somebody who has won the last stage is at about 22 with all his troops
-LEVEL_GAIN = 0.07  # of what they had before, so that the last level is felt as much as the first
+TROOP_LEVELS = 30  # somebody who has won the last stage is at about 21 with all his troops
+LEVEL_GAIN = 0.08  # of what they had before, so that the last level is felt as much as the first
 LEVEL_STAGES = {2: 3, 10: 11, 30: 59}  # from which stage on: only stops those who play old stages all day
-LEVEL_COINS = 27  # for the second level, twice that for the third, and so on; later ones more and more
-LEVEL_DEARER = 20
-LEVELS_REACHED = {1: 1, 21: 10, 61: 17, 100: 22}  # at those stages
-SKILLS = {"TroopHP": 0.025, "TroopDMG": 0.025, "CoinBonus": 0.04, "BuildingHP": 0.08}  # what each step adds, in turn
+LEVEL_COINS = 27  # for the second level, twice that for the third, and so on
+LEVEL_DEARER = 15  # from about there on much more: who trains one kind of troop alone has its last level at stage 90
+LEVELS_REACHED = {1: 1, 21: 10, 61: 16, 100: 21}  # at those stages
+SKILLS = {"TroopHP": 0.05, "TroopDMG": 0.05, "CoinBonus": 0.04, "BuildingHP": 0.08}  # what each step adds, in turn
 SKILLS_OF_LEVEL = "TroopHP", "TroopDMG"  # the steps of these grow with the troops
 SKILL_COUNT, SKILL_STAGES = 48, 2  # one every two stages
-SKILL_COINS = 0.4  # of a win
+SKILL_COINS = {4: 0.4, 100: 1.2}  # of a win
 
 
 # ---------------------------------------------------------------------------------------------------------------- stages
@@ -241,7 +241,7 @@ def write_menu():
     levels = []
     for level in range(1, TROOP_LEVELS + 1):
         gain, bought = round(troops_at(level) - 1, 2), level - 1
-        cost = round(LEVEL_COINS * bought * (1 + (bought / LEVEL_DEARER) ** 2))
+        cost = round(LEVEL_COINS * bought * (1 + (bought / LEVEL_DEARER) ** 3))
         levels.append([level, gain, gain, cost, round(evenly(LEVEL_STAGES, level)) if bought else 1])
     TABLES.write("ConfigTroopLevel", "Level HpAddPercent AttackAddPercent CostCoin Stage", levels)
     skills, values = [], dict.fromkeys(SKILLS, 0.0)
@@ -249,7 +249,7 @@ def write_menu():
         skill, stage = list(SKILLS)[index % len(SKILLS)], 4 + SKILL_STAGES * index
         step = round(SKILLS[skill] * (troops_at(evenly(LEVELS_REACHED, stage)) if skill in SKILLS_OF_LEVEL else 1), 2)
         values[skill] += step
-        skills.append([index + 1, stage, skill, values[skill], step, round(evenly(COINS, stage) * SKILL_COINS)])
+        skills.append([index + 1, stage, skill, values[skill], step, round(evenly(COINS, stage) * evenly(SKILL_COINS, stage))])
     TABLES.write("ConfigSkillTreeUnlock", "Index Stage SkillId Value AddValue Cost", skills)
 
 

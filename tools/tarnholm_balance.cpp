@@ -151,7 +151,7 @@ int main(int argc, char** argv) {
     ReachStage(begin);
     for (int stage = begin; stage <= std::min(last, begin + Together - 1); ++stage) {
       tell(balance.Find(stage));
-      PayStage(stage, 4 + stage / 15, true);
+      PayStage(stage, 3 + stage / 30, true);
       HumanPlayer::SpendCoins();
     }
     return engine::Log::ErrorCount() == 0;

@@ -37,6 +37,7 @@ constexpr int Groups[] = {1, 4, 11, 21, 31, 41, 51, 61, 71, 81, 91, 101};
 struct Battle {
   int Career = 0, Stage = 0, Losses = 0;  // of that stage before it
   int TroopLevel = 0;
+  double CoinsLeft = 0;  // when he had bought all he could
   BattleResult Result;
 };
 
@@ -100,7 +101,7 @@ void TellStages(const std::vector<Battle>& battles) {
     double Battles = 0, First = 0, Won = 0, Hurt = 0;
     int MostLosses = 0;
     BattleResult Sum;
-    double Idle = 0, TroopLevel = 0;
+    double Idle = 0, TroopLevel = 0, CoinsLeft = 0;
   };
   std::map<int, Stage> stages;
   for (const Battle& battle : battles) {
@@ -117,15 +118,18 @@ void TellStages(const std::vector<Battle>& battles) {
     ++stage.Won;
     stage.Hurt += battle.Result.CastleHealth < 1;
     stage.TroopLevel += battle.TroopLevel;
+    stage.CoinsLeft += battle.CoinsLeft;
   }
   for (const auto& [number, stage] : stages) {
     fmt::print(
         "{:>3}  first try {:>3.0f} %  lost in a row {:>2}  {:>3.0f} s  idle at most {:>3.0f} s  gold left "
         "{:>4.0f}"
-        "  {:>4.1f} perks  level {:>4.1f}  {:>3.0f} fighters  castle hit in {:>3.0f} % of wins\n",
+        "  {:>4.1f} perks  level {:>4.1f}  {:>4.0f} coins left  {:>3.0f} fighters  castle hit in {:>3.0f} % "
+        "of wins\n",
         number, Percent(stage.First, stage.Won), stage.MostLosses, stage.Sum.Seconds / stage.Battles,
         stage.Idle, stage.Sum.Gold / stage.Battles, stage.Sum.Perks / stage.Battles,
-        stage.TroopLevel / stage.Won, stage.Sum.MostFighters / stage.Battles, Percent(stage.Hurt, stage.Won));
+        stage.TroopLevel / stage.Won, stage.CoinsLeft / stage.Won, stage.Sum.MostFighters / stage.Battles,
+        Percent(stage.Hurt, stage.Won));
   }
 }
 
@@ -151,10 +155,11 @@ int main(int argc, char** argv) {
       Battle battle{.Career = career, .Stage = stage};
       for (bool isWon = false; !isWon && battle.Losses < MostTries; battle.Losses += !isWon) {
         battle.TroopLevel = PlayerDataManager::Instance()->Troops()->GetTroopLevel(TroopId::Soldier);
-        battle.Result = PlayBattle(application, stage, kind, battle.Losses);
+        battle.Result = PlayBattle(application, stage, kind);
         isWon = battle.Result.IsWon;
-        tell(battle);
         HumanPlayer::SpendCoins();
+        battle.CoinsLeft = PlayerDataManager::Instance()->Coin()->Value();
+        tell(battle);
       }
     }
     return engine::Log::ErrorCount() == 0;

@@ -66,7 +66,11 @@ TEST_F(BuildingHelpTest, PerksAreOfferedToATownThatCanUseThem) {
   castle->ApplyStar(5);
   Battle().SetGold(0);
   EXPECT_FALSE(helps(PlayerTokenReceiveRare) || helps(PlayerExpPerUpgradeRare));
+  castle->ApplyStar(1);
   perks.Setup(1);
+  perks.AddRogueliteExp(ConfigManager::RogueliteLevel->GetLevel(4)->Exp);
+  EXPECT_TRUE(helps(TroopAtkRare) && helps(PlayerTokenReceiveRare));
+  EXPECT_FALSE(helps(PlayerTokenPer20sLegendary) || helps(PlayerExpPerUpgradeLegendary)) << "too slow now";
   perks.AddRogueliteExp(100);
   EXPECT_TRUE(!helps(TroopAtkRare) && helps(TroopAtkEpic)) << "small ones are for the beginning";
 }

@@ -59,18 +59,18 @@ TEST_F(PerksTest, TowersLeaveTheBestFirst) {
   }
 }
 
-TEST_F(PerksTest, ComeInOneSizeAsLongAsThereAreOthers) {
+TEST_F(PerksTest, NoneIsClearlyLessThanAnotherAsLongAsThereAreOthers) {
   Offer(
       "TroopHpRare\tRare\t1\t1\t1\t0\t0\t1000\t\thealth\n"
-      "TroopHpEpic\tEpic\t1\t1\t1\t0\t0\t1000\t\thealth\n"
-      "TroopHpLegendary\tLegendary\t1\t1\t1\t0\t0\t1000\t\thealth\n"
-      "TroopAtkRare\tRare\t1\t1\t1\t0\t0\t1\t\tattack\n");
+      "TroopHpEpic\tEpic\t1\t1\t2\t0\t0\t1000\t\thealth\n"
+      "SwordsmanHpRare\tRare\t1\t1\t1\t0\t0\t1000\t\thealth of soldiers\n"
+      "SwordsmanAtkRare\tRare\t1\t1\t1\t0\t0\t1\t\tattack of soldiers\n");
   perks->Setup(1);
   const RogueliteChoiceRarity best[] = {Legendary, Epic, Rare};
   for (int i = 0; i < 20; ++i) {
-    EXPECT_THAT(perks->RandomLstPerk(2), testing::Contains(TroopAtkRare));
+    EXPECT_THAT(perks->RandomLstPerk(2), testing::Contains(SwordsmanAtkRare));
     EXPECT_THAT(perks->RandomLstPerkByRarityPriority(3, best),
-                ElementsAre(TroopHpLegendary, TroopHpEpic, TroopAtkRare));
+                ElementsAre(TroopHpEpic, SwordsmanAtkRare, testing::_));
   }
 }
 

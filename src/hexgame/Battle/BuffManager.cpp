@@ -32,38 +32,40 @@ const PerkRateData* RandomPerk(std::span<const PerkRateData> perks) {
   return &perks.front();
 }
 
-// More health for soldiers is no choice beside still more health for soldiers.
-bool IsSameButForSize(RogueliteChoiceId id, RogueliteChoiceId other) {
+bool IsWithin(RogueliteChoiceId id, RogueliteChoiceId first, RogueliteChoiceId last) {
+  return id >= first && id <= last;
+}
+
+// More health for soldiers, of whatever size, beside still more health for soldiers.
+bool AreOfOneKind(RogueliteChoiceId id, RogueliteChoiceId other) {
   const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
   const auto* its = ConfigManager::RogueliteChoice->GetRogueliteChoice(other);
   return row && its && row->Icon == its->Icon;
 }
 
-// Fills the offers up to that count. A perk comes in two sizes only when the pool has nothing else left.
-void Draw(const std::vector<PerkRateData>& pool, int count, std::vector<RogueliteChoiceId>& offers) {
-  for (const bool mayRepeat : {false, true}) {
-    std::vector<PerkRateData> left = pool;
-    while (static_cast<int>(offers.size()) < count) {
-      std::erase_if(left, [&](const PerkRateData& perk) {
-        return std::any_of(offers.begin(), offers.end(), [&](RogueliteChoiceId offer) {
-          return offer == perk.Id || (!mayRepeat && IsSameButForSize(offer, perk.Id));
-        });
-      });
-      const PerkRateData* perk = RandomPerk(left);
-      if (!perk) break;
-      offers.push_back(perk->Id);
-    }
-  }
-}
-
-bool IsWithin(RogueliteChoiceId id, RogueliteChoiceId first, RogueliteChoiceId last) {
-  return id >= first && id <= last;
+// Whether the first brings all that the second does, if only it is as large: what is for soldiers is in what
+// is for all troops, and gold that comes again and again comes at once, too.
+bool Includes(RogueliteChoiceId id, RogueliteChoiceId other) {
+  constexpr int Rarities = 3, Stats = 3;  // health, attack and speed
+  if (IsWithin(id, PlayerTokenPer20sRare, PlayerTokenPer20sLegendary)) return other >= PlayerTokenReceiveRare;
+  return IsWithin(id, TroopHpRare, BuildingSpawnSpeedLegendary) &&
+         IsWithin(other, SwordsmanHpRare, KnightBarracksSpawnSpeedLegendary) &&
+         (static_cast<int>(id) - static_cast<int>(TroopHpRare)) / Rarities ==
+             (static_cast<int>(other) - static_cast<int>(SwordsmanHpRare)) / Rarities % Stats;
 }
 
 bool IsTroopStat(RogueliteChoiceId id) {
   return IsWithin(id, TroopHpRare, TroopAtkLegendary) ||
          IsWithin(id, SwordsmanHpRare, SwordsmanAtkLegendary) ||
          IsWithin(id, ArcherHpRare, ArcherAtkLegendary) || IsWithin(id, KnightHpRare, KnightAtkLegendary);
+}
+
+bool PaysLittleByLittle(RogueliteChoiceId id) {
+  return IsWithin(id, BuildingSpawnSpeedRare, BuildingSpawnSpeedLegendary) ||
+         IsWithin(id, SwordsmanBarracksSpawnSpeedRare, SwordsmanBarracksSpawnSpeedLegendary) ||
+         IsWithin(id, ArcheryBarracksSpawnSpeedRare, ArcheryBarracksSpawnSpeedLegendary) ||
+         IsWithin(id, KnightBarracksSpawnSpeedRare, KnightBarracksSpawnSpeedLegendary) ||
+         IsWithin(id, PlayerTokenPerUpgradeLegendary, PlayerTokenPer20sLegendary);
 }
 
 // At least a third of what the player's barracks cost went into those.
@@ -117,11 +119,13 @@ void BuffManager::OnUpdate() {
 
 bool BuffManager::HelpsTown(RogueliteChoiceId id) const {
   constexpr int SmallPerks = 3;   // so many may be rare ones; later they would hardly be felt
-  constexpr int YoungCastle = 2;  // stars: gold that comes little by little still pays
+  constexpr int SlowPerks = 2;    // so many may be those that pay little by little
+  constexpr int YoungCastle = 2;  // stars: it still wants much gold
   const BuildingManager* town = BuildingManager::InBattle();
   if (!town) return true;
   const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
   if (row && row->Rarity == RogueliteChoiceRarity::Rare && _rogueliteLevel > SmallPerks + 1) return false;
+  if (PaysLittleByLittle(id) && _rogueliteLevel > SlowPerks + 1) return false;
   if (IsWithin(id, SwordsmanHpRare, SwordsmanBarracksSpawnSpeedLegendary))
     return TrainsManyIn(BuildingId::SwordsmanBarracks, *town);
   if (IsWithin(id, ArcherHpRare, ArcheryBarracksSpawnSpeedLegendary))
@@ -143,25 +147,55 @@ std::vector<PerkRateData> BuffManager::Gifts() const {
   return gifts;
 }
 
-std::vector<RogueliteChoiceId> BuffManager::RandomLstPerk(int count) const {
+float BuffManager::GainFrom(RogueliteChoiceId id) const {
+  const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
+  const PerkBuff* taken = GetPerkBuff(id);
+  const int star = taken ? taken->Star : 0;
+  const float value = !row ? 0 : star == 0 ? row->Star1 : star == 1 ? row->Star2 : row->Star3;
+  return taken && id < PlayerTokenReceiveRare ? value - taken->Value : value;
+}
+
+bool BuffManager::IsChoice(RogueliteChoiceId id, RogueliteChoiceId other) const {
+  return !AreOfOneKind(id, other) && !(Includes(id, other) && GainFrom(id) >= GainFrom(other)) &&
+         !(Includes(other, id) && GainFrom(other) >= GainFrom(id));
+}
+
+// From the first pool as long as it has any that leave the player a choice, then from the next. Only when
+// there are no others left come those that don't.
+std::vector<RogueliteChoiceId> BuffManager::Draw(int count,
+                                                 const std::vector<std::vector<PerkRateData>>& pools) const {
   std::vector<RogueliteChoiceId> offers;
-  Draw(Gifts(), count, offers);
+  for (const bool isChoice : {true, false}) {
+    for (std::vector<PerkRateData> left : pools) {
+      while (std::ssize(offers) < count) {
+        std::erase_if(left, [&](const PerkRateData& perk) {
+          return std::ranges::any_of(offers, [&](RogueliteChoiceId offer) {
+            return offer == perk.Id || (isChoice && !IsChoice(offer, perk.Id));
+          });
+        });
+        const PerkRateData* perk = RandomPerk(left);
+        if (!perk) break;
+        offers.push_back(perk->Id);
+      }
+    }
+  }
   return offers;
+}
+
+std::vector<RogueliteChoiceId> BuffManager::RandomLstPerk(int count) const {
+  return Draw(count, {Gifts()});
 }
 
 std::vector<RogueliteChoiceId> BuffManager::RandomLstPerkByRarityPriority(
     int count, std::span<const RogueliteChoiceRarity> priority) const {
-  std::vector<RogueliteChoiceId> offers;
-  const std::vector<PerkRateData> gifts = Gifts();
+  std::vector<std::vector<PerkRateData>> pools;
   for (RogueliteChoiceRarity rarity : priority) {
-    std::vector<PerkRateData> ofRarity;
-    for (const PerkRateData& perk : gifts) {
+    std::erase_if(pools.emplace_back(Gifts()), [rarity](const PerkRateData& perk) {
       const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(perk.Id);
-      if (row && row->Rarity == rarity) ofRarity.push_back(perk);
-    }
-    Draw(ofRarity, count, offers);
+      return !row || row->Rarity != rarity;
+    });
   }
-  return offers;
+  return Draw(count, pools);
 }
 
 const PerkBuff* BuffManager::Take(RogueliteChoiceId id) {

@@ -40,14 +40,16 @@ public:
   int Level() const { return _rogueliteLevel; }
   void AddToken(int amount);  // battle gold
 
-  // Different ones that help the town; fewer if there aren't that many.
+  // Different ones that help the town, none of them clearly less than another; fewer if there aren't that
+  // many.
   std::vector<RogueliteChoiceId> RandomLstPerk(int count) const;
   // Those of the first rarity as long as there are any, then of the next.
   std::vector<RogueliteChoiceId> RandomLstPerkByRarityPriority(
       int count, std::span<const RogueliteChoiceRarity> priority) const;
   // Whether the town as it stands has any use for it: many barracks that train those troops, a castle that
-  // can still grow, gold that is short. After some choices only what is large.
+  // can still grow, gold that is short. What pays little by little comes early, later only what is large.
   bool HelpsTown(RogueliteChoiceId id) const;
+  float GainFrom(RogueliteChoiceId id) const;  // what taking it once more adds
   void AddPerk(RogueliteChoiceId id);
   // Goes on with what an earlier battle had come to: experience, and how often each perk was taken.
   void GoOnFrom(int exp, const std::map<RogueliteChoiceId, int>& perks);
@@ -74,6 +76,9 @@ protected:
 
 private:
   std::vector<PerkRateData> Gifts() const;
+  bool IsChoice(RogueliteChoiceId id,
+                RogueliteChoiceId other) const;  // neither brings all that the other does
+  std::vector<RogueliteChoiceId> Draw(int count, const std::vector<std::vector<PerkRateData>>& pools) const;
   const PerkBuff* Take(RogueliteChoiceId id);  // none if there is no more of it
 
   std::map<RogueliteChoiceId, PerkBuff> _dctPerks;

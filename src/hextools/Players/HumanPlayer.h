@@ -16,8 +16,7 @@ enum class PlayerKind { Casual, Average, Planner };
 class HumanPlayer : public engine::Component {
   COMPONENT(HumanPlayer)
 public:
-  // After defeats in the same stage he takes more care: each has told him what would have helped.
-  void SetKind(PlayerKind kind, int defeats = 0);
+  void SetKind(PlayerKind kind);
   static void SpendCoins();  // after a battle: always on the cheapest thing
 
 protected:

@@ -186,12 +186,7 @@ float JudgeBuilding(const ConfigBuildingRecord& row, const std::vector<HexCoord>
 }
 
 float JudgePerk(RogueliteChoiceId id, float seconds) {
-  const ConfigRogueliteChoiceRecord* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
-  if (!row) return 0;
-  const PerkBuff* taken = GamePlayManager::Instance()->BuffManager()->GetPerkBuff(id);
-  const int star = taken ? taken->Star : 0;
-  const float value = star == 0 ? row->Star1 : star == 1 ? row->Star2 : row->Star3;
-  const float gain = value - (taken ? taken->Value : 0);
+  const float gain = GamePlayManager::Instance()->BuffManager()->GainFrom(id);
   auto isOf = [id](RogueliteChoiceId rare) {  // its epic and legendary ones follow it
     return id >= rare && static_cast<int>(id) < static_cast<int>(rare) + 3;
   };
