@@ -81,6 +81,10 @@ int Chances::WaitingEggs() const {
   return Pets() ? std::max(Pets()->CountReadyEggs(), int{Pets()->HasEggForNest()}) : 0;
 }
 
+bool Chances::HasSpareEggs() const {
+  return Pets() && !Pets()->Model().OwnedEggs.empty();
+}
+
 bool Chances::HasPetForTeam() const {
   return Pets() && Pets()->HasPetForTeam();
 }
@@ -142,8 +146,8 @@ std::vector<Advice> Advice::AfterDefeat(VelmoraPrototypeGame& game) {
         Book);
   }
   add(chances.PetToFeed() != nullptr, "Feed your spare pets to your team: it grows stronger!", Pets);
-  add(chances.Keys(DungeonModeType::BossRush) > 0, "Win eggs in Boss Rush: pets make you stronger!",
-      Dungeons);
+  add(chances.Keys(DungeonModeType::BossRush) > 0 && !chances.HasSpareEggs(),
+      "Win eggs in Boss Rush: pets make you stronger!", Dungeons);
   add(chances.CanStartAuto(), "Auto finds stronger spells faster!", Auto);
   add(chances.CanCraft() && hasThief, "The Hammer Thief has gold and essence for you!", Dungeons);
   add(chances.CanCraft() && chances.IsChestFull(), "Your chest is full of gold and essence!", Chest);

@@ -31,7 +31,8 @@ public:
   int Keys() const;  // of all dungeons that are open
   int Keys(DungeonModeType dungeon) const;
 
-  int WaitingEggs() const;  // ready, or for an empty nest
+  int WaitingEggs() const;    // ready, or for an empty nest
+  bool HasSpareEggs() const;  // for which there is no nest, or no time yet
   bool HasPetForTeam() const;
   // The one of the team for which all spare pets together would do most; none if that makes it no stronger.
   std::shared_ptr<PetData> PetToFeed() const;
