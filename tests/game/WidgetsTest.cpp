@@ -2,6 +2,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/UI/Effects/VelmoraSellGoldBurstEffect.h"
@@ -11,6 +12,7 @@
 #include "game/Runtime/UI/UIGlobal/UICurrencyBar.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLocking.h"
 #include "game/Runtime/UI/UIReward.h"
+#include "ui/ScreenCheck.h"
 #include "ui/UiTestBase.h"
 
 namespace Quillora {
@@ -154,6 +156,24 @@ TEST_F(WidgetsTest, SpellCardComparesWhatCanBeCompared) {
   EXPECT_THAT(TextOf("Card/MainStat/Text"), testing::EndsWith(" Health"));
   card->Bind(nullptr, nullptr, false, true);
   EXPECT_FALSE(card->Owner()->IsActive());
+}
+
+TEST_F(WidgetsTest, EverySpellsWordsFitItsCard) {
+  auto* card = Make<VelmoraSpellCompareItemView>(R"({"name": "Card", "template": "SpellCard"})");
+  Clone(Templates::Find("VelmoraConfigManager"));
+  VelmoraConfigManager::Init();
+  int count = 0;
+  for (int rarity = 1; rarity <= 10; ++rarity) {
+    for (const ConfigSpellRecord& spell :
+         VelmoraConfigManager::Spell->GetByRarity(static_cast<VelmoraRarity>(rarity))) {
+      card->Bind(std::make_shared<VelmoraItem>(VelmoraItem{1, spell.SpellId, 8000, true, {}}), nullptr, true,
+                 false);
+      Frame();
+      EXPECT_EQ(Orvo::UI::ScreenCheck::FindSmallTexts(), "");
+      ++count;
+    }
+  }
+  EXPECT_GE(count, 80);
 }
 
 TEST_F(WidgetsTest, RewardsAreLaidInRows) {
