@@ -93,6 +93,10 @@ void VelmoraDungeonInfoPopup::ShowSweep(bool hasKeys) {
   if (!_btnSweepLast) return;
   const int won = _dungeonRuntimeService->GetLastCompletedStage(_modeId);
   _btnSweepLast->SetInteractable(hasKeys && won > 0);
+  // Where he has won already, a battle brings him no more than that.
+  const bool isWon = _selectedStage <= won;
+  SetMain(_btnSweepLast, isWon);
+  SetMain(_btnEnter, !isWon);
   int chapter, stage;
   _dungeonRuntimeService->TryResolveChapterStage(_modeId, won, chapter, stage);
   if (auto* text = _btnSweepLast->GetComponentInChildren<Label>())
