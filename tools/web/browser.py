@@ -18,7 +18,7 @@ class Browser:
              '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist', '--disable-component-update', '--no-first-run', 'about:blank'],
             preexec_fn=connect, close_fds=False, env={**os.environ, 'TMPDIR': profile}, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
         os.close(to_browser[0]), os.close(from_browser[1])
-        self.writer, self.reader, self.received = os.fdopen(to_browser[1], 'wb', 0), from_browser[0], b''
+        self.writer, self.reader, self.received = os.fdopen(to_browser[1], 'wb', 0), os.fdopen(from_browser[0], 'rb', 0), b''
         self.last, self.session, self.log, self.printed, self.errors = 0, None, [], [], []
 
     def ask(self, method, **parameters):
@@ -36,7 +36,7 @@ class Browser:
 
     def read(self):
         while b'\0' not in self.received:
-            piece = os.read(self.reader, 1 << 20)
+            piece = self.reader.read(1 << 20)
             if not piece:
                 raise RuntimeError('the browser has ended')
             self.received += piece
