@@ -9,6 +9,7 @@
 #include "TDFramework/Units/Unit.h"
 #include "engine/data/Assets.h"
 #include "game/Runtime/Config/BattleTables.h"
+#include "game/Runtime/Config/PetTables.h"
 #include "game/Runtime/Config/SpellTables.h"
 
 namespace career {
@@ -58,6 +59,15 @@ double Rarity() {
          2;
 }
 
+// Of his team.
+std::string PetLevels() {
+  std::vector<std::shared_ptr<PetData>> team;
+  Saved().Pet()->GetEquippedPets(team);
+  std::vector<int> levels;
+  for (const auto& pet : team) levels.push_back(VelmoraPlayerPet::GetLevelRecord(*pet)->Level);
+  return fmt::format("{}", fmt::join(levels, "/"));
+}
+
 }  // namespace
 
 bool IsOpen(GameplayFeatureType feature) {
@@ -78,13 +88,13 @@ Diary::Diary(double firstVisit, bool tellsMinutes)
   });
   Battle().OnCampaignWon.Add(engine::Always, [this] {
     Tell("the last stage");
-    _isCampaignWon = true;
+    if (!IsCampaignWon()) _dayOfVictory = _day + 1;
   });
   if (_tellsMinutes) return;
   fmt::print(
-      "{:>3} {:>6} {:>5} {:>4} {:>6} {:>6} {:>4} {:>5} {:>5} {:>6} {:>7} {:>8} {:>5} {:>5} {:>7}  {}\n",
+      "{:>3} {:>6} {:>5} {:>4} {:>6} {:>6} {:>4} {:>5} {:>5} {:>6} {:>7} {:>8} {:>5} {:>5} {:>8} {:>7}  {}\n",
       "day", "stage", "new", "lost", "power", "rarity", "book", "asked", "gains", "crafts", "essence", "gold",
-      "gems", "pets", "dungeon", "new");
+      "gems", "pets", "levels", "dungeon", "new");
 }
 
 void Diary::BeginDay(int day) {
@@ -103,10 +113,12 @@ void Diary::EndDay() {
   _today.Crafts += Game().Inventory()->TotalCraftCount();
   _days.push_back(_today);
   fmt::print(
-      "{:>3} {:>6} {:>5} {:>4} {:>6} {:>6.2f} {:>4} {:>5} {:>5} {:>6} {:>7} {:>8} {:>5} {:>5} {:>7}  {}\n",
+      "{:>3} {:>6} {:>5} {:>4} {:>6} {:>6.2f} {:>4} {:>5} {:>5} {:>6} {:>7} {:>8} {:>5} {:>5} {:>8} {:>7}  "
+      "{}\n",
       _day + 1, StageName(Highest()), _today.Stages, _today.Deaths, Game().Power(), Rarity(),
       Game().Probability()->CurrentLevel(), _today.Asked, _today.Gains, _today.Crafts,
       Game().Wallet()->Get(Essence), Game().Wallet()->Get(Gold), Game().Wallet()->Get(Gem), _today.PetPower,
+      PetLevels(),
       fmt::format("{}/{}", Dungeons().GetLastCompletedStage("HammerThief"),
                   Dungeons().GetLastCompletedStage("BossRush")),
       fmt::join(_dayNews, ", "));
@@ -114,7 +126,7 @@ void Diary::EndDay() {
 }
 
 void Diary::EndVisit() {
-  const bool isInVain = _highest == std::exchange(_highestBefore, _highest) && !_isCampaignWon;
+  const bool isInVain = _highest == std::exchange(_highestBefore, _highest) && !IsCampaignWon();
   _vainVisits = isInVain ? _vainVisits + 1 : 0;
   if (_vainVisits > 2) _walls[StageName(_highest)] = _vainVisits;
 }
@@ -216,7 +228,7 @@ std::vector<std::string> Diary::FindFaults() const {
   }
   for (std::size_t day = 0; day < _days.size(); ++day) {
     const Sums& sums = _days[day];
-    if (10 * sums.Gains < sums.Asked)
+    if (sums.Asked >= 10 && 10 * sums.Gains < sums.Asked)
       faults.push_back(fmt::format("day {}: {} gains of {}", day + 1, sums.Gains, sums.Asked));
   }
   for (const auto& [stage, visits] : _walls)
@@ -237,8 +249,8 @@ void Diary::PrintSummary() const {
   fmt::print("; gates after minutes of play:");
   for (const auto& [name, minutes] : _gates) fmt::print(" {} {:.0f}", name, minutes);
   fmt::print("\n{} on day {}; faults: {}\n",
-             _isCampaignWon ? "campaign won" : "still at " + StageName(_highest), _days.size(),
-             fmt::join(FindFaults(), "; "));
+             IsCampaignWon() ? "campaign won" : "still at " + StageName(_highest),
+             IsCampaignWon() ? _dayOfVictory : Today() + 1, fmt::join(FindFaults(), "; "));
 }
 
 void Diary::Save(const std::string& course) const {

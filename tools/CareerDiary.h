@@ -41,7 +41,7 @@ public:
   double Now() const { return _now; }  // since the first midnight
   double Played() const { return _played; }
   int Today() const { return _day; }  // from 0
-  bool IsCampaignWon() const { return _isCampaignWon; }
+  bool IsCampaignWon() const { return _dayOfVictory > 0; }
 
   void BeginDay(int day);
   void EndDay();
@@ -76,7 +76,7 @@ private:
   const bool _tellsMinutes;
   double _now = 0, _played = 0;
   int _day = 0;
-  bool _isCampaignWon = false;
+  int _dayOfVictory = 0;  // from 1
 
   // The campaign.
   int _highest = 0, _highestBefore = 0;

@@ -1,5 +1,5 @@
-"""Quillora's campaign and dungeons: who comes where, how many and how strong. The numbers to turn stand first;
-make_tables.py writes their tables."""
+"""Quillora's campaign: who comes where, how many and how strong. The numbers to turn stand first; make_tables.py writes
+its tables."""
 import math
 import os
 import statistics
@@ -15,7 +15,7 @@ TABLES = Tables("game")
 # ones at 3. `career` tells when players wear what.
 
 # Stages. The first evening leads to chapter 11, a new land every six minutes; then each takes a day or two.
-CHAPTERS = [10, 15, 5, 10, 10] + [8] * 5 + [15] * 24
+CHAPTERS = [10, 15, 5, 10, 10] + [8] * 5 + [16] * 6 + [20] * 18
 ROOMS = 3
 # What a stage asks for; it rises evenly from one of these to the next.
 WORN = {
@@ -35,24 +35,24 @@ WORN = {
     (6, 5): 5.84,
     (7, 7): 6.3,
     (9, 6): 6.85,
-    (11, 7): 7.65,
-    (12, 9): 7.86,
-    (13, 8): 8.02,
+    (11, 7): 7.62,
+    (12, 10): 7.97,
+    (13, 9): 7.99,
     (14, 6): 8.14,
-    (15, 5): 8.35,
-    (16, 15): 8.62,
-    (17, 15): 8.86,
-    (18, 15): 9.04,
-    (20, 15): 9.25,
-    (22, 15): 9.44,
-    (24, 15): 9.74,
-    (26, 15): 9.92,
-    (28, 15): 10.07,
-    (30, 15): 10.3,
-    (31, 15): 10.38,
-    (32, 15): 10.48,
-    (33, 15): 10.55,
-    (34, 15): 10.62,
+    (15, 6): 8.31,
+    (16, 16): 8.42,
+    (17, 20): 8.67,
+    (18, 20): 9.1,
+    (20, 20): 9.25,
+    (22, 20): 9.44,
+    (24, 20): 9.78,
+    (26, 20): 10.01,
+    (28, 20): 10.21,
+    (30, 20): 10.41,
+    (31, 20): 10.46,
+    (32, 20): 10.5,
+    (33, 20): 10.52,
+    (34, 20): 10.55,
 }
 # The first great bosses ask for more than that: whoever comes straight to them should lose now and then, and win with
 # what he crafts next.
@@ -72,13 +72,13 @@ WIZARD_ENDURES = [1.3, 1.4, 1.6, 1.6, 1.8, 2, 2.3, 2.6, 3, 3.5]
 ROOM_SECONDS = (8, 11)  # that he needs to shoot down a usual horde: in the first stage, and from chapter 3 on
 # How much of his hit points such a horde would take if all of it reached him at once. Nobody may be stuck before the
 # idle reward opens and brings more essence; then it shall be exciting.
-ROOM_HARM = {(1, 1): 0.12, (1, 5): 0.12, (1, 6): 0.27, (2, 1): 0.35, (4, 1): 0.39, (34, 15): 0.39}
+ROOM_HARM = {(1, 1): 0.12, (1, 5): 0.12, (1, 6): 0.27, (2, 1): 0.35, (4, 1): 0.39, (34, 20): 0.39}
 LEAST_ATTACK = 0.5  # a weaker hit would show as 0
 ROOM_GROWTH = 0.12  # what each room of a stage has more than the one before
 HORDE_SIZE = {"usual": 1.0, "last": 1.05, "boss": 1.15}
 EVENNESS = 0.9  # 0: an enemy is equally strong wherever it stands in a stage; 1: equally many hold out equally long
 GEMS_PER_STAGE = 2
-GOLD_PER_ROOM = {(1, 1): 9, (10, 8): 40, (34, 15): 900}
+GOLD_PER_ROOM = {(1, 1): 9, (10, 8): 40, (34, 20): 900}
 
 # What stands in the rooms of each chapter: groups of an enemy and its places. The places are a grid of three
 # rows and four columns, 1 to 12 from the upper right; 4, 8 and 12 stand nearest to the wizard. Stages go
@@ -206,65 +206,6 @@ EVENED = os.path.join(os.path.dirname(os.path.abspath(__file__)), "evened_stages
 EVENED_NEAR = 8  # neighbours on each side that a stage is measured against
 EVENED_SIZE = 0.3  # how much smaller hordes become for one rarity too much, as a logarithm
 EVENED_DEFEATS = 0.012  # the same for one defeat more than others cost
-
-# ----------------------------------------------------------------------------------------------- dungeons
-
-# The thief's cellar: many and quick, in short waves. The bosses' arena: few and huge, in long ones. Each chapter has
-# its gang, one horde for each wave; the star is as above, for `duel --dungeons`.
-DUNGEON_STAGES = 5  # of each chapter
-# What their stages ask for; a new dungeon begins as the thief's. After the first boss, each next one is worth coming
-# back to for a while.
-DUNGEON_WORN = {
-    "HammerThief": {1: 3, 2: 3.5, 3: 4.5, 4: 5.2, 5: 5.6, 8: 6.6, 14: 7.6, 18: 8.15, 28: 8.85, 38: 9.3, 49: 9.85,
-                    60: 10.5},
-    "BossRush": {1: 3.1, 2: 3.9, 3: 4.8, 4: 5.3, 5: 5.7, 8: 6.4, 14: 7.3, 18: 7.85, 28: 8.55, 38: 9.05, 49: 9.6,
-                 60: 10.25},
-}
-DUNGEON_HARM = 0.32
-DUNGEON_SECONDS = 9  # to shoot down a usual horde: he only watches
-DUNGEON_SIZE = {"HammerThief": (0.9, 1.1, 1.5), "BossRush": (1.2, 1.6, 2.4)}  # of the waves, in usual hordes
-DUNGEON_HORDES = {
-    "HammerThief": [
-        ["HammerThief 3,8,11", "HammerThief 4,12 Bat 2,6,10", "HammerThief_Elite 7 HammerThief 4,12"],
-        ["HammerThief 3,4,11,12 Bat 6", "HammerThief 3,4,7,11,12", "HammerThief_Elite 7 HammerThief 3,4,11,12"],
-        ["HammerThief_Variant 8 HammerThief 3,4,11,12", "HammerThief_Variant 4,12 Imp 2,3,6,10,11",
-         "HammerThief_Elite 7 HammerThief_Variant 4,12 HammerThief 2,10"],
-        ["HammerThief_Variant 4,8,12 Imp 2,6,10", "HammerThief 2,3,4,7,10,11,12",
-         "HammerThief_Elite 3,11 HammerThief 4,8,12"],
-        ["HammerThief_Variant 3,4,7,11,12", "HammerThief_Variant 4,8,12 HammerThief 2,3,10,11",
-         "HammerThief_Elite 3,11 HammerThief_Variant 4,8,12"],
-        ["HammerThief_Variant 3,4,7,11,12 Imp 2,10", "HammerThief_Elite 8 HammerThief 2,3,4,10,11,12",
-         "HammerThief_Elite 3,7,11 HammerThief_Variant 4,12"],
-        ["HammerThief_Variant 4,8,12 Bat_Variant 2,6,10", "HammerThief 3,4,7,11,12 Hornet 1,9",
-         "HammerThief_King 7 HammerThief 4,12"],
-        ["HammerThief_Variant 4,8,12 Scorpion_Variant 3,11", "HammerThief_Elite 8 Imp_Variant 2,3,6,10,11",
-         "HammerThief_King 7 HammerThief_Variant 4,12"],
-        ["HammerThief_Variant 3,4,11,12 Snowman 6", "HammerThief_Elite 3,11 Bat 2,6,10",
-         "HammerThief_King 7 HammerThief_Elite 12"],
-        ["HammerThief_Elite 8 Mummy_Variant 4,12 Hornet_Variant 1,9", "HammerThief_Variant 3,4,7,11,12 Wisp 1,9",
-         "HammerThief_Tyrant 7 HammerThief 4,12"],
-        ["HammerThief_Elite 3,11 Salamander_Variant 8", "HammerThief_Elite 4,12 Imp 2,3,6,10,11",
-         "HammerThief_Tyrant 7 HammerThief_Variant 3,4,11,12"],
-        ["HammerThief_Elite 3,7,11 *0.9", "HammerThief_King 7 HammerThief_Variant 4,12 *0.9",
-         "HammerThief_Tyrant 7 HammerThief_Elite 4,12 *0.9"],
-    ],
-    "BossRush": [
-        ["Boss 7", "Boss_Variant 7", "Boss_Elite 7"],
-        ["Boss 7 Yeti 12", "Boss 3,11", "Boss_Elite 7 Yeti 4"],
-        ["Boss_Variant 7", "Boss 3 Golem 11", "Boss_Elite 7 Boss 12"],
-        ["Boss 3,11 *0.85", "Boss_Variant 7 Yeti_Elite 12 *0.85", "Boss_Elite 7 Golem 4,12 *0.85"],
-        ["Boss_Variant 3 Golem 11", "Boss_Variant 3,11", "Boss_Elite 3 Boss_Variant 11"],
-        ["Boss_Variant 3,11 *0.83", "Boss_Elite 7 Golem_Elite 12 *0.83", "Boss_Elite 3,11 *0.79"],
-        ["Slime_King 7 *0.9", "Mushroom_King 7 *0.9", "Scorpion_King 7 Yeti 12 *0.9"],
-        ["Hornet_King 7 *0.9", "Bat_King 7 *0.9", "Yeti_King 7 Golem 12 *0.9"],
-        ["Cactus_King 7 *0.87", "Snowman_King 7 *0.87", "Golem_King 7 Yeti_Elite 12 *0.87"],
-        ["Wisp_King 7 *0.87", "Salamander_King 7 *0.87", "Mummy_King 7 Golem_Elite 12 *0.87"],
-        ["Imp_King 7 *0.85", "Scorpion_Tyrant 7 *0.85", "Yeti_Tyrant 7 Slime_Elite 4,12 *0.85"],
-        ["Golem_Tyrant 7 *0.75", "Wisp_Tyrant 7 Yeti_Elite 12 *0.75", "Boss_King 7 Boss_Elite 12 *0.75"],
-    ],
-}
-THIEF_GOLD = {1: 500, 2: 900, 3: 2500, 5: 7000, 10: 18000, 20: 55000, 60: 250000}  # some hours of the chest
-THIEF_ESSENCE = {1: 50, 6: 100}  # with the chest's, enough for ten minutes of each visit
 
 # -------------------------------------------------------------------------------------------------------------- tables
 
@@ -416,23 +357,3 @@ def write_campaign():
     TABLES.write("QL_ConfigBattleStageWave",
           "Chapter Stage Wave EnemyUnitId EnemySpawnSlots EnemyHpScale EnemyAtkScale RewardGold RewardGem "
           "StageUniqueId", rows)
-
-
-def write_dungeons():
-    waves, rewards = [], []
-    for mode, chapters in DUNGEON_HORDES.items():
-        usual = [horde for chapter in chapters for horde in chapter]
-        for ordinal in range(len(chapters) * DUNGEON_STAGES):
-            chapter, stage = ordinal // DUNGEON_STAGES + 1, ordinal % DUNGEON_STAGES + 1
-            worn = evenly(DUNGEON_WORN.get(mode, DUNGEON_WORN["HammerThief"]), ordinal + 1)
-            for wave, horde in enumerate(chapters[chapter - 1], 1):
-                size = DUNGEON_SIZE.get(mode, DUNGEON_SIZE["HammerThief"])[wave - 1] * float(horde.partition("*")[2] or 1)
-                hp, attack = scales(horde, usual, worn, size, DUNGEON_HARM, DUNGEON_SECONDS)
-                for enemy, places in groups(horde):
-                    waves.append([mode, chapter, stage, wave, enemy, ";".join(places), hp, attack])
-            if mode != "BossRush":  # there one wins eggs
-                rewards.append([mode, chapter, stage, precise(evenly(THIEF_GOLD, ordinal + 1)),
-                                round(evenly(THIEF_ESSENCE, ordinal + 1))])
-    TABLES.write("QL_DungeonStageWave",
-          "ModeId Chapter Stage Wave EnemyId EnemySpawnSlots EnemyHpScale EnemyAtkScale", waves)
-    TABLES.write("QL_DungeonStageReward", "ModeId Chapter Stage Gold Essence", rewards)

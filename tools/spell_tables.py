@@ -59,17 +59,21 @@ DARK_TARGETS = (2, 7)
 DARK_DAMAGE = (0.2, 0.8)  # what cursed enemies suffer more
 
 # --------------------------------------------------------------------------------------------- spell book
-# Each rarity is worth some two hundred crafts of it: from the first find until all slots stand at its last level. With
-# too many a day the slots stand still for days, with too few nothing changes.
+# Each level makes the rarest spells visibly more frequent, and the next rarity comes while the slots still climb. With too
+# many spells of a rarity a day the slots stand still for days, with too few nothing changes.
 
-BOOK_FIRST_DAY = 20  # so many levels fall into it, then two each day: one overnight, one while he plays
-BOOK_DAYS = 50
-# After the first day, each rarity grows by these steps from the day on that brings its first find, in thousandths of all
-# crafts. Rarer ones take their share from those below. The next one begins while the slots still climb.
-BOOK_GROWTH = [5, 8, 13, 18, 23, 28, 34, 41, 49, 58, 68, 82, 105, 140, 190, 250, 320, 400, 490, 590, 690, 790, 890, 1000]
-BOOK_BEGINS = {"Divine": 18.5, "Relic": 8, "Sacred": 2, "Ancient": -11, "Mythic": -99}
-BOOK_PACE = {"Divine": 0.44, "Relic": 0.75}
-BOOK_LEAST = {"Divine": (16, 8), "Relic": (7, 6), "Sacred": (1, 6)}  # from a day on, at least so many in a thousand
+BOOK_FIRST_DAY = 20  # so many levels fall into it
+# To which days after it the others belong: soon one takes a whole day, and players need still longer for its gold.
+BOOK_DAYS = {20: 0, 30: 6, 40: 15, 120: 95}
+BOOK_LEVELS = max(BOOK_DAYS)
+# How many of 100 crafts are at least so rare, by these days. The campaign takes some thirty of them.
+BOOK_CHANCES = {
+    "Ancient": {0: 8.2, 2: 15, 4: 28, 6: 43, 8: 63, 10: 85, 11.5: 100},
+    "Sacred": {2: 0.5, 5: 1.5, 9: 4.3, 11: 6.2, 13: 8.8, 15: 14, 17: 23, 19: 37, 21: 56, 23: 78, 25: 100},
+    "Relic": {7: 0.5, 10: 1.3, 14: 3.2, 18: 5.2, 20: 6.7, 22: 8.8, 24: 12, 26: 18, 28: 27, 30: 39, 32: 52, 34: 68, 36: 84,
+              38: 100},
+    "Divine": {15: 0.7, 20: 1.2, 34: 2.6, 50: 15, 70: 45, 95: 100},
+}
 # On the first days one rarity after the other makes up most crafts, and each level gives a spell of it. What is crafted
 # next then begins where that one stands, so that every few crafts bring a better spell. In thousandths, Common first.
 BOOK_FIRST_DAYS = [
@@ -90,16 +94,19 @@ BOOK_FIRST_DAYS = [
     [0, 0, 0, 0, 700, 295, 5],
     [0, 0, 0, 0, 540, 440, 20],
     [0, 0, 0, 0, 400, 560, 40],
+    [0, 0, 0, 0, 0, 932, 68],
+    [0, 0, 0, 0, 0, 925, 75],
+    [0, 0, 0, 0, 0, 918, 82],
 ]
 MINUTE, HOUR = 60, 3600
 BOOK_SECONDS = [10] + [minutes * MINUTE for minutes in (
     0.5, 1, 1, 1.5, 2, 2, 2.5, 3, 3, 3.5, 4, 4, 4.5, 5, 5, 5.5, 6, 12, 25, 240)]
-BOOK_NIGHT, BOOK_BREAK = 10 * HOUR, 4 * MINUTE  # all others in turn
-# In the first hour there is gold for one every four minutes; later two cost what a day brings.
+BOOK_NIGHT, BOOK_BREAK, BOOK_BREAKS = 10 * HOUR, 4 * MINUTE, (23, 25, 27, 29)  # all others, but for these
+# In the first hour there is gold for one every four minutes. Later, this is what a day of the book costs.
 BOOK_FIRST_GOLD = [0, 25, 60, 100, 180, 350, 600, 900, 1100, 1400, 1750, 2200, 2600, 3600, 6000, 8000, 9500, 10500,
                    12000, 18000]
-BOOK_GOLD = {0: 16000, 1: 30000, 2: 51000, 3: 76000, 5: 142000, 7: 204000, 10: 314000, 14: 430000, 18: 530000,
-             22: 600000, 26: 670000, 30: 740000, 35: 820000, 40: 900000, 50: 1000000}
+BOOK_GOLD = {0: 32000, 1: 60000, 2: 102000, 3: 152000, 5: 284000, 7: 410000, 10: 630000, 14: 860000, 18: 1060000,
+             22: 1200000, 26: 1340000, 30: 1480000, 32: 1500000}
 BOOK_SECONDS_PER_GEM = 300
 BOOK_FREE_SKIPS, BOOK_CHEAPEST_SKIP = 2, 3
 BOOK_LAST_REWARD = 30  # a player's record of them can hold no more
@@ -110,13 +117,13 @@ BOOK_REWARD_LEVEL = 5
 # --------------------------------------------------------------------------------------------------- pets
 
 # Each is worth about an eighth of the wizard while its rarity is new: hit points and damage of a wind spirit.
-PET_HP = [90, 800, 4800, 14000, 30000, 62000]
-PET_DAMAGE = [4.5, 10, 24, 44, 72, 115]
+PET_HP = [90, 850, 6000, 20000, 48000, 108000]
+PET_DAMAGE = [4.5, 11, 30, 62, 115, 200]
 PET_KINDS = {"FireSpirit": (0.8, 1.2), "WaterSpirit": (1.2, 0.85), "WindSpirit": (1, 1)}
 PET_LEVELS = 50
 PET_EXPERIENCE = 10  # times rarity: what level 2 takes, and what each pet or egg is worth that is fed
 PET_APPETITE = 0.07  # so many more of them for each next level
-PET_GROWTH = 1.1  # of damage and hit points, with each level
+PET_GROWTH = 1.075  # of damage and hit points, with each level
 PET_PASSIVE_GROWTH = [1, 2, 3.2, 4.6, 6.3, 8]
 PET_PASSIVES = {  # the range of a Common pet, as fractions; other rarities multiply it by these
     "FireDamageBonus": (0.06, 0.12),
@@ -193,9 +200,9 @@ def write_effects_in_words(effects):
     TABLES.write(table, " ".join(rows[0]), [list(row.values()) for row in rows])
 
 
-def book_day(level):
-    """Days after the first one."""
-    return (level - BOOK_FIRST_DAY) / 2
+def book_price(level):
+    day = evenly(BOOK_DAYS, level)
+    return evenly(BOOK_GOLD, day) * (evenly(BOOK_DAYS, level + 1) - day)
 
 
 def book_weights(level):
@@ -203,26 +210,28 @@ def book_weights(level):
     if level <= len(BOOK_FIRST_DAYS):
         chances = BOOK_FIRST_DAYS[level - 1]
         return [10 * chance for chance in chances] + [0] * (len(RARITIES) - len(chances))
-    weights = dict.fromkeys(RARITIES, 0)
-    for rarity, first in BOOK_BEGINS.items():
-        step = min((book_day(level) - first) * BOOK_PACE.get(rarity, 1), len(BOOK_GROWTH) - 1)
-        growth = evenly(dict(enumerate(BOOK_GROWTH)), step) if step >= 0 else 0
-        since, least = BOOK_LEAST.get(rarity, (0, 0))
-        if book_day(level) >= since: growth = max(growth, least)
-        weights[rarity] = min(round(10 * growth), 10000 - sum(weights.values()))
+    day, weights, rarer = evenly(BOOK_DAYS, level), dict.fromkeys(RARITIES, 0), 0
+    for rarity, chances in reversed(BOOK_CHANCES.items()):
+        if day < min(chances): continue
+        chance = evenly(chances, day)
+        at_least = round(100 * round(chance, 1 if chance < 10 else 0))
+        weights[rarity], rarer = at_least - rarer, at_least
+    weights["Mythic"] = 10000 - rarer
     return list(weights.values())
 
 
 def write_spell_book():
-    rows, levels = [], BOOK_FIRST_DAY + 2 * BOOK_DAYS
-    for level in range(1, levels + 1):
-        weights, day = book_weights(level), book_day(level)
+    rows = []
+    for level in range(1, BOOK_LEVELS + 1):
+        weights = book_weights(level)
         best = max(r for r, weight in enumerate(weights, 1) if weight >= 200)
         reward = f"{BOOK_REWARDS[level % 8]}_{best}a" if 1 < level <= BOOK_LAST_REWARD else ""
-        seconds = BOOK_SECONDS[level - 1] if level <= len(BOOK_SECONDS) else (BOOK_NIGHT, BOOK_BREAK)[level % 2]
-        gold = BOOK_FIRST_GOLD[level - 1] if level <= BOOK_FIRST_DAY else precise(evenly(BOOK_GOLD, day), 2)
-        gems = 0 if level <= BOOK_FREE_SKIPS else max(BOOK_CHEAPEST_SKIP, math.ceil(seconds / BOOK_SECONDS_PER_GEM))
-        if level == levels: seconds = gold = gems = 0
+        seconds = gold = gems = 0
+        if level < BOOK_LEVELS:
+            seconds = BOOK_BREAK if level in BOOK_BREAKS else BOOK_NIGHT
+            if level <= len(BOOK_SECONDS): seconds = BOOK_SECONDS[level - 1]
+            gold = BOOK_FIRST_GOLD[level - 1] if level <= BOOK_FIRST_DAY else precise(book_price(level), 2)
+            if level > BOOK_FREE_SKIPS: gems = max(BOOK_CHEAPEST_SKIP, math.ceil(seconds / BOOK_SECONDS_PER_GEM))
         rows.append([level, gold, seconds, gems, ";".join(map(str, weights)), min(10, 1 + level // 3), reward,
                      BOOK_REWARD_LEVEL if reward else 0])
     TABLES.write("QL_ConfigProbabilityLevel",

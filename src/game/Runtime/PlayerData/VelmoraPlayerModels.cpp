@@ -93,7 +93,7 @@ void CountAnew(const ConfigBattleStageWave& stages, int& chapter, int& stage) {
   stage = place.Stage;
 }
 
-// The spell book once had 50 levels. Whoever reached one of them goes on where the odds are the same, and an
+// The spell book once had 50 levels. Whoever reached one of them goes on where the odds are no worse, and an
 // upgrade that he has paid for leads to where those of the next one are.
 constexpr int BookLevelsBefore = 50, BookLevelsAfter = 86;  // more have been added since
 

@@ -144,10 +144,10 @@ float VelmoraInventorySystem::ChanceOfGain(int slot, VelmoraRarity rarity) const
 }
 
 bool VelmoraInventorySystem::IsWorthAsking(VelmoraRarity rarity) const {
-  constexpr float enough = 1 / 5.0f;
+  constexpr float enough = 1 / 4.0f;
   float chances = 0;
   for (int slot = 0; slot < SLOT_COUNT; ++slot) chances += ChanceOfGain(slot, rarity);
-  if (rarity == VelmoraRarity::Divine) chances *= 2;  // nothing better will come
+  if (rarity == VelmoraRarity::Divine) chances *= 1.5f;  // nothing better will come
   return chances >= enough * SLOT_COUNT;
 }
 
