@@ -49,7 +49,11 @@ void QDCircle2DObject::HandleCollision(std::span<const engine::Ref<QDCircle2DObj
   for (const engine::Ref<QDCircle2DObject>& other : current) {
     if (!other || other->_gridIndex < 0) continue;
     _previousCollisions.push_back(other);
-    (holds(_olderCollisions, other) ? OnColliderStay : OnColliderEnter)(other);
+    if (holds(_olderCollisions, other)) {
+      OnColliderStay(other);
+    } else {
+      OnColliderEnter(other);
+    }
     if (_gridIndex < 0 || _registration != registration) return;
   }
   for (const engine::Ref<QDCircle2DObject>& other : _olderCollisions) {

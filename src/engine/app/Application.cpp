@@ -142,7 +142,11 @@ Application::Application(ApplicationSettings settings) : _parts(std::make_unique
 
 Application::~Application() {
   World::Quit();
-  _parts->PassingFolder.empty() ? Store::Close() : Store::Abandon();
+  if (_parts->PassingFolder.empty()) {
+    Store::Close();
+  } else {
+    Store::Abandon();
+  }
   ResetProcessState();
   _parts->Events.reset();
   Audio::SetSuspended(false);
@@ -176,7 +180,11 @@ void Application::Parts::RunInPage(Application& application) {
   if (Screen::IsWaiting()) {  // and the game with it
     Guarded("drawing", &Screen::Draw);
   } else if (Scenes::IsPending()) {  // a frame to take the old one apart, and another to build the new one
-    std::exchange(IsOldSceneGone, true) ? Scenes::RunPending() : World::DestroyScene();
+    if (std::exchange(IsOldSceneGone, true)) {
+      Scenes::RunPending();
+    } else {
+      World::DestroyScene();
+    }
     World::RunDestruction();
     return;
   } else if (std::exchange(IsSceneNew, false)) {

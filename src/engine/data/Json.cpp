@@ -44,7 +44,11 @@ public:
         break;
       case Kind::Enum: {
         std::string_view name = type.EnumName(type.GetEnum(value));
-        name.empty() ? WriteNumber(type.GetEnum(value)) : WriteText(name);
+        if (name.empty()) {
+          WriteNumber(type.GetEnum(value));
+        } else {
+          WriteText(name);
+        }
         break;
       }
       case Kind::Record:
@@ -76,14 +80,22 @@ public:
         End('}');
         break;
       case Kind::Optional:
-        type.Count(value) ? Write(*type.Element, type.At(writable, 0)) : void(Text += "null");
+        if (type.Count(value)) {
+          Write(*type.Element, type.At(writable, 0));
+        } else {
+          Text += "null";
+        }
         break;
       case Kind::Asset:
         WriteText(type.GetAssetName(value));
         break;
       case Kind::Reference: {  // for developers: no document has any
         const Object* object = type.GetObject(value);
-        object ? WriteText(object->Path()) : void(Text += "null");
+        if (object) {
+          WriteText(object->Path());
+        } else {
+          Text += "null";
+        }
         break;
       }
       case Kind::Event:

@@ -165,7 +165,11 @@ bool TextLayout::Set(const std::string& text, const TextStyle& style, Vector2 bo
     for (int i = 0; i < 6; ++i) {
       float middle = (small + large) / 2;
       setter.Set(middle, _glyphs);
-      (fits() ? small : large) = middle;
+      if (fits()) {
+        small = middle;
+      } else {
+        large = middle;
+      }
     }
     setter.Set(small, _glyphs);
   }

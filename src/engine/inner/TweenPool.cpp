@@ -61,15 +61,27 @@ TweenExtras& TweenPool::ExtrasOf(TweenState& tween) {
 void TweenPool::Link(Buckets& buckets, TweenState::Link TweenState::* link, size_t key, uint32_t slot) {
   Bucket& bucket = buckets[key % BucketCount];
   At(slot).*link = {bucket.Last, 0};
-  (bucket.Last ? (At(bucket.Last).*link).Next : bucket.First) = slot;
+  if (bucket.Last) {
+    (At(bucket.Last).*link).Next = slot;
+  } else {
+    bucket.First = slot;
+  }
   bucket.Last = slot;
 }
 
 void TweenPool::Unlink(Buckets& buckets, TweenState::Link TweenState::* link, size_t key, uint32_t slot) {
   Bucket& bucket = buckets[key % BucketCount];
   auto [previous, next] = At(slot).*link;
-  (previous ? (At(previous).*link).Next : bucket.First) = next;
-  (next ? (At(next).*link).Previous : bucket.Last) = previous;
+  if (previous) {
+    (At(previous).*link).Next = next;
+  } else {
+    bucket.First = next;
+  }
+  if (next) {
+    (At(next).*link).Previous = previous;
+  } else {
+    bucket.Last = previous;
+  }
 }
 
 void TweenPool::SetTarget(uint32_t slot, int target) {

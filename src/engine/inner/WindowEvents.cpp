@@ -57,7 +57,11 @@ void WindowEvents::Pump() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) Handle(event);
   if (Input::WantsText() != (SDL_IsTextInputActive() == SDL_TRUE)) {
-    Input::WantsText() ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (Input::WantsText()) {
+      SDL_StartTextInput();
+    } else {
+      SDL_StopTextInput();
+    }
   }
 }
 

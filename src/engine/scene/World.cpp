@@ -75,7 +75,11 @@ void World::RunLists(bool late) {
       Component* component = list.items[i];
       if (!component || !component->_started) continue;
       try {
-        late ? component->OnLateUpdate() : component->OnUpdate();
+        if (late) {
+          component->OnLateUpdate();
+        } else {
+          component->OnUpdate();
+        }
       } catch (...) {
         LogEscaped(fmt::format("update of {}", component->GetType().Name));
       }
@@ -84,7 +88,11 @@ void World::RunLists(bool late) {
     if (list.holes == 0) continue;
     std::erase(list.items, nullptr);
     for (int i = 0; Component * component : list.items) {
-      (late ? component->_lateUpdateIndex : component->_updateIndex) = i++;
+      if (late) {
+        component->_lateUpdateIndex = i++;
+      } else {
+        component->_updateIndex = i++;
+      }
     }
     list.holes = 0;
   }

@@ -169,7 +169,11 @@ void RecyclingList::FitContent() {
   RectTransform* content = _scrollView->Content();
   float length = _count > 0 && _rowSize > 0 ? StartOf(_count) - _spacing + _paddingEnd : 0;
   Vector2 size = content->Size(), offset = _scrollView->Offset();
-  (_scrollView->IsHorizontal() ? size.x : size.y) = length;
+  if (_scrollView->IsHorizontal()) {
+    size.x = length;
+  } else {
+    size.y = length;
+  }
   content->SetSize(size);
   _scrollView->SetOffset(offset);  // wherever the content's pivot is
 }

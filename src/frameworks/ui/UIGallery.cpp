@@ -69,7 +69,11 @@ void UIGalleryEffects::TypeText() {
 
 void UIGalleryEffects::Slide() {
   _isOut = !_isOut;
-  _isOut ? _panel->Show(false) : _panel->Hide(false);
+  if (_isOut) {
+    _panel->Show(false);
+  } else {
+    _panel->Hide(false);
+  }
 }
 
 void UIGalleryParts::OnWake() {

@@ -37,7 +37,8 @@ DESCRIBE(BuildingRockController) {
 // Speed ----------------------------------------------------------------------------------------------------
 
 float BuildingMilitaryController::GetEffectiveCooldown() {
-  if (!Config() || Config()->Cooldown <= 0) return Config() ? Config()->Cooldown : 0;
+  if (!Config()) return 0;
+  if (Config()->Cooldown <= 0) return Config()->Cooldown;
   GamePlayManager* battle = GamePlayManager::Instance();
   BuffManager* perks = battle ? battle->BuffManager() : nullptr;
   float perk = 0;

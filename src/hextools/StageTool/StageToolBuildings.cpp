@@ -152,7 +152,11 @@ bool StageToolController::TrySpawnBuilding(const ConfigStageBuildingRecord& reco
   if (building->Drag()) building->Drag()->SetFixed(false);  // here everything can be moved
   building->SetLocked(false);
   SetStill(*building, true);
-  useCenterFallback ? PlaceNearCenter(*building) : PlaceAt(*building, {record.Q, record.R});
+  if (useCenterFallback) {
+    PlaceNearCenter(*building);
+  } else {
+    PlaceAt(*building, {record.Q, record.R});
+  }
 
   auto* marker = building->Owner()->GetOrAddComponent<StageToolBuildingMarker>();
   marker->SetEnabled(true);

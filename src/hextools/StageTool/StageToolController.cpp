@@ -165,7 +165,11 @@ void StageToolController::ApplyShopUi() {
 void StageToolController::SaveStageEdits(StageToolFiles& files, const ConfigStageRecord& stage) {
   auto& stages = files.StageRecords();
   auto* row = stages.FindIf([&](const auto& r) { return r.Value.Stage == stage.Stage; });
-  row ? stages.Change(*row, stage) : void(stages.Add(stage));
+  if (row) {
+    stages.Change(*row, stage);
+  } else {
+    stages.Add(stage);
+  }
 }
 
 void StageToolController::SaveStageBuildings(StageToolFiles& files) const {
@@ -187,7 +191,11 @@ void StageToolController::SaveStageBuildings(StageToolFiles& files) const {
                                      .Locked = marker->Locked};
     auto* row = rows.Find(marker->Row);
     if (row && std::max(row->Value.Star, 1) == record.Star) record.Star = row->Value.Star;
-    row ? rows.Change(*row, record) : void(rows.Add(record));
+    if (row) {
+      rows.Change(*row, record);
+    } else {
+      rows.Add(record);
+    }
   }
 }
 

@@ -198,7 +198,11 @@ Routine UIShowable::Run(uint32_t number, bool shows, bool instant) {
   if (!instant) co_await RealSeconds(behavior.Animation.TotalDuration() + (shows ? 0 : HideTailSeconds));
   if (!IsRunning(number)) co_return;
   if (!tell("OnFinished", [&] { invoke(behavior.OnFinished); })) co_return;
-  shows ? CompleteShow() : CompleteHide();
+  if (shows) {
+    CompleteShow();
+  } else {
+    CompleteHide();
+  }
 }
 
 void UIShowable::CompleteShow() {
@@ -239,7 +243,11 @@ void UIShowable::OnEnable() {
   if (_change == Change::Hide) return CompleteHide();
   if (_change != Change::Show) return;
   const bool hasBegun = _state == UI::VisibilityState::Showing;
-  hasBegun ? CompleteShow() : Start(Change::Show, GetParts().Show.InstantAnimation);
+  if (hasBegun) {
+    CompleteShow();
+  } else {
+    Start(Change::Show, GetParts().Show.InstantAnimation);
+  }
 }
 
 }  // namespace Orvo::UI

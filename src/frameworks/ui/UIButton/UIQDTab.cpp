@@ -41,7 +41,11 @@ void QDToggle::Hide() {
 
 void QDToggle::SetVisible(bool visible) {
   if (!effect) return Owner()->SetActive(visible);
-  visible ? effect->Visable() : effect->Disable();
+  if (visible) {
+    effect->Visable();
+  } else {
+    effect->Disable();
+  }
 }
 
 void QDToggle::OnWake() {

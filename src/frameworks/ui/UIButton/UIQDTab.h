@@ -75,7 +75,13 @@ using UIQDToggleEffect = Utils::QDToggleEffect;
 class UIQDTabBaseEffect : public engine::Component {
   COMPONENT(UIQDTabBaseEffect)
 public:
-  void Play(bool enable) { enable ? Enable() : Disable(); }
+  void Play(bool enable) {
+    if (enable) {
+      Enable();
+    } else {
+      Disable();
+    }
+  }
   virtual void Enable() {}   // normal
   virtual void Disable() {}  // current
 };

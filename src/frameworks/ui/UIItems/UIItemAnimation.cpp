@@ -89,7 +89,11 @@ void UIGlobalObjectAnim::Setup(const Param& param) {
     positive = *param.CustomTxt;
   } else if (param.EnableText && param.Info) {
     double quantity = param.Info->Quantity;
-    (quantity > 0 ? positive : negative) = Orvo::Format(quantity > 0 ? "+{0}" : "{0}", quantity);
+    if (quantity > 0) {
+      positive = Orvo::Format("+{0}", quantity);
+    } else {
+      negative = Orvo::Format("{0}", quantity);
+    }
   }
 
   if (_txtQuatity) _txtQuatity->SetText(positive);

@@ -106,7 +106,11 @@ void UIPopup::SwitchOn() {
   _seenSince = Time::SeenNow();
   if (Canvas()) Canvas()->SetTakesPointer(true);
   Container.Enable();
-  Controller()->ShowOverlay ? Overlay.Enable() : Overlay.Disable();
+  if (Controller()->ShowOverlay) {
+    Overlay.Enable();
+  } else {
+    Overlay.Disable();
+  }
 }
 
 void UIPopup::SwitchOff() {
@@ -133,7 +137,11 @@ void UIPopup::OnSettled(bool isShown) {
   UIPopupManager* manager = Controller()->PopupManager();
   if (!manager) return;
   manager->RemoveHiddenFromVisiblePopups();
-  isShown ? manager->AddVisiblePopup(this) : manager->RemoveVisiblePopup(this);
+  if (isShown) {
+    manager->AddVisiblePopup(this);
+  } else {
+    manager->RemoveVisiblePopup(this);
+  }
 }
 
 void UIPopup::OnGone() {

@@ -119,7 +119,11 @@ void UIPopupManager::WaitDestroyAllDialog() {
   for (const Entry& popup : popups) {
     if (!popup.Controller) continue;
     OnHidePopup(popup.Name);
-    popup.Controller->DestroyOnLoadScene ? popup.Controller->DoDestroy() : popup.Controller->Hide(true);
+    if (popup.Controller->DestroyOnLoadScene) {
+      popup.Controller->DoDestroy();
+    } else {
+      popup.Controller->Hide(true);
+    }
   }
 }
 

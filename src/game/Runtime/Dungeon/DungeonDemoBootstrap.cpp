@@ -88,17 +88,10 @@ void DungeonDemoBootstrap::InitializeRuntime() {
     scene.MainBattleController = std::make_unique<MainBattleControllerStub>();
   }
 
-  if (CurrencyWallet* wallet = _prototypeGame ? _prototypeGame->Wallet() : nullptr) {
-    scene.RewardReceiver =
-        std::make_unique<VelmoraRewardReceiver>(*wallet, [this](const RewardGrant& reward) {
-          Tell(Format("Unknown reward mapping item={0} amount={1}. Handle in custom receiver.", reward.ItemId,
-                      reward.Amount));
-        });
-    scene.EntryCostConsumer = std::make_unique<VelmoraEntryCostConsumer>(*wallet, CurrencyType::Essence);
-  } else {
-    scene.RewardReceiver = std::make_unique<LoggingRewardReceiver>();
-    scene.EntryCostConsumer = std::make_unique<NoopEntryCostConsumer>();
-  }
+  SetWallet(scene, _prototypeGame ? _prototypeGame->Wallet() : nullptr, [this](const RewardGrant& reward) {
+    Tell(Format("Unknown reward mapping item={0} amount={1}. Handle in custom receiver.", reward.ItemId,
+                reward.Amount));
+  });
 
   auto combat = std::make_unique<DebugCombatSystem>();
   _debugCombatSystem = combat.get();

@@ -128,7 +128,11 @@ DungeonRunContext DungeonManager::BuildContext(const DungeonModeRow& mode, int c
 bool DungeonManager::RefuseStart(std::string reason, const std::string& logText, engine::LogLevel level) {
   _lastStartFailureReason = std::move(reason);
   const std::string line = "[DungeonManager] " + logText;
-  level == engine::LogLevel::Error ? Log::Error(line) : Log::Warning(line);
+  if (level == engine::LogLevel::Error) {
+    Log::Error(line);
+  } else {
+    Log::Warning(line);
+  }
   return false;
 }
 

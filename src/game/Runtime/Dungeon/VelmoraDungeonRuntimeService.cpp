@@ -76,14 +76,8 @@ std::unique_ptr<Dungeon::DungeonSystem> VelmoraDungeonRuntimeService::BuildSyste
     scene.MainBattleController = std::make_unique<MainBattleControllerStub>();
   }
 
-  if (CurrencyWallet* wallet = _prototypeGame ? _prototypeGame->Wallet() : nullptr) {
-    scene.RewardReceiver = std::make_unique<VelmoraRewardReceiver>(
-        *wallet, [this](const RewardGrant& reward) { GiveEggs(reward); });
-    scene.EntryCostConsumer = std::make_unique<VelmoraEntryCostConsumer>(*wallet, CurrencyType::Essence);
-  } else {
-    scene.RewardReceiver = std::make_unique<LoggingRewardReceiver>();
-    scene.EntryCostConsumer = std::make_unique<NoopEntryCostConsumer>();
-  }
+  SetWallet(scene, _prototypeGame ? _prototypeGame->Wallet() : nullptr,
+            [this](const RewardGrant& reward) { GiveEggs(reward); });
 
   _debugCombatSystem = nullptr;
   if (_preferSceneCombatSystem) {

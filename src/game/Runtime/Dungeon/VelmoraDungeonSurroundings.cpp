@@ -34,4 +34,15 @@ void LoggingRewardReceiver::GrantReward(const RewardGrant& reward) {
   engine::Log::Info(Orvo::Format("[DungeonReward] {0} +{1}", reward.ItemId, reward.Amount));
 }
 
+void SetWallet(DungeonSurroundings& scene, CurrencyWallet* wallet,
+               VelmoraRewardReceiver::CustomItemReceiver customItemReceiver) {
+  if (wallet) {
+    scene.RewardReceiver = std::make_unique<VelmoraRewardReceiver>(*wallet, std::move(customItemReceiver));
+    scene.EntryCostConsumer = std::make_unique<VelmoraEntryCostConsumer>(*wallet, CurrencyType::Essence);
+  } else {
+    scene.RewardReceiver = std::make_unique<LoggingRewardReceiver>();
+    scene.EntryCostConsumer = std::make_unique<NoopEntryCostConsumer>();
+  }
+}
+
 }  // namespace Quillora::Dungeon::Integration

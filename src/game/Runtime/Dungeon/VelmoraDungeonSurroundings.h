@@ -25,7 +25,11 @@ public:
   bool IsPaused() const override { return _battleManager && _battleManager->IsExternallyPaused(); }
   void SetHoldState(bool isHeld) override {
     if (!_battleManager) return;
-    isHeld ? _battleManager->PauseByExternalSystem() : _battleManager->ResumeFromExternalSystem();
+    if (isHeld) {
+      _battleManager->PauseByExternalSystem();
+    } else {
+      _battleManager->ResumeFromExternalSystem();
+    }
   }
 
 protected:
@@ -98,5 +102,9 @@ class LoggingRewardReceiver : public Rewards::IRewardReceiver {
 public:
   void GrantReward(const Rewards::RewardGrant& reward) override;
 };
+
+// Dungeons cost essence out of this wallet and pay into it. None: they are free, and rewards only logged.
+void SetWallet(DungeonSurroundings& scene, CurrencyWallet* wallet,
+               VelmoraRewardReceiver::CustomItemReceiver customItemReceiver);
 
 }  // namespace Quillora::Dungeon::Integration

@@ -85,7 +85,11 @@ void CountAnew(const ConfigBattleStageWave& stages, int& chapter, int& stage) {
   if (chapter >= 8) stage += LengthOf6 + LengthOf7;
   chapter = std::min(chapter, Divided);
   // So many of their battles each land got.
-  auto lengthOf = [](int land) { return land <= 10 ? 8 : land <= 16 ? 10 : land <= 30 ? 7 : 8; };
+  auto lengthOf = [](int land) {
+    if (land <= 10) return 8;
+    if (land <= 16) return 10;
+    return land <= 30 ? 7 : 8;
+  };
   while (chapter >= Divided && chapter < ChaptersNow && stage > lengthOf(chapter))
     stage -= lengthOf(chapter++);
   const WaveKey place = stages.FindStage(chapter, stage);

@@ -15,7 +15,13 @@ public:
   void Play();
   // Those on their way rise to their end, unless they are cleared.
   void Stop(bool clearActive);
-  void SetPlaying(bool isPlaying) { isPlaying ? Play() : Stop(true); }
+  void SetPlaying(bool isPlaying) {
+    if (isPlaying) {
+      Play();
+    } else {
+      Stop(true);
+    }
+  }
   int ActiveCount() const { return static_cast<int>(_active.size()); }
 
 protected:

@@ -281,7 +281,11 @@ bool VelmoraGameplayPopup::HasNews() const {
 // Nothing happens behind the greatest moment of all.
 void VelmoraGameplayPopup::HoldBattle(bool holds) {
   if (!_battle || std::exchange(_holdsBattle, holds) == holds) return;
-  holds ? _battle->PauseByExternalSystem() : _battle->ResumeFromExternalSystem();
+  if (holds) {
+    _battle->PauseByExternalSystem();
+  } else {
+    _battle->ResumeFromExternalSystem();
+  }
 }
 
 void VelmoraGameplayPopup::TellGreatNews() {

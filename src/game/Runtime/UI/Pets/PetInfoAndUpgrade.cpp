@@ -256,7 +256,11 @@ void PetUpgradePopup::RefreshHeader() {
   _selectedEggs.clear();
   for (const FoodEntry& food : _foodEntries) {
     if (!food.IsSelected) continue;
-    food.Type == FoodType::Egg ? _selectedEggs.push_back(food.Egg) : _selectedPets.push_back(food.Pet);
+    if (food.Type == FoodType::Egg) {
+      _selectedEggs.push_back(food.Egg);
+    } else {
+      _selectedPets.push_back(food.Pet);
+    }
   }
   PetData fed = *_pet;
   const int gain = _petData->CalculateLevelUpExpGain(*_pet, _selectedPets, _selectedEggs);

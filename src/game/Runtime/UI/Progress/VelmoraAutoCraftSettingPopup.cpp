@@ -122,7 +122,8 @@ void VelmoraAutoCraftSettingPopup::ShowWhatItDoes() {
     const auto rarity = static_cast<VelmoraRarity>(i + 1);
     if (level->ChanceOf(rarity) <= 0) continue;
     const bool isSelected = _selectedFilterMask >> i & 1;
-    (isSelected ? asks : sells) = true;
+    asks |= isSelected;
+    sells |= !isSelected;
     const bool asksInVain = isSelected && !_game->Inventory()->IsWorthAsking(rarity);
     if (asksInVain) vain = rarity;
     _runtimeRows[static_cast<size_t>(i)]->ShowAdvice(asksInVain);

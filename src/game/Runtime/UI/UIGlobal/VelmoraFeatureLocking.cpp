@@ -117,7 +117,11 @@ void VelmoraFeatureUnlockingObject::OnDisable() {
 }
 
 void VelmoraFeatureUnlockingObject::ApplyChange() {
-  VelmoraFeatureLockingManager::UnlockFeature(Feature) ? Unlocked() : Locked();
+  if (VelmoraFeatureLockingManager::UnlockFeature(Feature)) {
+    Unlocked();
+  } else {
+    Locked();
+  }
 }
 
 void VelmoraFeatureUnlockingObject::Unlocked() {
