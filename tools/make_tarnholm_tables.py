@@ -120,12 +120,12 @@ PERK_EXP = lambda level: 5 * (level - 1) ** 2 + 3 * (level - 1)
 
 COINS = {1: 20, 100: 420}  # for a win, as ConfigStage has it
 TROOP_LEVELS = 30  # somebody who has won the last stage is at about 21 with all his troops
-LEVEL_GAIN = 0.08  # of what they had before, so that the last level is felt as much as the first
+LEVEL_GAIN = 0.07  # of what they had before, so that the last level is felt as much as the first
 LEVEL_STAGES = {2: 3, 10: 11, 30: 59}  # from which stage on: only stops those who play old stages all day
 LEVEL_COINS = 27  # for the second level, twice that for the third, and so on
 LEVEL_DEARER = 15  # from about there on much more: who trains one kind of troop alone has its last level at stage 90
 LEVELS_REACHED = {1: 1, 21: 10, 61: 16, 100: 21}  # at those stages
-SKILLS = {"TroopHP": 0.05, "TroopDMG": 0.05, "CoinBonus": 0.04, "BuildingHP": 0.08}  # what each step adds, in turn
+SKILLS = {"TroopHP": 0.08, "TroopDMG": 0.08, "CoinBonus": 0.04, "BuildingHP": 0.08}  # what each step adds, in turn
 SKILLS_OF_LEVEL = "TroopHP", "TroopDMG"  # the steps of these grow with the troops
 SKILL_COUNT, SKILL_STAGES = 48, 2  # one every two stages
 SKILL_COINS = {4: 0.4, 100: 1.2}  # of a win
