@@ -54,16 +54,17 @@ Number Median(std::vector<Number> values) {
   return *middle;
 }
 
-// Lets somebody play a stage, without pictures and in long frames. `meddle` is called after each of them.
+// Lets somebody play a stage that he has just lost so often, without pictures and in long frames. `meddle` is
+// called after each of them.
 inline BattleResult PlayBattle(engine::Application& application, int stage,
-                               PlayerKind kind = PlayerKind::Average,
+                               PlayerKind kind = PlayerKind::Average, int defeats = 0,
                                const std::function<void(const BattleResult&)>& meddle = {}) {
   constexpr double Frame = 0.1, LongestBattle = 900;
   PlayerDataManager::Instance()->Profile()->SelectStage(stage);
   application.LoadScene("scene_gameplay");
   application.Step(Frame);
   const GamePlayManager& battle = *GamePlayManager::Instance();
-  battle.Owner()->AddComponent<HumanPlayer>()->SetKind(kind);
+  battle.Owner()->AddComponent<HumanPlayer>()->SetKind(kind, defeats);
   const TD::TDObjectManager& fighters = *TD::TDObjectManager::Instance();
   BattleResult result;
   double decided = 0, built = 0;

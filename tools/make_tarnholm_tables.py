@@ -90,7 +90,7 @@ LAST_OFFER = {"Camp": "TowerArrow", "Fields": "Farmland", "Craft": "Blacksmith"}
 
 TOUGHER = (0.5, 0.8, 1.05), (0.8, 1.25, 1.6), (1.5, 2.2, 2.8)  # one kind of troop
 ALL_TOUGHER = (0.25, 0.4, 0.55), (0.4, 0.7, 0.95), (0.8, 1.3, 1.7)
-STRONGER = (1.8, 2.6, 3.3), (2.8, 4.0, 5.0), (4.5, 6.2, 7.8)  # blows count for less than health
+STRONGER = (2.1, 3.0, 3.8), (3.3, 4.6, 5.6), (5.0, 6.6, 8.0)  # blows count for less than health
 ALL_STRONGER = (0.9, 1.4, 1.8), (1.5, 2.2, 2.8), (2.5, 3.6, 4.5)
 SOONER = None, (0.14,), (0.24,)  # one kind of barracks
 ALL_SOONER = None, (0.08,), (0.14,)
@@ -109,8 +109,8 @@ PERKS = [  # with their first stages
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
     ("PlayerTokenPer20s", 1, ((40, 60, 80), (65, 90, 115), (100, 140, 180)), "+{0} gold every 20 seconds"),
     ("PlayerTokenReceive", 1, ((50, 65, 80), (90, 110, 130), (130, 160, 190)), "{0} gold at once"),
-    ("PlayerExpPerUpgrade", 37, ((100, 150, 200), (180, 250, 320), (300, 400, 500)), "+{0} on the perk bar per castle upgrade"),
-    ("PlayerTokenPerUpgrade", 48, (None, None, (160, 220, 280)), "+{0} gold for a castle upgrade"),
+    ("PlayerExpPerUpgrade", 37, ((100, 150, 200), (220, 300, 380), (500, 650, 800)), "+{0} on the perk bar per castle upgrade"),
+    ("PlayerTokenPerUpgrade", 48, (None, None, (220, 300, 380)), "+{0} gold for a castle upgrade"),
 ]
 RARITIES = {"Rare": 10, "Epic": 5, "Legendary": 2}  # how often they are offered
 PERK_LEVELS = 30

@@ -155,7 +155,7 @@ int main(int argc, char** argv) {
       Battle battle{.Career = career, .Stage = stage};
       for (bool isWon = false; !isWon && battle.Losses < MostTries; battle.Losses += !isWon) {
         battle.TroopLevel = PlayerDataManager::Instance()->Troops()->GetTroopLevel(TroopId::Soldier);
-        battle.Result = PlayBattle(application, stage, kind);
+        battle.Result = PlayBattle(application, stage, kind, battle.Losses);
         isWon = battle.Result.IsWon;
         HumanPlayer::SpendCoins();
         battle.CoinsLeft = PlayerDataManager::Instance()->Coin()->Value();

@@ -64,7 +64,7 @@ void Fight(engine::Application& application, int stage, int number,
       }
     }
   };
-  const bool isWon = PlayBattle(application, stage, PlayerKind::Average, choose).IsWon;
+  const bool isWon = PlayBattle(application, stage, PlayerKind::Average, 0, choose).IsWon;
   if (!ending) return;
   ending->IsWon = isWon;
   tell(*ending);

@@ -83,8 +83,13 @@ void HumanPlayer::OnWake() {
   SetKind(PlayerKind::Average);
 }
 
-void HumanPlayer::SetKind(PlayerKind kind) {
+void HumanPlayer::SetKind(PlayerKind kind, int defeats) {
+  constexpr float PerDefeat = 0.1f, Most = 0.5f;
   _habits = HabitsOf(kind, GamePlayManager::Instance()->CurrentStageId());
+  const float lesson = std::min(PerDefeat * static_cast<float>(defeats), Most);
+  for (float Habits::* habit : {&Habits::Thought, &Habits::Neighbours, &Habits::Care}) {
+    _habits.*habit = engine::Lerp(_habits.*habit, 1.0f, lesson);
+  }
 }
 
 void HumanPlayer::OnUpdate() {

@@ -16,7 +16,8 @@ enum class PlayerKind { Casual, Average, Planner };
 class HumanPlayer : public engine::Component {
   COMPONENT(HumanPlayer)
 public:
-  void SetKind(PlayerKind kind);
+  // After defeats in the same stage he takes more care: each has told him what would have helped.
+  void SetKind(PlayerKind kind, int defeats = 0);
   static void SpendCoins();  // after a battle: always on the cheapest thing
 
 protected:
