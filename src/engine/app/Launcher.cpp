@@ -77,7 +77,9 @@ bool HasScene(const std::string& scene) {
 
 int Launch(const std::vector<std::string_view>& arguments, const GameEntry& game) {
 #ifndef __EMSCRIPTEN__
-  Log::KeepFrom(LogLevel::Warning);  // players have the page
+  // Warnings and errors, before the screens run and after; players have the page.
+  Log::SetLevel(LogLevel::Warning);
+  Log::KeepFrom(LogLevel::Warning);
 #endif
   Wishes wishes;
   if (!ReadWishes(arguments, wishes)) return 2;
