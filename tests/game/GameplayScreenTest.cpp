@@ -392,6 +392,9 @@ TEST_F(GameplayScreenTest, ADefeatBehindAWindowIsToldAsWell) {
   Play(4);
   ASSERT_TRUE(IsOpen("VelmoraCraftChoice"));
   EXPECT_THAT(TextOf("WizardSpeech(Clone)/Text"), StartsWith("You were beaten. Back to Battle 2-4!"));
+  GoTo(2, 8);
+  Play(0.5);
+  EXPECT_FALSE(IsShown("WizardSpeech(Clone)")) << "that is over";
 }
 
 TEST_F(GameplayScreenTest, TextsOverTheBattleDoNotOutliveAVisitElsewhere) {

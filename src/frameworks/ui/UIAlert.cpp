@@ -216,6 +216,12 @@ void UIAlertEffectManager::EndShown() {
   _currentAlertShowing->OnDoneAlert();
 }
 
+void UIAlertEffectManager::FadeShown() {
+  if (!_currentAlertShowing) return;
+  _showRoutine.Stop();
+  _currentAlertShowing->StartRoutine(_currentAlertShowing->Display(0, fadeOutTime));
+}
+
 void UIAlertEffectManager::FitInto(float width) {
   if (!_currentAlertShowing) return;
   const float wanted = _currentAlertShowing->GetRect()->Size().x;
@@ -265,12 +271,15 @@ Task<> UIMessages::Tell(Message message) {
       co_await NextFrame();
     }
     _isCutOff = false;
+    if (message.IsPast()) break;
     if (message.IsSpeech) {
       _speech->ShowAlertMessage(message.Type, message.Icon, {message.Text});
     } else {
       _alerts->ShowAlertMessage(message.Text, message.Type, message.Icon);
     }
     if (!message.Sound.empty()) PlaySFX(message.Sound);
+    while (IsShowing() && !message.IsPast()) co_await NextFrame();
+    if (IsShowing()) (message.IsSpeech ? _speech : _alerts)->FadeShown();
     while (IsShowing()) co_await NextFrame();
   } while (message.IsSpeech && _isCutOff);
   ++_turn;

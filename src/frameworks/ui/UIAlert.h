@@ -5,6 +5,7 @@
 #include <variant>
 #include <vector>
 
+#include "engine/base/Callback.h"
 #include "engine/describe/Describe.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/time/Task.h"
@@ -153,7 +154,8 @@ public:
   }  // else the first kind is dropped
 
   bool IsShowing() const { return _currentAlertShowing || !_pendingAlerts.empty(); }
-  void EndShown();            // at once
+  void EndShown();  // at once
+  void FadeShown();
   void FitInto(float width);  // smaller, where the shown one is wider
 
   float DisplayTime() const { return displayTime; }
@@ -204,6 +206,7 @@ struct Message {
   AlertType Type = AlertType::Normal;
   bool IsSpeech = false;  // the game's guide says it in his bubble: a few lines, with time to read them
   std::string Sound;      // when it is shown
+  engine::Callback<bool()> IsPast;  // no longer true: it isn't shown any more
 };
 
 // Knows the place of messages on every screen, and whose turn it is. Alerts and the guide's bubble stand

@@ -49,6 +49,7 @@ public:
   int Wave() const { return _wave; }
   BattleProgress GetProgress() const { return {_chapter, _stage, _wave}; }
   BattleProgress GetComingProgress() const;  // in the stage that is being prepared, if any
+  bool IsStageWon() const { return _wait.What == StageWait::For::StageClear; }  // until the next one comes
   int GetMaxWaveInStage() const;
   static bool IsKingsBattle(int chapter, int stage);  // the last one of its land
   std::string GetLandName(int chapter) const;         // "the Night Desert"; may be empty

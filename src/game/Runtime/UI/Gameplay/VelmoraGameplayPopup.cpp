@@ -222,7 +222,7 @@ Routine VelmoraGameplayPopup::SayAfterCover(std::string whatHappened, std::strin
   for (; _loadingOverlay->IsShown(); co_await NextFrame()) {
     if (!IsWindowOpen()) whatHappened.clear();
   }
-  if (VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance()) frame->Say(whatHappened + news);
+  if (VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance()) frame->SayOfBattle(whatHappened + news);
 }
 
 bool VelmoraGameplayPopup::IsNewLand(int chapter, int stage) const {

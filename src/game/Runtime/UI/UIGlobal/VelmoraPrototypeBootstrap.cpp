@@ -89,7 +89,7 @@ Routine VelmoraPrototypeBootstrap::Greet() {
   const std::string king = battle ? Advice::WhatAwaits(*_game, battle->Chapter(), battle->Stage()) : "";
   const std::string ready = Advice::WhatIsReady(*_game);
   frame->Say("Welcome back!\n" + (ready.empty() ? king : ready));
-  if (!ready.empty() && !king.empty()) frame->Say(king);
+  if (!ready.empty() && !king.empty()) frame->SayOfBattle(king);
 }
 
 void VelmoraPrototypeBootstrap::BindBattleProgress() {

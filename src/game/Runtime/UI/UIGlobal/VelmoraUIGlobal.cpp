@@ -8,6 +8,8 @@
 #include "engine/time/Wait.h"
 #include "frameworks/ui/UINotice.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/Battle/VelmoraBattleManager.h"
+#include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/Advice.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
@@ -182,6 +184,18 @@ bool VelmoraUIGlobal::IsBattleInSight() {
 
 void VelmoraUIGlobal::Say(std::string text) {
   UIManager::Tell({.Text = std::move(text), .IsSpeech = true});
+}
+
+void VelmoraUIGlobal::SayOfBattle(std::string text) {
+  const VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  const VelmoraBattleManager* battle = game ? game->BattleManager() : nullptr;
+  if (!battle) return Say(std::move(text));
+  const BattleProgress told = battle->GetComingProgress();
+  auto isPast = [battle, told] {
+    const BattleProgress now = battle->GetComingProgress();
+    return battle->IsStageWon() || now.Chapter != told.Chapter || now.Stage != told.Stage;
+  };
+  UIManager::Tell({.Text = std::move(text), .IsSpeech = true, .IsPast = {battle, isPast}});
 }
 
 }  // namespace Quillora

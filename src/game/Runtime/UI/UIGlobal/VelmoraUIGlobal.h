@@ -97,8 +97,9 @@ public:
 
   VelmoraTabBarGlobalManager* MainMenu() const { return _uiMainMenu; }
 
-  void Say(std::string text);     // the wizard does, when it is his turn
-  static bool IsBattleInSight();  // neither a window nor the cover over it
+  void Say(std::string text);          // the wizard does, when it is his turn
+  void SayOfBattle(std::string text);  // only until the next one begins
+  static bool IsBattleInSight();       // neither a window nor the cover over it
 
 protected:
   void OnInstanceWake() override;
