@@ -63,7 +63,7 @@ protected:
       KillEnemies();
       Play(0.1);
     }
-    Play(2);
+    Play(3);
   }
 
   // On the way from the battle through the first dungeon and back.
@@ -118,6 +118,27 @@ TEST_F(DungeonScreensTest, AVictoryPaysAndLeadsBackToTheVeryRoom) {
   EXPECT_EQ(Wizard().GetHpRatio(), 1);
 }
 
+TEST_F(DungeonScreensTest, TheLastBlowIsSeen) {
+  Enter();
+  Play(1.4);
+  const engine::Ref<TD::Unit> last = Enemies().front();
+  Kill(Wizard());
+  Play(0.5);
+  EXPECT_TRUE(last->Owner()->IsActiveInHierarchy()) << "he has won";
+  Play(4);
+  Enter();
+  engine::Ref<TD::Unit> fallen;
+  while (Dungeons().IsInDungeon()) {
+    if (!Enemies().empty()) fallen = Enemies().front();
+    KillEnemies();
+    application.Step(1.0 / 60);
+  }
+  EXPECT_TRUE(fallen->Owner()->IsActiveInHierarchy());
+  Play(0.5);
+  EXPECT_EQ(
+      World::Find("VelmoraDungeonGameplay/Container/Safe/Loading")->GetComponent<CanvasGroup>()->Alpha(), 0);
+}
+
 TEST_F(DungeonScreensTest, QuickTapsDontLoseTheWayBack) {
   VelmoraTabBarGlobalManager* tabs = VelmoraUIGlobal::Instance()->MainMenu();
   tabs->OnTabChange(TabBarState::Dungeons);
@@ -162,7 +183,7 @@ TEST_F(DungeonScreensTest, DefeatAndFlightCostNothing) {
     EXPECT_EQ(TextOf("VelmoraDungeonGameplay/Container/Safe/Loading/Scene/Text"), "You Died!");
     Play(2);
     EXPECT_EQ(IsOpen("VelmoraDungeonGameplay"), dies) << "the first time he reads that he keeps his key";
-    Play(1);
+    Play(2);
     EXPECT_FALSE(IsOpen("VelmoraDungeonReward"));
     ASSERT_TRUE(IsOpen("VelmoraDungeonList"));
     EXPECT_EQ(SpentKeys(), 0);

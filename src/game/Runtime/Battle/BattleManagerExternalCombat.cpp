@@ -73,7 +73,7 @@ TD::Unit* VelmoraBattleManager::SpawnExternalEncounterEnemy(std::string_view ene
 
 // Those of the campaign are nobody else's.
 void VelmoraBattleManager::ClearExternalEncounterEnemies() {
-  if (_isExternalCombatMode) _enemies.DeleteAllEnemies();
+  if (_isExternalCombatMode) _enemies.DeleteLivingEnemies();
 }
 
 void VelmoraBattleManager::ExitExternalCombatMode() {

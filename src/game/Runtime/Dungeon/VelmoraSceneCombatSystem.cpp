@@ -118,13 +118,16 @@ std::optional<VelmoraSceneCombatSystem::EncounterRuntime> VelmoraSceneCombatSyst
 }
 
 void VelmoraSceneCombatSystem::EndEncounter() {
-  // Nobody is told of those who are still there.
+  // Nobody is told of those who are still there. Who has beaten the wizard stays until the battle moves
+  // elsewhere.
+  const bool stay = _battleManager && _isPlayerDefeated;
   for (const EncounterRuntime& encounter : std::vector(_activeEncounters)) {
     Complete(encounter.EnemyUnit);
-    if (encounter.EnemyUnit && encounter.EnemyUnit->Owner()->IsActive()) encounter.EnemyUnit->Delete();
+    if (!stay && encounter.EnemyUnit && encounter.EnemyUnit->Owner()->IsActive())
+      encounter.EnemyUnit->Delete();
   }
   _activeEncounters.clear();
-  if (_battleManager) _battleManager->ClearExternalEncounterEnemies();
+  if (_battleManager && !stay) _battleManager->ClearExternalEncounterEnemies();
   WatchPlayer(nullptr);
   _isPlayerDefeated = false;
 }

@@ -202,6 +202,12 @@ void BattleEnemies::DeleteAllEnemies() {
   }
 }
 
+void BattleEnemies::DeleteLivingEnemies() {
+  for (const EnemyRuntime& enemy : std::vector(_enemyUnits)) {
+    if (IsUnitAlive(enemy.Unit)) enemy.Unit->Delete();
+  }
+}
+
 bool BattleEnemies::HasAliveEnemyInRoom(int room) const {
   return std::any_of(_enemyUnits.begin(), _enemyUnits.end(), [room](const EnemyRuntime& enemy) {
     return enemy.Room == room && IsUnitAlive(enemy.Unit);

@@ -83,7 +83,8 @@ public:
 
   // Takes the dead off the list, and tells room and place of each.
   void CleanupEnemyList(const std::function<void(int room, engine::Vector3 place)>& onDead);
-  void DeleteAllEnemies();  // silently
+  void DeleteAllEnemies();     // silently
+  void DeleteLivingEnemies();  // who is falling already goes by himself
   bool HasAliveEnemyInRoom(int room) const;
   void SetPause(bool pause);
 

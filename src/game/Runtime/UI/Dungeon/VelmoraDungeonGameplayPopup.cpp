@@ -4,6 +4,7 @@
 #include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Dungeon/DungeonStateMachine.h"
 
 namespace Quillora::UI {
@@ -20,6 +21,7 @@ DESCRIBE(VelmoraDungeonGameplayPopup) {
 
 namespace {
 constexpr double RefreshSeconds = 0.25;
+constexpr float SecondsToSeeTheEnd = 1;  // who has fallen, and who rejoices
 
 std::string DifficultyText(const DungeonRunProgress& run) {
   return Orvo::Format("Difficult {0}-{1}", run.Chapter, run.Stage);
@@ -89,18 +91,26 @@ bool VelmoraDungeonGameplayPopup::OnBackClick() {
 float VelmoraDungeonGameplayPopup::ShowRunEndLoading(const VelmoraDungeonRuntimeService::RunResult& result) {
   RefreshNow();  // for the last time: he still counts as in the dungeon
   SetLeaveInteractable(false);
-  SetSpellListVisible(false);
+  _slots.End();
   if (!_loadingOverlay) return 0;
   if (result.IsSuccess) {
-    _loadingOverlay->Show("Complete!");
+    if (_game && _game->BattleManager()) _game->BattleManager()->Celebrate();
+    _loadingOverlay->Show("Complete!", false, {}, SecondsToSeeTheEnd);
     _loadingOverlay->Celebrate("wave_clear");
   } else {
-    _loadingOverlay->Show("You Died!", false, "You keep your key.");
+    const bool hasFallen = result.EndReason == DungeonEndReason::PlayerDefeated;
+    _loadingOverlay->Show("You Died!", false, "You keep your key.", hasFallen ? SecondsToSeeTheEnd : 0);
     _loadingOverlay->Mourn();
     PlaySound("sfx_lose");
   }
   _loadingOverlay->Stay();
+  StartRoutine(HideSpellsOnceCovered());
   return _loadingOverlay->TotalDisplayDuration();
+}
+
+Routine VelmoraDungeonGameplayPopup::HideSpellsOnceCovered() {
+  co_await RealSeconds(_loadingOverlay->SecondsUntilCovered());
+  SetSpellListVisible(false);
 }
 
 }  // namespace Quillora::UI

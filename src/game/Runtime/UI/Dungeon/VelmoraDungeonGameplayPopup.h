@@ -29,6 +29,8 @@ protected:
   void RefreshNow() override;
 
 private:
+  engine::Routine HideSpellsOnceCovered();
+
   engine::Ref<VelmoraDungeonRuntimeService> _dungeonRuntimeService;  // none: the scene's
   engine::Ref<engine::Label> _txtDifficulty;
   engine::Ref<VelmoraWaveMilestoneProgressUI> _waveStageProgressUI;

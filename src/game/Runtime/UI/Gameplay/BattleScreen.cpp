@@ -34,15 +34,16 @@ DESCRIBE(BattleScreen) {
 }
 
 float VelmoraGameplayLoadingOverlay::TotalDisplayDuration() const {
-  return 2 * std::max(0.0f, _loadingFadeDuration) + std::max(0.0f, _loadingAutoHideDelay) + SecondsForTip();
+  return _after + 2 * std::max(0.0f, _loadingFadeDuration) + std::max(0.0f, _loadingAutoHideDelay) +
+         SecondsForTip();
 }
 
 float VelmoraGameplayLoadingOverlay::SecondsForTip() const {
   return _isTipNew ? std::max(0.0f, _tipSeconds) : 0;
 }
 
-void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool fromDark,
-                                         const std::string& tip) {
+void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool fromDark, const std::string& tip,
+                                         float after) {
   if (!HasValidReferences()) return;
   Owner()->SetActive(true);
   SetEnabled(true);
@@ -54,6 +55,7 @@ void VelmoraGameplayLoadingOverlay::Show(std::string_view loadingText, bool from
   if (_objTip) _objTip->SetActive(!tip.empty());
   ShowOnly(_objOnHisWay);
   _stays = false;
+  _after = after;
   if (_objDark) _objDark->SetActive(false);
   _isTipNew = _txtTip && !tip.empty() && _readTips.insert(tip).second;
   StopRoutine(_running);
@@ -77,6 +79,7 @@ void VelmoraGameplayLoadingOverlay::ShowOnly(SceneObject* mood) {
 }
 
 Routine VelmoraGameplayLoadingOverlay::ShowThenHide() {
+  if (_after > 0) co_await RealSeconds(_after);
   co_await Fade(true);
   co_await RealSeconds(std::max(0.0f, _loadingAutoHideDelay) + SecondsForTip());
   if (!_stays) co_await Fade(false);

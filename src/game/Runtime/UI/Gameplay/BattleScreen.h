@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <set>
 #include <string>
 #include <string_view>
@@ -22,9 +23,12 @@ class VelmoraGameplayLoadingOverlay : public engine::Component {
 public:
   bool HasValidReferences() const { return _fadeGroup && _imgLoadingBlackLayer && _txtLoadingInfo; }
   float TotalDisplayDuration() const;  // seconds from the show to the end of the fade
+  float SecondsUntilCovered() const { return _after + std::max(0.0f, _loadingFadeDuration); }
   // Again while it is shown: it stays, with the new text. `fromDark`: there was nothing to be seen before.
-  // A tip below that he hasn't read yet makes it stay longer.
-  void Show(std::string_view loadingText, bool fromDark = false, const std::string& tip = {});
+  // A tip below that he hasn't read yet makes it stay longer. The battle can still be seen for `after`
+  // seconds.
+  void Show(std::string_view loadingText, bool fromDark = false, const std::string& tip = {},
+            float after = 0);
   float SecondsForTip() const;  // that much longer
   // With what is shown now; else the wizard is on his way.
   void Celebrate(const char* sound = "sfx_victory");
@@ -54,7 +58,7 @@ private:
 
   std::set<std::string> _readTips;
   bool _isTipNew = false, _stays = false;
-  float _shown = 0;
+  float _shown = 0, _after = 0;
   engine::RoutineHandle _running;
 };
 
