@@ -115,15 +115,20 @@ void DataCheck::CheckSpellBook() {
     if (!level) Miss("QL_ConfigProbabilityLevel", "level {} is missing", number);
     if (!level) continue;
     int sum = 0, rarity = 0;
+    auto rarest = VelmoraRarity::Common;
     for (int weight : level->ParseWeights()) {
       ++rarity;
       if (weight < 0) Fail(level, "RarityWeights", "{} is below 0", weight);
       sum += std::max(0, weight);
+      if (weight > 0) rarest = static_cast<VelmoraRarity>(rarity);
       if (weight > 0 && Tables::Spell->GetByRarity(static_cast<VelmoraRarity>(rarity)).IsEmpty()) {
         Fail(level, "RarityWeights", "draws rarity {}, which has no spells", rarity);
       }
     }
     if (sum <= 0 || rarity != 10) Fail(level, "RarityWeights", "needs ten weights, not all 0");
+    const ConfigProbabilityLevelRecord* before = Tables::ProbabilityLevel->Get(number - 1);
+    if (before && level->ChanceOf(rarest) <= before->ChanceOf(rarest))
+      Fail(level, "RarityWeights", "has no more of the rarest spells than the level before");
     if (level->UpgradeGoldCost < 0) Fail(level, "UpgradeGoldCost", "is below 0");
     if (level->UpgradeSeconds < 0) Fail(level, "UpgradeSeconds", "is below 0");
     if (level->AutoCraftBatchCount < 1) Fail(level, "AutoCraftBatchCount", "is below 1");
