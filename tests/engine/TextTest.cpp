@@ -63,6 +63,20 @@ TEST(TextLayoutTest, BreaksLinesAtBlanksOrElseWithinWords) {
   EXPECT_EQ(layout.Glyphs().size(), 1u);
 }
 
+TEST(TextLayoutTest, NoWordStandsAloneBelowCentredLines) {
+  TextLayout layout;
+  TextStyle style;
+  const float word = Size("wizard ,").x;
+  for (const auto& [align, words] : {std::pair(TextAlign::Left, 4), {TextAlign::Center, 3}}) {
+    style.Align = align;
+    layout.Set("wizard wizard wizard wizard wizard", style, {4.5f * word, 300});
+    EXPECT_NEAR(layout.Size().y, 2 * Size("w").y, 0.01f);
+    const TextLayout::Glyph& next = layout.Glyphs()[static_cast<size_t>(7 * words)];
+    EXPECT_LT(next.Position.y, layout.Glyphs()[0].Position.y) << words;
+    EXPECT_EQ(layout.Glyphs()[static_cast<size_t>(7 * words - 2)].Position.y, layout.Glyphs()[0].Position.y);
+  }
+}
+
 TEST(TextLayoutTest, ShrinksUntilItFits) {
   TextLayout layout;
   TextStyle style;

@@ -24,7 +24,7 @@ constexpr float OutlineDrop = 0.07f, OutlinedSpacing = 0.02f;
 class Setter {
 public:
   Setter(Font& font, const TextStyle& style, Vector2 box, const std::vector<TaggedCharacter>& characters)
-      : _font(font), _style(style), _box(box), _characters(characters) {}
+      : _font(font), _style(style), _box(box), _characters(characters), _width(box.x) {}
 
   // `shrink` applies to all sizes, those from tags too.
   void Set(float shrink, std::vector<TextLayout::Glyph>& glyphs) {
@@ -33,6 +33,7 @@ public:
     glyphs.clear();
     Size = {};
     Overflows = false;
+    _breaks = 0;
     _lineStart = 0;
     _lastBreak = None;
 
@@ -74,13 +75,27 @@ public:
 
       if (character.Code == ' ') {
         _lastBreak = glyphs.size();
-      } else if (_style.Wrap && _box.x > 0 && pen > _box.x + 0.01f && glyphs.size() - _lineStart > 1) {
+      } else if (_style.Wrap && _width > 0 && pen > _width + 0.01f && glyphs.size() - _lineStart > 1) {
         pen = BreakLine();
       }
     }
 
     EndLine(glyphs.size());
     Align();
+  }
+
+  // Once it is set: makes its lines about equally long, so that no last word stands alone.
+  void Balance(float shrink, std::vector<TextLayout::Glyph>& glyphs) {
+    const int breaks = _breaks;
+    if (breaks == 0 || Overflows) return;
+    float narrow = _width / 2, wide = _width;
+    for (int i = 0; i < 5; ++i) {
+      _width = (narrow + wide) / 2;
+      Set(shrink, glyphs);
+      (_breaks > breaks || Overflows ? narrow : wide) = _width;
+    }
+    _width = wide;
+    Set(shrink, glyphs);
   }
 
   Vector2 Size;
@@ -100,6 +115,7 @@ private:
     }
     float start = glyphs[next].Position.x;
     EndLine(next);
+    ++_breaks;
     for (std::size_t i = next; i < glyphs.size(); ++i) glyphs[i].Position.x -= start;
     return glyphs.back().Position.x + glyphs.back().Width;
   }
@@ -138,6 +154,8 @@ private:
   const TextStyle& _style;
   Vector2 _box;
   const std::vector<TaggedCharacter>& _characters;
+  float _width;  // where a line breaks; 0: nowhere
+  int _breaks = 0;
   Glyphs* _glyphs = nullptr;
   float _shrink = 1;
   std::size_t _lineStart = 0, _lastBreak = None;  // where the line may end: after its last blank
@@ -160,8 +178,10 @@ bool TextLayout::Set(const std::string& text, const TextStyle& style, Vector2 bo
     return !setter.Overflows && (box.x <= 0 || setter.Size.x <= box.x + 0.01f) &&
            (box.y <= 0 || setter.Size.y <= box.y + 0.01f);
   };
+  float small = 1;
   if (style.AutoSize && style.Size > style.MinSize && !fits()) {
-    float small = style.MinSize / style.Size, large = 1;
+    float large = 1;
+    small = style.MinSize / style.Size;
     for (int i = 0; i < 6; ++i) {
       float middle = (small + large) / 2;
       setter.Set(middle, _glyphs);
@@ -173,6 +193,7 @@ bool TextLayout::Set(const std::string& text, const TextStyle& style, Vector2 bo
     }
     setter.Set(small, _glyphs);
   }
+  if (style.Align == TextAlign::Center) setter.Balance(small, _glyphs);
   _size = setter.Size;
   return true;
 }
