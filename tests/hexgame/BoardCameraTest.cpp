@@ -84,11 +84,11 @@ TEST_F(BoardCameraTest, TheLastGateFallsInSight) {
   Play(1);
   EXPECT_FALSE(IsInView(*last)) << "it holds out for long yet";
   last->SetHPRatio(0.2f);
-  Touch(0, TouchPhase::Began, {540, 900}, 0.1);
+  Touch(0, TouchPhase::Began, {540, 1080}, 0.1);  // takes the perk for the watchtower, too
   strike();
   Play(1);
   EXPECT_FALSE(IsInView(*last)) << "the player is doing something";
-  Touch(0, TouchPhase::Ended, {540, 900}, 0.1);
+  Touch(0, TouchPhase::Ended, {540, 1080}, 0.1);
   strike();
   Play(1.5);
   EXPECT_TRUE(IsInView(*last));
