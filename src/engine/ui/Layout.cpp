@@ -196,6 +196,12 @@ void StackLayout::Arrange() {
   }
 }
 
+void GridLayout::SetCellSize(Vector2 size) {
+  if (_cellSize == size) return;
+  _cellSize = size;
+  SetDirty();
+}
+
 void GridLayout::Arrange() {
   std::vector<RectTransform*> children = ActiveChildren();
   int count = static_cast<int>(children.size());

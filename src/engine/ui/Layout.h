@@ -71,6 +71,7 @@ private:
 class GridLayout : public LayoutGroup {
   COMPONENT(GridLayout)
 public:
+  void SetCellSize(Vector2 size);
   void Arrange() override;
 
 private:

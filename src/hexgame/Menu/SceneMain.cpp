@@ -45,7 +45,7 @@ bool IsMapInSight() {
 }  // namespace
 
 DESCRIBE(SceneMain) {
-  FIELDS(_uiGlobalAnimSetting, _worldCamera, _uiMapSaga, _confetti, _bgMusic);
+  FIELDS(_uiGlobalAnimSetting, _worldCamera, _uiMapSaga, _bgMusic);
   METHODS(CheatCurrency);
 }
 
@@ -96,7 +96,7 @@ Task<> SceneMain::Begin() {
 }
 
 void SceneMain::CelebrateIsland(int island) {
-  _confetti->SetActive(true);
+  _uiMapSaga->Celebrate();
   const bool isLast = island * 10 >= ConfigStage::MaxStage;
   UIManager::Tell(
       {.Text = isLast ? "All islands are free! Hurray!\nThe sign in the sky tells what is left to win."

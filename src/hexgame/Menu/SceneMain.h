@@ -34,7 +34,6 @@ private:
   engine::Ref<Sorvani::UI::UIGlobalAnimationSetting> _uiGlobalAnimSetting;  // lets the balances come in
   engine::Ref<engine::Camera> _worldCamera;
   engine::Ref<UIMapSaga> _uiMapSaga;
-  engine::Ref<engine::SceneObject> _confetti;
   std::string _bgMusic;
   bool _hasBegun = false;  // nothing is left to tell
 };

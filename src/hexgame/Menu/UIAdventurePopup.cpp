@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/time/Wait.h"
+#include "engine/ui/Layout.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Config/ConfigManager.h"
@@ -159,6 +160,8 @@ void UIStageInfoPopup::Setup() {
   if (!row) return Log::Error(fmt::format("Stage record not found: {}", _param.Stage), this);
 
   const std::vector<EnemyId> enemies = TholmUtils::GetListEnemyIdByStage(_param.Stage);
+  const bool isCrowd = enemies.size() > 12;  // else the window would be higher than the screen
+  _listItemGen->GetComponent<GridLayout>()->SetCellSize(isCrowd ? Vector2{160, 160} : Vector2{200, 200});
   auto enemy = enemies.begin();
   for (auto* item : _listItemGen->Setup<UIStageInfoEnemyItem>(static_cast<int>(enemies.size()))) {
     item->Setup(*enemy++);

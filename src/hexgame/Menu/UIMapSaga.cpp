@@ -31,7 +31,7 @@ DESCRIBE(UIGoals) {
   FIELDS(_troops, _skills, _txtTitle, _txtTroops, _txtSkills);
 }
 DESCRIBE(UIMapSaga) {
-  FIELDS(_lstChapterNode, _scrollRect, _goals);
+  FIELDS(_lstChapterNode, _scrollRect, _goals, _confetti);
   METHODS(Setup);
 }
 
@@ -175,15 +175,25 @@ void UIMapSaga::ComeBack() {
   _shown->ScrollToPosition(_shown->_next);
 }
 
+void UIMapSaga::Celebrate() {
+  _confetti->GetRect()->SetAnchoredPosition({0, -_scrollRect->Offset().y});
+  _confetti->SetActive(true);
+}
+
 void UIMapSaga::ScrollToPosition(const SceneObject* place) {
-  constexpr float counters = 150;
-  float offset = WayDownTo(place) - _scrollRect->Viewport()->Size().y / 2;
+  constexpr float counters = 150, wall = 340, shore = 340;  // what covers the view; below an island's middle
+  const float view = _scrollRect->Viewport()->Size().y;
+  float offset = WayDownTo(place) - view / 2;
+  const SceneObject* sign = _goals && _goals->Owner()->IsActive() ? _goals->Owner() : nullptr;
   for (const UIChapterNode* chapter : _lstChapterNode) {
-    const SceneObject* sign = chapter->Sign();
-    if (!sign) continue;
-    const float bottom = WayDownTo(sign) + sign->GetRect()->Size().y / 2;
-    if (bottom > offset) offset = std::min(offset, bottom - sign->GetRect()->Size().y - counters);
-    break;
+    if (place->Parent() == chapter->Owner()) {
+      offset = std::max(offset, WayDownTo(chapter->Owner()) + shore + wall - view);
+    }
+    if (!sign) sign = chapter->Sign();
+  }
+  if (sign) {
+    const float half = sign->GetRect()->Size().y / 2, middle = WayDownTo(sign);
+    if (middle + half > offset) offset = std::min(offset, middle - half - counters);
   }
   _scrollRect->SetOffset({0, offset});
 }

@@ -86,6 +86,7 @@ class UIMapSaga : public engine::Component {
 public:
   void Setup();            // and shows the next stage
   static void ComeBack();  // to it, from wherever the player has looked or been
+  void Celebrate();        // what is in sight
   void SetNext(engine::SceneObject* stage) { _next = stage; }
   std::string NewsOf(int stage) const;  // empty once the player is there
 
@@ -96,12 +97,13 @@ protected:
 private:
   float WayDownTo(const engine::SceneObject* place) const;  // from the upper end
   void ShowIslands();
-  // To the middle, or a little lower where the next island's sign would be cut off.
+  // To the middle, as far as its whole island stays in sight, and the sign above that first of all.
   void ScrollToPosition(const engine::SceneObject* place);
 
   std::vector<engine::Ref<UIChapterNode>> _lstChapterNode;
   engine::Ref<engine::ScrollView> _scrollRect;
   engine::Ref<UIGoals> _goals;
+  engine::Ref<engine::SceneObject> _confetti;
 
   std::map<int, std::string> _news;  // by their stages
   engine::Ref<engine::SceneObject> _next;
