@@ -211,8 +211,8 @@ void VelmoraCraftChoicePopup::OnBtnEquipClick() {
   Bind();
   if (_txtHint) {
     _txtHint->SetText(GainBySwap().Value > 0   ? "The other one is stronger!"
-                      : Current().KeepsCrafted ? "The new one is equipped. Now sell the old one!"
-                                               : "The old one is equipped. Now sell the new one!");
+                      : Current().KeepsCrafted ? "The new one is equipped.\nNow sell the old one!"
+                                               : "The old one is equipped.\nNow sell the new one!");
   }
   SwapPlaces();
   Orvo::UI::PlaySFX("equip");
