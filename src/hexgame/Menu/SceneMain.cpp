@@ -198,11 +198,13 @@ void SceneMain::WarnOfNextStage() {
   if (!row || player.Profile()->GetCompletedStage() >= stage || player.Profile()->DefeatsInARow() > 0) return;
   if (row->Mode != StageMode::Hard && !isWeak) return;
 
+  const bool canUpgrade = player.Troops()->HasUpgrade();
   const std::string text =
-      isWeak ? Orvo::Format("Your troops are only level {0}.\nUpgrade them before stage {1}!",
-                            player.Troops()->GetBestLevel(), stage)
+      isWeak ? Orvo::Format("Your troops are only level {0}.\n{1}", player.Troops()->GetBestLevel(),
+                            canUpgrade ? Orvo::Format("Upgrade them before stage {0}!", stage)
+                                       : "Win an old stage again for coins!")
              : Orvo::Format("Stage {0} is harder than the others!\n{1}", stage,
-                            player.Troops()->HasUpgrade() ? "Upgrade your troops first." : "Are you ready?");
+                            canUpgrade ? "Upgrade your troops first." : "Are you ready?");
   UIManager::Tell({.Text = text, .IsSpeech = true});
 }
 
