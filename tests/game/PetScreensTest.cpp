@@ -227,6 +227,18 @@ TEST_F(PetScreensTest, FoodShowsWhatItWouldDoAndIsEatenOnce) {
   EXPECT_FALSE(IsShown(panel + "Card/Level/Bonus"));
 }
 
+TEST_F(PetScreensTest, AllFoodIsShown) {
+  const Pet eater = Give(PetType::WaterSpirit_E);
+  for (const char* name : {"1", "2", "3", "4", "5", "6"}) Give(PetType::FireSpirit, 0, name);
+  OpenPets();
+  UIManager::ShowPopup("PetUpgrade", PetUpgradePopupParam{eater});
+  Play(1);
+  SceneObject* rows = World::Find("PetUpgrade/Container/Panel/List/Rows");
+  ASSERT_TRUE(rows);
+  const std::vector<UIPetInventoryItem*> cells = rows->GetComponentsInChildren<UIPetInventoryItem>();
+  EXPECT_EQ(std::ranges::count_if(cells, [](auto* cell) { return cell->Owner()->IsActiveInHierarchy(); }), 6);
+}
+
 TEST_F(PetScreensTest, AHeldPetIsPickedWithAllOfItsKind) {
   const Pet eater = Give(PetType::WaterSpirit_E);
   for (const char* name : {"1", "2", "3"}) Give(PetType::FireSpirit, 0, name);
