@@ -377,6 +377,20 @@ TEST_F(GameplayScreenTest, AFreedLandIsCelebratedOnceItCanBeSeen) {
   EXPECT_EQ(Battle().Chapter(), 2);
 }
 
+TEST_F(GameplayScreenTest, ALandThatWasFreedMeanwhileIsCelebratedOnReturn) {
+  Craft("Fire_1a");
+  GoTo(2, 15);
+  Tap("Tabs/Pets");
+  for (int i = 0; i < 300 && Battle().Chapter() == 2; ++i) {
+    KillEnemies();
+    Play(0.1);
+  }
+  Tap("Tabs/Battle");
+  Play(1);
+  EXPECT_THAT(TextOf("VelmoraGameplay/Container/Safe/Loading/Scene/Tip/Text"),
+              StartsWith("You have freed the Red Desert!"));
+}
+
 TEST_F(GameplayScreenTest, AFreedLandIsSavedBeforeItCanBeSeen) {
   FreeLandBehindWindow();
   Restart();

@@ -9,6 +9,7 @@
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 #include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
@@ -111,6 +112,17 @@ void VelmoraGameplayPopup::BindBattle() {
   if (_loadingOverlay && _battle->TryConsumePendingMainModeEntryPreparing(chapter, stage)) {
     _loadingOverlay->Show(BuildMainBattleLoadingText(chapter, stage), true);
   }
+  NoticeFreedLand();
+}
+
+// The battle goes on while he looks after his pets.
+void VelmoraGameplayPopup::NoticeFreedLand() {
+  VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
+  if (!saved || !saved->Profile()) return;
+  const int furthest = saved->Profile()->Model().HighestChapter;
+  const int known = std::exchange(_furthestLand, furthest);
+  if (known > 0 && furthest > known && _battle->Chapter() == furthest)
+    _belatedNews = TellOfFreedLand(furthest);
 }
 
 void VelmoraGameplayPopup::UnbindBattle() {
@@ -229,11 +241,16 @@ bool VelmoraGameplayPopup::IsNewLand(int chapter, int stage) const {
   return stage == 1 && chapter > 1 && !VelmoraFeatureLockingManager::IsReached({chapter, stage});
 }
 
+std::string VelmoraGameplayPopup::TellOfFreedLand(int chapter) const {
+  return Orvo::Format("You have freed {0}!\nNow on to {1}!", _battle->GetLandName(chapter - 1),
+                      _battle->GetLandName(chapter));
+}
+
 // A land that he has freed, and the king of the next one, deserve a moment.
 std::string VelmoraGameplayPopup::TellOfLand(int chapter, int stage) {
   if (IsNewLand(chapter, stage)) {
-    return Orvo::Format("You have freed {0}!\nNow on to {1}!", _battle->GetLandName(chapter - 1),
-                        _battle->GetLandName(chapter));
+    _furthestLand = chapter;
+    return TellOfFreedLand(chapter);
   }
   if (_hasWonAll) {
     const std::vector<Goal> left = Goal::AllOpen(*_game);

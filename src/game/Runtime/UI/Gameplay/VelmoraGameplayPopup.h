@@ -37,6 +37,7 @@ protected:
 private:
   void BindBattle();
   void UnbindBattle();
+  void NoticeFreedLand();
   engine::Routine TickProbabilityCooldown();
   void TryPlayFirstCraftTutorial();
 
@@ -53,6 +54,7 @@ private:
   engine::Routine SayAfterCover(std::string whatHappened, std::string news);
   engine::Routine CoverOnceInSight(int chapter, int stage);
   bool IsNewLand(int chapter, int stage) const;
+  std::string TellOfFreedLand(int chapter) const;
   std::string TellOfLand(int chapter, int stage);
 
   GameplayStatus _status;
@@ -71,6 +73,7 @@ private:
   bool _holdsBattle = false;
   double _victoryAt = 0;     // real time
   std::string _belatedNews;  // of a land that was freed behind a window
+  int _furthestLand = 0;     // that he knows of
   std::map<std::string, int> _timesAdvised;
   int _announcedKing = 0;  // his chapter; he needn't be named at each try
 };

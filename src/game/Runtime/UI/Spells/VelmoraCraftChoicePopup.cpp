@@ -128,11 +128,14 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
     VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
     if (frame && _game->IsAutoCraftEnabled() &&
         ++_timesAskedInVain[crafted.GetRarity()] % QuestionsBetween == QuestionsInVain) {
-      frame->Say(Orvo::Format("Tired of selling? Close this, tap Stop, then Auto, and untick {0}!", rarity));
+      return frame->Say(
+          Orvo::Format("Tired of selling? Close this, tap Stop, then Auto, and untick {0}!", rarity));
     }
     return _txtHint->SetText(
         Orvo::Format("Tired of selling? Untick {0} in Auto, and it sells them itself!", rarity));
   }
+
+  if (IsUnclear()) return _txtHint->SetText("A higher rank, but weaker so far. You choose!");
 
   if (_game->IsAutoCraftEnabled() && crafted.InstanceId % 3 == 0) {
     return _txtHint->SetText("Close this window to pause Auto. The spell waits for you.");
@@ -178,9 +181,17 @@ void VelmoraCraftChoicePopup::Bind() {
   if (_objRays) _objRays->SetActive(choice.Other->GetRarity() > choice.Equipped->GetRarity());
   SetText(_btnEquip, choice.KeepsCrafted ? "Swap back" : "Equip new");
   SetText(_btnSell, choice.KeepsCrafted ? "Sell old" : "Sell new");
-  // The golden button leaves the player with the stronger spell.
-  SetMain(_btnEquip, gain > 0);
-  SetMain(_btnSell, gain <= 0);
+  // The golden button leaves the player with the stronger spell. If that is the less rare one, he has to
+  // weigh.
+  SetMain(_btnEquip, gain > 0 && !IsUnclear());
+  SetMain(_btnSell, gain <= 0 && !IsUnclear());
+}
+
+bool VelmoraCraftChoicePopup::IsUnclear() const {
+  const Choice choice = Current();
+  if (!choice.Other) return false;
+  const auto ranks = choice.Other->GetRarity() <=> choice.Equipped->GetRarity();
+  return GainBySwap().Value > 0 ? ranks < 0 : ranks > 0;
 }
 
 VelmoraCraftChoicePopup::Gain VelmoraCraftChoicePopup::GainBySwap() const {

@@ -50,6 +50,7 @@ private:
   using Gain = VelmoraSpellCompareItemView::MainStatData;
   Gain GainBySwap() const;  // of power; if that stays the same, of damage or health
   void GiveHint(const VelmoraItem& crafted);
+  bool IsUnclear() const;  // which one to keep: the rarer one is the weaker one
   bool AutoCouldSell(VelmoraRarity rarity) const;
   bool IsFirstOfItsRarity() const;  // rarer than all that he wears
   void SwapPlaces();
