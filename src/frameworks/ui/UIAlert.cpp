@@ -301,7 +301,9 @@ void UIMessages::MakeWayForAnswer() {
 
 const MessagePlace* UIMessages::FindPlace() {
   const UIPopup* top = UIManager::GetComingPopup();
-  if (!top) top = UIManager::GetTopVisiblePopup();
+  // One that goes is left at once.
+  const UIManager* manager = UIManager::Instance();
+  if (!top && manager && manager->PopupManager()) top = manager->PopupManager()->GetTopPopup();
   if (_place && top == _top) return _place;
   _top = top;
   const MessagePlace* place = top ? top->GetComponentInChildren<MessagePlace>(true) : nullptr;
@@ -314,16 +316,17 @@ void UIMessages::OnLateUpdate() {
 
 void UIMessages::GoTo(const MessagePlace* place) {
   constexpr float seconds = 0.2f;
-  auto fade = [](CanvasGroup* group, float from, float to) {
+  auto fade = [](CanvasGroup* group, float from, float to, float delay = 0) {
     if (!group) return;
     Tweens::Kill(group);
     group->SetAlpha(from);
-    FadeTo(group, to, seconds).SetUnscaled();
+    FadeTo(group, to, seconds).SetDelay(delay).SetUnscaled();
   };
   if (place != _place) {
     if (_place) fade(_place->GivesWay(), 0, 1);
     if (place) fade(place->GivesWay(), 1, 0);
-    if (_place && place) fade(GetComponent<CanvasGroup>(), 0, 1);
+    // Not before the popup has come or gone.
+    if (_place && place) fade(GetComponent<CanvasGroup>(), 0, 1, seconds);
     _place = place;
   }
   if (!place) return;

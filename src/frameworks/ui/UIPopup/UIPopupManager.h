@@ -96,7 +96,7 @@ public:
 
   // Each kind has a container of its own, one above the other; the newest is the last in its.
   engine::SceneObject* ContainerOf(const UIPopupController* controller) const;
-  // What the back key would close: the popup on top of all others, if it may.
+  // The popup on top of all others that isn't about to go: what the back key would close, if it may.
   UIPopup* GetTopPopup() const;
 
   // A popup that destroys itself is made anew when it is shown again.
