@@ -54,13 +54,12 @@ class Visits(Game):
         raise RuntimeError('the gems can\'t be read')
 
     def listen(self):
-        if self.read('MessageBox.shown') is not True:
-            return
-        if self.read('MessageBox/Container/Panel/Banner/Text.Text') == 'Saved game':
-            self.is_told = True
-            self.told += 1
-            self.story.append(f'  reads: {self.read("MessageBox/Container/Panel/Message.Text")}')
-        self.drive('call MessageBox.OnOKClick')
+        while self.read('MessageBox.shown') is True:
+            if self.read('MessageBox/Container/Panel/Banner/Text.Text') == 'Saved game':
+                self.is_told = True
+                self.told += 1
+                self.story.append(f'  reads: {self.read("MessageBox/Container/Panel/Message.Text")}')
+            self.drive('call MessageBox.OnOKClick; wait 1')  # the next one has come then
 
     def judge(self):
         """False if gems are missing without a word."""
