@@ -277,7 +277,8 @@ private:
     }
     Lost += !lost.empty();
     if (!lost.empty()) _story.push_back("  missing:" + lost);
-    if (!lost.empty()) _kept.clear();  // they aren't from this game's past any more
+    // Earlier files may hold what the game went on without: that isn't its past any more.
+    if (!_seen.empty() && now != _seen.back()) _kept.clear();
     Told += _diary->IsTold();
     _wasOwed = _isOwed;
     _isOwed |= !lost.empty() && !_isExcused;
