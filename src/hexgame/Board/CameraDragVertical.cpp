@@ -102,6 +102,8 @@ void CameraDragVertical::FitToBoard() {
   size = std::max(0.01f, std::min(std::max(size, _minSize), _maxSize));
   _camera->SetOrthographicSize(size);
   if (_cameraDragging) _cameraDragging->SetOrthographicSize(size);
+  constexpr float horns = 0.8f;  // of the last gates, which would end under the counters
+  if (_maxBoundY - _minBoundY > 2 * size) _maxBoundY += horns;
 
   _camera->Owner()->SetPosition(GetBoundedPosition(_camera->Owner()->Position().y));
   _targetY = _camera->Owner()->Position().y;
