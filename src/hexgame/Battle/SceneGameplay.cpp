@@ -64,6 +64,7 @@ void BattleIntroSequence::SkipIntro() {
 
 engine::Routine BattleIntroSequence::Play() {
   TakeOver();
+  bool hasPanned = false;
   Vector3 red, blue;
   if (TryGetZoneCenters(red, blue)) {
     _camera->Owner()->SetPosition(red);
@@ -74,10 +75,16 @@ engine::Routine BattleIntroSequence::Play() {
       engine::Tween pan =
           MoveTo(_camera->Owner(), blue, std::max(_panDuration, 0.01f)).SetEase(engine::Ease::InOutSine);
       co_await pan.Finished();
+      hasPanned = true;
       if (_endDelay > 0) co_await engine::Seconds(_endDelay);
     }
   }
   GiveBack();
+  if (engine::RectTransform* shop = hasPanned && _shop ? _shop->GetRect() : nullptr) {
+    constexpr float height = 500;
+    shop->SetAnchoredPosition({0, -height});
+    AnchorMoveTo(shop, {}, 0.3f).SetEase(engine::Ease::OutCubic);
+  }
   OnIntroFinished();
 }
 

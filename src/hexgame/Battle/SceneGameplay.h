@@ -16,7 +16,7 @@ class CameraDragVertical;
 class HexGridBehaviour;
 
 // Before a battle begins the camera shows the enemy's end of the board and glides down to the player's.
-// Meanwhile the battle stands still and the shop is hidden.
+// Meanwhile the battle stands still and the shop is hidden; it comes up from below then.
 class BattleIntroSequence : public engine::Component {
   COMPONENT(BattleIntroSequence)
 public:
