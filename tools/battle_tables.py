@@ -63,6 +63,7 @@ BOSSES_AHEAD = {(1, 10): 0.3, (2, 5): 0.25, (2, 10): 0.15, (2, 15): 0.2, (3, 5):
 # a visit's growth or two beats each.
 BOSSES_AHEAD_UNTIL = 10
 LAND_AHEAD, LAND_BOSSES_AHEAD = -0.05, (-0.04, -0.02)
+LAND_GREETS = [-0.3, -0.15]  # nobody shall lose a land again that he has just freed
 # What such a wizard does to a single enemy and to five or more, in attacks a second, and how often a horde must take
 # all his hit points. All three from `duel --wizards`, from Common to Divine; what spells have lost since then, WORN and
 # the evened sizes make up for.
@@ -300,6 +301,7 @@ def stage_worn(chapter, stage):
     if chapter > BOSSES_AHEAD_UNTIL:
         bosses = dict(zip(boss_stages(CHAPTERS[chapter - 1], True), LAND_BOSSES_AHEAD))
         ahead = bosses.get(stage, LAND_AHEAD)
+    if chapter > 1 and stage <= len(LAND_GREETS): ahead += LAND_GREETS[stage - 1]
     return at_stage(WORN, chapter, stage) + ahead
 
 
