@@ -189,8 +189,7 @@ void VelmoraGameplayPopup::HandleMainModeEntryPreparing(int chapter, int stage) 
 }
 
 void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn) {
-  Refresh();
-  if (!Expect(_loadingOverlay)) return;
+  if (!Expect(_loadingOverlay)) return Refresh();
   if (isDeathReturn || !IsNewLand(chapter, stage)) return Cover(chapter, stage, isDeathReturn);
   _waitingCover = StartRoutine(CoverOnceInSight(chapter, stage));
 }
@@ -214,6 +213,7 @@ void VelmoraGameplayPopup::Cover(int chapter, int stage, bool isDeathReturn) {
   if (!isDeathReturn && !hasWonAll) PlaySound("wave_clear");
   _loadingOverlay->Show(isDeathReturn ? "<color=#ff1919>You Died</color>\nReturn " + battle : battle, false,
                         isHidden ? "" : news);
+  StartRoutine(RefreshOnceCovered());
   if (isDeathReturn) _loadingOverlay->Mourn();
   _battle->ProlongStageTransition(_loadingOverlay->SecondsForTip());
   if (hasWonAll) return _loadingOverlay->Celebrate("wave_clear");
@@ -227,6 +227,12 @@ void VelmoraGameplayPopup::Cover(int chapter, int stage, bool isDeathReturn) {
   }
   if (!isHidden || news.empty()) return;
   StartRoutine(SayAfterCover(isDeathReturn ? "You were beaten. Back to " + battle + "!\n" : "", news));
+}
+
+// The old land keeps its name as long as it can be seen.
+Routine VelmoraGameplayPopup::RefreshOnceCovered() {
+  co_await RealSeconds(_loadingOverlay->SecondsUntilCovered());
+  Refresh();
 }
 
 // Who closes the window in time has read on the cover what happened.

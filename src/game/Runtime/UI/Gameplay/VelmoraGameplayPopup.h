@@ -51,6 +51,7 @@ private:
   void TellGreatNews();
   std::string AdviseAfterDefeat();
   void Cover(int chapter, int stage, bool isDeathReturn);
+  engine::Routine RefreshOnceCovered();
   engine::Routine SayAfterCover(std::string whatHappened, std::string news);
   engine::Routine CoverOnceInSight(int chapter, int stage);
   bool IsNewLand(int chapter, int stage) const;
