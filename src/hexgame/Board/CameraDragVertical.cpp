@@ -24,7 +24,7 @@ DESCRIBE(CameraDragVertical) {
   FIELDS(_camera, _cameraDragging, _dragSpeed, _smoothTime, _inertiaDecay, _maxInertiaSpeed, _gridBehaviour,
          _fitGridWidth, _enableAutoZoom, _baseRadius, _sizeAtBaseRadius, _sizeMargin, _autoZoomOffset,
          _widestAspect, _minSize, _maxSize, _enableDragBounds, _boundsPaddingBottom, _boundsPaddingTop,
-         _paddingBoardWidth, _centerOnGridX, _enableEdgeScroll, _edgeScrollThresholdPx,
+         _paddingBoardWidth, _gateHeight, _centerOnGridX, _enableEdgeScroll, _edgeScrollThresholdPx,
          _edgeScrollSpeedPxPerSec, _edgeScrollBottomUi, _edgeScrollBottomUiHeightPx);
 }
 
@@ -102,8 +102,11 @@ void CameraDragVertical::FitToBoard() {
   size = std::max(0.01f, std::min(std::max(size, _minSize), _maxSize));
   _camera->SetOrthographicSize(size);
   if (_cameraDragging) _cameraDragging->SetOrthographicSize(size);
-  constexpr float horns = 0.8f;  // of the last gates, which would end under the counters
-  if (_maxBoundY - _minBoundY > 2 * size) _maxBoundY += horns;
+  if (_gateHeight > 0) {
+    const float notch = engine::Device::ScreenSize().y - engine::Device::SafeArea().Top();
+    _maxBoundY += notch * UnitsPerPixel();  // the counters stand below it
+    if (_maxBoundY - _minBoundY > 2 * size) _maxBoundY += _gateHeight;
+  }
 
   _camera->Owner()->SetPosition(GetBoundedPosition(_camera->Owner()->Position().y));
   _targetY = _camera->Owner()->Position().y;

@@ -60,6 +60,7 @@ private:
   bool _enableDragBounds = true;
   float _boundsPaddingBottom = 1, _boundsPaddingTop = 1;  // past the outermost tiles' centres
   float _paddingBoardWidth = 0;                           // that they are meant for; 0: for all
+  float _gateHeight = 0;  // above the last tiles, kept clear of the counters where the board is scrolled
   bool _centerOnGridX = true;
 
   bool _enableEdgeScroll = true;
