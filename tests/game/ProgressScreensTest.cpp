@@ -296,6 +296,15 @@ TEST_F(AutoCraftTest, TellsHowToBeAskedLess) {
               testing::Not(testing::HasSubstr("Untick")));
 }
 
+TEST_F(AutoCraftTest, TellsWhatIsSoldInVain) {
+  for (const char* element : {"Fire", "Lightning", "Ice", "Wind", "Earth", "Arcane", "Light", "Dark"})
+    Equip((std::string(element) + "_1a").c_str(), 1);
+  Game().SetAutoCraftRarityFilterMask(0);
+  Open("VelmoraAutoCraftSetting");
+  EXPECT_EQ(TextOf("VelmoraAutoCraftSetting/Container/Panel/List/Hint"),
+            "Apprentice spells can beat yours: tick them!");
+}
+
 TEST_F(AutoCraftTest, WaitsForTheChoiceAndThenGoesOn) {
   Game().SetAutoCraftRarityFilterMask(1023);
   Game().SetAutoCraftEnabled(true);

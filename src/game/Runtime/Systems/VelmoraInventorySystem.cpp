@@ -143,12 +143,19 @@ float VelmoraInventorySystem::ChanceOfGain(int slot, VelmoraRarity rarity) const
   return static_cast<float>(better) / static_cast<float>(levels.Most - levels.Least + 1);
 }
 
-bool VelmoraInventorySystem::IsWorthAsking(VelmoraRarity rarity) const {
-  constexpr float enough = 1 / 4.0f;
+float VelmoraInventorySystem::ShareOfGains(VelmoraRarity rarity) const {
   float chances = 0;
   for (int slot = 0; slot < SLOT_COUNT; ++slot) chances += ChanceOfGain(slot, rarity);
   if (rarity == VelmoraRarity::Divine) chances *= 1.5f;  // nothing better will come
-  return chances >= enough * SLOT_COUNT;
+  return chances / SLOT_COUNT;
+}
+
+bool VelmoraInventorySystem::IsWorthAsking(VelmoraRarity rarity) const {
+  return ShareOfGains(rarity) >= 1 / 4.0f;
+}
+
+bool VelmoraInventorySystem::IsWorthAskingAgain(VelmoraRarity rarity) const {
+  return ShareOfGains(rarity) >= 1 / 2.0f;
 }
 
 std::string VelmoraInventorySystem::TryTakeNextScriptedSpellId() {

@@ -66,6 +66,8 @@ public:
   // Whether enough spells of that rarity would be better than those in their slots: else auto-craft may as
   // well sell them all unseen.
   bool IsWorthAsking(VelmoraRarity rarity) const;
+  // Levels rise with each craft, also of those that are sold.
+  bool IsWorthAskingAgain(VelmoraRarity rarity) const;
 
   // The next craft gives this spell; several come one after the other. A blank id takes all promises back.
   void SetGuaranteedCraft(std::string_view spellId, int level);
@@ -91,7 +93,8 @@ private:
   int RollCraftLevel(const std::string& spellId) const;
   VelmoraSpellRoll::Levels LevelsToCome(std::string_view element, VelmoraRarity rarity) const;
   float ChanceOfGain(int slot, VelmoraRarity rarity) const;
-  std::string TryTakeNextScriptedSpellId();  // empty for none
+  float ShareOfGains(VelmoraRarity rarity) const;  // in all slots
+  std::string TryTakeNextScriptedSpellId();        // empty for none
   void CopySlots(const VelmoraItems& slots);
 
   VelmoraItems _slots = VelmoraItems(SLOT_COUNT);

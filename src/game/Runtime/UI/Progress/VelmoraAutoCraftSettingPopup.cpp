@@ -32,8 +32,10 @@ void VelmoraAutoCraftRarityRowView::Bind(VelmoraRarity rarity, const Sprite* rar
   _btnRow->OnClick.Add(this, &VelmoraAutoCraftRarityRowView::OnBtnRowClick);
 }
 
-void VelmoraAutoCraftRarityRowView::ShowAdvice(bool isAskedInVain) const {
-  if (_objAdvice) _objAdvice->SetActive(isAskedInVain);
+void VelmoraAutoCraftRarityRowView::ShowAdvice(const char* advice) const {
+  if (!_objAdvice) return;
+  _objAdvice->SetActive(advice);
+  if (auto* label = _objAdvice->GetComponentInChildren<Label>(); advice && label) label->SetText(advice);
 }
 
 void VelmoraAutoCraftRarityRowView::OnBtnRowClick() {
@@ -117,19 +119,25 @@ void VelmoraAutoCraftSettingPopup::Refresh() {
 void VelmoraAutoCraftSettingPopup::ShowWhatItDoes() {
   const ConfigProbabilityLevelRecord* level = _game->Probability()->CurrentConfig();
   bool sells = false, asks = false;
-  std::optional<VelmoraRarity> vain;  // the rarest of those that are asked about for nothing
+  std::optional<VelmoraRarity> vain, missed;  // the rarest of those
   for (int i = 0; level && i < RarityCount; ++i) {
     const auto rarity = static_cast<VelmoraRarity>(i + 1);
     if (level->ChanceOf(rarity) <= 0) continue;
     const bool isSelected = _selectedFilterMask >> i & 1;
     asks |= isSelected;
     sells |= !isSelected;
-    const bool asksInVain = isSelected && !_game->Inventory()->IsWorthAsking(rarity);
+    const bool asksInVain = isSelected && !_game->Inventory()->IsWorthAsking(rarity),
+               sellsGains = !isSelected && _game->Inventory()->IsWorthAskingAgain(rarity);
     if (asksInVain) vain = rarity;
-    _runtimeRows[static_cast<size_t>(i)]->ShowAdvice(asksInVain);
+    if (sellsGains) missed = rarity;
+    _runtimeRows[static_cast<size_t>(i)]->ShowAdvice(asksInVain ? "UNTICK" : sellsGains ? "TICK" : nullptr);
   }
 
   if (!_txtHint) return;
+  if (missed) {
+    return _txtHint->SetText(
+        Orvo::Format("{0} spells can beat yours: tick them!", VelmoraUtils::GetDisplayName(*missed)));
+  }
   if (vain) {
     return _txtHint->SetText(
         Orvo::Format("Yours beat nearly every {0}: untick it!", VelmoraUtils::GetDisplayName(*vain)));

@@ -16,7 +16,7 @@ class VelmoraAutoCraftRarityRowView : public engine::Component {
 public:
   void Bind(VelmoraRarity rarity, const engine::Sprite* raritySprite, float percent, bool isSelected,
             engine::Callback<void(VelmoraRarity, bool)> onFilterChanged);
-  void ShowAdvice(bool isAskedInVain) const;  // it hardly ever brings the player a better spell
+  void ShowAdvice(const char* advice) const;  // none: it is well as it is
 
 private:
   void OnBtnRowClick();
