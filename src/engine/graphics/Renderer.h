@@ -17,7 +17,7 @@ class DrawList;
 // How everything visible can be coloured: multiplied by a tint, pulled towards white, drained of colour.
 struct Look {
   Color Tint;
-  float Flash = 0;  // 0 to 1
+  float Flash = 0;  // 0 to 1: from the picture to nothing but the tint
   float Grey = 0;
   bool operator==(const Look&) const = default;
   DESCRIBED(Look)

@@ -18,7 +18,7 @@ namespace engine {
 
 DESCRIBE(RigRenderer) {
   BASE(Renderer);
-  FIELDS(_rig, _skin, _startClip, _unscaledTime);
+  FIELDS(_rig, _skin, _startClip, _unscaledTime, _rim, _rimWidth);
 }
 
 namespace {
@@ -119,7 +119,7 @@ Vector2 RigPlayer::BonePosition(std::string_view bone) const {
   return _rig->Data->PoseAt(ClipIndex(), _time).Bones[i].Apply(_rig->Data->Bones[i].Pivot);
 }
 
-void RigPlayer::Draw(DrawList& list, const Matrix& place, const Look& look) const {
+void RigPlayer::Draw(DrawList& list, const Matrix& place, const Look& look, float reach) const {
   if (!_rig || !list.CanSee(Bounds(), place)) return;
   RigData& data = *_rig->Data;
   const RigData::Pose& pose = data.PoseAt(ClipIndex(), _time);
@@ -132,8 +132,9 @@ void RigPlayer::Draw(DrawList& list, const Matrix& place, const Look& look) cons
     if (!picture.Sprite) continue;
     Look partLook = look;
     partLook.Tint.a *= std::min(alpha, 1.0f);
-    list.Picture(picture.Sprite, picture.Place, place * pose.Bones[static_cast<size_t>(data.Parts[i].Bone)],
-                 partLook);
+    const Rect& at = picture.Place;
+    list.Picture(picture.Sprite, {at.x - reach, at.y - reach, at.width + 2 * reach, at.height + 2 * reach},
+                 place * pose.Bones[static_cast<size_t>(data.Parts[i].Bone)], partLook);
   }
 }
 
@@ -164,7 +165,11 @@ Rect RigRenderer::WorldBounds() const {
 }
 
 void RigRenderer::Draw(DrawList& list) {
-  _player.Draw(list, Owner()->LocalToWorld(), _look);
+  const Matrix place = Owner()->LocalToWorld();
+  if (_rimWidth > 0) {
+    _player.Draw(list, place, {_rim.WithAlpha(_rim.a * _look.Tint.a), .Flash = 1}, _rimWidth);
+  }
+  _player.Draw(list, place, _look);
 }
 
 }  // namespace engine

@@ -59,7 +59,8 @@ public:
 
   // Where a bone's pivot is now, in the rig's world units, its origin at (0, 0).
   Vector2 BonePosition(std::string_view bone) const;
-  void Draw(DrawList& list, const Matrix& place, const Look& look) const;
+  // Each part may reach out by some world units to all sides.
+  void Draw(DrawList& list, const Matrix& place, const Look& look, float reach = 0) const;
   Rect Bounds() const;  // around all that shows in any clip
 
 private:
@@ -95,6 +96,8 @@ private:
   const engine::Rig* _rig = nullptr;
   std::string _skin, _startClip = "idle";
   bool _unscaledTime = false;
+  Color _rim{1, 1, 1, 0};  // shows around it
+  float _rimWidth = 0;     // in world units
   bool _isPaused = false;
   RigPlayer _player;
 };

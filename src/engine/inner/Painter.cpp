@@ -86,7 +86,9 @@ void main() {
     float light = clamp((dot(result.rgb, weight) - dark * result.a) / (1.0 - dark), 0.0, result.a);
     result.rgb = mix(result.rgb, ink * (result.a - light) + light, change.y);
   }
-  result.rgb = mix(result.rgb, vec3(result.a), change.x);
+  if (change.x > 0.0) {
+    result.rgb = mix(result.rgb, result.a * color.rgb / max(color.a, 0.004), change.x);
+  }
 #ifdef MASKED
   result *= mask();
 #endif
