@@ -1,6 +1,10 @@
 #include "RunningBattleTest.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
+#include "frameworks/ui/UIHelpers.h"
+#include "hexgame/Board/CameraDragVertical.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 
 namespace Tarnholm {
@@ -8,32 +12,31 @@ namespace Tarnholm {
 using engine::TouchPhase;
 using engine::Vector2;
 
-// A board that is longer than the screen, seen from the player's side.
+// A long board, seen from the player's side.
 class BoardCameraTest : public RunningBattleTest {
 protected:
   void SetUp() override {
     RunningBattleTest::SetUp();
     application.SetScreen({1080, 1920});
     PlayStage(10);
-    for (const BuildingController* one : Buildings().Buildings()) {
-      const bool isHigher = !last || one->Owner()->Position().y > last->Owner()->Position().y;
-      if (one->Id() == BuildingId::EnemySpawnGate1 && isHigher) last = one->Unit();
-    }
+  }
+  // So that it goes on above the screen.
+  static void ShowAsWideAsTheScreen() {
+    auto* drag = Battle().Camera()->GetComponent<CameraDragVertical>();
+    *static_cast<float*>(drag->GetType().FindField("_widestView")->In(drag)) = 0;
+    drag->SetEnabled(false);
+    drag->SetEnabled(true);
   }
 
   static float Height() { return Battle().Camera()->Owner()->Position().y; }
-  static bool IsInView(const TD::Unit& unit) {
-    return Battle().Camera()->WorldRect().Contains(unit.Owner()->Position().XY());
-  }
   void Touch(int finger, TouchPhase phase, Vector2 place, double seconds) {
     engine::Input::AddTouch(finger, phase, place);
     Play(seconds);
   }
-
-  TD::Unit* last = nullptr;  // of the gates, the farthest
 };
 
 TEST_F(BoardCameraTest, RunsAlongOnlyWhenABuildingIsHeldAtTheEdge) {
+  ShowAsWideAsTheScreen();
   struct {
     float Finger;  // in parts of the screen's height
     float Way;     // -1: down, 1: up
@@ -58,6 +61,7 @@ TEST_F(BoardCameraTest, RunsAlongOnlyWhenABuildingIsHeldAtTheEdge) {
 }
 
 TEST_F(BoardCameraTest, StaysWhereItIsWhenTheSecondThumbTakesOver) {
+  ShowAsWideAsTheScreen();
   const Vector2 thumb(300, 1500), other(800, 900);
   Touch(0, TouchPhase::Began, thumb, 0.05);
   Touch(0, TouchPhase::Moved, thumb - Vector2(0, 100), 0.5);
@@ -70,28 +74,28 @@ TEST_F(BoardCameraTest, StaysWhereItIsWhenTheSecondThumbTakesOver) {
   Touch(1, TouchPhase::Ended, other, 0.1);
 }
 
-TEST_F(BoardCameraTest, TheLastGateFallsInSight) {
-  for (TD::Unit* red : Combat().GetUnitsByTeam("Red")) {
-    if (red != last) Kill(*red);
-  }
-  Play(1);
-  ASSERT_FALSE(IsInView(*last));
-  auto strike = [&] {
-    TD::ImpactDamage blow{.Amount = 1};
-    last->TakeImpactDamage(blow, nullptr, nullptr, nullptr, nullptr);
+TEST_F(BoardCameraTest, EachBoardIsSeenBetweenTheBars) {
+  struct Phone {
+    Vector2 Size;
+    engine::Rect Safe;
   };
-  strike();
-  Play(1);
-  EXPECT_FALSE(IsInView(*last)) << "it holds out for long yet";
-  last->SetHPRatio(0.2f);
-  Touch(0, TouchPhase::Began, {540, 1080}, 0.1);  // takes the perk for the watchtower, too
-  strike();
-  Play(1);
-  EXPECT_FALSE(IsInView(*last)) << "the player is doing something";
-  Touch(0, TouchPhase::Ended, {540, 1080}, 0.1);
-  strike();
-  Play(1.5);
-  EXPECT_TRUE(IsInView(*last));
+  for (const Phone& phone :
+       {Phone{{1080, 1920}, {}}, {{1080, 2400}, {0, 60, 1080, 2220}}, {{1600, 2560}, {}}}) {
+    application.SetScreen(phone.Size, phone.Safe);
+    for (int stage : {1, 10, 59, 97, 100}) {
+      PlayStage(stage);
+      const float shop = Orvo::UI::ScreenPointOf(engine::World::Find("Hud/Shop/Wall")->GetRect()).y;
+      const float bar =
+          Orvo::UI::ScreenPointOf(engine::World::Find("GamePlay/Container/Safe/Balance")->GetRect()).y;
+      for (const BuildingController* one : Buildings().Buildings()) {
+        const Vector2 foot = one->Owner()->Position().XY();
+        const std::string who =
+            fmt::format("stage {}, {} x {}: {}", stage, phone.Size.x, phone.Size.y, one->ID());
+        EXPECT_GT(Battle().Camera()->WorldToScreen(foot).y, shop) << who;
+        EXPECT_LT(Battle().Camera()->WorldToScreen(foot + Vector2(0, one->Unit()->Height())).y, bar) << who;
+      }
+    }
+  }
 }
 
 }  // namespace Tarnholm

@@ -130,23 +130,24 @@ TEST_F(BoardShapeTest, CanBeDrawnByStillPictures) {
 
 struct ScreenCase {
   engine::Vector2 Screen;
-  int Stage;
+  int Rows;
+  float Width;  // in sight, at the middle of the screen
   bool Scrolls;
 };
 
-TEST_F(BoardShapeTest, ShowsItsWholeWidthOnEveryScreen) {
+TEST_F(BoardShapeTest, IsSeenAsAWholeOnEveryScreen) {
   engine::Camera& camera = *Battle().Camera();
-  for (const ScreenCase& test : std::vector<ScreenCase>{{{1080, 1920}, 1, false},
-                                                        {{1080, 2400}, 1, false},
-                                                        {{1200, 1600}, 1, false},
-                                                        {{1080, 1920}, 10, true},
-                                                        {{1080, 1920}, 16, true}}) {
+  for (const ScreenCase& test : std::vector<ScreenCase>{{{1080, 1920}, 8, 11.06f, false},
+                                                        {{1080, 2400}, 8, 11.06f, false},
+                                                        {{1200, 1600}, 8, 11.06f, false},
+                                                        {{1080, 1920}, 11, 15.32f, false},
+                                                        {{1080, 1920}, 24, 20, true}}) {
     application.SetScreen(test.Screen);
-    engine::World::FindFirst<BoardSandbox>()->Show(std::to_string(test.Stage));
+    Grid().Setup(test.Rows, 3, 2, 6, false);
     Play(0.5);
     engine::Rect board = *Grid().CenterBounds(), seen = camera.WorldRect();
     // A tablet shows no fewer rows than a phone.
-    EXPECT_NEAR(std::min(seen.width, seen.height * 9 / 16), board.width + 2.4f, 0.01f);
+    EXPECT_NEAR(std::min(seen.width, seen.height * 9 / 16), test.Width, 0.01f);
     EXPECT_NEAR(seen.Center().x, board.Center().x, 0.01f);
     float heights[2];
     for (int way : {0, 1}) {
@@ -155,7 +156,7 @@ TEST_F(BoardShapeTest, ShowsItsWholeWidthOnEveryScreen) {
       Play(2);
       heights[way] = camera.Owner()->Position().y;
     }
-    EXPECT_EQ(heights[0] - heights[1] > 0.5f, test.Scrolls) << test.Stage;
+    EXPECT_EQ(heights[0] - heights[1] > 0.5f, test.Scrolls) << test.Rows;
   }
 }
 
@@ -163,7 +164,7 @@ TEST_F(BoardShapeTest, IntroShowsTheEnemyAndGivesBackWhatItTook) {
   ASSERT_TRUE(engine::Scenes::LoadText(R"({ "objects": [
     { "name": "Battle", "template": "Battle" },
     { "name": "GamePlayManager", "components": [ { "type": "GamePlayManager", "BuildingManager": "/Board", "Camera": "/Camera" } ] },
-    { "name": "Board", "template": "Board", "components": [ { "type": "HexGridBehaviour", "TotalRows": 16, "MaxTilesPerRow": 6 } ] },
+    { "name": "Board", "template": "Board", "components": [ { "type": "HexGridBehaviour", "TotalRows": 24, "MaxTilesPerRow": 6 } ] },
     { "name": "Camera", "template": "BoardCamera", "components": [ { "type": "CameraDragVertical", "GridBehaviour": "/Board" } ] },
     { "name": "Shop", "components": [ { "type": "BuildingShopUI" } ] },
     { "name": "Intro", "components": [ { "type": "BattleIntroSequence", "Shop": "/Shop", "CameraDrag": "/Camera", "GridBehaviour": "/Board" } ] }

@@ -206,7 +206,7 @@ TEST_F(BuildingTest, IsSoldInTheTrashCan) {
   EXPECT_EQ(Battle().Gold(), 2);
   EXPECT_TRUE(Board().Buildings().empty());
   // It doesn't land behind the can either, when the board has been scrolled up.
-  Grid().Setup(16, 16, 0, 6, false);
+  Grid().Setup(24, 24, 0, 12, false);
   const Vector2 can = Orvo::UI::ScreenPointOf(Battle().TrashCan());
   const HexCoord behind = Grid().Layout()->WorldToHex(Battle().Camera()->ScreenToWorld(can).XY());
   ASSERT_EQ(Board().TryGetTile(behind)->Area, HexArea::Blue);

@@ -4,11 +4,9 @@
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
-#include "engine/graphics/Camera.h"
 #include "engine/time/Time.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
-#include "hexgame/Board/CameraDragVertical.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/UI/CommonControls.h"
 #include "hexgame/Units/BoardUnitController.h"
@@ -60,7 +58,7 @@ void WearDown(TD::Unit& unit, float part) {
 
 void BattleEnding::Begin() {
   _seconds = _undefended = _givingUp = 0;
-  _isCrumbling = _isLastGateShown = _hadTroops = _isStorming = false;
+  _isCrumbling = _hadTroops = _isStorming = false;
 }
 
 void BattleEnding::OnUpdate() {
@@ -72,7 +70,6 @@ void BattleEnding::OnUpdate() {
   if (stage->IsDecided()) return GiveUp(dt);
   Storm(dt);
   Crumble(dt);
-  ShowLastGate();
 }
 
 // One after the other, so that it is seen; more at a time if they are many.
@@ -146,14 +143,6 @@ void BattleEnding::Crumble(float dt) {
     if (isFirst) ShowFloatingText(gate->Owner()->Position(), "The gate is crumbling!", {.Duration = 2.5f});
     WearDown(*gate->Unit(), PartPerSecond * dt);
   }
-}
-
-void BattleEnding::ShowLastGate() {
-  constexpr float LastStand = 0.4f;  // of its hit points
-  const std::vector<BuildingController*> gates = FindGates();
-  if (_isLastGateShown || gates.size() != 1 || gates[0]->Unit()->GetHpRatio() > LastStand) return;
-  auto* scroll = GamePlayManager::Instance()->Camera()->GetComponent<CameraDragVertical>();
-  _isLastGateShown = scroll && scroll->TryShow(gates[0]->Owner()->Position().y);
 }
 
 }  // namespace Tarnholm

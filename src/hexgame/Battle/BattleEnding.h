@@ -30,10 +30,9 @@ private:
   float Patience() const;                                             // of the horde, until it storms
   static void Burn(const std::vector<TD::Unit*>& horde, float heat);  // what it can reach
   void Crumble(float dt);
-  void ShowLastGate();  // whoever is building at home sees it fall, too
 
   float _seconds = 0;  // of the battle
-  bool _isCrumbling = false, _isLastGateShown = false;
+  bool _isCrumbling = false;
   float _givingUp = 0;  // so many more should have done so by now
   bool _hadTroops = false, _isStorming = false;
   float _undefended = 0;  // seconds since the last of them fell

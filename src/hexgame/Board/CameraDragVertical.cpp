@@ -22,9 +22,9 @@ using engine::Vector3;
 
 DESCRIBE(CameraDragVertical) {
   FIELDS(_camera, _cameraDragging, _dragSpeed, _smoothTime, _inertiaDecay, _maxInertiaSpeed, _gridBehaviour,
-         _fitGridWidth, _enableAutoZoom, _baseRadius, _sizeAtBaseRadius, _sizeMargin, _autoZoomOffset,
-         _widestAspect, _minSize, _maxSize, _enableDragBounds, _boundsPaddingBottom, _boundsPaddingTop,
-         _paddingBoardWidth, _gateHeight, _centerOnGridX, _enableEdgeScroll, _edgeScrollThresholdPx,
+         _fitGridWidth, _widestView, _enableAutoZoom, _baseRadius, _sizeAtBaseRadius, _sizeMargin,
+         _autoZoomOffset, _widestAspect, _minSize, _maxSize, _enableDragBounds, _boundsPaddingBottom,
+         _boundsPaddingTop, _paddingBoardWidth, _centerOnGridX, _enableEdgeScroll, _edgeScrollThresholdPx,
          _edgeScrollSpeedPxPerSec, _edgeScrollBottomUi, _edgeScrollBottomUiHeightPx);
 }
 
@@ -57,18 +57,8 @@ void CameraDragVertical::SetInputEnabled(bool enabled) {
 
 void CameraDragVertical::SyncToCamera() {
   if (_camera) _targetY = _camera->Owner()->Position().y;
-  _show.Kill();
   _dragging = false;
   _smoothVelocity = _inertiaVelocity = 0;
-}
-
-bool CameraDragVertical::TryShow(float targetY) {
-  if (!_camera || !_inputEnabled || !engine::Input::Touches().empty()) return false;
-  SyncToCamera();
-  _show = engine::TweenTo(
-              this, [this] { return _targetY; }, [this](float y) { _targetY = y; }, Clamp(targetY), 0.9f)
-              .SetEase(engine::Ease::InOutSine);
-  return true;
 }
 
 Vector3 CameraDragVertical::GetBoundedPosition(float targetY) const {
@@ -83,18 +73,31 @@ void CameraDragVertical::FitToBoard() {
   std::optional<engine::Rect> board = _gridBehaviour ? _gridBehaviour->CenterBounds() : std::nullopt;
   _hasBounds = board.has_value();
   if (!board || !_camera) return;
-  // The wider the board, the more of it the interface covers.
-  float margin = 2 * std::max(0.0f, _sizeMargin);
-  float scale = _paddingBoardWidth > 0 ? (board->width + margin) / (_paddingBoardWidth + margin) : 1;
-  _minBoundY = board->y - std::max(0.0f, _boundsPaddingBottom) * scale;
-  _maxBoundY = board->Top() + std::max(0.0f, _boundsPaddingTop) * scale;
+  const float margin = std::max(0.0f, _sizeMargin);
+  const float top = std::max(0.0f, _boundsPaddingTop), bottom = std::max(0.0f, _boundsPaddingBottom);
+  float aspect = _camera->Aspect() > 0 ? _camera->Aspect() : 1;
+  if (_widestAspect > 0) aspect = std::min(aspect, _widestAspect);
+  aspect = std::max(aspect, 0.0001f);
+  // The wider the view, the more of the board the interface covers.
+  const float usual = _paddingBoardWidth > 0 ? _paddingBoardWidth / 2 + margin : 0;
+  float half = board->width / 2 + margin;  // of the view's width
+  float notch = 0, edge = 0;               // above and below the interface, in parts of the screen
+  if (_widestView > 0 && usual > 0) {
+    const float screen = std::max(1.0f, engine::Device::ScreenSize().y);
+    notch = 1 - engine::Device::SafeArea().Top() / screen;
+    edge = engine::Device::SafeArea().y / screen;
+    const float free = 2 / aspect * (1 - notch - edge) - (top + bottom) / usual;
+    const float whole = free > 0 ? board->height / free : INFINITY;
+    half = std::max(half, std::min(whole, _widestView / 2));
+  }
+  const float scale = usual > 0 ? half / usual : 1;
+  _minBoundY = board->y - bottom * scale - 2 * half / aspect * edge;
+  _maxBoundY = board->Top() + top * scale + 2 * half / aspect * notch;
   _centerX = board->Center().x;
 
   float size = _camera->OrthographicSize();
   if (_fitGridWidth) {
-    float aspect = _camera->Aspect() > 0 ? _camera->Aspect() : 1;
-    if (_widestAspect > 0) aspect = std::min(aspect, _widestAspect);
-    size = (board->width / 2 + std::max(0.0f, _sizeMargin)) / std::max(aspect, 0.0001f) + _autoZoomOffset;
+    size = half / aspect + _autoZoomOffset;
   } else if (_enableAutoZoom && _baseRadius > 0) {
     auto radius = static_cast<float>(std::max(0, _gridBehaviour->HexRadius()));
     size = _sizeMargin * (_sizeAtBaseRadius * radius / _baseRadius) + _autoZoomOffset;
@@ -102,11 +105,6 @@ void CameraDragVertical::FitToBoard() {
   size = std::max(0.01f, std::min(std::max(size, _minSize), _maxSize));
   _camera->SetOrthographicSize(size);
   if (_cameraDragging) _cameraDragging->SetOrthographicSize(size);
-  if (_gateHeight > 0) {
-    const float notch = engine::Device::ScreenSize().y - engine::Device::SafeArea().Top();
-    _maxBoundY += notch * UnitsPerPixel();  // the counters stand below it
-    if (_maxBoundY - _minBoundY > 2 * size) _maxBoundY += _gateHeight;
-  }
 
   _camera->Owner()->SetPosition(GetBoundedPosition(_camera->Owner()->Position().y));
   _targetY = _camera->Owner()->Position().y;
@@ -126,7 +124,6 @@ float CameraDragVertical::UnitsPerPixel() const {
 
 void CameraDragVertical::OnUpdate() {
   if (!_camera) return;
-  if (!engine::Input::Touches().empty()) _show.Kill();
   if (!_inputEnabled || BuildingTouchDrag::IsAnyDragging()) {
     _dragging = false;
     _inertiaVelocity = 0;

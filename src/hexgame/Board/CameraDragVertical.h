@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
-#include "engine/tween/Tween.h"
 
 namespace engine {
 class Camera;
@@ -12,8 +11,8 @@ namespace Tarnholm {
 
 class HexGridBehaviour;
 
-// The battle's camera is as wide as the board. The player scrolls it up and down with a finger, or by holding
-// a dragged building near the screen's upper or lower edge.
+// The battle's camera is as wide as the board, or as high. The player scrolls it up and down with a finger,
+// or by holding a dragged building near the screen's upper or lower edge.
 class CameraDragVertical : public engine::Component {
   COMPONENT(CameraDragVertical)
 public:
@@ -21,8 +20,6 @@ public:
   void SyncToCamera();  // somebody else has moved the camera: stay there
   // Where the camera stands when it looks at that height, as far as the board allows.
   engine::Vector3 GetBoundedPosition(float targetY) const;
-  // Scrolls there by itself. Not while the player's finger is on the screen, and only until it is.
-  bool TryShow(float targetY);
 
 protected:
   void OnWake() override;
@@ -50,6 +47,7 @@ private:
 
   // The size, half the visible height: by the board's width, by its radius, or as it is.
   bool _fitGridWidth = true;
+  float _widestView = 0;  // so much of the land beside a long board may show, so that all of it is in sight
   bool _enableAutoZoom = false;
   float _baseRadius = 8, _sizeAtBaseRadius = 13;
   float _sizeMargin = 1;
@@ -60,7 +58,6 @@ private:
   bool _enableDragBounds = true;
   float _boundsPaddingBottom = 1, _boundsPaddingTop = 1;  // past the outermost tiles' centres
   float _paddingBoardWidth = 0;                           // that they are meant for; 0: for all
-  float _gateHeight = 0;  // above the last tiles, kept clear of the counters where the board is scrolled
   bool _centerOnGridX = true;
 
   bool _enableEdgeScroll = true;
@@ -74,7 +71,6 @@ private:
   int _finger = 0;  // that drags
   engine::Vector2 _lastScreenPosition;
   float _targetY = 0;
-  engine::Tween _show;
   float _smoothVelocity = 0;
   float _inertiaVelocity = 0;
   float _minBoundY = 0, _maxBoundY = 0, _centerX = 0;
