@@ -215,6 +215,19 @@ TEST_F(BattleScreensTest, AChoiceWaitsForWhoIsBuilding) {
   EXPECT_TRUE(Choice() && Combat().IsPause);
 }
 
+TEST_F(BattleScreensTest, AChoiceWaitsForWhoIsReading) {
+  Slot(0).OnClick();
+  Play(1);
+  Stage().EnqueueLevelUpRogueliteChoice();
+  Play(2);
+  Orvo::UI::UIPopup* card = Orvo::UI::UIManager::GetVisiblePopup("BuildingUpgrade");
+  ASSERT_TRUE(card);
+  EXPECT_FALSE(Choice());
+  card->Hide(false);
+  Play(1);
+  EXPECT_TRUE(Choice() && Combat().IsPause);
+}
+
 TEST_F(BattleScreensTest, NobodyTakesAPerkThatHeHasNotSeen) {
   auto tap = [this](double frame) {
     const engine::Vector2 perk = Orvo::UI::ScreenPointOf(Choice()->Items()[1].Get());
@@ -228,7 +241,7 @@ TEST_F(BattleScreensTest, NobodyTakesAPerkThatHeHasNotSeen) {
   while (!Choice()) application.Step(1);
   EXPECT_EQ(tap(1), 0u) << "on a slow phone, in the frame in which it opens";
   EXPECT_EQ(tap(0.05), 0u);
-  Play(0.7);
+  Play(0.8);
   EXPECT_EQ(tap(0.05), 1u);
 }
 

@@ -58,23 +58,21 @@ void PerkChoices::Finish() {
 }
 
 void PerkChoices::OnUpdate() {
-  const GamePlayManager* battle = GamePlayManager::Instance();
   const bool isTouching =
       std::any_of(engine::Input::Touches().begin(), engine::Input::Touches().end(),
                   [](const engine::Touch& touch) { return touch.Phase != engine::TouchPhase::Stationary; });
-  if (isTouching && battle && !battle->IsPaused()) _touchedAt = engine::Time::RealNow();
+  if (isTouching && !_shown) _touchedAt = engine::Time::RealNow();
   if (!_shown && !_pending.empty()) TryShowNext();
 }
 
 void PerkChoices::TryShowNext() {
   constexpr double secondsToReach = 0.6;  // for the next building, when one has been set down
   GamePlayManager* battle = GamePlayManager::Instance();
-  const bool isAway = battle && battle->IsPausedBy(PauseReason::Return);
+  const bool isBusy = battle && battle->IsPaused() && !battle->IsPausedBy(PauseReason::RogueliteChoice);
   const bool isBuilding =
       BuildingTouchDrag::IsAnyDragging() || engine::Time::RealNow() < _touchedAt + secondsToReach;
   const bool isDecided = battle && battle->StageManager() && battle->StageManager()->IsDecided();
-  while (!isAway && !isBuilding && !isDecided && !_shown && !_pending.empty()) {
-    PutAway(PopupName::BuildingUpgrade);
+  while (!isBusy && !isBuilding && !isDecided && !_shown && !_pending.empty()) {
     const Source source = _pending.front();
     _pending.pop_front();
     const bool isShown = ShowPopup(PopupName::RogueliteChoice,
