@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/DefeatLessons.h"
+#include "hexgame/UI/UIBattleEndPopup.h"
 #include "hexgame/Units/BoardUnitController.h"
 #include "hexgame/Units/TroopController.h"
 
@@ -112,6 +113,18 @@ TEST_F(BattleEndingTest, ADefeatNamesWhoDidTheMostHarm) {
   }
   Play(3);
   EXPECT_EQ(lessons.FindVictor(), "Elite1");
+
+  const auto victor = [this] {
+    Play(1.5);
+    return UIManager::GetVisiblePopup("BattleLose")->ParameterAs<UILosePopup::Param>()->Victor;
+  };
+  Kill(Castle());
+  EXPECT_EQ(victor(), "Elite1");
+  PlayStage(50);
+  Combat().CreateUnit("Elite1")->Owner()->SetPosition(Castle().GetPosition() + engine::Vector2(0.5f, 0.5f));
+  Play(3);
+  Stage().EndStage(false);
+  EXPECT_EQ(victor(), "") << "he gave up";
 }
 
 TEST_F(BattleEndingTest, ADefeatNamesWhoWasLeftUntrained) {

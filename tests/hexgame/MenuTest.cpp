@@ -146,8 +146,8 @@ TEST_F(MenuTest, MessagesCoverNeitherNumbersNorButtons) {
     SCOPED_TRACE(screen);
     if (screen[0] == 'C') Tap("Tabs/Adventure");
     Tap(screen);
-    UIManager::Tell(
-        {.Text = "Welcome back! The horde has missed you.\nNew in stage 21: Raven", .IsSpeech = true});
+    UIManager::Tell({.Text = "Welcome back! One more win buys an upgrade.\nNew enemy in stage 21: Raven",
+                     .IsSpeech = true});
     UIManager::Tell({.Text = "A new skill is waiting in the Skill Tree!"});
     EXPECT_EQ(Orvo::UI::ScreenCheck::FindSmallTexts(), "");
     size_t shown = 0;

@@ -4,8 +4,10 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
+#include "hexgame/Config/ConfigManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/PlayerData/StageRewards.h"
 
 namespace Tarnholm {
 
@@ -45,7 +47,7 @@ TEST_F(ReturningPlayerTest, IsGreetedAfterHours) {
   Open();
   EXPECT_TRUE(IsGreeted());
   EXPECT_EQ(TextOf("GuideSpeech(Clone)/Text"),
-            "Welcome back! The horde has missed you.\nNew in stage 21: Raven");
+            "Welcome back! One more win buys an upgrade.\nNew enemy in stage 21: Raven");
   Open();
   EXPECT_FALSE(IsGreeted());
 
@@ -54,6 +56,31 @@ TEST_F(ReturningPlayerTest, IsGreetedAfterHours) {
   application.Resume();
   application.StepFor(2, 1.0 / 30);
   EXPECT_TRUE(IsGreeted()) << "the game slept in the background";
+}
+
+TEST_F(ReturningPlayerTest, HearsWhatHeCanDoOrWhatHisNextWinBrings) {
+  PlayerDataManager& player = *PlayerDataManager::Instance();
+  const auto greeting = [this] {
+    application.LetTimePass(6 * 3600);
+    Open();
+    const std::string text = TextOf("GuideSpeech(Clone)/Text");
+    return text.substr(0, text.find('\n'));
+  };
+  Open();
+  player.Coin()->Add(500, "");
+  EXPECT_EQ(greeting(), "Welcome back! You can upgrade your troops.");
+  player.Profile()->CompleteStage(24);
+  EXPECT_EQ(greeting(), "Welcome back! Your next win opens a chest!");
+  player.Profile()->CompleteStage(ConfigStage::MaxStage);
+  Open();  // and meets all troops
+  player.Coin()->Subtract(player.Coin()->Value(), "");
+  for (const TroopData& troop : player.Troops()->GetAllTroopData()) {
+    player.Troops()->SetTroopLevel(troop.Id, ConfigManager::TroopLevel->Records().Count());
+  }
+  player.SkillTree()->SetUnlockedSkillNumber(ConfigManager::SkillTreeUnlock->Records().Count());
+  const std::string promise = greeting();
+  PayStage(ConfigStage::MaxStage, 0, true);
+  EXPECT_EQ(promise, fmt::format("Welcome back! Your next win brings {} coins.", player.Coin()->Value()));
 }
 
 TEST_F(ReturningPlayerTest, SeesHowFarTheNextChestIsAndWhatTheStagesBring) {

@@ -289,7 +289,9 @@ void StageManager::EndStage(bool isWin) {
     UILosePopup::Param defeat{_activeStageId, level, rewards, endsStreak};
     defeat.Lessons = _lessons->Find();
     defeat.Untrained = _lessons->FindUntrained();
-    defeat.Victor = _lessons->FindVictor();
+    const BuildingController* castle = _buildingManager->GetCastle(BuildingTeam::Blue);
+    const bool hasGivenUp = castle && castle->Unit()->IsAlive();
+    if (!hasGivenUp) defeat.Victor = _lessons->FindVictor();
     ShowPopup(PopupName::BattleLose, std::move(defeat));
     TholmAnalyticsManager::LevelFailed();
   }

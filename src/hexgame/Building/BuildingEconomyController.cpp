@@ -7,6 +7,7 @@
 #include "TDFramework/Scene/CombatSounds.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "frameworks/core/Utils/Format.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Board/BoardEffects.h"
 #include "hexgame/Board/HexGridBehaviour.h"
@@ -90,9 +91,15 @@ void BuildingBankController::ShowSigns() {
 }
 
 bool BuildingBankController::Work() {
+  const bool wasFull = IsFull();
   const int stored = _bankStored + GetGoldPerCycle();
   Store(Config()->BankMaxStored > 0 ? std::min(stored, Config()->BankMaxStored) : stored);
-  if (IsFull()) ForgetDelay();
+  if (!IsFull()) return true;
+  ForgetDelay();
+  if (!wasFull) {
+    ShowFloatingText(Owner()->Position(), Orvo::Format("Sell it for {0} gold!", _bankStored),
+                     {.Duration = 3});
+  }
   return true;
 }
 

@@ -14,6 +14,7 @@
 #include "engine/ui/Pointer.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
 #include "frameworks/ui/UIButton/UIQDTab.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingController.h"
 #include "hexgame/Shop/BuildingShopUI.h"
@@ -41,11 +42,14 @@ bool BuildingTrashCan::CheckDragging(const BuildingController* building, const e
                                      engine::Vector2 worldPosition) {
   _isInside = false;
   if (!_rectTransform || !worldCamera) return false;
-  _isInside = _rectTransform->ContainsScreenPoint(worldCamera->WorldToScreen(worldPosition),
-                                                  _canvas ? _canvas->WorldCamera() : nullptr);
+  _isInside = LiesAt(worldCamera->WorldToScreen(worldPosition));
   ShowActive();
   ShowRefund(building ? building->GetSellRefundAmount() : 0);
   return _isInside;
+}
+
+bool BuildingTrashCan::LiesAt(Vector2 screenPosition) const {
+  return _rectTransform->ContainsScreenPoint(screenPosition, _canvas ? _canvas->WorldCamera() : nullptr);
 }
 
 void BuildingTrashCan::ShowRefund(int refund) {
@@ -211,7 +215,11 @@ void BuildingTouchDrag::FinishDrag() {
   if (trashCan) trashCan->CompleteMoveToTrash();
   if (isThrownAway && !isFromShop) return _building->Sell();
 
-  const bool isPutBack = IsBehindShop(_camera->WorldToScreen(_lastDragWorld));
+  const Vector2 finger = _camera->WorldToScreen(_lastDragWorld);
+  const bool isPutBack = IsBehindShop(finger);
+  if (isFromShop && trashCan && trashCan->LiesAt(finger)) {
+    Orvo::UI::UIManager::ShowAlert("Here you sell what you have built.", Orvo::UI::AlertType::Error);
+  }
   const Vector2 place = _manager->FindPlaceUnder(*_building, _lastDragWorld);
   DropResult result = isPutBack ? DropResult::Invalid : _manager->TryDrop(_building, place);
   if (result != DropResult::Invalid) {

@@ -30,6 +30,7 @@ public:
   // Whether a point of the world lies over it. Shows what the building would bring.
   bool CheckDragging(const BuildingController* building, const engine::Camera* worldCamera,
                      engine::Vector2 worldPosition);
+  bool LiesAt(engine::Vector2 screenPosition) const;
   bool IsInsideTrashCan() const { return _isInside; }  // at the last check
   void ShowActive();
   void ShowInactive();

@@ -19,6 +19,7 @@
 #include "hexgame/PlayerData/FeatureLockingManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/PlayerData/StageRewards.h"
 #include "hexgame/PlayerData/TholmUtils.h"
 #include "hexgame/UI/BuildingInfo.h"
 #include "hexgame/UI/CommonControls.h"
@@ -40,6 +41,19 @@ namespace {
 bool IsMapInSight() {
   const UIPopup* top = UIManager::GetTopVisiblePopup();
   return top && top == UIManager::GetVisiblePopup("Adventure");
+}
+
+// What he can do now, else what his next win will bring him.
+std::string FindWhatWaits() {
+  const PlayerDataManager& player = *PlayerDataManager::Instance();
+  const StageChest chest = FindNextChest();
+  const double coins = GetCoinsOfNextWin();
+  if (chest.Stage == player.Profile()->GetCompletedStage() + 1) return "Your next win opens a chest!";
+  if (player.Troops()->HasUpgrade()) return "You can upgrade your troops.";
+  if (player.SkillTree()->CanBuyNext()) return "A new skill is waiting in the Skill Tree.";
+  if (player.Troops()->HasUpgrade(coins)) return "One more win buys an upgrade.";
+  if (player.SkillTree()->CanBuyNext(coins)) return "One more win buys a new skill.";
+  return Orvo::Format("Your next win brings {0} coins.", coins);
 }
 
 }  // namespace
@@ -175,17 +189,11 @@ Task<> SceneMain::Greet() {
   profile.Login();
   if (profile.Visit() < Absence) co_return;
 
-  std::string news = "The horde has missed you.";
-  if (player->Troops()->HasUpgrade()) {
-    news = "You can upgrade your troops.";
-  } else if (player->SkillTree()->CanBuyNext()) {
-    news = "A new skill is waiting in the Skill Tree.";
-  } else if (profile.WinStreak() > 0) {
-    news = "You're still on a winning streak!";
-  }
-
+  std::string news = FindWhatWaits();
   const auto [stage, id] = TholmUtils::GetNextNews(profile.GetCompletedStage());
-  if (!id.empty()) news += Orvo::Format("\nNew in stage {0}: {1}", stage, BuildingInfo::GetName(id));
+  if (!id.empty())
+    news += Orvo::Format("\nNew {0} in stage {1}: {2}", BuildingInfo::GetKind(id), stage,
+                         BuildingInfo::GetName(id));
   co_await UIManager::Tell({.Text = "Welcome back! " + news, .IsSpeech = true});
 }
 

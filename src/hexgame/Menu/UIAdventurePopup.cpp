@@ -52,25 +52,6 @@ DESCRIBE(UIGachaPopup) {
   FIELDS(_item, _objEmpty, _tmpDesc);
 }
 
-namespace {
-
-struct Chest {
-  int Stage = 0;
-  std::optional<TholmItemInfo> Reward;  // none: all are won
-};
-
-Chest FindNextChest() {
-  for (int stage = PlayerDataManager::Instance()->Profile()->GetCompletedStage() + 1;
-       stage <= ConfigStage::MaxStage; ++stage) {
-    const ConfigStageRecord* row = ConfigManager::Stage->GetStage(stage);
-    const auto reward = row ? TholmUtils::ParseFirstItemInfo(row->FirstReward) : std::nullopt;
-    if (reward) return {stage, reward};
-  }
-  return {};
-}
-
-}  // namespace
-
 void StageModeLook::Show(StageMode mode) const {
   const bool isEasy = mode == StageMode::Easy, isHard = mode == StageMode::Hard;
   if (_title) _title->SetSprite(isHard ? _spriteTitleHard : isEasy ? _spriteTitleEasy : _spriteTitleNormal);
@@ -107,7 +88,7 @@ void UIAdventurePopup::OnShowing() {
 void UIAdventurePopup::Setup() {
   _currentStage = PlayerDataManager::Instance()->Profile()->GetCurrentStage();
   if (_gachaButton) _gachaButton->SetActive(_currentStage > 1);
-  const Chest chest = FindNextChest();
+  const StageChest chest = FindNextChest();
   const int wins = chest.Stage - PlayerDataManager::Instance()->Profile()->GetCompletedStage();
   _objChest->SetActive(chest.Reward.has_value());
   _txtChest->SetText(wins == 1 ? "Next win!" : Orvo::Format("{0} wins", wins));
@@ -192,8 +173,8 @@ void UIStageInfoPopup::ShowNews() {
   if (!isNew) return;
   const std::string& id = found->second;
   const ConfigBuildingRecord* building = ConfigManager::Building->GetByIdAndStar(id, 1);
-  _txtNews->SetText(
-      Orvo::Format("New: {0}\n{1}", BuildingInfo::GetName(id), BuildingInfo::GetDescription(id, building)));
+  _txtNews->SetText(Orvo::Format("New {0}: {1}\n{2}", BuildingInfo::GetKind(id), BuildingInfo::GetName(id),
+                                 BuildingInfo::GetDescription(id, building)));
 }
 
 void UIStageInfoPopup::OnBtnStartClick() {

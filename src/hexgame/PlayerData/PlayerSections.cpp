@@ -166,11 +166,11 @@ void PlayerTroops::SetShowEquipFullSet(TroopId id) {
   Save();
 }
 
-bool PlayerTroops::CanUpgradeTroop(TroopId id) const {
+bool PlayerTroops::CanUpgradeTroop(TroopId id, double more) const {
   int level = GetTroopLevel(id);
   const ConfigTroopLevelRecord* next = ConfigManager::TroopLevel->GetTroopLevel(level + 1);
   return level > 0 && next && _profile.GetCompletedStage() + 1 >= next->Stage &&
-         _coin.IsEnough(next->CostCoin);
+         _coin.IsEnough(next->CostCoin - more);
 }
 
 void PlayerTroops::MeetOpened() {
@@ -179,9 +179,9 @@ void PlayerTroops::MeetOpened() {
   }
 }
 
-bool PlayerTroops::HasUpgrade() const {
-  return std::any_of(_model.TroopData.begin(), _model.TroopData.end(), [this](const auto& entry) {
-    return entry.first != TroopId::None && entry.second.Level > 0 && CanUpgradeTroop(entry.first);
+bool PlayerTroops::HasUpgrade(double more) const {
+  return std::any_of(_model.TroopData.begin(), _model.TroopData.end(), [=, this](const auto& entry) {
+    return entry.first != TroopId::None && entry.second.Level > 0 && CanUpgradeTroop(entry.first, more);
   });
 }
 
@@ -211,9 +211,9 @@ bool PlayerSkillTree::IsBuyable() const {
   return next && _profile.GetCurrentStage() >= next->Stage;
 }
 
-bool PlayerSkillTree::CanBuyNext() const {
+bool PlayerSkillTree::CanBuyNext(double more) const {
   const ConfigSkillTreeUnlockRecord* next = NextNode();
-  return next && _coin.IsEnough(next->Cost) && IsBuyable();
+  return next && _coin.IsEnough(next->Cost - more) && IsBuyable();
 }
 
 float PlayerSkillTree::GetSkillStat(SkillId skill) const {

@@ -106,9 +106,10 @@ public:
   bool IsShowEquipFullSet(TroopId id) const;
   void SetShowEquipFullSet(TroopId id);
 
-  bool CanUpgradeTroop(TroopId id) const;  // the stage is reached, and there are coins enough
-  void MeetOpened();                       // from now on upgrades of those whose stage is reached count, too
-  bool HasUpgrade() const;
+  // The stage is reached, and there are coins enough, with some `more`.
+  bool CanUpgradeTroop(TroopId id, double more = 0) const;
+  void MeetOpened();  // from now on upgrades of those whose stage is reached count, too
+  bool HasUpgrade(double more = 0) const;
   void UpdateNotiTroop();
 
 private:
@@ -126,7 +127,7 @@ public:
   int GetUnlockedSkillNumber() const { return _model.UnlockedSkillNumber; }
   void SetUnlockedSkillNumber(int number);
   bool IsBuyable() const;                   // the next node's stage is reached; coins don't count
-  bool CanBuyNext() const;                  // with the coins that he has
+  bool CanBuyNext(double more = 0) const;   // with the coins that he has, and some `more`
   float GetSkillStat(SkillId skill) const;  // 0 without a node of it
   void UpdateNoti();
 

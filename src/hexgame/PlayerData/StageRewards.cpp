@@ -27,6 +27,35 @@ std::optional<TholmItemInfo> GetBattleReward(std::string_view text, double times
   return item;
 }
 
+namespace {
+
+// After the last step the streak starts anew: nobody should have to lose for that.
+int GetStreakAfterWin(const PlayerProfile& profile) {
+  const int steps = ConfigManager::Winstreak->Records().Count();
+  return profile.WinStreak() >= steps ? 1 : profile.WinStreak() + 1;
+}
+
+}  // namespace
+
+double GetCoinsOfNextWin() {
+  const PlayerProfile& profile = *PlayerDataManager::Instance()->Profile();
+  const ConfigStageRecord* row = ConfigManager::Stage->GetStage(profile.GetCurrentStage());
+  const auto reward = row ? GetBattleReward(row->CompleteReward) : std::nullopt;
+  const ConfigWinstreakRecord* step =
+      ConfigManager::Winstreak->GetRecordByWinstreakCount(GetStreakAfterWin(profile));
+  return (reward && reward->Type == ItemType::Coin ? reward->Quantity : 0) + (step ? step->Reward : 0);
+}
+
+StageChest FindNextChest() {
+  for (int stage = PlayerDataManager::Instance()->Profile()->GetCompletedStage() + 1;
+       stage <= ConfigStage::MaxStage; ++stage) {
+    const ConfigStageRecord* row = ConfigManager::Stage->GetStage(stage);
+    const auto reward = row ? TholmUtils::ParseFirstItemInfo(row->FirstReward) : std::nullopt;
+    if (reward) return {stage, reward};
+  }
+  return {};
+}
+
 std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin) {
   const ConfigStageRecord* row = ConfigManager::Stage->GetStage(stage);
   if (!row) return {};
@@ -46,9 +75,7 @@ std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin) {
       player->NewRewards = player->AddListItem(row->FirstReward, SourceReason::ChapterReward, true, false);
     }
     if (IsForStreak(stage)) {
-      // After the last step the streak starts anew: nobody should have to lose for that.
-      const int steps = ConfigManager::Winstreak->Records().Count();
-      const int streak = profile->WinStreak() >= steps ? 1 : profile->WinStreak() + 1;
+      const int streak = GetStreakAfterWin(*profile);
       if (const ConfigWinstreakRecord* step = ConfigManager::Winstreak->GetRecordByWinstreakCount(streak)) {
         rewards.push_back(
             {engine::EnumName(ItemType::Coin), ItemType::Coin, static_cast<double>(step->Reward)});

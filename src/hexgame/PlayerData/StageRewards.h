@@ -17,6 +17,16 @@ namespace Tarnholm {
 // What the first completion of a stage brings is shown in the menu afterwards.
 std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin);
 
+// What he gets at least for winning his next stage, in coins.
+double GetCoinsOfNextWin();
+
+// The next stage whose first completion brings something.
+struct StageChest {
+  int Stage = 0;
+  std::optional<TholmItemInfo> Reward;  // none: all are won
+};
+StageChest FindNextChest();
+
 // What a reward of the table ("Coin:20") comes to in a battle: skills make it more. None if it is nothing.
 std::optional<TholmItemInfo> GetBattleReward(std::string_view text, double times = 1);
 

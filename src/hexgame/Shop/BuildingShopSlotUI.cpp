@@ -10,6 +10,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIAnimation/UIAnimation.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
@@ -20,6 +21,8 @@
 #include "hexgame/UI/UIBuildingPopups.h"
 
 namespace Tarnholm {
+
+using Orvo::UI::UIManager;
 
 DESCRIBE(BuildingShopItem) {
   FIELDS(Id, Star, PoolStar, Cost, Locked);
@@ -164,6 +167,9 @@ void BuildingShopSlotUI::OnDisable() {
 void BuildingShopSlotUI::HandleDrop(BuildingController* building, DropResult result) {
   _dragged = nullptr;
   if (result == DropResult::Invalid) {
+    if (_shop->IsTeaching()) {
+      UIManager::ShowAlert("Put it on the tile that the hand shows!", Orvo::UI::AlertType::Error);
+    }
     FlyBack(building);
     return _shop->OnShopItemDrop(_index, DropResult::Invalid, {});
   }

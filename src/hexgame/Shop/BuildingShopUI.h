@@ -51,6 +51,7 @@ public:
   void ClearTutorialFocus();
   void SetTutorialDropValidator(std::function<bool(int, HexCoord)> validator);
   void ClearTutorialDropValidator() { _tutorialDropValidator = nullptr; }
+  bool IsTeaching() const { return _tutorialDropValidator != nullptr; }
   bool CanAcceptDrop(int index, HexCoord coord) const;
 
   // From a point on the canvas' camera to the same one of the board's.

@@ -11,6 +11,7 @@
 #include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/MenuTables.h"
+#include "hexgame/Config/PerkTables.h"
 #include "hexgame/Config/TroopTables.h"
 
 namespace Tarnholm {
@@ -51,6 +52,11 @@ std::string GetTextId(const BuildingController& building) {
 std::string BuildingInfo::GetName(const std::string& id) {
   const ConfigNameAndDescriptionRecord* row = ConfigManager::NameDescription->GetById(id);
   return row && !row->Name.empty() ? row->Name : id;
+}
+
+const char* BuildingInfo::GetKind(const std::string& id) {
+  if (engine::ParseEnum<EnemyId>(id)) return "enemy";
+  return engine::ParseEnum<RogueliteChoiceId>(id) ? "perk" : "building";
 }
 
 std::string BuildingInfo::GetDescription(const std::string& id, const ConfigBuildingRecord* config) {
@@ -118,7 +124,9 @@ double BuildingInfo::GetValue(BuildingStats stat, const ConfigBuildingRecord* co
 double BuildingInfo::GetValue(BuildingStats stat, BuildingController& building) {
   if (stat == BuildingStats::HP && building.Unit()) return building.Unit()->Stat().MaxHP;
   if (stat == BuildingStats::GoldPerCycle && building.Config()) return building.GetGoldPerCycle();
-  if (const std::optional<double> value = building.GetStatNow(stat)) return *value;
+  if (const std::optional<double> value = building.GetStatNow(stat)) {
+    return stat == BuildingStats::ProductionTime ? engine::RoundEven(10 * *value) / 10 : *value;
+  }
   return GetValue(stat, building.Config());
 }
 

@@ -14,6 +14,7 @@ struct ConfigBuildingRecord;
 // What the screens tell about buildings: one that stands on the board as it is now, or any by its row.
 struct BuildingInfo {
   static std::string GetName(const std::string& id);
+  static const char* GetKind(const std::string& id);  // "building", "enemy" or "perk"
   // What it does, with its values.
   static std::string GetDescription(const std::string& id, const ConfigBuildingRecord* config);
   static std::string GetDescription(BuildingController& building);

@@ -89,9 +89,9 @@ void UIWinPopup::ShowNextNews(int stage) {
   const auto [next, id] = TholmUtils::GetNextNews(stage);
   _next->SetActive(!id.empty() && ShowBuildingOrFace(_imgNext, id));
   if (!_next->IsActive()) return;
-  const std::string name = BuildingInfo::GetName(id);
-  _txtNext->SetText(next == stage + 1 ? Orvo::Format("New in the next stage: {0}!", name)
-                                      : Orvo::Format("New in stage {0}: {1}", next, name));
+  const std::string where = next == stage + 1 ? "the next stage" : Orvo::Format("stage {0}", next);
+  _txtNext->SetText(
+      Orvo::Format("New {0} in {1}:\n{2}", BuildingInfo::GetKind(id), where, BuildingInfo::GetName(id)));
 }
 
 std::string UIWinPopup::GetStreakText(int streak) {
