@@ -55,11 +55,12 @@ class Visits(Game):
 
     def listen(self):
         while self.read('MessageBox.shown') is True:
+            self.drive('wait 1')  # it may only be coming
             if self.read('MessageBox/Container/Panel/Banner/Text.Text') == 'Saved game':
                 self.is_told = True
                 self.told += 1
                 self.story.append(f'  reads: {self.read("MessageBox/Container/Panel/Message.Text")}')
-            self.drive('call MessageBox.OnOKClick; wait 1')  # the next one has come then
+            self.drive('call MessageBox.OnOKClick; wait 1')
 
     def judge(self):
         """False if gems are missing without a word."""
