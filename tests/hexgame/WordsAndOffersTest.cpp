@@ -13,8 +13,8 @@ class WordsAndOffersTest : public RunningBattleTest {};
 
 TEST_F(WordsAndOffersTest, WhatFloatsOverBuildingsIsInWords) {
   const std::pair<const char*, const char*> cases[] = {{"+Token", "+Gold"},
-                                                       {"-PS", "-Speed"},
-                                                       {"+HP +SPD +PS", "+Health\n+Speed"},
+                                                       {"-PS", "-Training Speed"},
+                                                       {"+HP +PS +HP", "+Health\n+Training Speed"},
                                                        {"+10% EFF", "+10% Help"},
                                                        {"+3", "+3"}};
   for (const auto& [signs, words] : cases) {
