@@ -132,7 +132,7 @@ TEST_F(GameplayScreenTest, TheNinthSpellAsks) {
   const std::string promised = TextOf("VelmoraCraftChoice/Container/Panel/BtnEquip/Price/Text");
   Tap("VelmoraCraftChoice/Container/Panel/BtnEquip");
   EXPECT_EQ(Book().GetSlot(0)->SpellId, "Fire_2a") << "tried at once";
-  EXPECT_EQ(promised, fmt::format("Power {:+}", Game().Power() - power));
+  EXPECT_THAT(promised, testing::StartsWith(fmt::format("Power {:+}, damage +", Game().Power() - power)));
   int64_t gold = Gold(), price = Book().GetSellGold(Book().CreateVelmoraForSetup("Fire_1a", 1));
   Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
   EXPECT_GE(Gold(), gold + price);

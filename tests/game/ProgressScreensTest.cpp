@@ -285,8 +285,16 @@ TEST_F(AutoCraftTest, TellsHowToBeAskedLess) {
   Tap(panel + "BtnStart");
   Play(4);
   EXPECT_EQ(TextOf("VelmoraCraftChoice/Container/Panel/Hint/Text"),
-            "Tired of selling? Untick Novice in Auto, and it sells them itself!");
-  Game().SetAutoCraftRarityFilterMask(0);  // he has done so, and crafts by hand
+            "Tired of selling? Untick Novice in Auto!");
+  Tap("VelmoraCraftChoice/Container/Panel/Hint/BtnAuto");
+  Play(1);
+  Tap(panel + "List/Rows/Row(Clone)");
+  Tap(panel + "BtnStart");
+  Play(1);
+  EXPECT_EQ(TextOf("VelmoraCraftChoice/Container/Panel/Hint/Text"),
+            "Sell this one. From now on Auto does it for you!");
+  EXPECT_FALSE(World::Find("VelmoraCraftChoice/Container/Panel/Hint/BtnAuto")->IsActiveInHierarchy());
+  Game().SetAutoCraftRarityFilterMask(0);  // he crafts by hand now
   Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
   Game().SetAutoCraftEnabled(false);
   Play(2);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/Text.h"
+#include "frameworks/core/Utils/Format.h"
 #include "game/Runtime/Battle/SpellLoadout.h"
 #include "game/Runtime/Battle/Stage/BattlePets.h"
 #include "game/Runtime/Battle/VelmoraDefenseSpellEffectSystem.h"
@@ -177,8 +178,19 @@ double CalculateEffectiveHp(const VelmoraItems& spells, const Defaults& defaults
 
 }  // namespace
 
-int VelmoraPowerSystem::CalculatePower(const VelmoraItems& spells,
-                                       const std::vector<std::shared_ptr<PetData>>& equippedPets) {
+std::string VelmoraStrength::ChangeSince(const VelmoraStrength& before) const {
+  const double damage = OFFENSE_WEIGHT * std::log(Damage / before.Damage),
+               defense = DEFENSE_WEIGHT * std::log(Defense / before.Defense);
+  const bool isDamage = damage + defense > 0 ? damage > defense : damage < defense;
+  const double percent = 100 * (isDamage ? Damage / before.Damage : Defense / before.Defense) - 100;
+  const double size = std::fabs(percent);
+  if (size < 0.1) return {};
+  return Orvo::Format(size < 10 ? "{0} {1}{2:0.#}%" : "{0} {1}{2:0}%", isDamage ? "damage" : "defense",
+                      percent < 0 ? "-" : "+", size);
+}
+
+VelmoraStrength VelmoraPowerSystem::Measure(const VelmoraItems& spells,
+                                            const std::vector<std::shared_ptr<PetData>>& equippedPets) {
   Defaults defaults = VelmoraCharacterDefaultsRuntime::Current();
   PetStatBonus pets = PetStatBonus::Build(equippedPets);
   TD::UnitStatBonus bonus = VelmoraSpellBonusBuilder::BuildUnitStatBonus(spells);
@@ -191,9 +203,15 @@ int VelmoraPowerSystem::CalculatePower(const VelmoraItems& spells,
   bonus.BlockRateAddValue += pets.BlockRateAddValue;
 
   DefenseSkills skills = AccumulateDefenseSkillContributions(spells);
-  double raw = CalculateRawPower(CalculateDamageOutput(spells, defaults, pets, bonus, skills),
-                                 CalculateEffectiveHp(spells, defaults, pets, bonus, skills));
-  double ratio = raw / CalculateBaselineRawPower(defaults);
+  return {std::max(CalculateDamageOutput(spells, defaults, pets, bonus, skills), MIN_COMPONENT),
+          std::max(CalculateEffectiveHp(spells, defaults, pets, bonus, skills), MIN_COMPONENT)};
+}
+
+int VelmoraPowerSystem::CalculatePower(const VelmoraItems& spells,
+                                       const std::vector<std::shared_ptr<PetData>>& equippedPets) {
+  const VelmoraStrength strength = Measure(spells, equippedPets);
+  double ratio = CalculateRawPower(strength.Damage, strength.Defense) /
+                 CalculateBaselineRawPower(VelmoraCharacterDefaultsRuntime::Current());
   double score = POWER_DISPLAY_RANGE * std::log10(POWER_LOG_GAIN * NotNegative(ratio - 1) + 1);
   return std::max(engine::ToInt32(engine::RoundEven(score)), 0);
 }

@@ -272,17 +272,25 @@ bool VelmoraPrototypeGame::ClaimIdleReward() {
 
 // Power ----------------------------------------------------------------------------------------------------
 
-int VelmoraPrototypeGame::CalculatePower(const VelmoraItems& spells) const {
+std::vector<std::shared_ptr<PetData>> VelmoraPrototypeGame::Team() const {
   std::vector<std::shared_ptr<PetData>> pets;
   if (_saves.PlayerData()) _saves.PlayerData()->Pet()->GetEquippedPets(pets);
-  return VelmoraPowerSystem::CalculatePower(spells, pets);
+  return pets;
+}
+
+VelmoraItems VelmoraPrototypeGame::SpellsWith(int slot, const std::shared_ptr<VelmoraItem>& spell) const {
+  VelmoraItems spells = _state->Inventory.GetAllSlots();
+  if (slot >= 0 && slot < static_cast<int>(spells.size())) spells[static_cast<size_t>(slot)] = spell;
+  return spells;
 }
 
 int VelmoraPrototypeGame::PowerWith(int slot, const std::shared_ptr<VelmoraItem>& spell) const {
-  if (!_state) return 0;
-  VelmoraItems spells = _state->Inventory.GetAllSlots();
-  if (slot >= 0 && slot < static_cast<int>(spells.size())) spells[static_cast<size_t>(slot)] = spell;
-  return CalculatePower(spells);
+  return _state ? VelmoraPowerSystem::CalculatePower(SpellsWith(slot, spell), Team()) : 0;
+}
+
+VelmoraStrength VelmoraPrototypeGame::StrengthWith(int slot,
+                                                   const std::shared_ptr<VelmoraItem>& spell) const {
+  return _state ? VelmoraPowerSystem::Measure(SpellsWith(slot, spell), Team()) : VelmoraStrength();
 }
 
 int VelmoraPrototypeGame::PowerWith(const std::vector<std::shared_ptr<PetData>>& team) const {
@@ -290,7 +298,7 @@ int VelmoraPrototypeGame::PowerWith(const std::vector<std::shared_ptr<PetData>>&
 }
 
 void VelmoraPrototypeGame::RefreshPower(bool showAlert) {
-  _power = CalculatePower(_state->Inventory.GetAllSlots());
+  _power = VelmoraPowerSystem::CalculatePower(_state->Inventory.GetAllSlots(), Team());
   if (!showAlert) _toldPower = _power;
 }
 

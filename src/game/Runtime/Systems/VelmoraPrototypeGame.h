@@ -12,6 +12,7 @@
 #include "game/Runtime/Data/VelmoraItem.h"
 #include "game/Runtime/Systems/VelmoraCpiSetup.h"
 #include "game/Runtime/Systems/VelmoraGameSaves.h"
+#include "game/Runtime/Systems/VelmoraPowerSystem.h"
 
 namespace engine {
 struct Sprite;
@@ -49,6 +50,7 @@ public:
   int Power() const { return _power; }                                    // how strong the player is
   int PowerWith(int slot, const std::shared_ptr<VelmoraItem>& spell) const;  // if it were in that slot
   int PowerWith(const std::vector<std::shared_ptr<PetData>>& team) const;
+  VelmoraStrength StrengthWith(int slot, const std::shared_ptr<VelmoraItem>& spell) const;
   bool IsCPI() const { return _cpi.IsCPI(); }  // a scene for advertising: nothing is loaded or saved
 
   // Crafting. A craft costs 1 Essence. Its spell is in no slot yet: play your animation, then apply the
@@ -148,7 +150,8 @@ private:
   void SettleLoadout();  // after a change of spells: battle, saved data, power, screens
   void ApplyPlayerLoadout(bool resetHp);
   void RefreshPower(bool showAlert);
-  int CalculatePower(const VelmoraItems& spells) const;
+  VelmoraItems SpellsWith(int slot, const std::shared_ptr<VelmoraItem>& spell) const;
+  std::vector<std::shared_ptr<PetData>> Team() const;
   void TellPower();
   bool TellIfRefused(bool succeeded);  // a refused command lets the screens draw their unchanged state
 

@@ -11,7 +11,6 @@
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
-#include "game/Runtime/UI/UIGlobal/VelmoraUIGlobal.h"
 
 namespace Quillora::UI {
 
@@ -23,8 +22,9 @@ using PendingCraftType = VelmoraPrototypeGame::PendingCraftType;
 
 DESCRIBE(VelmoraCraftChoicePopup) {
   BASE(UIPopup);
-  FIELDS(_txtTitle, _txtSellValue, _txtPowerChange, _gainColor, _lossColor, _txtHint, _objWillBeSold,
-         _objRays, _objConfetti, _btnEquip, _btnSell, _equippedView, _craftedView, _game);
+  FIELDS(_txtTitle, _txtSellValue, _txtPowerChange, _gainColor, _lossColor, _txtHint, _btnAuto,
+         _objWillBeSold, _objRays, _objConfetti, _btnEquip, _btnSell, _equippedView, _craftedView, _game);
+  METHODS(OnBtnAutoClick);
 }
 DESCRIBE(VelmoraCraftPendingEquipPopup) {
   BASE(UIPopup);
@@ -40,7 +40,6 @@ DESCRIBE(CraftQuestions) {
 namespace {
 
 constexpr int CraftsToLearnTheButtons = 20, CraftsToTireOfSelling = 130;
-constexpr int QuestionsInVain = 3, QuestionsBetween = 30;  // until he says it aloud, and once more
 constexpr float SwapSeconds = 0.25f;
 // Time to see the battle, and to stop auto-craft, between two of its questions.
 constexpr double SecondsBetweenQuestions = 2.5;
@@ -63,7 +62,7 @@ void VelmoraCraftChoicePopup::OnInit() {
   UIPopup::OnInit();
   if (_btnEquip) _btnEquip->OnClick.Add(this, &VelmoraCraftChoicePopup::OnBtnEquipClick);
   if (_btnSell) _btnSell->OnClick.Add(this, &VelmoraCraftChoicePopup::OnBtnSellClick);
-  if (_txtHint) _firstHint = _txtHint->Text();
+  if (_txtHint) _firstHint = _txtHint->Text(), _hintEnd = _txtHint->GetRect()->OffsetMax();
   if (_equippedView) _equippedPlace = _equippedView->GetRect()->AnchoredPosition();
   if (_craftedView) _craftedPlace = _craftedView->GetRect()->AnchoredPosition();
 }
@@ -78,7 +77,7 @@ void VelmoraCraftChoicePopup::OnShowing() {
   if (_game) _game->InitializeRuntime();
 
   if (!_game || !_game->HasPendingCraftConflict()) return Hide(true);
-  _game->OnStateChanged.Add(this, &VelmoraCraftChoicePopup::CloseOnceDecided);
+  _game->OnStateChanged.Add(this, &VelmoraCraftChoicePopup::OnGameChanged);
 
   const VelmoraItem& crafted = *_game->GetPendingCraftConflict().CraftedItem;
   const bool celebrates =
@@ -95,8 +94,12 @@ bool VelmoraCraftChoicePopup::IsStillOpen() const {
 }
 
 // Others may decide, too.
-void VelmoraCraftChoicePopup::CloseOnceDecided() {
-  if (!IsStillOpen()) Hide(false);
+void VelmoraCraftChoicePopup::OnGameChanged() {
+  if (!IsStillOpen()) return Hide(false);
+  const bool wasOffered = _btnAuto && _btnAuto->Owner()->IsActive();
+  if (!wasOffered || AutoCouldSell(_game->GetPendingCraftConflict().CraftedItem->GetRarity())) return;
+  OfferAuto(false);
+  if (GainBySwap().Value <= 0) _txtHint->SetText("Sell this one. From now on Auto does it for you!");
 }
 
 // Auto opens it over the button that stops it.
@@ -120,19 +123,14 @@ bool VelmoraCraftChoicePopup::IsFirstOfItsRarity() const {
 void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
   if (!_txtHint || !_game || !_game->Inventory() || !VelmoraConfigManager::NameAndDescription) return;
   _txtHint->SetText(_firstHint);
+  OfferAuto(false);
 
   const bool sellsALot =
       _game->IsAutoCraftEnabled() || _game->Inventory()->TotalCraftCount() > CraftsToTireOfSelling;
   if (sellsALot && AutoCouldSell(crafted.GetRarity())) {
-    const std::string rarity = VelmoraUtils::GetDisplayName(crafted.GetRarity());
-    VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
-    if (frame && _game->IsAutoCraftEnabled() &&
-        ++_timesAskedInVain[crafted.GetRarity()] % QuestionsBetween == QuestionsInVain) {
-      return frame->Say(
-          Orvo::Format("Tired of selling? Close this, tap Stop, then Auto, and untick {0}!", rarity));
-    }
-    return _txtHint->SetText(
-        Orvo::Format("Tired of selling? Untick {0} in Auto, and it sells them itself!", rarity));
+    OfferAuto(true);
+    return _txtHint->SetText(Orvo::Format("Tired of selling? Untick {0} in Auto!",
+                                          VelmoraUtils::GetDisplayName(crafted.GetRarity())));
   }
 
   if (IsUnclear()) return _txtHint->SetText("A higher rank, but weaker so far. You choose!");
@@ -155,6 +153,17 @@ bool VelmoraCraftChoicePopup::AutoCouldSell(VelmoraRarity rarity) const {
          GainBySwap().Value <= 0 && !_game->Inventory()->IsWorthAsking(rarity);
 }
 
+void VelmoraCraftChoicePopup::OfferAuto(bool isOffered) {
+  if (!_btnAuto) return;
+  _btnAuto->Owner()->SetActive(isOffered);
+  const float room = isOffered ? _btnAuto->GetRect()->SizeDelta().x : 0;
+  _txtHint->GetRect()->SetOffsetMax(_hintEnd - Vector2{room, 0});
+}
+
+void VelmoraCraftChoicePopup::OnBtnAutoClick() {
+  ShowPopup(PopupName::VelmoraAutoCraftSetting);
+}
+
 VelmoraCraftChoicePopup::Choice VelmoraCraftChoicePopup::Current() const {
   VelmoraCraftResult conflict;
   Choice choice;
@@ -174,7 +183,9 @@ void VelmoraCraftChoicePopup::Bind() {
 
   const auto& [what, gain] = GainBySwap();
   if (_txtPowerChange) {
-    _txtPowerChange->SetText(what + (gain < 0 ? " -" : " +") + VelmoraUtils::FormatNumber(std::fabs(gain)));
+    const std::string felt = what == "Power" ? StrengthBySwap() : "";
+    _txtPowerChange->SetText(what + (gain < 0 ? " -" : " +") + VelmoraUtils::FormatNumber(std::fabs(gain)) +
+                             (felt.empty() ? "" : ", ") + felt);
     _txtPowerChange->SetColor(gain < 0 ? _lossColor : _gainColor);
   }
   if (_objWillBeSold) _objWillBeSold->SetActive(choice.KeepsCrafted);
@@ -205,6 +216,12 @@ VelmoraCraftChoicePopup::Gain VelmoraCraftChoicePopup::GainBySwap() const {
   return gain;
 }
 
+std::string VelmoraCraftChoicePopup::StrengthBySwap() const {
+  const Choice choice = Current();
+  return _game->StrengthWith(choice.Slot, choice.Other)
+      .ChangeSince(_game->StrengthWith(choice.Slot, choice.Equipped));
+}
+
 // The cards have changed their contents already: each flies home from where the other one is.
 void VelmoraCraftChoicePopup::SwapPlaces() {
   _equippedFlight.Kill();
@@ -217,13 +234,19 @@ void VelmoraCraftChoicePopup::SwapPlaces() {
 }
 
 void VelmoraCraftChoicePopup::OnBtnEquipClick() {
-  if (!_equipGuard.IsMeant() || !IsStillOpen() || !_game->SetPendingCraftEquipped(Current().Other)) return;
+  if (!_equipGuard.IsMeant() || !IsStillOpen()) return;
+  const std::string change = StrengthBySwap();
+  if (!_game->SetPendingCraftEquipped(Current().Other)) return;
   _equipGuard.ButtonHasChanged();
   Bind();
   if (_txtHint) {
-    _txtHint->SetText(GainBySwap().Value > 0   ? "The other one is stronger!"
-                      : Current().KeepsCrafted ? "The new one is equipped.\nNow sell the old one!"
-                                               : "The old one is equipped.\nNow sell the new one!");
+    OfferAuto(false);
+    const bool isNew = Current().KeepsCrafted;
+    _txtHint->SetText(GainBySwap().Value > 0
+                          ? "The other one is stronger!"
+                          : Orvo::Format("The {0} one is equipped{1}.\nNow sell the {2} one!",
+                                         isNew ? "new" : "old", change.empty() ? "" : ": " + change,
+                                         isNew ? "old" : "new"));
   }
   SwapPlaces();
   Orvo::UI::PlaySFX("equip");
@@ -253,7 +276,7 @@ void VelmoraCraftChoicePopup::ResolvePendingCraftSell() {
 
 void VelmoraCraftChoicePopup::OnHidden() {
   UIPopup::OnHidden();
-  if (_game) _game->OnStateChanged.Remove(this, &VelmoraCraftChoicePopup::CloseOnceDecided);
+  if (_game) _game->OnStateChanged.Remove(this, &VelmoraCraftChoicePopup::OnGameChanged);
 }
 
 void VelmoraCraftPendingEquipPopup::OnInit() {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -27,6 +25,7 @@ public:
 
   void OnBtnEquipClick();  // equips the other one
   void OnBtnSellClick();   // asks before a rarer spell goes
+  void OnBtnAutoClick();   // where he can be asked less
 
 protected:
   double SecondsToNotice() const override;
@@ -45,11 +44,13 @@ private:
   bool HasReferences() const;
   Choice Current() const;
   bool IsStillOpen() const;
-  void CloseOnceDecided();
+  void OnGameChanged();
   void Bind();
   using Gain = VelmoraSpellCompareItemView::MainStatData;
-  Gain GainBySwap() const;  // of power; if that stays the same, of damage or health
+  Gain GainBySwap() const;             // of power; if that stays the same, of damage or health
+  std::string StrengthBySwap() const;  // "damage +12%"
   void GiveHint(const VelmoraItem& crafted);
+  void OfferAuto(bool isOffered);
   bool IsUnclear() const;  // which one to keep: the rarer one is the weaker one
   bool AutoCouldSell(VelmoraRarity rarity) const;
   bool IsFirstOfItsRarity() const;  // rarer than all that he wears
@@ -61,6 +62,7 @@ private:
   engine::Color _gainColor, _lossColor;        // of that
   engine::Ref<engine::Label> _txtHint;
   std::string _firstHint;                           // what the buttons do
+  engine::Ref<engine::Button> _btnAuto;             // beside a hint that speaks of auto-craft
   engine::Ref<engine::SceneObject> _objWillBeSold;  // on the card of a spell that was equipped before
   engine::Ref<engine::SceneObject> _objRays;        // on the right card, if that is the rarer spell
   engine::Ref<engine::SceneObject> _objConfetti;    // for the first one of a rarity
@@ -69,8 +71,7 @@ private:
   engine::Ref<VelmoraPrototypeGame> _game;
 
   int _askedAbout = 0;  // the crafted spell's number: an opened choice isn't celebrated again
-  std::map<VelmoraRarity, int> _timesAskedInVain;
-  engine::Vector2 _equippedPlace, _craftedPlace;
+  engine::Vector2 _equippedPlace, _craftedPlace, _hintEnd;
   engine::Tween _equippedFlight, _craftedFlight;
   engine::TapGuard _equipGuard;
 };
