@@ -167,7 +167,7 @@ Rect RigRenderer::WorldBounds() const {
 void RigRenderer::Draw(DrawList& list) {
   const Matrix place = Owner()->LocalToWorld();
   if (_rimWidth > 0) {
-    _player.Draw(list, place, {_rim.WithAlpha(_rim.a * _look.Tint.a), .Flash = 1}, _rimWidth);
+    _player.Draw(list, place, {.Tint = _rim.WithAlpha(_rim.a * _look.Tint.a), .Flash = 1}, _rimWidth);
   }
   _player.Draw(list, place, _look);
 }
