@@ -98,6 +98,21 @@ TEST_F(AdviceTest, WhoWasThrownBackHearsOfTheKingWhoStillStands) {
   EXPECT_THAT(Advice::WhatAwaits(Game(), 4, 10), HasSubstr("waits at Battle 5-10"));
 }
 
+TEST_F(AdviceTest, EggsThatNobodyWillHatchAreFood) {
+  GoTo(4, 1);
+  AddPet("worn", 0);
+  VelmoraPlayerPet& pets = *VelmoraPlayerDataManager::Instance()->Pet();
+  pets.AddEggs({{.Id = "egg_epic"}, {.Id = "egg_epic"}});
+  pets.AddEggs(std::vector<EggData>(4, {.Id = "egg_rare"}));
+  EXPECT_FALSE(Chances(Game()).PetToFeed()) << "each will have a nest";
+  pets.AddEggs(std::vector<EggData>(9, {.Id = "egg_legendary"}));
+  const std::vector<EggData> food = Chances(Game()).EggsToEat();
+  EXPECT_EQ(food.size(), 9u);
+  EXPECT_EQ(food.back().Id, "egg_rare") << "the rarest are to be hatched";
+  EXPECT_TRUE(Chances(Game()).PetToFeed());
+  EXPECT_THAT(AfterDefeat(), Contains(HasSubstr("Feed spare eggs")));
+}
+
 TEST_F(AdviceTest, SparePetsAreFoodOnlyIfThatMakesTheTeamStronger) {
   GoTo(4, 1);
   for (int slot = 0; slot < 3; ++slot) AddPet(fmt::format("worn{}", slot).c_str(), slot);

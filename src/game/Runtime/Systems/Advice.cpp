@@ -22,6 +22,7 @@ using BookLevel = Chances::BookLevel;
 namespace {
 
 constexpr int GemsForOneToSpend = 10;
+constexpr std::ptrdiff_t EggsToHatch = 6;   // for three days
 constexpr int64_t EssenceWorthTheWay = 10;  // for who has none
 
 VelmoraPlayerPet* Pets() {
@@ -57,12 +58,15 @@ BookLevel Chances::NextBookLevel() const {
   if (!_game.IsFeatureReached(GameplayFeatureType::Probability)) return BookLevel::Closed;
   if (book.IsUpgradeCompleted()) return BookLevel::Learned;
   if (book.IsUpgrading()) {
-    const int64_t price = int64_t{GemsForOneToSpend} * book.GetSpeedUpGemCost();
-    return price <= _game.Wallet()->Get(CurrencyType::Gem) ? BookLevel::Skippable : BookLevel::Learning;
+    return CanSpareGems(book.GetSpeedUpGemCost()) ? BookLevel::Skippable : BookLevel::Learning;
   }
   if (!level || !VelmoraConfigManager::ProbabilityLevel->Get(book.CurrentLevel() + 1)) return BookLevel::None;
   const bool canPay = _game.Wallet()->Get(CurrencyType::Gold) >= level->UpgradeGoldCost;
   return canPay ? BookLevel::Affordable : BookLevel::TooDear;
+}
+
+bool Chances::CanSpareGems(int64_t price) const {
+  return GemsForOneToSpend * price <= _game.Wallet()->Get(CurrencyType::Gem);
 }
 
 int Chances::Keys() const {
@@ -89,18 +93,30 @@ bool Chances::HasPetForTeam() const {
   return Pets() && Pets()->HasPetForTeam();
 }
 
+std::vector<EggData> Chances::EggsToEat() const {
+  std::vector<EggData> eggs;
+  if (Pets()) Pets()->GetEggsOwned(eggs);
+  std::ranges::stable_sort(eggs, std::greater(), [](const EggData& egg) {
+    const ConfigPetEggRecord* record = PetHatching::FindRecord(egg);
+    return record ? record->Rarity : EggRarity::None;
+  });
+  eggs.erase(eggs.begin(), eggs.begin() + std::min(EggsToHatch, std::ssize(eggs)));
+  return eggs;
+}
+
 std::shared_ptr<PetData> Chances::PetToFeed() const {
   if (!Pets() || HasPetForTeam()) return nullptr;
   std::vector<VelmoraPlayerPet::Pet> team, spare;
   Pets()->GetEquippedPets(team);
   Pets()->GetPetsOwned(spare);
   std::erase_if(spare, [](const auto& pet) { return Pets()->FindEquippedSlotByUid(pet->Uid) >= 0; });
-  if (spare.empty()) return nullptr;
+  const std::vector<EggData> eggs = EggsToEat();
+  if (spare.empty() && eggs.empty()) return nullptr;
   VelmoraPlayerPet::Pet best;
   int most = _game.Power();
   for (const VelmoraPlayerPet::Pet& pet : team) {
     auto fed = std::make_shared<PetData>(*pet);
-    fed->Exp += Pets()->CalculateLevelUpExpGain(*pet, spare, {});
+    fed->Exp += Pets()->CalculateLevelUpExpGain(*pet, spare, eggs);
     std::vector<VelmoraPlayerPet::Pet> strengthened = team;
     std::ranges::replace(strengthened, pet, fed);
     const int power = _game.PowerWith(strengthened);
@@ -145,7 +161,10 @@ std::vector<Advice> Advice::AfterDefeat(VelmoraPrototypeGame& game) {
                                             : "Finish your book's upgrade with a few gems!",
         Book);
   }
-  add(chances.PetToFeed() != nullptr, "Feed your spare pets to your team: it grows stronger!", Pets);
+  add(chances.PetToFeed() != nullptr,
+      chances.EggsToEat().empty() ? "Feed your spare pets to your team: it grows stronger!"
+                                  : "Feed spare eggs and pets to your team: it grows stronger!",
+      Pets);
   add(chances.Keys(DungeonModeType::BossRush) > 0 && !chances.HasSpareEggs(),
       "Win eggs in Boss Rush: pets make you stronger!", Dungeons);
   add(chances.CanStartAuto(), "Auto finds stronger spells faster!", Auto);

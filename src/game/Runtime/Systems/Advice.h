@@ -12,6 +12,7 @@
 namespace Quillora {
 
 class VelmoraPrototypeGame;
+struct EggData;
 struct PetData;
 
 // What he could do at this moment. Whoever points at something, gives advice or plays for him asks here.
@@ -26,7 +27,8 @@ public:
 
   // Of the book's next level.
   enum class BookLevel { Closed, TooDear, Affordable, Learning, Skippable, Learned, None };
-  BookLevel NextBookLevel() const;  // skippable for a tenth of his gems, or less
+  BookLevel NextBookLevel() const;         // skippable for gems that he can spare
+  bool CanSpareGems(int64_t price) const;  // a tenth of them, or less
 
   int Keys() const;  // of all dungeons that are open
   int Keys(DungeonModeType dungeon) const;
@@ -34,7 +36,10 @@ public:
   int WaitingEggs() const;    // ready, or for an empty nest
   bool HasSpareEggs() const;  // for which there is no nest, or no time yet
   bool HasPetForTeam() const;
-  // The one of the team for which all spare pets together would do most; none if that makes it no stronger.
+  // Those that nests won't get to for days.
+  std::vector<EggData> EggsToEat() const;
+  // The one of the team for which all spare pets and eggs together would do most; none if that makes it no
+  // stronger.
   std::shared_ptr<PetData> PetToFeed() const;
 
 private:

@@ -3,14 +3,20 @@
 #include <algorithm>
 #include <cctype>
 
+#include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIButton/UIButton.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Battle/VelmoraTDResourceManager.h"
 #include "game/Runtime/Config/PetTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
+#include "game/Runtime/Systems/Advice.h"
+#include "game/Runtime/Systems/VelmoraPrototypeGame.h"
 
 namespace Quillora::UI {
 
 using namespace engine;
+using Orvo::UI::UIManager;
+using Orvo::UI::UIMessageBox;
 
 const Sprite* CommonIcons::Get(std::string_view name) {
   VelmoraTDResourceManager* registry = VelmoraTDResourceManager::Instance();
@@ -71,6 +77,20 @@ void ShowSprite(Image* image, const Sprite* sprite) {
   image->SetSprite(sprite);
   image->SetEnabled(sprite != nullptr);
   if (sprite) image->SetColor(Color::White);
+}
+
+void SpendGems(int64_t price, Callback<void()> buy) {
+  constexpr int64_t fewForAnybody = 20;
+  VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  const int64_t gems = game ? game->Wallet()->Get(CurrencyType::Gem) : 0;
+  const bool isMuch = price > fewForAnybody && price <= gems && !Chances(*game).CanSpareGems(price);
+  if (!isMuch || !UIManager::Instance()) return buy();
+  UIManager::ShowMessage("Confirm", Orvo::Format("Spend {0} of your {1} gems?", price, gems),
+                         UIMessageBox::MessageBoxType::Yes_No,
+                         {Always, [buy = std::move(buy)](UIMessageBox::MessageBoxAction answer) {
+                            if (answer == UIMessageBox::MessageBoxAction::Accept) buy();
+                            return true;
+                          }});
 }
 
 void SetMain(const Component* button, bool isMain) {

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
+#include "engine/base/Callback.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "frameworks/ui/FloatingText.h"
@@ -31,6 +33,9 @@ struct CommonIcons {
 
 // In the picture's own colours; an image without a picture is switched off.
 void ShowSprite(engine::Image* image, const engine::Sprite* sprite);
+
+// Asks first where that is much for him.
+void SpendGems(int64_t price, engine::Callback<void()> buy);
 
 // Golden for what the player probably wants, else blue.
 void SetMain(const engine::Component* button, bool isMain);

@@ -107,9 +107,10 @@ using Orvo::UI::UIManager;
 
 DESCRIBE(EggInfoPopup) {
   BASE(UIPopup);
-  FIELDS(_eggItem, _readyWobble, _objNest, _txtName, _rarityNameColors, _txtDescription, _objProgressRoot,
-         _sldProgress, _txtState, _txtRemainTime, _btnIncubate, _btnSkip, _btnHatch, _btnDone, _txtSkipCost);
-  METHODS(OnBtnIncubateClick, OnBtnSkipClick, OnBtnHatchClick);
+  FIELDS(_eggItem, _readyWobble, _objNest, _txtName, _rarityNameColors, _txtDescription, _objIsFood,
+         _objProgressRoot, _sldProgress, _txtState, _txtRemainTime, _btnIncubate, _btnSkip, _btnHatch,
+         _btnDone, _txtSkipCost);
+  METHODS(OnBtnIncubateClick, AskToSkip, OnBtnSkipClick, OnBtnHatchClick);
 }
 
 namespace {
@@ -225,7 +226,9 @@ void EggInfoPopup::BindProgress(int64_t remaining, const ConfigPetEggRecord* rec
 
 void EggInfoPopup::BindAction() {
   _btnIncubate->Owner()->SetActive(_state == EggInfoState::Incubate);
-  _btnIncubate->SetInteractable(_petData->GetFirstAvailableIncubatingSlot() >= 0);
+  const bool hasNest = _petData->GetFirstAvailableIncubatingSlot() >= 0;
+  _btnIncubate->SetInteractable(hasNest);
+  if (_objIsFood) _objIsFood->SetActive(_state == EggInfoState::Incubate && !hasNest);
   _btnSkip->Owner()->SetActive(_state == EggInfoState::InProgress);
   _btnHatch->Owner()->SetActive(_state == EggInfoState::Complete);
   if (_btnDone) _btnDone->Owner()->SetActive(_state == EggInfoState::InProgress);
@@ -244,6 +247,10 @@ void EggInfoPopup::OnBtnIncubateClick() {
   RefreshView();
   PlaySound("egg_wobble");
   PunchScale(_eggItem->Owner(), {0.12f, -0.12f, 0}, 0.5f, 5, 0.7f).SetUnscaled();
+}
+
+void EggInfoPopup::AskToSkip() {
+  if (_skipGuard.IsMeant()) SpendGems(_currentSkipCost, {this, [this] { OnBtnSkipClick(); }});
 }
 
 void EggInfoPopup::OnBtnSkipClick() {

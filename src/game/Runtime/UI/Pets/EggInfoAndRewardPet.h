@@ -66,6 +66,7 @@ public:
   enum class EggInfoState { Incubate, InProgress, Complete };
 
   void OnBtnIncubateClick();
+  void AskToSkip();  // if that costs much
   void OnBtnSkipClick();
   void OnBtnHatchClick();
 
@@ -88,6 +89,7 @@ private:
   engine::Ref<engine::Label> _txtName;
   std::vector<engine::Color> _rarityNameColors;  // from Common on
   engine::Ref<engine::Label> _txtDescription;
+  engine::Ref<engine::SceneObject> _objIsFood;  // while there is no nest for it
   engine::Ref<engine::SceneObject> _objProgressRoot;
   engine::Ref<engine::Slider> _sldProgress;
   engine::Ref<engine::Label> _txtState, _txtRemainTime;

@@ -24,7 +24,7 @@ using Orvo::UI::UIManager;
 DESCRIBE(PetInfoPopup) {
   BASE(UIPopup);
   FIELDS(_petItem, _txtName, _rarityNameColors, _equipped, _txtDamage, _txtHealth, _txtPassiveDesc,
-         _btnUpgrade, _btnEquip, _btnRemove);
+         _btnUpgrade, _btnEquip, _txtPowerChange, _btnRemove);
   METHODS(OnBtnUpgradeClick, OnBtnEquipClick, OnBtnRemoveClick);
 }
 DESCRIBE(PetUpgradePopup) {
@@ -107,6 +107,20 @@ void PetInfoPopup::RefreshView() {
   _btnEquip->Owner()->SetActive(!isEquipped);
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
   SetMain(_btnUpgrade, game && Chances(*game).PetToFeed() == _pet);
+  if (isEquipped) return;
+  const int gain = GainByEquipping();
+  SetMain(_btnEquip, gain > 0);
+  if (_txtPowerChange) _txtPowerChange->SetText(Orvo::Format("Power {0}{1}", gain < 0 ? "" : "+", gain));
+}
+
+int PetInfoPopup::GainByEquipping() const {
+  const VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  if (!game) return 0;
+  std::vector<Pet> team;
+  for (int i = 0; i < _petData->GetUnlockedPetSlotCount(); ++i) team.push_back(_petData->GetEquippedPetAt(i));
+  if (!team.empty()) team[static_cast<size_t>(FindEquipSlotForNewPet())] = _pet;
+  std::erase(team, nullptr);
+  return game->PowerWith(team) - game->Power();
 }
 
 // The first free place; the first pet makes room if there is none.

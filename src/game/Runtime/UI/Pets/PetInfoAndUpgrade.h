@@ -30,6 +30,7 @@ private:
   bool HasReferences() const;
   void RefreshView();
   int FindEquipSlotForNewPet() const;
+  int GainByEquipping() const;  // of power
 
   engine::Ref<UIPetItem> _petItem;
   engine::Ref<engine::Label> _txtName;
@@ -37,6 +38,7 @@ private:
   engine::Ref<engine::SceneObject> _equipped;
   engine::Ref<engine::Label> _txtDamage, _txtHealth, _txtPassiveDesc;
   engine::Ref<engine::Button> _btnUpgrade, _btnEquip, _btnRemove;
+  engine::Ref<engine::Label> _txtPowerChange;  // what a tap on Equip would do
 
   VelmoraPlayerPet* _petData = nullptr;
   Pet _pet;

@@ -330,7 +330,10 @@ void PetPopup::HandleEquipSlotClick(int slotIndex) {
 
 void PetPopup::HandleIncubatingSlotClick(int slotIndex) {
   if (!Expect(_petData)) return;
-  if (!_petData->IsIncubatingSlotUnlocked(slotIndex)) return BuyIncubatingSlot(slotIndex);
+  if (!_petData->IsIncubatingSlotUnlocked(slotIndex)) {
+    return SpendGems(_petData->GetIncubatingSlotUnlockCost(slotIndex),
+                     {this, [this, slotIndex] { BuyIncubatingSlot(slotIndex); }});
+  }
   if (const std::optional<EggData> egg = _petData->GetIncubatingEggAt(slotIndex)) {
     return ShowPopup(PopupName::EggInfo, EggInfoPopupParam{*egg, slotIndex});
   }
@@ -339,6 +342,7 @@ void PetPopup::HandleIncubatingSlotClick(int slotIndex) {
 }
 
 void PetPopup::BuyIncubatingSlot(int slotIndex) {
+  if (!_petData) return;
   const int price = _petData->GetIncubatingSlotUnlockCost(slotIndex);
   VelmoraCurrency& gems = *VelmoraPlayerDataManager::Instance()->Gem();
   if (_petData->TryUnlockIncubatingSlot(slotIndex, gems)) {

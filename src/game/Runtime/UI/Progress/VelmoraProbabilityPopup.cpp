@@ -29,7 +29,8 @@ DESCRIBE(VelmoraProbabilityPopup) {
          _btnSkip, _btnSkipFree, _btnApplyUpgrade, _sldCooldown, _objCooldownComplete, _txtCooldown,
          _rarityRowsContainer, _rarityRowTemplate, _applyRowEffectDuration, _applyRowStaggerDelay,
          _applyRowScaleMultiplier, _applyRowFlashPeakAlpha);
-  METHODS(OnBtnTierUpClick, OnBtnTierUpFreeClick, OnBtnSkipClick, OnBtnSkipFreeClick, OnBtnApplyUpgradeClick);
+  METHODS(OnBtnTierUpClick, OnBtnTierUpFreeClick, AskToSkip, OnBtnSkipClick, OnBtnSkipFreeClick,
+          OnBtnApplyUpgradeClick);
 }
 
 namespace {
@@ -306,6 +307,11 @@ void VelmoraProbabilityPopup::OnBtnTierUpClick() {
   if (!probability || probability->IsUpgrading() || probability->IsUpgradeCompleted()) return;
   _game->StartProbabilityUpgrade();
   Refresh();
+}
+
+void VelmoraProbabilityPopup::AskToSkip() {
+  if (!_game || !_game->Probability()) return;
+  SpendGems(_game->Probability()->GetSpeedUpGemCost(), {this, [this] { OnBtnSkipClick(); }});
 }
 
 void VelmoraProbabilityPopup::OnBtnSkipClick() {

@@ -70,6 +70,7 @@ public:
   void Refresh();
   void OnBtnTierUpClick();
   void OnBtnTierUpFreeClick() { OnBtnTierUpClick(); }
+  void AskToSkip();  // if that costs much
   void OnBtnSkipClick();
   void OnBtnSkipFreeClick() { OnBtnSkipClick(); }
   void OnBtnApplyUpgradeClick();

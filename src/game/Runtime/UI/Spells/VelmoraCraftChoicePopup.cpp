@@ -10,7 +10,9 @@
 #include "game/Runtime/Config/ItemTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
+#include "game/Runtime/PlayerData/VelmoraPlayerPet.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
+#include "game/Runtime/UI/Pets/PetDisplay.h"
 
 namespace Quillora::UI {
 
@@ -135,16 +137,32 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
 
   if (IsUnclear()) return _txtHint->SetText("A higher rank, but weaker so far. You choose!");
 
+  const std::string friendly = TellOfFriend(crafted);
+  if (!friendly.empty() && crafted.InstanceId % 2 == 0) return _txtHint->SetText(friendly);
+
   if (_game->IsAutoCraftEnabled() && crafted.InstanceId % 3 == 0) {
     return _txtHint->SetText("Close this window to pause Auto. The spell waits for you.");
   }
 
   if (_game->Inventory()->TotalCraftCount() <= CraftsToLearnTheButtons) return;
-  std::vector<std::string> stats = {crafted.GetSpellType() == SpellType::Defense ? "Health" : "Damage"};
+  std::vector<std::string> stats = {"Power",
+                                    crafted.GetSpellType() == SpellType::Defense ? "Health" : "Damage"};
   for (const VelmoraSpellSubStat& stat : crafted.SubStats) stats.push_back(EnumName(stat.Type));
   const std::string& stat = stats[static_cast<size_t>(crafted.InstanceId) % stats.size()];
   if (const auto* text = VelmoraConfigManager::NameAndDescription->Get(stat + "_hint"))
     _txtHint->SetText(text->Description);
+}
+
+std::string VelmoraCraftChoicePopup::TellOfFriend(const VelmoraItem& spell) {
+  std::vector<Pet> team;
+  if (PetDisplay::PlayerPets()) PetDisplay::PlayerPets()->GetEquippedPets(team);
+  const std::string element(spell.GetElement());
+  for (const Pet& pet : team) {
+    if (EnumName(pet->PassiveData.Type) != element + "DamageBonus") continue;
+    return Orvo::Format("{0} loves {1} spells: this one hits {2:0}% harder!", PetDisplay::Name(*pet), element,
+                        pet->PassiveData.Bonus * 100);
+  }
+  return {};
 }
 
 // What he is about to sell, as nearly all others of its rarity.

@@ -51,6 +51,8 @@ private:
   std::string StrengthBySwap() const;  // "damage +12%"
   void GiveHint(const VelmoraItem& crafted);
   void OfferAuto(bool isOffered);
+  // Who of the team makes it stronger; empty for none.
+  static std::string TellOfFriend(const VelmoraItem& spell);
   bool IsUnclear() const;  // which one to keep: the rarer one is the weaker one
   bool AutoCouldSell(VelmoraRarity rarity) const;
   bool IsFirstOfItsRarity() const;  // rarer than all that he wears
