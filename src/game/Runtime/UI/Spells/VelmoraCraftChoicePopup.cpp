@@ -140,7 +140,7 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
   const std::string friendly = TellOfFriend(crafted);
   if (!friendly.empty() && crafted.InstanceId % 2 == 0) return _txtHint->SetText(friendly);
 
-  if (_game->IsAutoCraftEnabled() && crafted.InstanceId % 3 == 0) {
+  if (_game->IsAutoCraftEnabled() && crafted.InstanceId % 6 == 1) {
     return _txtHint->SetText("Close this window to pause Auto. The spell waits for you.");
   }
 
