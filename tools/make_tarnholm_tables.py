@@ -38,12 +38,14 @@ LAST_WAVES = 2  # come again and again after the others
 STORM = 1.5  # times as strong: by then whoever hasn't won has bought all there is
 FIRST_WAVES = 0.55, 0.75  # of their size: who is overrun at once has learnt nothing
 LEADERS_EVERY = 3  # waves; they make up half of it
-BOSS_WAVE = 4  # soon enough to be met before the battle is won
+BOSS_WAVE = 3  # soon enough to be met before the battle is won
+BOSS_SIZE = 1.5  # times what else comes in a wave
 
 # What differs from stage to stage stands in tarnholm_hordes.tsv: how large a horde is and how strong, both times the
 # curves above; who comes / and who leads every third wave (with | between them each gate has its own); and the rules
 # that it changes: first=N and pause=N seconds before the first wave and between them, growth=N times as many each time,
-# without=A,B in the shop and opens=A,B among its first cards, boss=A for who comes once, with a part of the BOSS_WAVE
+# without=A,B in the shop, opens=A,B among its first cards, only=A,B for places that open with nothing else if they can,
+# boss=A for who comes once, with a part of the BOSS_WAVE
 # (of boss=A,B,C the others come before him, one a wave; | parts the gates here, too, else he comes out of the last one).
 
 # -------------------------------------------------------------------------------------------------------------- the shop
@@ -148,7 +150,7 @@ def waves(stage, gate, gates, size, strength, enemies, rules):
     count = round(evenly(WAVES, stage))
     bosses = [court.split(",") for court in rules.get("boss", "").split("|")]  # those of the last gates
     own = bosses[gate - gates] if gates - gate <= len(bosses) else []
-    bosses = {BOSS_WAVE - len(own) + i: boss for i, boss in enumerate(own) if boss}
+    bosses = {max(1, BOSS_WAVE - len(own)) + i: boss for i, boss in enumerate(own) if boss}
     for wave in range(count + LAST_WAVES):
         step = min(wave, count - 1)
         weight = size * evenly(WAVE_SIZE, stage) * float(rules.get("growth", WAVE_GROWTH)) ** step / gates**0.7
@@ -162,7 +164,7 @@ def waves(stage, gate, gates, size, strength, enemies, rules):
             leader = leaders[wave // LEADERS_EVERY % len(leaders)]
             groups = [([leader], weight / 2, 0.5), (groups[0][0], weight / 2, 0.25)]
         if wave in bosses:
-            groups = [([bosses[wave]], weight, 0), (groups[0][0], weight / 2, 0.25)]
+            groups = [([bosses[wave]], BOSS_SIZE * weight, 0), (groups[0][0], weight / 2, 0.25)]
         for kinds, share, interval in groups:
             wanted = share * len(kinds) / sum(ENEMY_SIZE[kind] for kind in kinds)
             number = max(1, round(wanted))
@@ -172,13 +174,14 @@ def waves(stage, gate, gates, size, strength, enemies, rules):
 
 def shop_of(stage, rules):
     """What each place of the shop offers at that stage, from which perk level on."""
-    without, opens = (rules.get(rule, "").split(",") for rule in ("without", "opens"))
+    without, opens, only = (rules.get(rule, "").split(",") for rule in ("without", "opens", "only"))
     everything = {"Camp": CAMP, "Fields": FIELDS, "Craft": CRAFT}
     every = CAMP | FIELDS | CRAFT
     places = {"Camp": CHEAP, "Fields": FIELDS, "Craft": [card for card in every if card not in (*CHEAP, *FIELDS)]}
     first = {}
     for kind, cards in FIRST_CARDS[max(island for island in FIRST_CARDS if island <= stage)].items():
         wanted = cards.split() + [card for card in places[kind] if card in opens or FIRST_OFFER[card] == stage]
+        wanted = [card for card in (CAMP if kind == "Camp" else places[kind]) if card in only] or wanted
         first["First" + kind] = {card: (rate * (OPENS if card in opens else 1), most)
                                  for card, (rate, most) in every.items() if card in wanted}
     for level, shop in (1, first), (2, everything):
