@@ -45,6 +45,29 @@ TEST_F(BuildingHelpTest, TrainsFasterAmongTheRightNeighbours) {
   EXPECT_FLOAT_EQ(wizards->GetEffectiveCooldown(), 14 * (1 - 3 * 0.045f));
 }
 
+TEST_F(BuildingHelpTest, ARarerPerkBesideAnotherIsWorthMoreToTheTown) {
+  using enum RogueliteChoiceId;
+  ConfigManager::RogueliteChoice = std::make_unique<ConfigRogueliteChoice>();
+  ConfigManager::RogueliteChoice->LoadFromString(
+      "header\n"
+      "SwordsmanAtkRare\tRare\t1\t1\t2.1\t0\t0\t1\t\tattack of soldiers\n"
+      "TroopAtkEpic\tEpic\t1\t1\t1.5\t0\t0\t1\t\tattack\n"
+      "TroopHpRare\tRare\t1\t1\t1\t0\t0\t1\t\thealth\n");
+  BuffManager& perks = *engine::SceneObject::Create("Perks")->AddComponent<BuffManager>();
+  perks.Setup(1);
+  const auto areOfferedTogether = [&] {
+    for (int i = 0; i < 60; ++i) {
+      const std::vector<RogueliteChoiceId> offers = perks.RandomLstPerk(2);
+      if (std::ranges::find(offers, TroopHpRare) == offers.end()) return true;
+    }
+    return false;
+  };
+  Place(SwordsmanBarracks, {3, -6});
+  EXPECT_FALSE(areOfferedTogether()) << "all troops are soldiers";
+  Place(ArcheryBarracks, {1, -5});
+  EXPECT_TRUE(areOfferedTogether());
+}
+
 TEST_F(BuildingHelpTest, PerksAreOfferedToATownThatCanUseThem) {
   using enum RogueliteChoiceId;
   BuffManager& perks = *engine::SceneObject::Create("Perks")->AddComponent<BuffManager>();

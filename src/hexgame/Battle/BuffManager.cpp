@@ -1,6 +1,7 @@
 #include "hexgame/Battle/BuffManager.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/base/Random.h"
 #include "engine/time/Time.h"
@@ -43,15 +44,33 @@ bool AreOfOneKind(RogueliteChoiceId id, RogueliteChoiceId other) {
   return row && its && row->Icon == its->Icon;
 }
 
+// For the perks of one kind of troops.
+std::optional<BuildingId> BarracksOf(RogueliteChoiceId id) {
+  if (IsWithin(id, SwordsmanHpRare, SwordsmanBarracksSpawnSpeedLegendary))
+    return BuildingId::SwordsmanBarracks;
+  if (IsWithin(id, ArcherHpRare, ArcheryBarracksSpawnSpeedLegendary)) return BuildingId::ArcheryBarracks;
+  if (IsWithin(id, KnightHpRare, KnightBarracksSpawnSpeedLegendary)) return BuildingId::KnightBarracks;
+  return {};
+}
+
+// What perks for all troops and for one kind of them can have in common, and gold.
+enum class Stat { Health, Attack, Speed, Gold };
+
+std::optional<Stat> StatOf(RogueliteChoiceId id) {
+  constexpr int Rarities = 3, Stats = 3;
+  if (id >= PlayerTokenPer20sRare) return Stat::Gold;
+  const bool isForAll = IsWithin(id, TroopHpRare, BuildingSpawnSpeedLegendary);
+  if (!isForAll && !BarracksOf(id)) return {};
+  const auto first = static_cast<int>(isForAll ? TroopHpRare : SwordsmanHpRare);
+  return static_cast<Stat>((static_cast<int>(id) - first) / Rarities % Stats);
+}
+
 // Whether the first brings all that the second does, if only it is as large: what is for soldiers is in what
 // is for all troops, and gold that comes again and again comes at once, too.
 bool Includes(RogueliteChoiceId id, RogueliteChoiceId other) {
-  constexpr int Rarities = 3, Stats = 3;  // health, attack and speed
   if (IsWithin(id, PlayerTokenPer20sRare, PlayerTokenPer20sLegendary)) return other >= PlayerTokenReceiveRare;
-  return IsWithin(id, TroopHpRare, BuildingSpawnSpeedLegendary) &&
-         IsWithin(other, SwordsmanHpRare, KnightBarracksSpawnSpeedLegendary) &&
-         (static_cast<int>(id) - static_cast<int>(TroopHpRare)) / Rarities ==
-             (static_cast<int>(other) - static_cast<int>(SwordsmanHpRare)) / Rarities % Stats;
+  return IsWithin(id, TroopHpRare, BuildingSpawnSpeedLegendary) && BarracksOf(other) &&
+         StatOf(id) == StatOf(other);
 }
 
 bool IsTroopStat(RogueliteChoiceId id) {
@@ -68,8 +87,8 @@ bool PaysLittleByLittle(RogueliteChoiceId id) {
          IsWithin(id, PlayerTokenPerUpgradeLegendary, PlayerTokenPer20sLegendary);
 }
 
-// At least a third of what the player's barracks cost went into those.
-bool TrainsManyIn(BuildingId barracks, const BuildingManager& town) {
+// How much of what the player's barracks cost went into those.
+float ShareOfArmy(BuildingId barracks, const BuildingManager& town) {
   int all = 0, ofKind = 0;
   for (const BuildingController* building : town.Buildings()) {
     const ConfigBuildingRecord* row = building->Config();
@@ -77,7 +96,7 @@ bool TrainsManyIn(BuildingId barracks, const BuildingManager& town) {
     all += row->Cost;
     if (building->Id() == barracks) ofKind += row->Cost;
   }
-  return ofKind > 0 && 3 * ofKind >= all;
+  return all > 0 ? static_cast<float>(ofKind) / static_cast<float>(all) : 0;
 }
 
 }  // namespace
@@ -126,12 +145,8 @@ bool BuffManager::HelpsTown(RogueliteChoiceId id) const {
   const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
   if (row && row->Rarity == RogueliteChoiceRarity::Rare && _rogueliteLevel > SmallPerks + 1) return false;
   if (PaysLittleByLittle(id) && _rogueliteLevel > SlowPerks + 1) return false;
-  if (IsWithin(id, SwordsmanHpRare, SwordsmanBarracksSpawnSpeedLegendary))
-    return TrainsManyIn(BuildingId::SwordsmanBarracks, *town);
-  if (IsWithin(id, ArcherHpRare, ArcheryBarracksSpawnSpeedLegendary))
-    return TrainsManyIn(BuildingId::ArcheryBarracks, *town);
-  if (IsWithin(id, KnightHpRare, KnightBarracksSpawnSpeedLegendary))
-    return TrainsManyIn(BuildingId::KnightBarracks, *town);
+  constexpr float Many = 1.0f / 3;
+  if (const auto barracks = BarracksOf(id)) return ShareOfArmy(*barracks, *town) >= Many;
   if (id < PlayerTokenPerUpgradeLegendary) return true;
 
   BuildingUpgradeInfo castle;
@@ -155,9 +170,23 @@ float BuffManager::GainFrom(RogueliteChoiceId id) const {
   return taken && id < PlayerTokenReceiveRare ? value - taken->Value : value;
 }
 
+float BuffManager::WorthOf(RogueliteChoiceId id) const {
+  constexpr float Payments = 4;  // of those every 20 seconds, until the battle is won
+  const BuildingManager* town = BuildingManager::InBattle();
+  const auto barracks = BarracksOf(id);
+  const float share = barracks && town ? ShareOfArmy(*barracks, *town) : 1;
+  return GainFrom(id) * share *
+         (IsWithin(id, PlayerTokenPer20sRare, PlayerTokenPer20sLegendary) ? Payments : 1);
+}
+
 bool BuffManager::IsChoice(RogueliteChoiceId id, RogueliteChoiceId other) const {
-  return !AreOfOneKind(id, other) && !(Includes(id, other) && GainFrom(id) >= GainFrom(other)) &&
-         !(Includes(other, id) && GainFrom(other) >= GainFrom(id));
+  if (AreOfOneKind(id, other) || (Includes(id, other) && GainFrom(id) >= GainFrom(other)) ||
+      (Includes(other, id) && GainFrom(other) >= GainFrom(id)))
+    return false;
+  const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
+  const auto* its = ConfigManager::RogueliteChoice->GetRogueliteChoice(other);
+  if (!row || !its || row->Rarity == its->Rarity || !StatOf(id) || StatOf(id) != StatOf(other)) return true;
+  return row->Rarity > its->Rarity ? WorthOf(id) > WorthOf(other) : WorthOf(other) > WorthOf(id);
 }
 
 // From the first pool as long as it has any that leave the player a choice, then from the next. Only when

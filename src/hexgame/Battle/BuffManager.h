@@ -76,8 +76,9 @@ protected:
 
 private:
   std::vector<PerkRateData> Gifts() const;
-  bool IsChoice(RogueliteChoiceId id,
-                RogueliteChoiceId other) const;  // neither brings all that the other does
+  float WorthOf(RogueliteChoiceId id) const;  // what it adds to all that this town trains or earns
+  // Neither brings all that the other does, and if both do the same the rarer one is worth more.
+  bool IsChoice(RogueliteChoiceId id, RogueliteChoiceId other) const;
   std::vector<RogueliteChoiceId> Draw(int count, const std::vector<std::vector<PerkRateData>>& pools) const;
   const PerkBuff* Take(RogueliteChoiceId id);  // none if there is no more of it
 
