@@ -72,7 +72,7 @@ BOOK_CHANCES = {
     "Sacred": {2: 0.5, 5: 1.5, 9: 4.3, 11: 6.2, 13: 8.8, 15: 14, 17: 23, 19: 37, 21: 56, 23: 78, 25: 100},
     "Relic": {7: 0.5, 10: 1.3, 14: 3.2, 18: 5.2, 20: 6.7, 22: 8.8, 24: 12, 26: 18, 28: 27, 30: 39, 32: 52, 34: 68, 36: 84,
               38: 100},
-    "Divine": {14: 0.6, 17: 1.2, 20: 2, 24: 2.9, 28: 3.8, 34: 6.5, 50: 21, 70: 48, 95: 100},
+    "Divine": {14: 0.6, 17: 1.2, 20: 2, 24: 2.9, 28: 3.8, 34: 6.5, 50: 22, 70: 48, 95: 100},
 }
 # On the first days one rarity after the other makes up most crafts, and each level gives a spell of it. What is crafted
 # next then begins where that one stands, so that every few crafts bring a better spell. In thousandths, Common first.
