@@ -8,6 +8,7 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
+#include "game/Runtime/UI/Pets/EggInfoAndRewardPet.h"
 #include "game/Runtime/UI/Pets/PetInfoAndUpgrade.h"
 
 namespace Quillora::UI {
@@ -78,6 +79,23 @@ TEST_F(PetScreensTest, TheRarestEggIsOfferedFirst) {
   Tap(_top + "Nest1");
   Tap(_egg + "BtnIncubate");
   EXPECT_EQ(Pets().GetIncubatingEggAt(0)->Id, "egg_legendary");
+}
+
+TEST_F(PetScreensTest, AnEggWithoutANestWaitsOrIsFood) {
+  Pets().AddEggs(std::vector<EggData>(2, {.Id = "egg_epic"}));
+  for (int nest = 0; nest < 2; ++nest) EXPECT_TRUE(Pets().TryIncubateEgg(nest, Pets().Model().OwnedEggs[0]));
+  auto tellsOf = [this](const char* id) {
+    Pets().AddEggs({{.Id = id}});
+    UIManager::ShowPopup("EggInfo", UI::EggInfoPopupParam{Pets().Model().OwnedEggs.back()});
+    Play(1);
+    const std::string text = TextOf("EggInfo/Container/Panel/Card/NoNest");
+    UIManager::HideAllPopups(true);
+    return text;
+  };
+  EXPECT_THAT(tellsOf("egg_common"), testing::HasSubstr("waits for its turn"));
+  Pets().AddEggs(std::vector<EggData>(6, {.Id = "egg_rare"}));
+  EXPECT_THAT(tellsOf("egg_common"), testing::HasSubstr("Pets eat them"));
+  EXPECT_THAT(tellsOf("egg_epic"), testing::HasSubstr("waits for its turn"));
 }
 
 // Hasty fingers tap everything twice: nothing may be paid that wasn't meant.

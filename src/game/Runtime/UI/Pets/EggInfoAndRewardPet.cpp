@@ -13,6 +13,9 @@
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerPet.h"
+#include "game/Runtime/Systems/Advice.h"
+#include "game/Runtime/Systems/VelmoraPrototypeGame.h"
+#include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Pets/PetDisplay.h"
 #include "game/Runtime/UI/Popups.h"
 
@@ -107,7 +110,7 @@ using Orvo::UI::UIManager;
 
 DESCRIBE(EggInfoPopup) {
   BASE(UIPopup);
-  FIELDS(_eggItem, _readyWobble, _objNest, _txtName, _rarityNameColors, _txtDescription, _objIsFood,
+  FIELDS(_eggItem, _readyWobble, _objNest, _txtName, _rarityNameColors, _txtDescription, _txtNoNest,
          _objProgressRoot, _sldProgress, _txtState, _txtRemainTime, _btnIncubate, _btnSkip, _btnHatch,
          _btnDone, _txtSkipCost);
   METHODS(OnBtnIncubateClick, AskToSkip, OnBtnSkipClick, OnBtnHatchClick);
@@ -228,11 +231,21 @@ void EggInfoPopup::BindAction() {
   _btnIncubate->Owner()->SetActive(_state == EggInfoState::Incubate);
   const bool hasNest = _petData->GetFirstAvailableIncubatingSlot() >= 0;
   _btnIncubate->SetInteractable(hasNest);
-  if (_objIsFood) _objIsFood->SetActive(_state == EggInfoState::Incubate && !hasNest);
+  if (_txtNoNest) _txtNoNest->Owner()->SetActive(_state == EggInfoState::Incubate && !hasNest);
+  if (!hasNest) TellOfFullNests();
   _btnSkip->Owner()->SetActive(_state == EggInfoState::InProgress);
   _btnHatch->Owner()->SetActive(_state == EggInfoState::Complete);
   if (_btnDone) _btnDone->Owner()->SetActive(_state == EggInfoState::InProgress);
   if (_txtSkipCost) _txtSkipCost->Setup(_currentSkipCost, static_cast<double>(Gems().Value()));
+}
+
+void EggInfoPopup::TellOfFullNests() {
+  VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  if (!_txtNoNest || !game) return;
+  const std::vector<EggData> food = Chances(*game).EggsToEat();
+  _txtNoNest->SetText(std::ranges::find(food, _egg.Id, &EggData::Id) != food.end()
+                          ? "More eggs than nests? Pets eat them: tap one of your team, then Upgrade!"
+                          : "Your nests are full. This one waits for its turn.");
 }
 
 void EggInfoPopup::OnBtnIncubateClick() {

@@ -82,6 +82,7 @@ private:
   void BindHeader(const ConfigPetEggRecord* record);
   void BindProgress(int64_t remaining, const ConfigPetEggRecord* record);
   void BindAction();
+  void TellOfFullNests();
 
   engine::Ref<UIEggItem> _eggItem;
   engine::Ref<UIEggWobbleEffect> _readyWobble;
@@ -89,7 +90,7 @@ private:
   engine::Ref<engine::Label> _txtName;
   std::vector<engine::Color> _rarityNameColors;  // from Common on
   engine::Ref<engine::Label> _txtDescription;
-  engine::Ref<engine::SceneObject> _objIsFood;  // while there is no nest for it
+  engine::Ref<engine::Label> _txtNoNest;  // what else it is good for
   engine::Ref<engine::SceneObject> _objProgressRoot;
   engine::Ref<engine::Slider> _sldProgress;
   engine::Ref<engine::Label> _txtState, _txtRemainTime;
