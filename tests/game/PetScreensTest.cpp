@@ -147,9 +147,6 @@ TEST_F(PetScreensTest, ANestIsBoughtOnce) {
   EXPECT_FALSE(Pets().IsIncubatingSlotUnlocked(2));
   Game().Wallet()->Add(CurrencyType::Gem, 450);
   TapTwice(_top + "Nest3");
-  EXPECT_EQ(Gems(), 450) << "asks first";
-  Play(0.5);
-  TapTwice("BtnYes");
   EXPECT_TRUE(Pets().IsIncubatingSlotUnlocked(2));
   EXPECT_EQ(Gems(), 250);
 }

@@ -330,10 +330,7 @@ void PetPopup::HandleEquipSlotClick(int slotIndex) {
 
 void PetPopup::HandleIncubatingSlotClick(int slotIndex) {
   if (!Expect(_petData)) return;
-  if (!_petData->IsIncubatingSlotUnlocked(slotIndex)) {
-    return SpendGems(_petData->GetIncubatingSlotUnlockCost(slotIndex),
-                     {this, [this, slotIndex] { BuyIncubatingSlot(slotIndex); }});
-  }
+  if (!_petData->IsIncubatingSlotUnlocked(slotIndex)) return BuyIncubatingSlot(slotIndex);
   if (const std::optional<EggData> egg = _petData->GetIncubatingEggAt(slotIndex)) {
     return ShowPopup(PopupName::EggInfo, EggInfoPopupParam{*egg, slotIndex});
   }
