@@ -9,7 +9,6 @@
 #include "game/Runtime/Config/PetTables.h"
 #include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
-#include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
@@ -218,7 +217,8 @@ std::string Goal::Text() const {
 }
 
 std::vector<Goal> Goal::AllOpen(const VelmoraPrototypeGame& game) {
-  Goal dungeons{.What = "Dungeons won"}, pets{.What = "Pet levels"}, spells;
+  // Levels of spells are none: a lower one with better extra stats can be stronger.
+  Goal dungeons{.What = "Dungeon difficulties"}, pets{.What = "Pet levels"}, book{.What = "Book level"};
   if (VelmoraDungeonRuntimeService* service = VelmoraDungeonRuntimeService::Instance()) {
     for (const auto& mode : service->GetDungeonModes()) {
       dungeons.Done += service->GetLastCompletedStage(mode.ModeType);
@@ -231,13 +231,11 @@ std::vector<Goal> Goal::AllOpen(const VelmoraPrototypeGame& game) {
     for (const auto& pet : team) pets.Done += VelmoraPlayerPet::GetLevelRecord(*pet)->Level;
     pets.All = VelmoraDefine::MAX_EQUIPPED_PETS * VelmoraConfigManager::PetLevelUp->Records().Last()->Level;
   }
-  constexpr VelmoraRarity best = VelmoraRarity::Divine;
-  spells.What = VelmoraUtils::GetDisplayName(best) + " levels";
-  spells.All = VelmoraInventorySystem::SLOT_COUNT * VelmoraSpellRoll::GetRarityMaxLevel(best);
-  for (const auto& spell : game.Inventory()->GetAllSlots()) {
-    if (spell && spell->GetRarity() == best) spells.Done += spell->Level;
+  if (VelmoraConfigManager::ProbabilityLevel) {
+    book.Done = game.Probability()->CurrentLevel();
+    book.All = VelmoraConfigManager::ProbabilityLevel->GetMaxLevel();
   }
-  std::vector<Goal> goals = {dungeons, pets, spells};
+  std::vector<Goal> goals = {dungeons, pets, book};
   std::erase_if(goals, [](const Goal& goal) { return goal.Done >= goal.All; });
   return goals;
 }

@@ -69,7 +69,7 @@ struct Goal {
   std::string What;
   int Done = 0, All = 0;
 
-  std::string Text() const;  // "Dungeons won: 37 of 120"
+  std::string Text() const;  // "Pet levels: 37 of 150"
   // Without those that he has reached.
   static std::vector<Goal> AllOpen(const VelmoraPrototypeGame& game);
 };
