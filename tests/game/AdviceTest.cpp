@@ -1,6 +1,7 @@
 #include "RunningGameTest.h"
 #include "TDFramework/Units/UnitController.h"
 #include "engine/app/Driver.h"
+#include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Dungeon/DungeonProgress.h"
@@ -12,6 +13,7 @@ namespace Quillora {
 using testing::Contains;
 using testing::HasSubstr;
 using testing::Not;
+using testing::StartsWith;
 
 // Whatever the game tells the player to do can be done, and helps.
 class AdviceTest : public RunningGameTest {
@@ -29,6 +31,12 @@ protected:
     }
     Play(0.5);
     Restart();
+  }
+  // So that nobody shows him how.
+  static void CraftOnce() {
+    VelmoraCraftResult craft;
+    Game().CraftVelmora(craft);
+    Game().ApplyCraftResult(craft);
   }
   static void FillChest(float hours) { Game().IdleReward()->LoadState(hours * 3600, 0, 0); }
   static std::shared_ptr<PetData> AddPet(const char* uid, int slot = -1) {
@@ -56,6 +64,29 @@ TEST_F(AdviceTest, EssenceIsWhereItSaysOrNowhere) {
   EXPECT_THAT(AfterDefeat(), Not(Contains(testing::AnyOf(HasSubstr("chest"), HasSubstr("Thief")))));
 }
 
+TEST_F(AdviceTest, EachDefeatNamesAnotherHelpThatIsThere) {
+  CraftOnce();
+  auto advice = [this] {
+    GoTo(2, 15);
+    Play(0.1);
+    Kill(Wizard());
+    Play(2.3);
+    const auto* tip = engine::World::Find("VelmoraGameplay/Container/Safe/Loading/Scene/Tip/Text");
+    return tip->GetComponent<engine::Label>()->Text();
+  };
+  VelmoraPlayerPet& pets = *VelmoraPlayerDataManager::Instance()->Pet();
+  EXPECT_THAT(advice(), StartsWith("Level up your book"));
+  Game().StartProbabilityUpgrade();
+  pets.AddEggs({{.Id = "egg_rare"}});
+  EXPECT_THAT(advice(), StartsWith("An egg is waiting in Pets"));
+  pets.TryIncubateEgg(0, pets.Model().OwnedEggs.front());
+  EXPECT_THAT(advice(), StartsWith("Finish your book's upgrade now"));
+  EXPECT_THAT(advice(), StartsWith("Win eggs in Boss Rush"));
+  EXPECT_THAT(advice(), StartsWith("Auto"));
+  Game().Wallet()->Set(CurrencyType::Essence, 0);
+  EXPECT_THAT(advice(), HasSubstr("essence"));
+}
+
 TEST_F(AdviceTest, WhoComesBackHearsOfWhatIsOpenToHim) {
   FillChest(4);
   GoTo(1, 8);
@@ -71,9 +102,7 @@ TEST_F(AdviceTest, TheLastKingFallsOnceAndThenAwaitsNobody) {
   engine::Driver driver(application);
   const int last = VelmoraConfigManager::BattleStageWave->GetMaxChapter(),
             king = VelmoraConfigManager::BattleStageWave->GetMaxStage(last);
-  VelmoraCraftResult craft;
-  Game().CraftVelmora(craft);  // so that nobody shows how
-  Game().ApplyCraftResult(craft);
+  CraftOnce();
   GoTo(last, king);
   EXPECT_THAT(Advice::WhatAwaits(Game(), last, king), HasSubstr("awaits you"));
   Battle().OnCampaignWon();

@@ -331,28 +331,6 @@ TEST_F(GameplayScreenTest, WhatIsNotOpenYetSaysWhen) {
   EXPECT_TRUE(IsOpen("VelmoraGameplay"));
 }
 
-TEST_F(GameplayScreenTest, EachDefeatNamesAnotherHelpThatIsThere) {
-  Craft("Fire_1a");
-  auto advice = [this] {
-    GoTo(2, 15);
-    Play(0.1);
-    Kill(Wizard());
-    Play(2.3);
-    return TextOf("VelmoraGameplay/Container/Safe/Loading/Scene/Tip/Text");
-  };
-  auto* pets = VelmoraPlayerDataManager::Instance()->Pet();
-  EXPECT_THAT(advice(), StartsWith("Level up your book"));
-  Game().StartProbabilityUpgrade();
-  pets->AddEggs({{.Id = "egg_rare"}});
-  EXPECT_THAT(advice(), StartsWith("An egg is waiting in Pets"));
-  pets->TryIncubateEgg(0, pets->Model().OwnedEggs.front());
-  EXPECT_THAT(advice(), StartsWith("Finish your book's upgrade now"));
-  EXPECT_THAT(advice(), StartsWith("Win eggs in Boss Rush"));
-  EXPECT_THAT(advice(), StartsWith("Auto"));
-  Game().Wallet()->Set(CurrencyType::Essence, 0);
-  EXPECT_THAT(advice(), testing::HasSubstr("essence"));
-}
-
 TEST_F(GameplayScreenTest, KingsAndNewLandsAreAnnouncedByName) {
   Craft("Fire_1a");
   GoTo(1, 9);

@@ -14,10 +14,11 @@ namespace engine {
 class Camera;
 class DrawList;
 
-// How everything visible can be coloured: multiplied by a tint, pulled towards white, drained of colour.
+// How everything visible can be coloured: multiplied by a tint, pulled towards nothing but that, drained of
+// colour.
 struct Look {
   Color Tint;
-  float Flash = 0;  // 0 to 1: from the picture to nothing but the tint
+  float Flash = 0;  // 0 to 1; white without a tint
   float Grey = 0;
   bool operator==(const Look&) const = default;
   DESCRIBED(Look)

@@ -92,7 +92,11 @@ public:
     for (int i = 0; i < 5; ++i) {
       _width = (narrow + wide) / 2;
       Set(shrink, glyphs);
-      (_breaks > breaks || Overflows ? narrow : wide) = _width;
+      if (_breaks > breaks || Overflows) {
+        narrow = _width;
+      } else {
+        wide = _width;
+      }
     }
     _width = wide;
     Set(shrink, glyphs);

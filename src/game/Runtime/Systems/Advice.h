@@ -30,7 +30,7 @@ public:
   BookLevel NextBookLevel() const;         // skippable for gems that he can spare
   bool CanSpareGems(int64_t price) const;  // a tenth of them, or less
 
-  int Keys() const;  // of all dungeons that are open
+  int Keys() const;  // of all dungeons that he can enter
   int Keys(DungeonModeType dungeon) const;
 
   int WaitingEggs() const;    // ready, or for an empty nest
