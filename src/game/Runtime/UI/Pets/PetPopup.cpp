@@ -339,7 +339,6 @@ void PetPopup::HandleIncubatingSlotClick(int slotIndex) {
 }
 
 void PetPopup::BuyIncubatingSlot(int slotIndex) {
-  if (!_petData) return;
   const int price = _petData->GetIncubatingSlotUnlockCost(slotIndex);
   VelmoraCurrency& gems = *VelmoraPlayerDataManager::Instance()->Gem();
   if (_petData->TryUnlockIncubatingSlot(slotIndex, gems)) {
