@@ -113,7 +113,8 @@ TEST_F(AdviceTest, TheLastKingFallsOnceAndThenAwaitsNobody) {
   EXPECT_TRUE(Wizard().Controller()->Pause) << "the battle goes on behind the window";
   EXPECT_TRUE(driver.Run("tap Victory/Container/Panel/BtnTake; wait 1"));
   EXPECT_FALSE(Wizard().Controller()->Pause);
-  EXPECT_THAT(Advice::WhatAwaits(Game(), last, king), HasSubstr("Every land is free!\nDungeon difficulties: 0 of"));
+  EXPECT_THAT(Advice::WhatAwaits(Game(), last, king),
+              HasSubstr("Every land is free!\nDungeon difficulties: 0 of"));
   Restart();
   Battle().OnCampaignWon();
   Play(4);

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "RunningGameTest.h"
+#include "TDFramework/Core/VisualEffects.h"
 #include "TDFramework/Units/UnitController.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "engine/ui/Label.h"
@@ -318,6 +319,28 @@ TEST_F(CampaignTest, WhoWasPausedWhenItWasRemovedIsNotPausedInItsNextLife) {
   float x = slime->Owner()->Position().x;
   Play(0.5);
   EXPECT_LT(slime->Owner()->Position().x, x);
+}
+
+TEST_F(CampaignTest, WhomTheBattleCouldNotBringIsTakenAwayAfterADefeat) {
+  GoTo(1, 1);
+  const size_t before = Enemies().size();
+  {
+    Dungeon::Integration::VelmoraSceneCombatSystem dungeon(&Battle(), {});
+    dungeon.StartEncounter({.EnemyId = "Slime"});
+    EXPECT_EQ(Enemies().size(), before + 1);
+    Kill(Wizard());
+    EXPECT_TRUE(dungeon.IsPlayerDefeated());
+    dungeon.EndEncounter();
+  }
+  EXPECT_EQ(Enemies().size(), before);
+}
+
+TEST_F(CampaignTest, WhoIsTakenAwayLeavesNoStain) {
+  Battle().EnterExternalCombatMode();
+  Battle().SpawnExternalEncounterEnemy("Slime", "Slime", 1, 1, 8);
+  Battle().ClearExternalEncounterEnemies();
+  Play(0.1);
+  EXPECT_FALSE(engine::World::FindFirst<TD::VisualEffectObject>());
 }
 
 TEST_F(CampaignTest, AnEntryThatNobodyHeardIsToldOnce) {

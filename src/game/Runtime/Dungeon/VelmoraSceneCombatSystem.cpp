@@ -45,14 +45,16 @@ void VelmoraSceneCombatSystem::StartEncounter(const EncounterData& data) {
   WatchPlayer(FindPlayerUnit());
 
   std::string unitId = DungeonEnemyIdResolver::ResolveUnitId(data.EnemyId, _settings.FallbackEnemyUnitId);
-  TD::Unit* enemy = Spawn(data, unitId);
+  TD::Unit* enemy = SpawnInBattle(data, unitId);
+  const bool isInBattle = enemy;
+  if (!isInBattle) enemy = SpawnBeforePlayer(data, unitId);
   if (!enemy) {
     Log::Warning(Format("[VelmoraSceneCombat] Spawn failed for enemyId={0}. Simulate kill to keep flow.",
                         data.EnemyId));
     return OnEnemyKilled(data.EnemyId);
   }
 
-  EncounterRuntime encounter{data.EnemyId, enemy};
+  EncounterRuntime encounter{data.EnemyId, enemy, isInBattle};
   encounter.OnDie = enemy->OnDie.Add(this, [this, enemy] {
     if (std::optional<EncounterRuntime> killed = Complete(enemy)) OnEnemyKilled(killed->DungeonEnemyId);
   });
@@ -64,14 +66,12 @@ void VelmoraSceneCombatSystem::StartEncounter(const EncounterData& data) {
              data.EnemyId, unitId, data.Stage, data.Wave, data.Stats.Hp, data.Stats.Atk));
 }
 
-TD::Unit* VelmoraSceneCombatSystem::Spawn(const EncounterData& data, std::string& unitId) const {
+TD::Unit* VelmoraSceneCombatSystem::SpawnInBattle(const EncounterData& data,
+                                                  const std::string& unitId) const {
   constexpr int onTheLane = 6;
-  TD::Unit* enemy = nullptr;
-  if (_battleManager) {
-    enemy = _battleManager->SpawnExternalEncounterEnemy(unitId, data.EnemyId, data.Stats.Hp, data.Stats.Atk,
-                                                        data.SpawnSlot > 0 ? data.SpawnSlot : onTheLane);
-  }
-  return enemy ? enemy : SpawnBeforePlayer(data, unitId);
+  if (!_battleManager) return nullptr;
+  return _battleManager->SpawnExternalEncounterEnemy(unitId, data.EnemyId, data.Stats.Hp, data.Stats.Atk,
+                                                     data.SpawnSlot > 0 ? data.SpawnSlot : onTheLane);
 }
 
 TD::Unit* VelmoraSceneCombatSystem::SpawnBeforePlayer(const EncounterData& data, std::string& unitId) const {
@@ -118,16 +118,15 @@ std::optional<VelmoraSceneCombatSystem::EncounterRuntime> VelmoraSceneCombatSyst
 }
 
 void VelmoraSceneCombatSystem::EndEncounter() {
-  // Nobody is told of those who are still there. Who has beaten the wizard stays until the battle moves
-  // elsewhere.
-  const bool stay = _battleManager && _isPlayerDefeated;
+  // Nobody is told of those who are still there.
   for (const EncounterRuntime& encounter : std::vector(_activeEncounters)) {
     Complete(encounter.EnemyUnit);
-    if (!stay && encounter.EnemyUnit && encounter.EnemyUnit->Owner()->IsActive())
-      encounter.EnemyUnit->Delete();
+    const bool isHere = encounter.EnemyUnit && encounter.EnemyUnit->Owner()->IsActive();
+    if (isHere && !encounter.IsInBattle) encounter.EnemyUnit->Delete();
   }
   _activeEncounters.clear();
-  if (_battleManager && !stay) _battleManager->ClearExternalEncounterEnemies();
+  // Who has beaten the wizard can be seen until the battle moves elsewhere.
+  if (_battleManager && !_isPlayerDefeated) _battleManager->ClearExternalEncounterEnemies();
   WatchPlayer(nullptr);
   _isPlayerDefeated = false;
 }

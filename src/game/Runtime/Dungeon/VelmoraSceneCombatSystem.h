@@ -40,10 +40,11 @@ private:
   struct EncounterRuntime {
     std::string DungeonEnemyId;
     engine::Ref<TD::Unit> EnemyUnit;
+    bool IsInBattle = false;  // which takes him away itself
     engine::ListenerToken OnDie, OnDelete;
   };
 
-  TD::Unit* Spawn(const EncounterData& data, std::string& unitId) const;
+  TD::Unit* SpawnInBattle(const EncounterData& data, const std::string& unitId) const;
   TD::Unit* SpawnBeforePlayer(const EncounterData& data, std::string& unitId) const;
   std::optional<EncounterRuntime> Complete(const TD::Unit* enemy);  // none if that had happened
   TD::Unit* FindPlayerUnit() const;

@@ -203,8 +203,12 @@ void BattleEnemies::DeleteAllEnemies() {
 }
 
 void BattleEnemies::DeleteLivingEnemies() {
-  for (const EnemyRuntime& enemy : std::vector(_enemyUnits)) {
-    if (IsUnitAlive(enemy.Unit)) enemy.Unit->Delete();
+  for (const EnemyRuntime& enemy : std::exchange(_enemyUnits, {})) {
+    if (IsUnitAlive(enemy.Unit)) {
+      enemy.Unit->Delete();
+    } else {
+      _enemyUnits.push_back(enemy);
+    }
   }
 }
 

@@ -84,7 +84,7 @@ public:
   // Takes the dead off the list, and tells room and place of each.
   void CleanupEnemyList(const std::function<void(int room, engine::Vector3 place)>& onDead);
   void DeleteAllEnemies();     // silently
-  void DeleteLivingEnemies();  // who is falling already goes by himself
+  void DeleteLivingEnemies();  // the same; who is falling already goes by himself
   bool HasAliveEnemyInRoom(int room) const;
   void SetPause(bool pause);
 
