@@ -47,8 +47,12 @@ TEST_F(BattleEndingTest, AfterTheLastGateTheHordeGivesUp) {
 
 TEST_F(BattleEndingTest, ATownWithoutSoldiersIsStormed) {
   PlayStage(12);
-  Build(BuildingId::SwordsmanBarracks, {4, -5});
-  while (Combat().GetUnitsById("Soldier").empty() || Combat().GetUnitsById("Wolf").empty()) Play(0.1);
+  Build(BuildingId::SwordsmanBarracks, {5, -7});  // out of the watchtowers' reach
+  const auto haveMet = [] {
+    return !Combat().GetUnitsById("Soldier").empty() && !Combat().GetUnitsById("Wolf").empty();
+  };
+  for (int i = 0; i < 300 && !haveMet(); ++i) Play(0.1);
+  ASSERT_TRUE(haveMet());
   for (TD::Unit* barracks : Those(BuildingId::SwordsmanBarracks)) Kill(*barracks);
   while (!Combat().GetUnitsById("Soldier").empty()) Combat().GetUnitsById("Soldier").back()->Delete();
   Play(15);
