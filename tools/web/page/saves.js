@@ -240,7 +240,7 @@ async function makeRoom() {
   return Boolean(drop);
 }
 async function dropPictures() {
-  for (const {name} of await indexedDB.databases()) {
+  for (const {name} of await indexedDB.databases?.() ?? [{name: Pictures.Database}]) {
     if (name !== 'saved games') await answerOf(indexedDB.deleteDatabase(name));
   }
 }
