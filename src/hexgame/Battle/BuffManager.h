@@ -43,7 +43,7 @@ public:
   // Different ones that help the town, none of them clearly less than another; fewer if there aren't that
   // many.
   std::vector<RogueliteChoiceId> RandomLstPerk(int count) const;
-  // Those of the first rarity as long as there are any, then of the next.
+  // Those of the first rarity as long as any of them leave him a choice, then of the next.
   std::vector<RogueliteChoiceId> RandomLstPerkByRarityPriority(
       int count, std::span<const RogueliteChoiceRarity> priority) const;
   // Whether the town as it stands has any use for it: many barracks that train those troops, a castle that

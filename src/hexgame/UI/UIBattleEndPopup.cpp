@@ -109,8 +109,8 @@ void UILosePopup::OnShowing() {
   const Param* param = ParameterAs<Param>();
   _objStreak->SetActive(param && param->EndsStreak);
   _objNoCoins->SetActive(!param || param->Rewards.empty());
-  _txtHint->SetText(param ? FindLesson(*param) : "");
   ShowVictor(param && !param->Rewards.empty() ? param->Victor : "");  // else there was no fight
+  _txtHint->SetText(param ? FindLesson(*param) : "");
   const std::string use = FindUseForCoins();
   _coins->SetActive(!use.empty());
   _txtCoins->SetText(use);
@@ -118,7 +118,7 @@ void UILosePopup::OnShowing() {
 
 // Another one after each defeat in a row.
 std::string UILosePopup::FindLesson(const Param& param) const {
-  if (param.Lessons.empty()) return _allDoneHint;
+  if (param.Lessons.empty()) return _victor->IsActive() ? _allDoneHint : "";
   const PlayerDataManager* player = PlayerDataManager::Instance();
   const int defeats = player && player->Profile() ? player->Profile()->DefeatsInARow() : 1;
   const auto [lesson, number] =
