@@ -121,7 +121,7 @@ TEST_F(PetScreensTest, AnEggIsLaidSkippedAndHatched) {
   EXPECT_TRUE(UIManager::GetVisiblePopup("RewardPet"));
   EXPECT_FALSE(UIManager::GetVisiblePopup("EggInfo"));
   EXPECT_EQ(Pets().Model().PetsOwned.size(), 1u);
-  Tap("RewardPet/Container/Anywhere");
+  Tap("50%,50%");  // the pet itself
   EXPECT_FALSE(UIManager::GetVisiblePopup("RewardPet"));
   EXPECT_TRUE(IsNoticed()) << "it could join the team";
   Tap(_top + "BtnQuickEquip");
