@@ -146,7 +146,7 @@ float VelmoraInventorySystem::ChanceOfGain(int slot, VelmoraRarity rarity) const
 float VelmoraInventorySystem::ShareOfGains(VelmoraRarity rarity) const {
   float chances = 0;
   for (int slot = 0; slot < SLOT_COUNT; ++slot) chances += ChanceOfGain(slot, rarity);
-  if (rarity == VelmoraRarity::Divine) chances *= 1.5f;  // nothing better will come
+  if (rarity == VelmoraRarity::Divine) chances *= 1.2f;  // nothing better will come
   return chances / SLOT_COUNT;
 }
 
