@@ -201,6 +201,7 @@ TEST_F(PetScreensTest, QuickEquipIsAdvisedOnlyIfItHelps) {
   Pet rarer = Give(PetType::WindSpirit_R);
   Play(0.5);
   EXPECT_FALSE(isAdvised()) << "he is rarer, and without a gift";
+  EXPECT_THAT(TextOf(_top + "QuickGain"), testing::StartsWith("Power -"));
   Tap(_top + "BtnQuickEquip");
   EXPECT_EQ(Pets().GetEquippedPetAt(0), rarer) << "the player decides";
 }

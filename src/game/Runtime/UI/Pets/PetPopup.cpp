@@ -33,8 +33,8 @@ DESCRIBE(UIEggIncubateSlot) {
 }
 DESCRIBE(PetPopup) {
   BASE(TabScreen);
-  FIELDS(_btnQuickEquip, _ownedListView, _rowTemplate, _objNothingOwned, _ownedItemsPerRow, _equipSlots,
-         _incubatingSlots);
+  FIELDS(_btnQuickEquip, _txtQuickGain, _ownedListView, _rowTemplate, _objNothingOwned, _ownedItemsPerRow,
+         _equipSlots, _incubatingSlots);
   METHODS(OnBtnQuickEquipClick, OnBtnEquipSlot0, OnBtnEquipSlot1, OnBtnEquipSlot2, OnBtnIncubatingSlot0,
           OnBtnIncubatingSlot1, OnBtnIncubatingSlot2);
 }
@@ -242,7 +242,10 @@ void PetPopup::RefreshEquipSlots() {
   const std::vector best(_ownedPets.begin(),
                          _ownedPets.begin() + std::min<std::ptrdiff_t>(unlocked, std::ssize(_ownedPets)));
   // Rarer ones aren't always more useful.
-  SetMain(_btnQuickEquip, std::ranges::any_of(best, isIdle) && game && game->PowerWith(best) > game->Power());
+  const int gain = game && std::ranges::any_of(best, isIdle) ? game->PowerWith(best) - game->Power() : 0;
+  SetMain(_btnQuickEquip, gain > 0);
+  if (_txtQuickGain)
+    _txtQuickGain->SetText(gain == 0 ? "" : Orvo::Format("Power {0}{1}", gain < 0 ? "" : "+", gain));
 
   const Pet hungry = game ? Chances(*game).PetToFeed() : nullptr;
   for (int i = 0; i < static_cast<int>(_equipSlots.size()); ++i) {

@@ -111,6 +111,7 @@ private:
   void BuyIncubatingSlot(int slotIndex);
 
   engine::Ref<engine::Button> _btnQuickEquip;
+  engine::Ref<engine::Label> _txtQuickGain;  // what a tap on it would do
   engine::Ref<engine::RecyclingList> _ownedListView;
   engine::Ref<engine::SceneObject> _rowTemplate;
   engine::Ref<engine::SceneObject> _objNothingOwned;  // in place of the list
