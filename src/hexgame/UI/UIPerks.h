@@ -78,8 +78,8 @@ public:
 protected:
   void OnShowing() override;
   void OnHidden() override;
-  // It opens by itself, in the midst of a fight, and nobody can take his choice back.
-  double SecondsToNotice() const override { return engine::TapTimes::BeforePaying; }
+  // It opens by itself, in the midst of a fight.
+  double SecondsToNotice() const override { return engine::TapTimes::ToSeeChange; }
 
 private:
   int SetupNewPerk();  // answers how many there are
