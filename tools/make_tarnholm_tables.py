@@ -111,8 +111,8 @@ PERKS = [  # with their first stages
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
     ("PlayerTokenPer20s", 1, ((40, 60, 80), (65, 90, 115), (100, 140, 180)), "+{0} gold every 20 seconds"),
     ("PlayerTokenReceive", 1, ((50, 65, 80), (90, 110, 130), (130, 160, 190)), "{0} gold at once"),
-    ("PlayerExpPerUpgrade", 37, ((60, 90, 120), (110, 150, 190), (190, 250, 310)), "+{0} on the perk bar per castle upgrade"),
-    ("PlayerTokenPerUpgrade", 48, (None, None, (220, 300, 380)), "+{0} gold for a castle upgrade"),
+    ("PlayerExpPerUpgrade", 37, ((25, 40, 55), (45, 65, 85), (80, 110, 140)), "+{0} on the perk bar per castle upgrade"),
+    ("PlayerTokenPerUpgrade", 48, (None, None, (110, 150, 190)), "+{0} gold for a castle upgrade"),
 ]
 RARITIES = {"Rare": 10, "Epic": 5, "Legendary": 2}  # how often they are offered
 PERK_LEVELS = 30
