@@ -59,6 +59,20 @@ TEST_F(GameLoopTest, ThePlayerTriesBothSpellsAndSellsOne) {
   EXPECT_EQ(soldGold, 0);
 }
 
+TEST_F(GameLoopTest, AKillRightAfterTheReturnLeavesWhatTheTimeAwayBrought) {
+  GoTo(2, 10);
+  Game().Wallet()->Add(CurrencyType::Gold, 1000);
+  ASSERT_TRUE(Game().StartProbabilityUpgrade());
+  application.Pause();
+  application.LetTimePass(86400);
+  application.Resume();
+  Play(0.1);
+  ASSERT_TRUE(Game().Probability()->IsUpgradeCompleted());
+  Restart();
+  EXPECT_TRUE(Game().Probability()->IsUpgradeCompleted());
+  EXPECT_TRUE(Game().IdleReward()->IsCollectionCapped());
+}
+
 TEST_F(GameLoopTest, AChoiceWaitsForTheNextStart) {
   VelmoraCraftResult conflict = CraftConflict();
   Game().ResolvePendingCraftEquip();

@@ -112,6 +112,7 @@ void VelmoraPrototypeGame::OnPause(bool paused) {
   _state->Probability.Tick(away);
   _state->IdleReward.Tick(away);
   if (_saves.PlayerData()) _saves.PlayerData()->Pet()->Model().FollowClock();
+  PersistPlayerData();  // a finished book has saved itself as of now, before the chest was filled
 }
 
 // Saved data -----------------------------------------------------------------------------------------------
