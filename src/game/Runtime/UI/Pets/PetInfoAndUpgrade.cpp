@@ -256,11 +256,11 @@ void PetUpgradePopup::OnHold(Gesture& hold) {
   RefreshList();
 }
 
-// As rare, and no further grown.
+// Of the same kind, and no further grown.
 bool PetUpgradePopup::IsAlike(const FoodEntry& food, const FoodEntry& other) {
   if (food.Type != other.Type || food.IsEquipped) return false;
   if (food.Type == FoodType::Egg) return food.Egg.Id == other.Egg.Id;
-  return food.Pet->GetRarity() == other.Pet->GetRarity() && food.Pet->Exp <= other.Pet->Exp;
+  return food.Pet->Type == other.Pet->Type && food.Pet->Exp <= other.Pet->Exp;
 }
 
 // What it would do -----------------------------------------------------------------------------------------
