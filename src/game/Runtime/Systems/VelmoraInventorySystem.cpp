@@ -146,12 +146,11 @@ float VelmoraInventorySystem::ChanceOfGain(int slot, VelmoraRarity rarity) const
 float VelmoraInventorySystem::ShareOfGains(VelmoraRarity rarity) const {
   float chances = 0;
   for (int slot = 0; slot < SLOT_COUNT; ++slot) chances += ChanceOfGain(slot, rarity);
-  if (rarity == VelmoraRarity::Divine) chances *= 1.2f;  // nothing better will come
   return chances / SLOT_COUNT;
 }
 
 bool VelmoraInventorySystem::IsWorthAsking(VelmoraRarity rarity) const {
-  return ShareOfGains(rarity) >= 1 / 4.0f;
+  return ShareOfGains(rarity) >= 1 / 3.0f;
 }
 
 bool VelmoraInventorySystem::IsWorthAskingAgain(VelmoraRarity rarity) const {
