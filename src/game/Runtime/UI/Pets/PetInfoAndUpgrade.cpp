@@ -1,5 +1,7 @@
 #include "game/Runtime/UI/Pets/PetInfoAndUpgrade.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -110,7 +112,7 @@ void PetInfoPopup::RefreshView() {
   if (isEquipped) return;
   const int gain = GainByEquipping();
   SetMain(_btnEquip, gain > 0);
-  if (_txtPowerChange) _txtPowerChange->SetText(Orvo::Format("Power {0}{1}", gain < 0 ? "" : "+", gain));
+  if (_txtPowerChange) _txtPowerChange->SetText(fmt::format("Power {:+}", gain));
 }
 
 int PetInfoPopup::GainByEquipping() const {

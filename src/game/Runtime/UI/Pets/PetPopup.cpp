@@ -1,5 +1,7 @@
 #include "game/Runtime/UI/Pets/PetPopup.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <map>
 
@@ -244,8 +246,7 @@ void PetPopup::RefreshEquipSlots() {
   // Rarer ones aren't always more useful.
   const int gain = game && std::ranges::any_of(best, isIdle) ? game->PowerWith(best) - game->Power() : 0;
   SetMain(_btnQuickEquip, gain > 0);
-  if (_txtQuickGain)
-    _txtQuickGain->SetText(gain == 0 ? "" : Orvo::Format("Power {0}{1}", gain < 0 ? "" : "+", gain));
+  if (_txtQuickGain) _txtQuickGain->SetText(gain == 0 ? "" : fmt::format("Power {:+}", gain));
 
   const Pet hungry = game ? Chances(*game).PetToFeed() : nullptr;
   for (int i = 0; i < static_cast<int>(_equipSlots.size()); ++i) {

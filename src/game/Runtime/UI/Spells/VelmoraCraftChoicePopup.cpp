@@ -212,8 +212,9 @@ void VelmoraCraftChoicePopup::Bind() {
   SetText(_btnSell, choice.KeepsCrafted ? "Sell old" : "Sell new");
   // The golden button leaves the player with the stronger spell. If that is the less rare one, he has to
   // weigh.
-  SetMain(_btnEquip, gain > 0 && !IsUnclear());
-  SetMain(_btnSell, gain <= 0 && !IsUnclear());
+  const bool isUnclear = IsUnclear();
+  SetMain(_btnEquip, gain > 0 && !isUnclear);
+  SetMain(_btnSell, gain <= 0 && !isUnclear);
 }
 
 bool VelmoraCraftChoicePopup::IsUnclear() const {
