@@ -84,6 +84,9 @@ float Weapon::GetAttackSpeed() const {
   return Bonus(&WeaponBonus::AttackSpeedAddValue) +
          _data->AttackSpeed * (1 + Bonus(&WeaponBonus::AttackSpeedAddPercent));
 }
+double Weapon::GetDamagePerSecond() const {
+  return _unit ? _unit->GetAttack() * GetAttackSpeed() : 0;
+}
 float Weapon::GetLifeStealPercent() const {
   return _data->LifeSteal.Percent * (1 + Bonus(&WeaponBonus::LifeStealAddPercent));
 }

@@ -125,6 +125,7 @@ public:
   float GetAttackRange() const;
   float GetAttackAddPercent() const { return Bonus(&WeaponBonus::AttackAddPercent); }
   float GetAttackSpeed() const;
+  double GetDamagePerSecond() const;  // of its unit, as long as somebody is in reach
   float GetMaxCoolDown() const { return 1 / GetAttackSpeed(); }
   float GetCoolDown() const { return 1 / GetAttackSpeed() - _timer; }
   // How far it is on the way to its next attack, 0 to 1. A weapon that takes another one's place goes on

@@ -59,8 +59,7 @@ void DefeatLessons::OnUpdate() {
 void DefeatLessons::NoteHarm(float seconds) {
   for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam("Red")) {
     for (const TD::Weapon* weapon : unit->Weapons()) {
-      if (weapon && weapon->CanAttack())
-        _harm[unit->ID()] += unit->GetAttack() * weapon->GetAttackSpeed() * seconds;
+      if (weapon && weapon->CanAttack()) _harm[unit->ID()] += weapon->GetDamagePerSecond() * seconds;
     }
   }
 }

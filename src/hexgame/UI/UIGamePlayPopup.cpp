@@ -48,7 +48,7 @@ double MeasureStrength(const char* team) {
     if (!unit->IsAlive() || !dynamic_cast<const BoardUnitController*>(unit->Controller())) continue;
     health += unit->GetRemainHp();
     for (const TD::Weapon* weapon : unit->Weapons()) {
-      if (weapon) damage += unit->GetAttack() * weapon->GetAttackSpeed();
+      if (weapon) damage += weapon->GetDamagePerSecond();
     }
   }
   return std::sqrt(health * damage);
