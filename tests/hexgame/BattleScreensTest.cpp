@@ -172,6 +172,17 @@ TEST_F(BattleScreensTest, PaidCardsAreNewOnesOrCostNothing) {
   EXPECT_LE(offered[BuildingId::SwordsmanBarracks], 8) << "what was offered counts, bought or not";
 }
 
+TEST_F(BattleScreensTest, PaidCardsAreOtherKindsThanThoseThatWereJustSold) {
+  Battle().SetGold(500);
+  for (const HexCoord place : {HexCoord(3, -6), HexCoord(4, -6), HexCoord(5, -6)}) {
+    const BuildingId sold = Slot(1).Item()->Id;
+    Carry(1, place);
+    ASSERT_FALSE(Slot(1).Item());
+    Shop().OnRerollClick();
+    EXPECT_NE(Slot(1).Item()->Id, sold);
+  }
+}
+
 TEST_F(BattleScreensTest, ChoicesComeOneAfterTheOtherAndThePauseLastsAsLongAsAnyoneNeedsIt) {
   // Two levels in one moment, and a tower.
   Battle().BuffManager()->AddRogueliteExp(ConfigManager::RogueliteLevel->GetLevel(3)->Exp);
@@ -238,7 +249,8 @@ TEST_F(BattleScreensTest, NobodyTakesAPerkThatHeHasNotSeen) {
     return Battle().BuffManager()->AllPerks().size();
   };
   Stage().EnqueueLevelUpRogueliteChoice();
-  while (!Choice()) application.Step(1);
+  for (int frames = 0; frames < 10 && !Choice(); ++frames) application.Step(1);
+  ASSERT_TRUE(Choice());
   EXPECT_EQ(tap(1), 0u) << "on a slow phone, in the frame in which it opens";
   EXPECT_EQ(tap(0.05), 0u);
   Play(0.8);

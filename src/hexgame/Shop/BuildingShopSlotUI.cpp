@@ -28,7 +28,7 @@ DESCRIBE(BuildingShopItem) {
   FIELDS(Id, Star, PoolStar, Cost, Locked);
 }
 DESCRIBE(BuildingShopPools) {
-  FIELDS(_stageId, _boxIds, _stageCounts);
+  FIELDS(_stageId, _boxIds, _stageCounts, _latest);
 }
 DESCRIBE(ShopOffers) {
   FIELDS(Pools, Items, CastleStar);
@@ -60,17 +60,31 @@ void BuildingShopPools::SetBoxes(int stage, std::vector<std::string> boxIds) {
   ForgetCounts();
 }
 
-std::optional<BuildingShopItem> BuildingShopPools::Draw(int slotIndex, int castleStar) {
+namespace {
+
+int SumRates(const std::vector<const ConfigBoxShopPoolRecord*>& rows) {
+  int sum = 0;
+  for (const ConfigBoxShopPoolRecord* row : rows) sum += row->Rate;
+  return sum;
+}
+
+}  // namespace
+
+std::optional<BuildingShopItem> BuildingShopPools::Draw(int slotIndex, int castleStar, bool isOther) {
   std::vector<const ConfigBoxShopPoolRecord*> rows;
-  int total = 0;
   for (const ConfigBoxShopPoolRecord& row :
        ConfigManager::BoxShopPool->GetBoxPools(_boxIds[static_cast<size_t>(slotIndex)])) {
     if (row.Rate <= 0 || (row.MaxCount > 0 && _stageCounts[row.Id][row.Star] >= row.MaxCount)) continue;
     rows.push_back(&row);
-    total += row.Rate;
   }
   if (rows.empty()) return {};
-  int drawn = engine::Random::Range(0, total);
+  if (const auto latest = _latest.find(slotIndex); isOther && latest != _latest.end()) {
+    constexpr int LastResort = 50;  // times as rare: that kind isn't meant to come
+    auto others = rows;
+    std::erase_if(others, [&](const auto* row) { return row->Id == latest->second; });
+    if (LastResort * SumRates(others) >= SumRates(rows)) rows = std::move(others);
+  }
+  int drawn = engine::Random::Range(0, SumRates(rows));
   auto chosen = rows.begin();
   while (drawn >= (*chosen)->Rate) drawn -= (*chosen++)->Rate;
 
@@ -78,6 +92,7 @@ std::optional<BuildingShopItem> BuildingShopPools::Draw(int slotIndex, int castl
   BuildingShopItem item{.Id = row.Id, .PoolStar = std::max(1, row.Star)};
   if (!item.ApplyCastleStar(castleStar)) return {};
   ++_stageCounts[row.Id][row.Star];
+  _latest[slotIndex] = row.Id;
   return item;
 }
 

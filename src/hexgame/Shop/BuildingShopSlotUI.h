@@ -41,12 +41,14 @@ public:
   // A box for each place; empty: none. New boxes begin counting anew.
   void SetBoxes(int stage, std::vector<std::string> boxIds);
   void ForgetCounts() { _stageCounts.clear(); }
-  std::optional<BuildingShopItem> Draw(int slotIndex, int castleStar);
+  // Another kind than the place had last, sold or not, if that is wanted and it has more than one.
+  std::optional<BuildingShopItem> Draw(int slotIndex, int castleStar, bool isOther = false);
 
 private:
   int _stageId = 0;
   std::vector<std::string> _boxIds;
   std::map<BuildingId, std::map<int, int>> _stageCounts;  // by stars
+  std::map<int, BuildingId> _latest;                      // in each place
   DESCRIBED(BuildingShopPools)
 };
 

@@ -69,7 +69,7 @@ BuildingShopSlotUI* BuildingShopUI::GetSlot(int index) const {
 
 // Offers ---------------------------------------------------------------------------------------------------
 
-void BuildingShopUI::RefreshShop() {
+void BuildingShopUI::RefreshShop(bool isPaid) {
   const GamePlayManager* battle = GamePlayManager::Instance();
   int level = battle && battle->BuffManager() ? std::max(1, battle->BuffManager()->Level()) : 1;
   // Where pictures are taken each refresh shows the next level's boxes.
@@ -81,7 +81,8 @@ void BuildingShopUI::RefreshShop() {
   if (isCapturing) _pools.ForgetCounts();
 
   _items.clear();
-  for (int i = 0; i < SlotCount(); ++i) _items.push_back(_pools.Draw(i, GetCastleStar()));
+  for (int i = 0; i < SlotCount(); ++i)
+    _items.push_back(_pools.Draw(i, GetCastleStar(), isPaid && !isCapturing));
   ShowItems();
   if (_newOffers) _newOffers->Play();
   RefreshCastleUpgradeUI();
@@ -131,27 +132,18 @@ void BuildingShopUI::ShowItems() {
   }
 }
 
-// Whoever pays for new cards gets new ones, two of them if there are so many kinds.
+// Whoever pays for new cards gets new ones.
 void BuildingShopUI::OnRerollClick() {
   GamePlayManager* battle = GamePlayManager::Instance();
   if (_rerollCost > 0 && !(battle && battle->Gold() >= _rerollCost)) return;
-  constexpr int Tries = 20, Enough = 2;
   const ShopOffers before{_pools, _items, _promisedCastleStar};
-  ShopOffers best = before;
-  int most = 0;
-  for (int i = 0; i < Tries && most < Enough; ++i) {
-    _pools = before.Pools;
-    RefreshShop();
-    int changed = 0;
-    for (std::size_t slot = 0; slot < _items.size(); ++slot)
-      changed += IsOther(_items[slot], before.Items[slot]);
-    if (battle && battle->IsCPI()) changed = Enough;
-    if (changed > most) best = {_pools, _items, _promisedCastleStar};
-    most = std::max(most, changed);
-  }
-  GoOnWith(best);
-  if (most == 0)
+  RefreshShop(true);
+  const bool isSame = std::ranges::equal(
+      _items, before.Items, [](const auto& card, const auto& was) { return !IsOther(card, was); });
+  if (isSame && !(battle && battle->IsCPI())) {
+    GoOnWith(before);
     return Orvo::UI::UIManager::ShowAlert("There are no other cards yet.", Orvo::UI::AlertType::Error);
+  }
   if (_rerollCost > 0) battle->TrySpendGold(_rerollCost);
 }
 

@@ -65,7 +65,7 @@ protected:
   void OnDisable() override;
 
 private:
-  void RefreshShop();
+  void RefreshShop(bool isPaid = false);  // then with other kinds
   std::string GetBoxId(int level, int slotIndex) const;
   int GetCastleStar() const;  // that it has, or is being given
   void RefreshItemStarsFromCastle(int castleStar);
