@@ -80,12 +80,11 @@ void UIWinPopup::OnShowing() {
   const std::string streak = param && !isAllWon ? GetStreakText(param->Streak) : "";
   _txtStreak->SetText(streak);
   _txtStreak->Owner()->Parent()->SetActive(!streak.empty());
-  ShowNextNews(param ? param->Stage : ConfigStage::MaxStage);
+  const bool isForFirstTime = param && param->Streak > 0;
+  ShowNextNews(isForFirstTime ? param->Stage : ConfigStage::MaxStage);
 }
 
 void UIWinPopup::ShowNextNews(int stage) {
-  const PlayerDataManager* player = PlayerDataManager::Instance();
-  if (player && player->Profile()) stage = std::max(stage, player->Profile()->GetCompletedStage());
   const auto [next, id] = TholmUtils::GetNextNews(stage);
   _next->SetActive(!id.empty() && ShowBuildingOrFace(_imgNext, id));
   if (!_next->IsActive()) return;
