@@ -75,7 +75,8 @@ struct ConfigRogueliteChoiceRecord {
   std::string Icon;
   DESCRIBED(ConfigRogueliteChoiceRecord)
 
-  std::string GetDescription(int star) const;
+  std::string GetDescription(int star) const;  // with all that it gives then
+  std::string GetDescription(float value) const;
   // Those of the player's gold and experience are amounts, all others fractions.
   static bool IsIntegerValue(RogueliteChoiceId id);
 };

@@ -52,7 +52,8 @@ RogueliteChoiceRarity UIRogueliteChoiceItem::GetRarity() const {
 void UIRogueliteChoiceItem::Setup(RogueliteChoiceId id) {
   _id = id;
   const GamePlayManager* battle = GamePlayManager::Instance();
-  const PerkBuff* taken = battle && battle->BuffManager() ? battle->BuffManager()->GetPerkBuff(id) : nullptr;
+  const BuffManager* perks = battle ? battle->BuffManager() : nullptr;
+  const PerkBuff* taken = perks ? perks->GetPerkBuff(id) : nullptr;
   int star = taken ? taken->Star + 1 : 1;
   const ConfigRogueliteChoiceRecord* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
   if (!row) return;
@@ -62,7 +63,7 @@ void UIRogueliteChoiceItem::Setup(RogueliteChoiceId id) {
   }
   _uiRarity->Set(row->Rarity);
   ShowIcon(_imgIcon, row->Icon);
-  _txtDescription->SetText(row->GetDescription(star));
+  _txtDescription->SetText(perks ? row->GetDescription(perks->GainNow(id)) : row->GetDescription(star));
 }
 
 void UIRogueliteChoiceItem::OnBtnClick() {

@@ -39,7 +39,7 @@ private:
   std::vector<engine::Color> _lstColor;  // of the name, by rarity
 };
 
-// One of the perks on offer, with the star that it would reach and what it would give then.
+// One of the perks on offer, with the star that it would reach and what it would add.
 class UIRogueliteChoiceItem : public engine::Component {
   COMPONENT(UIRogueliteChoiceItem)
 public:
