@@ -1,4 +1,6 @@
 #include "RunningBattleTest.h"
+#include "TDFramework/Radars/Radar.h"
+#include "TDFramework/Weapons/Weapon.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/input/Input.h"
@@ -93,6 +95,34 @@ TEST_F(BattleScreensTest, ADraggedBuildingIsUnderTheFingerAndMarksItsNeighboursI
   }
   Slot(1).OnEndDrag(Over({0, 0}));
   Play(0.5);
+}
+
+TEST_F(BattleScreensTest, AWatchtowerShowsItsRangeToWhomItReaches) {
+  PlayStage(12);
+  Battle().SetGold(500);
+  std::vector<const TD::Radar*> radars;
+  for (const BuildingController* building : Buildings().Buildings()) {
+    if (building->Id() == BuildingId::TowerEnemyArrow1)
+      radars.push_back(building->Unit()->Weapons().front()->Radar());
+  }
+  ASSERT_FALSE(radars.empty());
+  std::map<bool, int> tiles;
+  Slot(1).OnBeginDrag(Over({3, -6}));
+  for (const HexTile& tile : Buildings().GridBehaviour()->Grid()->Tiles()) {
+    const HexCoord coord = tile.Coord;
+    if (tile.Area != HexArea::Blue || Buildings().TryGetBuildingAt(coord)) continue;
+    Slot(1).OnDrag(Over(coord));
+    application.Step(1.0 / 60);
+    const engine::Vector2 place = Buildings().GridBehaviour()->Layout()->HexToWorld(coord);
+    for (const TD::Radar* radar : radars) {
+      const bool isReached = (radar->Owner()->Position().XY() - place).Length() <= radar->Range();
+      EXPECT_EQ(radar->RadarRenderer()->Owner()->IsActive(), isReached) << coord.ToString();
+      ++tiles[isReached];
+    }
+  }
+  EXPECT_EQ(tiles.size(), 2u) << "some are in reach, some aren't";
+  Slot(1).OnEndDrag(Over({0, 0}));
+  for (const TD::Radar* radar : radars) EXPECT_FALSE(radar->RadarRenderer()->Owner()->IsActive());
 }
 
 TEST_F(BattleScreensTest, ABuildingTellsAboutItselfHoweverSlowlyItIsTapped) {

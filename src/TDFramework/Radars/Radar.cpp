@@ -1,11 +1,13 @@
 #include "TDFramework/Radars/Radar.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/graphics/LineRenderer.h"
 #include "engine/physics/Physics.h"
 
 namespace TD {
@@ -13,6 +15,10 @@ namespace TD {
 using engine::Vector2;
 
 DESCRIBE(RadarRenderer) {}
+DESCRIBE(RadarLineRenderer) {
+  BASE(RadarRenderer);
+  FIELDS(_lineRenderer, segments, lineWidth);
+}
 DESCRIBE(Radar) {
   FIELDS(_lstTargetTeam, _lstTargetGroup, _lstTargetId, _range, _radarRenderer, _rangeSaltRandom);
 }
@@ -192,6 +198,25 @@ void ContactLayers::OnWake() {
   for (const std::vector<int>& pair : _apart) {
     if (pair.size() == 2) engine::Physics::SetLayersCollide(pair[0], pair[1], false);
   }
+}
+
+void RadarLineRenderer::SetRange(float radius) {
+  if (!_lineRenderer) return;
+  const engine::SceneObject* parent = Owner()->Parent();
+  float scale = parent ? parent->LocalScale().x : 1;
+  _lineRenderer->SetClosed(true);
+  _lineRenderer->SetUseWorldSpace(false);
+  _lineRenderer->SetWidth(lineWidth);
+  DrawCircle(scale != 0 ? radius / scale : radius);
+}
+
+void RadarLineRenderer::DrawCircle(float radius) {
+  std::vector<engine::Vector2> points;
+  for (int i = 0; i < segments; ++i) {
+    float angle = 360.0f / static_cast<float>(segments) * engine::DegreesToRadians * static_cast<float>(i);
+    points.push_back({std::cos(angle) * radius, std::sin(angle) * radius});
+  }
+  _lineRenderer->SetPoints(std::move(points));
 }
 
 }  // namespace TD

@@ -13,7 +13,8 @@
 
 namespace engine {
 class Collider;
-}
+class LineRenderer;
+}  // namespace engine
 
 namespace TD {
 
@@ -119,6 +120,20 @@ class RadarRenderer : public engine::Component {
 public:
   virtual void SetRange(float radius) {}
   virtual void Visible(bool isVisible) { Owner()->SetActive(isVisible); }
+};
+
+// Shows a range as a circle, `radius` world units large whatever the parent's scale.
+class RadarLineRenderer : public RadarRenderer {
+  COMPONENT(RadarLineRenderer)
+public:
+  void SetRange(float radius) override;
+
+private:
+  void DrawCircle(float radius);
+
+  engine::Ref<engine::LineRenderer> _lineRenderer;
+  int segments = 64;
+  float lineWidth = 0.1f;
 };
 
 // Tells whose collider this is: the unit above it, unless another one is named. Stands on the object that has

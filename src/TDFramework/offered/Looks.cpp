@@ -5,7 +5,6 @@
 #include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
-#include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/Rig.h"
 #include "engine/graphics/SpriteRenderer.h"
 
@@ -22,10 +21,6 @@ DESCRIBE(UnitSpriteRenderer) {
 DESCRIBE(WeaponSpriteRenderer) {
   BASE(WeaponRenderer);
   FIELDS(_spriteRenderer);
-}
-DESCRIBE(RadarLineRenderer) {
-  BASE(RadarRenderer);
-  FIELDS(_lineRenderer, segments, lineWidth);
 }
 DESCRIBE(HealingCarRadarRenderer) {
   BASE(RadarRenderer);
@@ -86,25 +81,6 @@ void UnitSpriteRenderer::Show(State state, const engine::Sprite* sprite) {
   if (_state == state || !sprite) return;
   _state = state;
   if (_spriteRenderer) _spriteRenderer->SetSprite(sprite);
-}
-
-void RadarLineRenderer::SetRange(float radius) {
-  if (!_lineRenderer) return;
-  const engine::SceneObject* parent = Owner()->Parent();
-  float scale = parent ? parent->LocalScale().x : 1;
-  _lineRenderer->SetClosed(true);
-  _lineRenderer->SetUseWorldSpace(false);
-  _lineRenderer->SetWidth(lineWidth);
-  DrawCircle(scale != 0 ? radius / scale : radius);
-}
-
-void RadarLineRenderer::DrawCircle(float radius) {
-  std::vector<engine::Vector2> points;
-  for (int i = 0; i < segments; ++i) {
-    float angle = 360.0f / static_cast<float>(segments) * engine::DegreesToRadians * static_cast<float>(i);
-    points.push_back({std::cos(angle) * radius, std::sin(angle) * radius});
-  }
-  _lineRenderer->SetPoints(std::move(points));
 }
 
 void HealingCarRadarRenderer::SetRange(float radius) {

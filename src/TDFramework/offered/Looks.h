@@ -90,20 +90,6 @@ private:
   engine::Ref<engine::SpriteRenderer> _spriteRenderer;
 };
 
-// Shows a range as a circle, `radius` world units large whatever the parent's scale.
-class RadarLineRenderer : public RadarRenderer {
-  COMPONENT(RadarLineRenderer)
-public:
-  void SetRange(float radius) override;
-
-private:
-  void DrawCircle(float radius);
-
-  engine::Ref<engine::LineRenderer> _lineRenderer;
-  int segments = 64;
-  float lineWidth = 0.1f;
-};
-
 // Shows a range as a sprite.
 class HealingCarRadarRenderer : public RadarRenderer {
   COMPONENT(HealingCarRadarRenderer)

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Units/Unit.h"
+#include "TDFramework/Weapons/Weapon.h"
 #include "engine/scene/Scenes.h"
 #include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
@@ -283,6 +285,26 @@ void DropPreview::Show(const BuildingManager& buildings, const BuildingControlle
       engine::PunchScale(other->Owner(), {0.15f, 0.15f}, 0.3f, 4);
     }
   }
+  ShowDanger(buildings);
+}
+
+void DropPreview::ShowDanger(const BuildingManager& buildings) {
+  const HexLayout& layout = *buildings.GridBehaviour()->Layout();
+  for (const BuildingController* tower : buildings.Buildings()) {
+    if (tower->Team() != BuildingTeam::Red) continue;
+    for (const TD::Weapon* weapon : tower->Unit()->Weapons()) {
+      const TD::Radar* radar = weapon ? weapon->Radar() : nullptr;
+      TD::RadarRenderer* range = radar ? radar->RadarRenderer() : nullptr;
+      const bool isReached = range && std::ranges::any_of(_footprint, [&](HexCoord cell) {
+                               const engine::Vector2 way =
+                                   layout.HexToWorld(cell) - radar->Owner()->Position().XY();
+                               return way.Length() <= radar->Range();
+                             });
+      if (!isReached) continue;
+      range->Visible(true);
+      _ranges.emplace_back(range);
+    }
+  }
 }
 
 void DropPreview::Clear() {
@@ -291,6 +313,10 @@ void DropPreview::Clear() {
     if (chain) engine::Destroy(chain);
   }
   _chains.clear();
+  for (const engine::Ref<TD::RadarRenderer>& range : _ranges) {
+    if (range) range->Visible(false);
+  }
+  _ranges.clear();
 }
 
 }  // namespace Tarnholm

@@ -6,6 +6,10 @@
 
 // How the board shows which buildings help each other.
 
+namespace TD {
+class RadarRenderer;
+}
+
 namespace Tarnholm {
 
 class ArcFlySprite;
@@ -72,7 +76,7 @@ private:
 };
 
 // While a building is carried over the board: chains to the neighbours that would gain from it there, or it
-// from them.
+// from them, and how far watchtowers shoot that would reach it.
 class DropPreview {
 public:
   void Show(const BuildingManager& buildings, const BuildingController& dragged,
@@ -80,8 +84,11 @@ public:
   void Clear();
 
 private:
+  void ShowDanger(const BuildingManager& buildings);
+
   std::vector<HexCoord> _footprint;
   std::vector<engine::Ref<engine::SceneObject>> _chains;
+  std::vector<engine::Ref<TD::RadarRenderer>> _ranges;
 };
 
 }  // namespace Tarnholm
