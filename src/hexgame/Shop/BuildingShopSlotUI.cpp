@@ -34,8 +34,8 @@ DESCRIBE(ShopOffers) {
   FIELDS(Pools, Items, CastleStar);
 }
 DESCRIBE(BuildingShopSlotUI) {
-  FIELDS(_icon, _costRoot, _costText, _starText, _starRoot, _lockRoot, _emptyRoot, _newTag, _costNormalColor,
-         _costInsufficientColor, _returnTweenDuration, _returnTweenEase);
+  FIELDS(_icon, _costRoot, _costText, _starText, _starRoot, _lockRoot, _emptyRoot, _newTag, _tilesText,
+         _costNormalColor, _costInsufficientColor, _returnTweenDuration, _returnTweenEase);
   METHODS(OnClick);
 }
 
@@ -96,6 +96,17 @@ std::optional<BuildingShopItem> BuildingShopPools::Draw(int slotIndex, int castl
   return item;
 }
 
+namespace {
+
+std::string TellTiles(const BuildingShopItem& item) {
+  const ConfigBuildingRecord* row =
+      ConfigManager::Building->GetByIdAndStar(engine::EnumName(item.Id), item.Star);
+  const size_t tiles = row ? ParseFootprint(row->Footprint).size() : 1;
+  return tiles > 1 ? std::to_string(tiles) + " tiles" : "";
+}
+
+}  // namespace
+
 void BuildingShopSlotUI::Setup(BuildingShopUI* shop, int index) {
   _shop = shop;
   _index = index;
@@ -112,6 +123,7 @@ void BuildingShopSlotUI::SetItem(const std::optional<BuildingShopItem>& item) {
   if (_newTag) _newTag->SetActive(item && stage && stage->Newcomer() == engine::EnumName(item->Id));
   if (_costText) _costText->SetText(item ? std::to_string(item->Cost) : "");
   if (_starText) _starText->SetText(item ? std::to_string(item->Star) : "");
+  if (_tilesText) _tilesText->SetText(item ? TellTiles(*item) : "");
   const std::string picture = item ? engine::EnumName(item->Id) + "_" + std::to_string(item->Star) : "";
   if (!ShowIcon(_icon, picture) && item) engine::Log::Error("The shop has no picture " + picture);
   RefreshAffordability();

@@ -88,6 +88,7 @@ private:
   engine::Ref<engine::Image> _icon;
   engine::Ref<engine::SceneObject> _costRoot;
   engine::Ref<engine::Label> _costText, _starText;
+  engine::Ref<engine::Label> _tilesText;  // for those that need more than one
   engine::Ref<engine::SceneObject> _starRoot, _lockRoot, _emptyRoot, _newTag;
   engine::Color _costNormalColor, _costInsufficientColor{1, 0.35f, 0.35f, 1};
   float _returnTweenDuration = 0.2f;
