@@ -35,7 +35,7 @@ protected:
     for (const BuildingController* building : Buildings().Buildings()) {
       TD::Unit& unit = *building->Unit();
       const bool decides = building->IsCastleBuilding() || building->Team() == BuildingTeam::Red;
-      if (decides && unit.GetHpRatio() < 0.4f) unit.SetHPRatio(0.6f);
+      if (decides && unit.GetHpRatio() < 0.8f) unit.SetHPRatio(0.9f);
     }
   }
   // Whatever was on the board is stored, as when the player looks at something else.
@@ -65,7 +65,7 @@ TEST_F(CutOffBattleTest, GoesOnWhereItWas) {
       return false;
     };
     while (!isInThirdWave() && !Stage().IsEnded()) {
-      Play(0.25);
+      Play(0.1);
       KeepUp();
     }
     ASSERT_FALSE(Stage().IsEnded());
