@@ -108,14 +108,12 @@ int DefeatLessons::CountFreeLand() {
 }
 
 TroopId DefeatLessons::FindUntrained() const {
-  constexpr int FarBehind = 3;  // levels
   const PlayerDataManager* player = PlayerDataManager::Instance();
   const PlayerTroops* troops = player ? player->Troops() : nullptr;
   if (!troops || _fighters.empty()) return TroopId::None;
   const TroopId last =
       *std::ranges::min_element(_fighters, {}, [&](TroopId id) { return troops->GetTroopLevel(id); });
-  const bool isBehind = troops->GetTroopLevel(last) + FarBehind <= troops->GetBestLevel();
-  return isBehind && troops->CanUpgradeTroop(last) ? last : TroopId::None;
+  return troops->IsFarBehind(last) && troops->CanUpgradeTroop(last) ? last : TroopId::None;
 }
 
 int DefeatLessons::MostOf(std::initializer_list<BuildingId> ids) const {

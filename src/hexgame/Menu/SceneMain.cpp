@@ -14,6 +14,7 @@
 #include "hexgame/Battle/RunningBattle.h"
 #include "hexgame/Battle/StagePlan.h"
 #include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/TroopTables.h"
 #include "hexgame/Menu/TabBarGlobalManager.h"
 #include "hexgame/Menu/UIAdventurePopup.h"
 #include "hexgame/PlayerData/FeatureLockingManager.h"
@@ -54,6 +55,14 @@ std::string FindWhatWaits() {
   if (player.Troops()->HasUpgrade(coins)) return "One more win buys an upgrade.";
   if (player.SkillTree()->CanBuyNext(coins)) return "One more win buys a new skill.";
   return Orvo::Format("Your next win brings {0} coins.", coins);
+}
+
+// The name of those who fight for the first time in that stage, or "".
+std::string FindRecruits(int stage) {
+  for (const ConfigTroopUnlockRecord& troop : ConfigManager::TroopUnlock->Records()) {
+    if (stage > 1 && troop.Stage == stage) return BuildingInfo::GetName(EnumName(troop.Id));
+  }
+  return "";
 }
 
 }  // namespace
@@ -197,23 +206,26 @@ Task<> SceneMain::Greet() {
   co_await UIManager::Tell({.Text = "Welcome back! " + news, .IsSpeech = true});
 }
 
-// Of a hard one, or one for which his troops are too weak. Whom it has beaten knows.
+// Of a hard one, of new troops, or of his own if they are too weak. Whom it has beaten knows.
 void SceneMain::WarnOfNextStage() {
   const PlayerDataManager& player = *PlayerDataManager::Instance();
   const int stage = player.Profile()->GetCurrentStage();
   const ConfigStageRecord* row = ConfigManager::Stage->GetStage(stage);
-  const bool isWeak = player.Troops()->AreWeakFor(stage);
   if (!row || player.Profile()->GetCompletedStage() >= stage || player.Profile()->DefeatsInARow() > 0) return;
-  if (row->Mode != StageMode::Hard && !isWeak) return;
 
   const bool canUpgrade = player.Troops()->HasUpgrade();
-  const std::string text =
-      isWeak ? Orvo::Format("Your troops are only level {0}.\n{1}", player.Troops()->GetBestLevel(),
-                            canUpgrade ? Orvo::Format("Upgrade them before stage {0}!", stage)
-                                       : "Win an old stage again for coins!")
-             : Orvo::Format("Stage {0} is harder than the others!\n{1}", stage,
-                            canUpgrade ? "Upgrade your troops first." : "Are you ready?");
-  UIManager::Tell({.Text = text, .IsSpeech = true});
+  std::string text;
+  if (player.Troops()->AreWeakFor(stage)) {
+    text = Orvo::Format("Your troops are only level {0}.\n{1}", player.Troops()->GetBestLevel(),
+                        canUpgrade ? Orvo::Format("Upgrade them before stage {0}!", stage)
+                                   : "Win an old stage again for coins!");
+  } else if (const std::string recruits = FindRecruits(stage); !recruits.empty()) {
+    text = Orvo::Format("{0}s join you, at level 1.\nUpgrade them in Troops!", recruits);
+  } else if (row->Mode == StageMode::Hard) {
+    text = Orvo::Format("Stage {0} is harder than the others!\n{1}", stage,
+                        canUpgrade ? "Upgrade your troops first." : "Are you ready?");
+  }
+  if (!text.empty()) UIManager::Tell({.Text = text, .IsSpeech = true});
 }
 
 void SceneMain::SetupNoti() {

@@ -126,6 +126,11 @@ int PlayerTroops::GetBestLevel() const {
   return best;
 }
 
+bool PlayerTroops::IsFarBehind(TroopId id) const {
+  constexpr int Levels = 3;
+  return GetTroopLevel(id) + Levels <= GetBestLevel();
+}
+
 bool PlayerTroops::AreWeakFor(int stage) const {
   const auto& levels = ConfigManager::TroopLevel->Records();
   const auto open =

@@ -99,7 +99,8 @@ public:
   std::vector<TroopData> GetListTroopUnlocked() const;
   int GetTroopLevel(TroopId id) const;  // 1 for one without a record
   int GetBestLevel() const;
-  bool AreWeakFor(int stage) const;  // not nearly half as far as the levels that are open there
+  bool IsFarBehind(TroopId id) const;  // the best of the others
+  bool AreWeakFor(int stage) const;    // not nearly half as far as the levels that are open there
   void SetTroopLevel(TroopId id, int level);
   int GetTroopEvolveLevel(TroopId id) const;
   void SetTroopEvolveLevel(TroopId id, int evolveLevel);

@@ -8,11 +8,14 @@
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingBuffs.h"
 #include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Building/BuildingMilitaryController.h"
 #include "hexgame/Config/BuildingTables.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/MenuTables.h"
 #include "hexgame/Config/PerkTables.h"
 #include "hexgame/Config/TroopTables.h"
+#include "hexgame/PlayerData/PlayerDataManager.h"
+#include "hexgame/PlayerData/PlayerSections.h"
 
 namespace Tarnholm {
 
@@ -70,6 +73,20 @@ std::string BuildingInfo::GetDescription(BuildingController& building) {
   if (!config) return GetDescription(building.ID(), nullptr);
   return Describe(GetTextId(building), GetValue(BuildingStats::ProductionTime, building),
                   building.GetGoldPerCycle(), config->BankMaxStored);
+}
+
+std::string BuildingInfo::GetWarning(const std::string& id) {
+  const auto* barracks = dynamic_cast<const BuildingMilitaryController*>(BuildingController::TemplateOf(id));
+  const PlayerDataManager* player = PlayerDataManager::Instance();
+  if (!barracks || !player || !player->Troops()) return "";
+  for (const ConfigTroopUnlockRecord& row : ConfigManager::TroopUnlock->Records()) {
+    const bool isTrained =
+        GamePlayManager::GetTroopClass(*ConfigManager::Troop, row.Id) == barracks->TroopClass();
+    if (!isTrained || !player->Troops()->IsFarBehind(row.Id)) continue;
+    return Orvo::Format("Your {0}s are only level {1}: upgrade them!", GetName(engine::EnumName(row.Id)),
+                        player->Troops()->GetTroopLevel(row.Id));
+  }
+  return "";
 }
 
 std::string BuildingInfo::GetBuffText(const std::string& id, const ConfigBuildingRecord* config) {

@@ -114,7 +114,8 @@ void UIBuildingInfoBubble::Show(BuildingController* building) {
 void UIBuildingInfoStatsPanel::Show(BuildingController& building) {
   UIBuildingInfoPanel::Show(building);
   _txtName->SetText(BuildingInfo::GetName(building.ID()) + Orvo::Format(_starFormat, building.Star()));
-  _txtDesc->SetText(BuildingInfo::GetDescription(building));
+  const std::string warning = BuildingInfo::GetWarning(building.ID());  // there is one line
+  _txtDesc->SetText(warning.empty() ? BuildingInfo::GetDescription(building) : warning);
   _card->Setup(building.ID(), building.Star(), building.Config());
 
   using enum BuildingStats;
@@ -193,7 +194,8 @@ void UIBuildingUpgradePopup::ApplyPreviewData() {
 void UIBuildingUpgradePopup::ShowTexts(const std::string& id, const std::string& description,
                                        const std::string& buff) {
   _txtName->SetText(BuildingInfo::GetName(id));
-  _txtDesc->SetText(description);
+  const std::string warning = BuildingInfo::GetWarning(id);
+  _txtDesc->SetText(warning.empty() ? description : description + "\n" + warning);
   _txtBuffDesc->SetText(buff);
   _buffRoot->SetActive(!buff.empty());
 }
