@@ -46,8 +46,7 @@ TEST_F(ReturningPlayerTest, IsGreetedAfterHours) {
   application.LetTimePass(6 * 3600);
   Open();
   EXPECT_TRUE(IsGreeted());
-  EXPECT_EQ(TextOf("GuideSpeech(Clone)/Text"),
-            "Welcome back! One more win buys an upgrade.\nNew enemy in stage 21: Raven");
+  EXPECT_EQ(TextOf("GuideSpeech(Clone)/Text").substr(0, 43), "Welcome back! One more win buys an upgrade.");
   Open();
   EXPECT_FALSE(IsGreeted());
 
@@ -58,29 +57,31 @@ TEST_F(ReturningPlayerTest, IsGreetedAfterHours) {
   EXPECT_TRUE(IsGreeted()) << "the game slept in the background";
 }
 
-TEST_F(ReturningPlayerTest, HearsWhatHeCanDoOrWhatHisNextWinBrings) {
+TEST_F(ReturningPlayerTest, HearsWhatHeCanDoAndWhatHisNextWinBrings) {
   PlayerDataManager& player = *PlayerDataManager::Instance();
-  const auto greeting = [this] {
+  std::string promise;
+  const auto greeting = [&] {
     application.LetTimePass(6 * 3600);
     Open();
     const std::string text = TextOf("GuideSpeech(Clone)/Text");
+    promise = text.substr(text.find('\n') + 1);
     return text.substr(0, text.find('\n'));
   };
   Open();
   player.Coin()->Add(500, "");
   EXPECT_EQ(greeting(), "Welcome back! You can upgrade your troops.");
+  player.Coin()->Subtract(player.Coin()->Value(), "");
   player.Profile()->CompleteStage(24);
   EXPECT_EQ(greeting(), "Welcome back! Your next win opens a chest!");
   player.Profile()->CompleteStage(ConfigStage::MaxStage);
   Open();  // and meets all troops
-  player.Coin()->Subtract(player.Coin()->Value(), "");
   for (const TroopData& troop : player.Troops()->GetAllTroopData()) {
     player.Troops()->SetTroopLevel(troop.Id, ConfigManager::TroopLevel->Records().Count());
   }
   player.SkillTree()->SetUnlockedSkillNumber(ConfigManager::SkillTreeUnlock->Records().Count());
-  const std::string promise = greeting();
+  EXPECT_EQ(greeting(), "Welcome back! Your troops are ready!");
   PayStage(ConfigStage::MaxStage, 0, true);
-  EXPECT_EQ(promise, fmt::format("Welcome back! Your next win brings {} coins.", player.Coin()->Value()));
+  EXPECT_EQ(promise, fmt::format("Rest has filled your streak: {} coins for a win!", player.Coin()->Value()));
 }
 
 TEST_F(ReturningPlayerTest, SeesHowFarTheNextChestIsAndWhatTheStagesBring) {

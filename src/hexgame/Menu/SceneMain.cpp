@@ -44,17 +44,17 @@ bool IsMapInSight() {
   return top && top == UIManager::GetVisiblePopup("Adventure");
 }
 
-// What he can do now, else what his next win will bring him.
+// What he can do now, else after his next win.
 std::string FindWhatWaits() {
   const PlayerDataManager& player = *PlayerDataManager::Instance();
   const StageChest chest = FindNextChest();
   const double coins = GetCoinsOfNextWin();
-  if (chest.Stage == player.Profile()->GetCompletedStage() + 1) return "Your next win opens a chest!";
   if (player.Troops()->HasUpgrade()) return "You can upgrade your troops.";
   if (player.SkillTree()->CanBuyNext()) return "A new skill is waiting in the Skill Tree.";
+  if (chest.Stage == player.Profile()->GetCompletedStage() + 1) return "Your next win opens a chest!";
   if (player.Troops()->HasUpgrade(coins)) return "One more win buys an upgrade.";
   if (player.SkillTree()->CanBuyNext(coins)) return "One more win buys a new skill.";
-  return Orvo::Format("Your next win brings {0} coins.", coins);
+  return "Your troops are ready!";
 }
 
 // The name of those who fight for the first time in that stage, or "".
@@ -103,9 +103,15 @@ Task<> SceneMain::Begin() {
   if (auto rewards = std::exchange(player->NewRewards, {}); !rewards.empty()) {
     const int stages = player->Profile()->GetCompletedStage();
     const bool isLast = stages >= ConfigStage::MaxStage;
+    const bool hasFirstGems = std::ranges::any_of(rewards, [player](const TholmItemInfo& reward) {
+      return reward.Type == ItemType::Gem && reward.Quantity == player->Gem()->Value();
+    });
     co_await UIManager::ShowPopupWaitToHide(isLast ? "Finale" : EnumName(PopupName::Reward),
                                             UIRewardPopup::Param{.LstInfos = std::move(rewards)});
     if (stages % 10 == 0) CelebrateIsland(stages / 10);
+    if (hasFirstGems)
+      UIManager::Tell(
+          {.Text = "You have won gems!\nSpend them in Quillora, our other game.", .IsSpeech = true});
   }
 
   co_await player->Profile()->FireFeatureRewardSequence();
@@ -198,12 +204,13 @@ Task<> SceneMain::Greet() {
   profile.Login();
   if (profile.Visit() < Absence) co_return;
 
-  std::string news = FindWhatWaits();
-  const auto [stage, id] = TholmUtils::GetNextNews(profile.GetCompletedStage());
-  if (!id.empty())
-    news += Orvo::Format("\nNew {0} in stage {1}: {2}", BuildingInfo::GetKind(id), stage,
-                         BuildingInfo::GetName(id));
-  co_await UIManager::Tell({.Text = "Welcome back! " + news, .IsSpeech = true});
+  FillStreak();
+  auto* map = dynamic_cast<UIAdventurePopup*>(UIManager::GetVisiblePopup("Adventure"));
+  if (map) map->ShowStreak();
+  co_await UIManager::Tell(
+      {.Text = Orvo::Format("Welcome back! {0}\nRest has filled your streak: {1} coins for a win!",
+                            FindWhatWaits(), GetCoinsOfNextWin()),
+       .IsSpeech = true});
 }
 
 // Of a hard one, of new troops, or of his own if they are too weak. Whom it has beaten knows.

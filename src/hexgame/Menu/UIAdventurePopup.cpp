@@ -92,7 +92,7 @@ void UIAdventurePopup::Setup() {
   const int wins = chest.Stage - PlayerDataManager::Instance()->Profile()->GetCompletedStage();
   _objChest->SetActive(chest.Reward.has_value());
   _txtChest->SetText(wins == 1 ? "Next win!" : Orvo::Format("{0} wins", wins));
-  _winstreak->Setup();
+  ShowStreak();
   const ConfigStageRecord* row = ConfigManager::Stage->GetStage(_currentStage);
   if (!row) return Log::Error(fmt::format("Stage record not found: {}", _currentStage), this);
   _tmpStage->SetText(row->StageName);

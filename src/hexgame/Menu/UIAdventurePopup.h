@@ -61,6 +61,7 @@ public:
   void OnInfoClick();
   void OnWinstreakInfoClick();
   void OnGachaClick();
+  void ShowStreak() { _winstreak->Setup(); }
 
 protected:
   void OnShowing() override;

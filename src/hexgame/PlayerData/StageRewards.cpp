@@ -46,6 +46,11 @@ double GetCoinsOfNextWin() {
   return (reward && reward->Type == ItemType::Coin ? reward->Quantity : 0) + (step ? step->Reward : 0);
 }
 
+void FillStreak() {
+  const int steps = ConfigManager::Winstreak->Records().Count();
+  if (steps > 0) PlayerDataManager::Instance()->Profile()->SetWinStreak(steps - 1);
+}
+
 StageChest FindNextChest() {
   for (int stage = PlayerDataManager::Instance()->Profile()->GetCompletedStage() + 1;
        stage <= ConfigStage::MaxStage; ++stage) {

@@ -20,6 +20,9 @@ std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin);
 // What he gets at least for winning his next stage, in coins.
 double GetCoinsOfNextWin();
 
+// After a night's rest his next win completes the streak, which pays most.
+void FillStreak();
+
 // The next stage whose first completion brings something.
 struct StageChest {
   int Stage = 0;

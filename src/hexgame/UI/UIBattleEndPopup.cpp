@@ -96,11 +96,11 @@ void UIWinPopup::ShowNextNews(int stage) {
 std::string UIWinPopup::GetStreakText(int streak) {
   const ConfigWinstreakRecord* step = ConfigManager::Winstreak->GetRecordByWinstreakCount(streak);
   if (!step) return "";
+  if (streak == ConfigManager::Winstreak->Records().Count())
+    return Orvo::Format("Includes {0} coins for a full winning streak!\nYour next win starts a new one.",
+                        step->Reward);
   const std::string reason = streak == 1 ? "a new winning streak" : Orvo::Format("{0} wins in a row", streak);
-  const bool isFull = streak == ConfigManager::Winstreak->Records().Count();
-  return Orvo::Format(isFull ? "Includes {0} coins for {1}!\nYour next win starts a new streak."
-                             : "Includes {0} coins for {1}",
-                      step->Reward, reason);
+  return Orvo::Format("Includes {0} coins for {1}", step->Reward, reason);
 }
 
 void UILosePopup::OnShowing() {
