@@ -131,6 +131,21 @@ TEST_F(BattleEndingTest, ADefeatNamesWhoDidTheMostHarm) {
   EXPECT_EQ(victor(), "") << "he gave up";
 }
 
+TEST_F(BattleEndingTest, AdvisesOnlyWhatTheShopHas) {
+  const std::pair<int, const char*> cases[] = {{20, "Slow, but takes a beating. Give your soldiers swords!"},
+                                               {26, "Slow, but takes a beating."}};  // no blacksmith
+  for (const auto& [stage, advice] : cases) {
+    PlayStage(stage);
+    Battle().BuffManager()->GoOnFrom(20, {});
+    UILosePopup::Param defeat{.Stage = stage, .Victor = "Elite1"};
+    defeat.Rewards = {{"Coin", ItemType::Coin, 1}};
+    UIManager::ShowPopup("BattleLose", defeat);
+    Play(1.5);
+    const auto* help = engine::World::Find("BattleLose/Container/Sheet/Panel/Items/Victor/Help");
+    EXPECT_EQ(help->GetComponent<engine::Label>()->Text(), advice);
+  }
+}
+
 TEST_F(BattleEndingTest, ADefeatNamesWhoWasLeftUntrained) {
   PlayStage(20);
   PlayerDataManager& player = *PlayerDataManager::Instance();

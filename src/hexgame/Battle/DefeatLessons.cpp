@@ -40,7 +40,8 @@ void DefeatLessons::Begin() {
   _fighters.clear();
   _largestTown = _landLeft = 0;
   _castleStar = 1;
-  _hasTroops = _hasArmedShooters = _hasWindmillAtWork = _hasWatchtower = false;
+  _hasTroops = _hasArmedShooters = _hasArmedTroops = _hasWindmillAtWork = false;
+  _hasWatchtower = _hasCrystals = false;
   _landOfMines = 0;
 }
 
@@ -71,12 +72,16 @@ void DefeatLessons::LookAround() {
   for (BuildingController* building : BuildingManager::InBattle()->Buildings()) {
     const BuildingId id = building->Id().value_or(Rock);
     _hasWatchtower |= id == TowerEnemyArrow1;
+    _hasCrystals |= id == ResourceMine;
     if (building->Team() != BuildingTeam::Blue) continue;
     ++town[id];
     if (id == Castle) _castleStar = building->Star();
     if (id == Farmland || id == Bank) _hasWindmillAtWork |= IsHelped(*building, BuildingHelp::Gold);
-    if (id == ArcheryBarracks || id == WizardUniversity)
-      _hasArmedShooters |= IsHelped(*building, BuildingHelp::Equipment);
+    if (building->Config() && building->Config()->Type == BuildingType::Military) {
+      const bool isArmed = IsHelped(*building, BuildingHelp::Equipment);
+      _hasArmedTroops |= isArmed;
+      _hasArmedShooters |= isArmed && (id == ArcheryBarracks || id == WizardUniversity);
+    }
     if (id == Mine)
       _landOfMines = std::max(_landOfMines, static_cast<int>(building->Around().FreeTiles.size()));
   }
@@ -124,7 +129,6 @@ int DefeatLessons::MostOf(std::initializer_list<BuildingId> ids) const {
   return count;
 }
 
-// In this stage's shop, as far as he has come.
 bool DefeatLessons::IsOffered(BuildingId id) {
   const GamePlayManager& battle = *GamePlayManager::Instance();
   for (int level = 1; level <= battle.BuffManager()->Level(); ++level) {
@@ -160,15 +164,23 @@ std::vector<DefeatAdvice> DefeatLessons::Find() const {
   }
   add(gold >= GoldForTwo && _landLeft > 0, SpendGold, gold);
   add(!_hasTroops, SoldiersEarly);
-  add(_hasWatchtower && AreWatchtowersToBlame() && towers == 0 && IsOffered(TowerArrow), ArrowTowers);
+  const bool lacksTower = towers == 0 && IsOffered(TowerArrow);
+  const bool isShotAt = _hasWatchtower && AreWatchtowersToBlame();
+  add(lacksTower && isShotAt, ArrowTowers);
   add(farms < FewFarms, MoreFarms, farms);
   add(shooters > 0 && !_hasArmedShooters && IsOffered(Blacksmith), ArmShooters);
+  add(shooters < barracks && !_hasArmedTroops &&
+          (IsOffered(Blacksmith) || IsOffered(Armory) || IsOffered(Stables)),
+      ArmTroops);
   add(castle && _castleStar < castle->GetMaxStar() &&
           _seconds > SecondsForStar * static_cast<float>(_castleStar),
       GrowCastle);
   add(barracks < FewBarracks, MoreBarracks, barracks);
   add(MostOf({Farmland, Bank}) > 1 && !_hasWindmillAtWork && IsOffered(WindmillBarn), FarmsByWindmill);
   add(_landOfMines < LandForMine && IsOffered(Mine), FreeLandForMines);
+  add(_hasCrystals && MostOf({ResourceMine}) == 0, TakeCrystals);
+  lessons.push_back(
+      {GamePlayManager::Instance()->BuffManager()->Level() > 1 ? FittingPerks : BarracksSooner});
   return lessons;
 }
 

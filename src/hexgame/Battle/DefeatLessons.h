@@ -19,11 +19,16 @@ enum class DefeatLesson {
   SoldiersEarly,
   MoreFarms,
   ArmShooters,  // no workshop stood beside them
+  ArmTroops,    // nor beside any others
   ArrowTowers,  // against a watchtower
+  GuardLand,    // by the first tower of his own
   GrowCastle,
   FarmsByWindmill,
   FreeLandForMines,
+  TakeCrystals,
   MoreBarracks,
+  BarracksSooner,  // he has fallen before his first perk
+  FittingPerks,
 };
 
 struct DefeatAdvice {
@@ -36,9 +41,10 @@ class DefeatLessons : public engine::Component {
   COMPONENT(DefeatLessons)
 public:
   void Begin();
-  std::vector<DefeatAdvice> Find() const;  // empty if he has done all of it
+  std::vector<DefeatAdvice> Find() const;  // at least one
   TroopId FindUntrained() const;           // whom TrainTroop means, or none
   std::string FindVictor() const;  // which kind has done the most harm, a watchtower too; "" without any
+  static bool IsOffered(BuildingId id);  // in this stage's shop, as far as he has come
 
 protected:
   void OnUpdate() override;
@@ -49,7 +55,6 @@ private:
   int MostOf(std::initializer_list<BuildingId> ids) const;
   static int CountFreeLand();
   bool AreWatchtowersToBlame() const;  // for a good part of the harm
-  static bool IsOffered(BuildingId id);
 
   float _seconds = 0, _untilLook = 0;
   std::map<BuildingId, int> _most;      // that have stood at a time
@@ -58,7 +63,8 @@ private:
   int _largestTown = 0, _landLeft = 0;  // free tiles beside the largest town
   int _castleStar = 1;
   bool _hasTroops = false;
-  bool _hasArmedShooters = false, _hasWindmillAtWork = false, _hasWatchtower = false;
+  bool _hasArmedShooters = false, _hasArmedTroops = false, _hasWindmillAtWork = false;
+  bool _hasWatchtower = false, _hasCrystals = false;
   int _landOfMines = 0;  // free tiles around the best of them
 };
 

@@ -49,6 +49,15 @@ void PlayerProfile::CompleteStage(int stage) {
   Save();
 }
 
+void PlayerProfile::NoteBattle(bool isWon) {
+  _defeatsInARow = isWon ? 0 : _defeatsInARow + 1;
+  if (isWon) _told.clear();
+}
+
+bool PlayerProfile::Hears(const std::string& advice) {
+  return _told.insert(advice).second;
+}
+
 void PlayerProfile::SetWinStreak(int winStreak) {
   if (winStreak == _model.WinStreak) return;
   _model.WinStreak = winStreak;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -69,7 +70,8 @@ public:
   int WinStreak() const { return _model.WinStreak; }
   void SetWinStreak(int winStreak);
   int DefeatsInARow() const { return _defeatsInARow; }  // never saved
-  void NoteBattle(bool isWon) { _defeatsInARow = isWon ? 0 : _defeatsInARow + 1; }
+  void NoteBattle(bool isWon);
+  bool Hears(const std::string& advice);  // true if he hasn't been told since his last win
 
   bool FirstTimeLogin() const { return _model.FirstTimeLogin; }
   void SetFirstTimeLogin(bool firstTimeLogin);
@@ -82,6 +84,7 @@ public:
 
 private:
   int _selectedStage = 0, _defeatsInARow = 0;
+  std::set<std::string> _told;  // after these defeats
 };
 
 // The levels of the player's troops.

@@ -36,7 +36,7 @@ DESCRIBE(UIWinPopup) {
 }
 DESCRIBE(UILosePopup) {
   BASE(UIBattleEndPopup);
-  FIELDS(_objStreak, _objNoCoins, _txtHint, _lessons, _allDoneHint, _victor, _imgVictor, _txtVictor, _txtHelp,
+  FIELDS(_objStreak, _objNoCoins, _txtHint, _lessons, _helpers, _victor, _imgVictor, _txtVictor, _txtHelp,
          _coins, _txtCoins, _troopsHint, _skillHint, _coinsHint);
   METHODS(OnReplayClick);
 }
@@ -115,16 +115,19 @@ void UILosePopup::OnShowing() {
   _txtCoins->SetText(use);
 }
 
-// Another one after each defeat in a row.
+// Another one after each defeat in a row, and when all have been told they begin anew.
 std::string UILosePopup::FindLesson(const Param& param) const {
-  if (param.Lessons.empty()) return _victor->IsActive() ? _allDoneHint : "";
   const PlayerDataManager* player = PlayerDataManager::Instance();
-  const int defeats = player && player->Profile() ? player->Profile()->DefeatsInARow() : 1;
-  const auto [lesson, number] =
-      param.Lessons[static_cast<size_t>(std::max(defeats, 1) - 1) % param.Lessons.size()];
-  const auto text = _lessons.find(lesson);
+  PlayerProfile* profile = player ? player->Profile() : nullptr;
+  if (param.Lessons.empty() || !profile) return "";
+  auto chosen = std::ranges::find_if(param.Lessons, [profile](const DefeatAdvice& advice) {
+    return profile->Hears(engine::EnumName(advice.Lesson));
+  });
+  if (chosen == param.Lessons.end())
+    chosen = param.Lessons.begin() + std::max(profile->DefeatsInARow() - 1, 0) % std::ssize(param.Lessons);
+  const auto text = _lessons.find(chosen->Lesson);
   if (text == _lessons.end()) return "";
-  return Orvo::Format(text->second, number, BuildingInfo::GetName(engine::EnumName(param.Untrained)));
+  return Orvo::Format(text->second, chosen->Number, BuildingInfo::GetName(engine::EnumName(param.Untrained)));
 }
 
 void UILosePopup::ShowVictor(const std::string& id) {
@@ -132,7 +135,18 @@ void UILosePopup::ShowVictor(const std::string& id) {
   _victor->SetActive(row && ShowBuildingOrFace(_imgVictor, id));
   if (!_victor->IsActive()) return;
   _txtVictor->SetText(Orvo::Format("Beaten by: {0}", row->Name));
-  _txtHelp->SetText(row->Description);
+  _txtHelp->SetText(LeaveOutWhoIsNotThere(row->Description));
+}
+
+// The last sentence says who helps against him. Not each stage's shop has them.
+std::string UILosePopup::LeaveOutWhoIsNotThere(const std::string& text) const {
+  const size_t end = text.find_last_of(".!", text.size() - 2);
+  if (end == text.npos) return text;
+  for (const auto& [word, helpers] : _helpers) {
+    const bool isMeant = text.find(word, end) != text.npos;
+    if (isMeant && std::ranges::none_of(helpers, DefeatLessons::IsOffered)) return text.substr(0, end + 1);
+  }
+  return text;
 }
 
 std::string UILosePopup::FindUseForCoins() const {

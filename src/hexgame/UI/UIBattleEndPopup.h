@@ -80,13 +80,14 @@ protected:
 private:
   std::string FindLesson(const Param& param) const;
   void ShowVictor(const std::string& id);
+  std::string LeaveOutWhoIsNotThere(const std::string& text) const;
   std::string FindUseForCoins() const;
 
   engine::Ref<engine::SceneObject> _objStreak;   // what else was lost
   engine::Ref<engine::SceneObject> _objNoCoins;  // for who left before the horde came
   engine::Ref<engine::Label> _txtHint;           // what would have helped on that board
   std::map<DefeatLesson, std::string> _lessons;
-  std::string _allDoneHint;                  // for who has done all of that
+  std::map<std::string, std::vector<BuildingId>> _helpers;  // whom a word means in a description
   engine::Ref<engine::SceneObject> _victor;  // who has beaten him, and what helps against that one
   engine::Ref<engine::Image> _imgVictor;
   engine::Ref<engine::Label> _txtVictor, _txtHelp;
