@@ -39,8 +39,6 @@ DESCRIBE(PetUpgradePopup) {
 
 namespace {
 
-constexpr float HeightWithoutRows = 738, RowHeight = 250;
-
 std::string FormatStatNumber(float value) {
   if (std::fabs(value) >= 1'000'000) return Orvo::Format("{0:0.##}m", value / 1'000'000);
   if (std::fabs(value) >= 1000) return Orvo::Format("{0:0.##}k", value / 1000);
@@ -169,7 +167,8 @@ void PetUpgradePopup::OnInit() {
   if (!HasReferences()) return Log::Error("PetUpgradePopup is missing UI references.", this);
   _foodListView->Init(0, this,
                       [this](RecyclingList& list, int row) { return OnGetFoodRowItemByIndex(list, row); });
-  if (_panel) _fullHeight = _panel->SizeDelta().y;
+  if (_panel)
+    _fullHeight = _panel->SizeDelta().y, _fullListHeight = _foodListView->Owner()->GetRect()->Size().y;
   _hold.AlsoOverUI = true;
   _hold.ThresholdUnits = 0.05f;  // else he scrolls
   _hold.OnStateChanged.Add(this, &PetUpgradePopup::OnHold);
@@ -200,12 +199,17 @@ void PetUpgradePopup::RebuildFoodEntries() {
   }
   for (const EggData& egg : eggs) _foodEntries.push_back({.Type = FoodType::Egg, .Egg = egg});
   const int rows = UIPetInventoryRowItem::RowCount(static_cast<int>(_foodEntries.size()), _itemsPerRow);
-  if (_panel) {
-    const float height = HeightWithoutRows + RowHeight * static_cast<float>(std::max(1, rows));
-    _panel->SetSizeDelta({_panel->SizeDelta().x, std::min(height, _fullHeight)});
-  }
   _foodListView->SetCount(rows);
+  FitPanel();
   RefreshList();
+}
+
+// An empty list has the place of a row.
+void PetUpgradePopup::FitPanel() {
+  if (!_panel) return;
+  const float rowHeight = _rowTemplate->GetRect()->Size().y;
+  const float listHeight = std::max(_rowTemplate->Parent()->GetRect()->Size().y, rowHeight);
+  _panel->SetSizeDelta({_panel->SizeDelta().x, _fullHeight + std::min(listHeight - _fullListHeight, 0.0f)});
 }
 
 void PetUpgradePopup::RefreshList() {

@@ -72,6 +72,7 @@ private:
 
   bool HasReferences() const;
   void RebuildFoodEntries();
+  void FitPanel();
   void RefreshList();
   void RefreshHeader();
   void WarnOfLoss();
@@ -90,13 +91,13 @@ private:
   engine::Ref<engine::Image> _imgProgressCurrent;  // without it, while the level stays the same
   engine::Ref<engine::RecyclingList> _foodListView;
   engine::Ref<engine::SceneObject> _rowTemplate;
-  engine::Ref<engine::RectTransform> _panel;  // as high as its list needs
+  engine::Ref<engine::RectTransform> _panel;  // as high as its list needs, at most as the template has it
   int _itemsPerRow = 5;
 
   VelmoraPlayerPet* _petData = nullptr;
   Pet _pet;
   engine::LongPressGesture _hold;
-  float _fullHeight = 0;
+  float _fullHeight = 0, _fullListHeight = 0;
   std::vector<FoodEntry> _foodEntries;
   std::vector<Pet> _selectedPets;
   std::vector<EggData> _selectedEggs;
