@@ -242,9 +242,9 @@ TEST_F(EffectsTest, AFlashLastsFromTheLastHit) {
 }
 
 TEST_F(EffectsTest, ManyEqualSoundsAreHeardOnce) {
+  engine::Assets::SetGame("game");  // the audio manager looks for its lists
   AddTemplates(R"({ "name": "Sounds", "components": [{ "type": "AudioManager" },
       { "type": "SoundEffectManager", "SoundGroups": [{ "soundName": "Clang" }] }] })");
-  engine::Assets::SetGame("game");  // the audio manager looks for its lists
   engine::Clone(engine::Templates::Find("Sounds"));
   Frame();
   // A sound that doesn't exist tells each time that it is asked for.

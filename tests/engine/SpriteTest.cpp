@@ -142,7 +142,7 @@ TEST(SpriteSourcesTest, EverySpriteOfTheGamesIsSound) {
       EXPECT_GT(sprite->Size.x * sprite->Size.y, 0) << sprite->Name;
     EXPECT_EQ(Log::ErrorCount(), errors);
   }
-  ResetProcessState();
+  Assets::SetGame("game");
 }
 
 TEST(SpriteTest, UnknownOnesAreToldOnce) {

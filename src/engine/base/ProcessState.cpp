@@ -6,9 +6,19 @@ namespace engine {
 
 namespace {
 
-std::vector<std::function<void()>>& Resets() {
-  static std::vector<std::function<void()>> resets;
+using Functions = std::vector<std::function<void()>>;
+
+Functions& Resets() {
+  static Functions resets;
   return resets;
+}
+Functions& AssetResets() {
+  static Functions resets;
+  return resets;
+}
+
+void RunBackwards(const Functions& functions) {
+  for (size_t i = functions.size(); i-- > 0;) functions[i]();
 }
 
 }  // namespace
@@ -18,7 +28,15 @@ ProcessState::ProcessState(std::function<void()> reset) {
 }
 
 void ProcessState::ResetAll() {
-  for (size_t i = Resets().size(); i-- > 0;) Resets()[i]();
+  RunBackwards(Resets());
+}
+
+AssetState::AssetState(std::function<void()> forget) {
+  AssetResets().push_back(std::move(forget));
+}
+
+void AssetState::ForgetAll() {
+  RunBackwards(AssetResets());
 }
 
 }  // namespace engine

@@ -11,4 +11,11 @@ struct ProcessState {
   static void ResetAll();
 };
 
+// Registers how to forget what was read from assets. It outlasts a reset, so that all but the first start are
+// quick, and goes when other assets take their place.
+struct AssetState {
+  explicit AssetState(std::function<void()> forget);
+  static void ForgetAll();
+};
+
 }  // namespace engine

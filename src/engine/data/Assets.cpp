@@ -21,7 +21,6 @@ namespace fs = std::filesystem;
 namespace {
 
 std::string game = "game";
-ProcessState forgetAssets([] { game = "game"; });
 
 // The nearest folder "assets" above the program, else above the working folder.
 std::string FindRoot() {
@@ -128,10 +127,13 @@ std::string Assets::Root() {
 void Assets::SetRoot(std::string folder) {
   root = std::move(folder);
   packedFiles.reset();
+  AssetState::ForgetAll();
 }
 
 void Assets::SetGame(std::string_view name) {
+  if (game == name) return;
   game = name;
+  AssetState::ForgetAll();
 }
 const std::string& Assets::Game() {
   return game;

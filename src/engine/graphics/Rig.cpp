@@ -25,7 +25,10 @@ namespace {
 
 TextMap<std::unique_ptr<Rig>> rigs;  // none for those that don't exist
 std::mutex rigsLock;  // whoever draws a sprite in a skin's colours looks for its rig, on any thread
-ProcessState forgetRigs([] { rigs.clear(); });
+const AssetState forgetRigs([] { rigs.clear(); });
+const ProcessState forgetMissingRigs([] {
+  std::erase_if(rigs, [](const auto& entry) { return !entry.second; });
+});
 
 }  // namespace
 

@@ -14,8 +14,8 @@ namespace engine {
 
 namespace {
 
-// Sprites stay for the process' life, since anybody may keep a pointer to one. Their names are forgotten when
-// the process begins anew with other assets.
+// Sprites stay for the process' life, since anybody may keep a pointer to one. Their names are forgotten with
+// the assets.
 struct Library {
   std::mutex Lock;
   std::deque<Sprite> Sprites;  // by Id
@@ -79,10 +79,14 @@ const Sprite* Library::Find(std::string_view name) {
   return result;
 }
 
-const ProcessState forgetNames([] {
+const AssetState forgetNames([] {
   std::lock_guard lock(TheLibrary().Lock);
   TheLibrary().ByName.clear();
   TheLibrary().Sources.reset();
+});
+const ProcessState forgetMissingSprites([] {
+  std::lock_guard lock(TheLibrary().Lock);
+  std::erase_if(TheLibrary().ByName, [](const auto& entry) { return !entry.second; });
 });
 
 }  // namespace

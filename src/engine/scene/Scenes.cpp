@@ -19,8 +19,6 @@ namespace {
 struct ScenesState {
   std::string active, next;
   Event<std::string_view> onLoaded;
-  std::map<std::string, Template, std::less<>> templates;
-  bool indexed = false;
   std::vector<std::string> wanted;  // templates, the first ones last
 };
 
@@ -29,10 +27,30 @@ ScenesState& TheScenes() {
   return state;
 }
 
-ProcessState forgetScenes([] {
-  for (auto& [name, entry] : TheScenes().templates) {
-    if (entry.Prototype) SceneBuilder::Discard(entry.Prototype);
+struct TemplatesState {
+  std::map<std::string, Template, std::less<>> all;
+  bool indexed = false;
+  bool onlyAssets = true;  // and all of them are sound
+};
+
+TemplatesState& TheTemplates() {
+  static TemplatesState& state = *new TemplatesState;
+  return state;
+}
+
+void DiscardPrototypes() {
+  for (auto& [name, entry] : TheTemplates().all) {
+    if (SceneObject* prototype = std::exchange(entry.Prototype, nullptr)) SceneBuilder::Discard(prototype);
   }
+}
+void ForgetTemplates() {
+  DiscardPrototypes();
+  TheTemplates() = {};
+}
+
+const AssetState forgetTemplates(&ForgetTemplates);
+const ProcessState forgetScenes([] {
+  TheTemplates().onlyAssets ? DiscardPrototypes() : ForgetTemplates();
   TheScenes() = {};
 });
 
@@ -56,7 +74,7 @@ bool AddTemplates(std::string_view text, const std::string& place) {
 
     const auto key = name->get<std::string>();
     Template entry{std::move(object), place};
-    auto [at, isNew] = TheScenes().templates.try_emplace(key, std::move(entry));
+    auto [at, isNew] = TheTemplates().all.try_emplace(key, std::move(entry));
     if (!isNew) {
       Log::Error(
           fmt::format("{}: template \"{}\" is already defined in {}", place, at->first, at->second.Place));
@@ -67,12 +85,12 @@ bool AddTemplates(std::string_view text, const std::string& place) {
 }
 
 void Index() {
-  if (TheScenes().indexed) return;
-  TheScenes().indexed = true;
+  if (TheTemplates().indexed) return;
+  TheTemplates().indexed = true;
   for (const std::string& file : Assets::List("templates", ".json")) {
     std::string path = "templates/" + file + ".json";
     std::optional<std::string> text = Assets::ReadText(path);
-    if (text) AddTemplates(*text, path);
+    if (text && !AddTemplates(*text, path)) TheTemplates().onlyAssets = false;
   }
 }
 
@@ -80,8 +98,8 @@ void Index() {
 
 Template* FindTemplate(std::string_view name) {
   Index();
-  auto found = TheScenes().templates.find(name);
-  return found == TheScenes().templates.end() ? nullptr : &found->second;
+  auto found = TheTemplates().all.find(name);
+  return found == TheTemplates().all.end() ? nullptr : &found->second;
 }
 
 bool PrepareTemplate() {
@@ -173,6 +191,7 @@ void Templates::Prepare(const std::vector<std::string>& names) {
 
 bool Templates::AddText(std::string_view text, std::string_view place) {
   Index();
+  TheTemplates().onlyAssets = false;
   return AddTemplates(text, std::string(place));
 }
 

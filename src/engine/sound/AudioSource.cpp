@@ -22,9 +22,16 @@ DESCRIBE(AudioSource) {
 namespace {
 
 TextMap<std::unique_ptr<Sound>> sounds;  // none for those that can't be played
-ProcessState forgetSounds([] {
+void StopAll() {
   SoundMixer::Get().Forget();
+}
+const AssetState forgetSounds([] {
+  StopAll();
   sounds.clear();
+});
+const ProcessState forgetMissingSounds([] {
+  StopAll();
+  std::erase_if(sounds, [](const auto& entry) { return !entry.second; });
 });
 
 SoundMixer& Mixer() {
