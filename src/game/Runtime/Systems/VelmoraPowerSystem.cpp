@@ -22,6 +22,7 @@ using Item = std::shared_ptr<VelmoraItem>;
 constexpr double POWER_DISPLAY_RANGE = 1000;
 constexpr double POWER_LOG_GAIN = 7;
 constexpr double OFFENSE_WEIGHT = 0.62, DEFENSE_WEIGHT = 0.38;
+constexpr double HARDLY_WEAKER = 0.002;  // the same power, as it is shown
 // How much each of these counts beside hit points and damage.
 constexpr double BLOCK_SURVIVABILITY_WEIGHT = 0.75;
 constexpr double HP_RECOVERY_WEIGHT = 0.45;
@@ -178,15 +179,25 @@ double CalculateEffectiveHp(const VelmoraItems& spells, const Defaults& defaults
 
 }  // namespace
 
-std::string VelmoraStrength::ChangeSince(const VelmoraStrength& before) const {
-  const double damage = OFFENSE_WEIGHT * std::log(Damage / before.Damage),
-               defense = DEFENSE_WEIGHT * std::log(Defense / before.Defense);
-  const bool isDamage = damage + defense > 0 ? damage > defense : damage < defense;
-  const double percent = 100 * (isDamage ? Damage / before.Damage : Defense / before.Defense) - 100;
-  const double size = std::fabs(percent);
-  if (size < 0.1) return {};
-  return Orvo::Format(size < 10 ? "{0} {1}{2:0.#}%" : "{0} {1}{2:0}%", isDamage ? "damage" : "defense",
-                      percent < 0 ? "-" : "+", size);
+std::vector<std::string> VelmoraStrength::ChangesSince(const VelmoraStrength& before) const {
+  struct Change {
+    const char* Of;
+    double Percent, Weight;
+    std::string Text() const {
+      const double size = std::fabs(Percent);
+      return Orvo::Format(size < 10 ? "{0} {1}{2:0.#}%" : "{0} {1}{2:0}%", Of, Percent < 0 ? "-" : "+", size);
+    }
+  };
+  auto changeOf = [](const char* what, double ratio, double weight) {
+    return Change{what, 100 * ratio - 100, weight * std::log(ratio)};
+  };
+  Change first = changeOf("damage", Damage / before.Damage, OFFENSE_WEIGHT),
+         second = changeOf("defense", Defense / before.Defense, DEFENSE_WEIGHT);
+  const bool isStronger = first.Weight + second.Weight > -HARDLY_WEAKER;
+  if (isStronger ? second.Weight > first.Weight : second.Weight < first.Weight) std::swap(first, second);
+  if (std::fabs(first.Percent) < 0.1) return {};
+  const bool isMixed = first.Percent * second.Percent < 0 && std::fabs(second.Percent) >= 1;
+  return isMixed ? std::vector{first.Text(), second.Text()} : std::vector{first.Text()};
 }
 
 VelmoraStrength VelmoraPowerSystem::Measure(const VelmoraItems& spells,

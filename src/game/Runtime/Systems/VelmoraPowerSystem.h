@@ -15,8 +15,9 @@ struct VelmoraStrength {
   double Damage = 1;   // that he deals in a second
   double Defense = 1;  // the damage that he endures
 
-  // "damage +12%": what has most to do with the difference in power. Empty if hardly anything has changed.
-  std::string ChangeSince(const VelmoraStrength& before) const;
+  // "defense +12%": what has most to do with the difference in power; then what speaks against it, "damage
+  // -2%". None if hardly anything has changed.
+  std::vector<std::string> ChangesSince(const VelmoraStrength& before) const;
 };
 
 // How strong the player is, as one number: 0 for the bare wizard, and about as much more for each doubling of

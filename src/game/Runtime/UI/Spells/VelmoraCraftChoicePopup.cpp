@@ -1,5 +1,7 @@
 #include "game/Runtime/UI/Spells/VelmoraCraftChoicePopup.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <cmath>
 #include <utility>
@@ -135,7 +137,12 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
                                           VelmoraUtils::GetDisplayName(crafted.GetRarity())));
   }
 
-  if (IsUnclear()) return _txtHint->SetText("A higher rank, but weaker so far. You choose!");
+  if (IsUnclear()) {
+    return _txtHint->SetText(GainBySwap().Value > 0
+                                 ? "A lower rank, but for now it makes you stronger!"
+                                 : "A higher rank, but weaker so far. The next ones come at higher levels, "
+                                   "even if you sell this one!");
+  }
 
   const std::string friendly = TellOfFriend(crafted);
   if (!friendly.empty() && crafted.InstanceId % 2 == 0) return _txtHint->SetText(friendly);
@@ -201,9 +208,9 @@ void VelmoraCraftChoicePopup::Bind() {
 
   const auto& [what, gain] = GainBySwap();
   if (_txtPowerChange) {
-    const std::string felt = what == "Power" ? StrengthBySwap() : "";
+    const std::vector<std::string> felt = what == "Power" ? ChangesBySwap() : std::vector<std::string>();
     _txtPowerChange->SetText(what + (gain < 0 ? " -" : " +") + VelmoraUtils::FormatNumber(std::fabs(gain)) +
-                             (felt.empty() ? "" : ", ") + felt);
+                             (felt.empty() ? "" : ", " + felt.front()));
     _txtPowerChange->SetColor(gain < 0 ? _lossColor : _gainColor);
   }
   if (_objWillBeSold) _objWillBeSold->SetActive(choice.KeepsCrafted);
@@ -235,10 +242,10 @@ VelmoraCraftChoicePopup::Gain VelmoraCraftChoicePopup::GainBySwap() const {
   return gain;
 }
 
-std::string VelmoraCraftChoicePopup::StrengthBySwap() const {
+std::vector<std::string> VelmoraCraftChoicePopup::ChangesBySwap() const {
   const Choice choice = Current();
   return _game->StrengthWith(choice.Slot, choice.Other)
-      .ChangeSince(_game->StrengthWith(choice.Slot, choice.Equipped));
+      .ChangesSince(_game->StrengthWith(choice.Slot, choice.Equipped));
 }
 
 // The cards have changed their contents already: each flies home from where the other one is.
@@ -254,18 +261,19 @@ void VelmoraCraftChoicePopup::SwapPlaces() {
 
 void VelmoraCraftChoicePopup::OnBtnEquipClick() {
   if (!_equipGuard.IsMeant() || !IsStillOpen()) return;
-  const std::string change = StrengthBySwap();
+  const std::vector<std::string> changes = ChangesBySwap();
   if (!_game->SetPendingCraftEquipped(Current().Other)) return;
   _equipGuard.ButtonHasChanged();
   Bind();
   if (_txtHint) {
     OfferAuto(false);
     const bool isNew = Current().KeepsCrafted;
-    _txtHint->SetText(GainBySwap().Value > 0
-                          ? "The other one is stronger!"
-                          : Orvo::Format("The {0} one is equipped{1}.\nNow sell the {2} one!",
-                                         isNew ? "new" : "old", change.empty() ? "" : ": " + change,
-                                         isNew ? "old" : "new"));
+    _txtHint->SetText(
+        GainBySwap().Value > 0
+            ? "The other one is stronger!"
+            : Orvo::Format("The {0} one is equipped{1}.\nNow sell the {2} one!", isNew ? "new" : "old",
+                           fmt::format("{}{}", changes.empty() ? "" : ":\n", fmt::join(changes, ", ")),
+                           isNew ? "old" : "new"));
   }
   SwapPlaces();
   Orvo::UI::PlaySFX("equip");

@@ -47,8 +47,8 @@ private:
   void OnGameChanged();
   void Bind();
   using Gain = VelmoraSpellCompareItemView::MainStatData;
-  Gain GainBySwap() const;             // of power; if that stays the same, of damage or health
-  std::string StrengthBySwap() const;  // "damage +12%"
+  Gain GainBySwap() const;  // of power; if that stays the same, of damage or health
+  std::vector<std::string> ChangesBySwap() const;
   void GiveHint(const VelmoraItem& crafted);
   void OfferAuto(bool isOffered);
   // Who of the team makes it stronger; empty for none.
