@@ -258,19 +258,27 @@ TEST_F(AutoCraftTest, HoweverItEndsWhatHeHasNotSeenIsPaidBack) {
   }
 }
 
-TEST_F(AutoCraftTest, SaysOnceThatItStoppedWhileThePlayerWasElsewhere) {
-  auto textAfterVisit = [this] {
+TEST_F(AutoCraftTest, AsksOnceToGoOnWhenThePlayerComesBack) {
+  auto asksAfterVisit = [this] {
     Play(0.2);
-    VelmoraUIGlobal::Instance()->MainMenu()->OnTabChange(TabBarState::Dungeons);
+    Tap("Tabs/Dungeons");
     Play(0.5);
-    World::Find("VelmoraGameplay/Container/Safe/Panel/Result/Text")->GetComponent<Label>()->SetText("");
-    VelmoraUIGlobal::Instance()->MainMenu()->OnTabChange(TabBarState::MainGameplay);
-    Play(0.5);
-    return Result();
+    Tap("Tabs/Battle");
+    Play(1);
+    return UIManager::GetVisiblePopup("VelmoraAutoCraftSetting") != nullptr;
   };
+  Game().SetAutoCraftRarityFilterMask(0);
   Game().SetAutoCraftEnabled(true);
-  EXPECT_THAT(textAfterVisit(), testing::StartsWith("Auto has stopped"));
-  EXPECT_EQ(textAfterVisit(), "");
+  ASSERT_TRUE(asksAfterVisit());
+  EXPECT_THAT(TextOf("VelmoraAutoCraftSetting/Container/Panel/List/Hint"),
+              testing::StartsWith("Auto stopped"));
+  Tap("VelmoraAutoCraftSetting/Container/Panel/BtnStart");
+  Play(0.5);
+  EXPECT_TRUE(Game().IsAutoCraftEnabled());
+  ASSERT_TRUE(asksAfterVisit());
+  Tap("VelmoraAutoCraftSetting/Container/Panel/BtnClose");
+  Play(0.5);
+  EXPECT_FALSE(asksAfterVisit()) << "he didn't want it";
 }
 
 TEST_F(AutoCraftTest, TellsHowToBeAskedLess) {

@@ -15,6 +15,7 @@
 #include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
 #include "game/Runtime/UI/Popups.h"
+#include "game/Runtime/UI/Progress/VelmoraAutoCraftSettingPopup.h"
 #include "game/Runtime/UI/Progress/VelmoraIdleRewardPopup.h"
 #include "game/Runtime/UI/Spells/VelmoraCraftChoicePopup.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLocking.h"
@@ -81,15 +82,11 @@ void VelmoraGameplayPopup::OnShowing() {
   _nextCooldownRefreshAt = Time::RealNow() + SPELL_COOLDOWN_REFRESH_INTERVAL;
   _firstCraftTutorialTriggered = false;
   RefreshNow();
-  if (std::exchange(_hasPausedAutoCraft, false) && _craft) {
-    _craft->ShowResultText("Auto has stopped. Tap it to start again!");
-    _status.PointAt(AdvicePlace::Auto);
-  }
 }
 
 void VelmoraGameplayPopup::OnHidden() {
   BattleScreen::OnHidden();
-  _hasPausedAutoCraft = _game && _game->IsAutoCraftEnabled();
+  _asksForAuto = _asksForAuto || (_game && _game->IsAutoCraftEnabled());
   if (_craft) _craft->End();
   if (_autoCraft) _autoCraft->StopAutoCraft("");
   UnbindBattle();
@@ -154,9 +151,18 @@ void VelmoraGameplayPopup::OnUpdate() {
   if (_game) TellGreatNews();
   if (_questions && _game) _questions->Update(IsWindowOpen() || HasNews());
   if (_autoCraft) _autoCraft->TryProgressAutoCraft();
+  if (_asksForAuto && _game) AskForAuto();
   if (!_game || Time::RealNow() < _nextCooldownRefreshAt) return;
   _nextCooldownRefreshAt = Time::RealNow() + SPELL_COOLDOWN_REFRESH_INTERVAL;
   _slots.RefreshSpellCooldownStatuses(*_game);
+}
+
+// Whoever looks after his pets comes back to an idle book, and might notice it minutes later.
+void VelmoraGameplayPopup::AskForAuto() {
+  if (IsWindowOpen() || IsCovered() || HasNews()) return;
+  _asksForAuto = false;
+  if (Chances(*_game).CanStartAuto())
+    OpenFromScreen(PopupName::VelmoraAutoCraftSetting, VelmoraAutoCraftSettingParam{.HasStopped = true});
 }
 
 Routine VelmoraGameplayPopup::TickProbabilityCooldown() {

@@ -40,6 +40,7 @@ private:
   void NoticeFreedLand();
   engine::Routine TickProbabilityCooldown();
   void TryPlayFirstCraftTutorial();
+  void AskForAuto();
 
   void HandleMainModeEntryPreparing(int chapter, int stage);
   void HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn);
@@ -68,8 +69,8 @@ private:
   double _nextCooldownRefreshAt = 0;
   engine::RoutineHandle _cooldownTicks, _waitingCover;
   bool _firstCraftTutorialTriggered = false;
-  bool _hasPausedAutoCraft = false;
-  bool _hasWonAll = false;  // in the battle that has just ended
+  bool _asksForAuto = false;  // it ran when he left
+  bool _hasWonAll = false;    // in the battle that has just ended
   size_t _timesWon = 0;
   bool _holdsBattle = false;
   double _victoryAt = 0;     // real time
