@@ -1,3 +1,5 @@
+#include <set>
+
 #include "RunningGameTest.h"
 #include "TDFramework/Units/UnitController.h"
 #include "engine/app/Driver.h"
@@ -113,8 +115,7 @@ TEST_F(AdviceTest, TheLastKingFallsOnceAndThenAwaitsNobody) {
   EXPECT_TRUE(Wizard().Controller()->Pause) << "the battle goes on behind the window";
   EXPECT_TRUE(driver.Run("tap Victory/Container/Panel/BtnTake; wait 1"));
   EXPECT_FALSE(Wizard().Controller()->Pause);
-  EXPECT_THAT(Advice::WhatAwaits(Game(), last, king),
-              HasSubstr("Every land is free!\nDungeon difficulties: 0 of"));
+  EXPECT_THAT(Advice::WhatAwaits(Game(), last, king), StartsWith("Every land is free!\nYour next goal: "));
   Restart();
   Battle().OnCampaignWon();
   Play(4);
@@ -126,6 +127,19 @@ TEST_F(AdviceTest, WhoWasThrownBackHearsOfTheKingWhoStillStands) {
   GoTo(5, 1);
   GoTo(4, 10);
   EXPECT_THAT(Advice::WhatAwaits(Game(), 4, 10), HasSubstr("waits at Battle 5-10"));
+}
+
+TEST_F(AdviceTest, EachVisitHearsOfAnotherGoalUntilAKingIsNear) {
+  CraftOnce();
+  GoTo(5, 2);
+  std::set<std::string> goals;
+  for (int visit = 0; visit < 3; ++visit) {
+    goals.insert(Advice::WhatIsNear(Game(), 5, 2));
+    application.LetTimePass(12 * 3600);
+  }
+  EXPECT_EQ(goals.size(), 3u);
+  EXPECT_THAT(Advice::WhatIsNear(Game(), 5, VelmoraConfigManager::BattleStageWave->GetMaxStage(5) - 1),
+              StartsWith("The king of"));
 }
 
 TEST_F(AdviceTest, EggsThatNobodyWillHatchAreFood) {

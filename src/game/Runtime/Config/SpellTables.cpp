@@ -205,6 +205,13 @@ float ConfigProbabilityLevelRecord::ChanceOf(VelmoraRarity rarity) const {
   return static_cast<float>(std::max(weights[index], 0) * 100.0 / total);
 }
 
+VelmoraRarity ConfigProbabilityLevelRecord::Rarest() const {
+  auto rarity = static_cast<VelmoraRarity>(RarityCount);
+  while (rarity > VelmoraRarity::Common && ChanceOf(rarity) <= 0)
+    rarity = static_cast<VelmoraRarity>(static_cast<int>(rarity) - 1);
+  return rarity;
+}
+
 const ConfigProbabilityLevelRecord* ConfigProbabilityLevel::Get(int level) const {
   return GetRecordByIndex("Level", level);
 }
@@ -213,6 +220,12 @@ int ConfigProbabilityLevel::GetMaxLevel() const {
   int highest = 1;
   for (const ConfigProbabilityLevelRecord& record : Records()) highest = std::max(highest, record.Level);
   return highest;
+}
+
+const ConfigProbabilityLevelRecord* ConfigProbabilityLevel::GetNextRarer(int level) const {
+  const ConfigProbabilityLevelRecord *now = Get(level), *next = Get(level + 1);
+  while (now && next && next->Rarest() <= now->Rarest()) next = Get(next->Level + 1);
+  return now ? next : nullptr;
 }
 
 }  // namespace Quillora

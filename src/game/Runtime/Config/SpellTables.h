@@ -235,6 +235,7 @@ struct ConfigProbabilityLevelRecord {
   // The weight of rarity k + 1 at place k. What is no whole number weighs 0.
   const std::vector<int>& ParseWeights() const;
   float ChanceOf(VelmoraRarity rarity) const;  // in percent
+  VelmoraRarity Rarest() const;
 
 private:
   mutable std::vector<int> _cachedWeights;
@@ -246,6 +247,8 @@ class ConfigProbabilityLevel : public Orvo::ConfigDataTable<ConfigProbabilityLev
 public:
   const ConfigProbabilityLevelRecord* Get(int level) const;
   int GetMaxLevel() const;  // at least 1
+  // The first after this one that makes rarer spells; none if there is none.
+  const ConfigProbabilityLevelRecord* GetNextRarer(int level) const;
 
 protected:
   void RebuildIndex() override;

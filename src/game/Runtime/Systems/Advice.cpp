@@ -2,16 +2,20 @@
 
 #include <algorithm>
 #include <cctype>
+#include <climits>
 #include <tuple>
 
+#include "frameworks/core/Utils/DateUtils.h"
 #include "frameworks/core/Utils/Format.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Config/PetTables.h"
 #include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
+#include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
+#include "game/Runtime/UI/Pets/PetDisplay.h"
 
 namespace Quillora {
 
@@ -23,6 +27,7 @@ namespace {
 constexpr int GemsForOneToSpend = 10;
 constexpr std::ptrdiff_t EggsToHatch = 6;   // for three days
 constexpr int64_t EssenceWorthTheWay = 10;  // for who has none
+constexpr int BattlesToNearKing = 3;
 
 VelmoraPlayerPet* Pets() {
   VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
@@ -196,46 +201,127 @@ std::string Advice::WhatIsReady(VelmoraPrototypeGame& game) {
                                                                   : " are waiting for you.");
 }
 
-std::string Advice::WhatAwaits(const VelmoraPrototypeGame& game, int chapter, int stage) {
-  if (game.IsCampaignWon()) {
-    const std::vector<Goal> left = Goal::AllOpen(game);
-    return left.empty() ? "You have won all there is to win!" : "Every land is free!\n" + left.front().Text();
+namespace {
+
+// What is within reach, and how far the player is on the whole.
+Goal OfDungeons() {
+  Goal goal{.What = "Dungeon difficulties"};
+  VelmoraDungeonRuntimeService* service = VelmoraDungeonRuntimeService::Instance();
+  if (!service) return goal;
+  int fewest = INT_MAX;
+  for (const auto& mode : service->GetDungeonModes()) {
+    const int done = service->GetLastCompletedStage(mode.ModeType),
+              all = service->GetMaxConfigStage(mode.ModeType);
+    goal.Done += done;
+    goal.All += all;
+    UnlockPoint gate;
+    int chapter, stage;
+    if (done >= std::min(all, fewest) || !service->IsModeUnlockedByMainProgress(mode, gate) ||
+        !service->TryResolveChapterStage(mode.ModeType, done + 1, chapter, stage))
+      continue;
+    fewest = done;
+    goal.Next = Format("{0} {1}-{2}", mode.Name, chapter, stage);
   }
+  return goal;
+}
+
+Goal OfPets() {
+  Goal goal{.What = "Pet levels"};
+  if (!Pets() || !VelmoraConfigManager::PetLevelUp) return goal;
+  std::vector<VelmoraPlayerPet::Pet> team;
+  Pets()->GetEquippedPets(team);
+  const int highest = VelmoraConfigManager::PetLevelUp->Records().Last()->Level;
+  int lowest = highest;
+  for (const auto& pet : team) {
+    const int level = VelmoraPlayerPet::GetLevelRecord(*pet)->Level;
+    goal.Done += level;
+    if (level >= lowest) continue;
+    lowest = level;
+    goal.Next = Format("Lv.{0} for {1}", level + 1, UI::PetDisplay::Name(*pet));
+  }
+  goal.All = VelmoraDefine::MAX_EQUIPPED_PETS * highest;
+  return goal;
+}
+
+Goal OfBook(const VelmoraPrototypeGame& game) {
+  Goal goal{.What = "Book level"};
+  const auto& levels = VelmoraConfigManager::ProbabilityLevel;
+  if (!levels) return goal;
+  goal.Done = game.Probability()->CurrentLevel();
+  goal.All = levels->GetMaxLevel();
+  if (!game.IsFeatureReached(GameplayFeatureType::Probability)) return goal;
+  const auto* rarer = levels->GetNextRarer(goal.Done);
+  goal.Next = rarer ? Format("Lv.{0} of your book, for {1} spells", rarer->Level,
+                             VelmoraUtils::GetDisplayName(rarer->Rarest()))
+                    : Format("Lv.{0} of your book", goal.Done + 1);
+  return goal;
+}
+
+std::vector<std::string> WithinReach(const VelmoraPrototypeGame& game) {
+  std::vector<std::string> all;
+  std::vector<Goal> goals = Goal::AllOpen(game);
+  const auto lowest = game.IsCampaignWon() ? nullptr : game.Inventory()->GetLowest();
+  if (lowest) goals.push_back({.Next = Format("a better {0} spell", lowest->GetElement())});
+  for (const Goal& goal : goals) {
+    if (!goal.Next.empty()) all.push_back(goal.Wish());
+  }
+  return all;
+}
+
+// Who comes once a day hears another one each day, who comes twice each time.
+std::string OfToday(const std::vector<std::string>& all) {
+  if (all.empty()) return {};
+  const int64_t halfDays = Orvo::DateUtils::UtcSecondNow() / (12 * 3600);
+  return all[static_cast<size_t>(halfDays / 2 + halfDays % 2 * 2) % all.size()];
+}
+
+struct King {
+  int Chapter = 1, Stage = 1;
+  int BattlesLeft = 0;
+};
+
+King NextKing(int chapter, int stage) {
   // Who was thrown back has beaten this land's king already.
   VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
   const int highest = saved && saved->Profile() ? saved->Profile()->Model().HighestChapter : chapter;
   if (highest > chapter) std::tie(chapter, stage) = std::tuple(highest, 1);
-  const std::string land = game.BattleManager() ? game.BattleManager()->GetLandName(chapter) : "";
+  const int last = VelmoraConfigManager::BattleStageWave->GetMaxStage(chapter);
+  return {chapter, last, last - stage};
+}
+
+}  // namespace
+
+std::string Advice::WhatAwaits(const VelmoraPrototypeGame& game, int chapter, int stage) {
+  if (game.IsCampaignWon()) {
+    const std::vector<std::string> near = WithinReach(game);
+    return near.empty() ? "You have won all there is to win!" : "Every land is free!\n" + OfToday(near);
+  }
+  const King king = NextKing(chapter, stage);
+  const std::string land = game.BattleManager() ? game.BattleManager()->GetLandName(king.Chapter) : "";
   if (land.empty()) return {};
-  if (VelmoraBattleManager::IsKingsBattle(chapter, stage)) return Format("The king of {0} awaits you!", land);
-  return Format("The king of {0} waits at Battle {1}-{2}.", land, chapter,
-                VelmoraConfigManager::BattleStageWave->GetMaxStage(chapter));
+  if (king.BattlesLeft <= 0) return Format("The king of {0} awaits you!", land);
+  return Format("The king of {0} waits at Battle {1}-{2}.", land, king.Chapter, king.Stage);
+}
+
+std::string Advice::WhatIsNear(const VelmoraPrototypeGame& game, int chapter, int stage) {
+  std::string king = WhatAwaits(game, chapter, stage);
+  if (game.IsCampaignWon() || NextKing(chapter, stage).BattlesLeft <= BattlesToNearKing) return king;
+  std::vector<std::string> near = WithinReach(game);
+  near.push_back(std::move(king));
+  return OfToday(near);
 }
 
 std::string Goal::Text() const {
   return Format("{0}: {1} of {2}", What, Done, All);
 }
 
+std::string Goal::Wish() const {
+  return Format("Your next goal: {0}!", Next);
+}
+
 std::vector<Goal> Goal::AllOpen(const VelmoraPrototypeGame& game) {
   // Levels of spells are none: a lower one with better extra stats can be stronger.
-  Goal dungeons{.What = "Dungeon difficulties"}, pets{.What = "Pet levels"}, book{.What = "Book level"};
-  if (VelmoraDungeonRuntimeService* service = VelmoraDungeonRuntimeService::Instance()) {
-    for (const auto& mode : service->GetDungeonModes()) {
-      dungeons.Done += service->GetLastCompletedStage(mode.ModeType);
-      dungeons.All += service->GetMaxConfigStage(mode.ModeType);
-    }
-  }
-  if (Pets() && VelmoraConfigManager::PetLevelUp) {
-    std::vector<VelmoraPlayerPet::Pet> team;
-    Pets()->GetEquippedPets(team);
-    for (const auto& pet : team) pets.Done += VelmoraPlayerPet::GetLevelRecord(*pet)->Level;
-    pets.All = VelmoraDefine::MAX_EQUIPPED_PETS * VelmoraConfigManager::PetLevelUp->Records().Last()->Level;
-  }
-  if (VelmoraConfigManager::ProbabilityLevel) {
-    book.Done = game.Probability()->CurrentLevel();
-    book.All = VelmoraConfigManager::ProbabilityLevel->GetMaxLevel();
-  }
-  std::vector<Goal> goals = {dungeons, pets, book};
+  std::vector<Goal> goals = {OfDungeons(), OfPets(), OfBook(game)};
   std::erase_if(goals, [](const Goal& goal) { return goal.Done >= goal.All; });
   return goals;
 }

@@ -62,14 +62,18 @@ struct Advice {
   // The next king that he hasn't beaten, for who is at that battle; after the last one what is still to be
   // won.
   static std::string WhatAwaits(const VelmoraPrototypeGame& game, int chapter, int stage);
+  // For who comes back: a king who is near, else something that is within reach, another one each time.
+  static std::string WhatIsNear(const VelmoraPrototypeGame& game, int chapter, int stage);
 };
 
 // What is still to be won after the last king, and how far the player is.
 struct Goal {
   std::string What;
   int Done = 0, All = 0;
+  std::string Next;  // what he can reach within days: "Lv.10 for Marina". Empty before it is open to him
 
   std::string Text() const;  // "Pet levels: 37 of 150"
+  std::string Wish() const;  // "Your next goal: Lv.10 for Marina!"
   // Without those that he has reached.
   static std::vector<Goal> AllOpen(const VelmoraPrototypeGame& game);
 };

@@ -62,6 +62,16 @@ Item VelmoraInventorySystem::GetSlot(int index) const {
   return At(_slots, index);
 }
 
+Item VelmoraInventorySystem::GetLowest() const {
+  Item lowest;
+  for (const Item& spell : _slots) {
+    if (!spell) continue;
+    const auto rank = std::pair(spell->GetRarity(), spell->Level);
+    if (!lowest || rank < std::pair(lowest->GetRarity(), lowest->Level)) lowest = spell;
+  }
+  return lowest;
+}
+
 void VelmoraInventorySystem::Equip(int index) {
   if (!GetSlot(index)) return;
   _equippedSlotIndex = index;

@@ -49,6 +49,7 @@ public:
   const VelmoraItems& GetAllSlots() const { return _slots; }
   int EquippedSlotIndex() const { return _equippedSlotIndex; }  // -1 for none
   Item GetEquipped() const { return GetSlot(_equippedSlotIndex); }
+  Item GetLowest() const;  // by rarity and level; none without spells
   void Equip(int index);  // an empty slot can't be
   int GetSellGold(const Item& item) const;
 

@@ -266,7 +266,7 @@ std::string VelmoraGameplayPopup::TellOfLand(int chapter, int stage) {
   }
   if (_hasWonAll) {
     const std::vector<Goal> left = Goal::AllOpen(*_game);
-    return "The kingdom is safe!" + (left.empty() ? "" : "\n" + left[_timesWon++ % left.size()].Text());
+    return "The kingdom is safe!" + (left.empty() ? "" : "\n" + left[_timesWon++ % left.size()].Wish());
   }
   const bool isBeaten = _game->IsCampaignWon() || VelmoraFeatureLockingManager::IsReached({chapter + 1, 1});
   if (isBeaten || !VelmoraBattleManager::IsKingsBattle(chapter, stage) ||

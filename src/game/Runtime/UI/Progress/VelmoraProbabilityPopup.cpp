@@ -205,18 +205,9 @@ VelmoraProbabilityPopup::ProbabilityDisplayState VelmoraProbabilityPopup::Captur
 
 // The next rank that he can't make yet, and from which level on he can.
 static std::string TellOfGoal(int level) {
-  const ConfigProbabilityLevel& levels = *VelmoraConfigManager::ProbabilityLevel;
-  auto firstLevelOf = [&levels](VelmoraRarity rarity) {
-    int first = 1;
-    while (levels.Get(first) && levels.Get(first)->ChanceOf(rarity) <= 0) ++first;
-    return levels.Get(first) ? first : 0;
-  };
-  for (int r = 1; r <= static_cast<int>(VelmoraRarity::Divine); ++r) {
-    const auto rarity = static_cast<VelmoraRarity>(r);
-    const int first = firstLevelOf(rarity);
-    if (first > level) return Orvo::Format("{0} from Lv.{1}!", VelmoraUtils::GetDisplayName(rarity), first);
-  }
-  return "Chance to craft";
+  const auto* rarer = VelmoraConfigManager::ProbabilityLevel->GetNextRarer(level);
+  return rarer ? Orvo::Format("{0} from Lv.{1}!", VelmoraUtils::GetDisplayName(rarer->Rarest()), rarer->Level)
+               : "Chance to craft";
 }
 
 void VelmoraProbabilityPopup::ShowLevels(const ProbabilityDisplayState& state) {

@@ -8,7 +8,7 @@
 namespace Quillora::UI {
 
 DESCRIBE(GoalRow) {
-  FIELDS(Text, Bar);
+  FIELDS(Text, Next, Bar);
 }
 DESCRIBE(VictoryPopup) {
   BASE(UIPopup);
@@ -25,6 +25,7 @@ void VictoryPopup::OnShowing() {
   auto goal = goals.begin();
   for (GoalRow* row : _goals->Setup<GoalRow>(static_cast<int>(goals.size()))) {
     row->Text->SetText(goal->Text());
+    row->Next->SetText("Next: " + goal->Next);
     row->Bar->SetLimits(0, static_cast<float>(goal->All), false);
     row->Bar->SetValue(static_cast<float>(goal->Done));
     ++goal;

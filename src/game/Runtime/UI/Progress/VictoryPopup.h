@@ -11,7 +11,7 @@ namespace Quillora::UI {
 class GoalRow : public engine::Component {
   COMPONENT(GoalRow)
 public:
-  engine::Ref<engine::Label> Text;
+  engine::Ref<engine::Label> Text, Next;
   engine::Ref<engine::Slider> Bar;
 };
 

@@ -144,6 +144,12 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
                                    "even if you sell this one!");
   }
 
+  if (GainBySwap().Value > 0 && Current().Equipped == _game->Inventory()->GetLowest() &&
+      _game->Inventory()->TotalCraftCount() > CraftsToLearnTheButtons) {
+    return _txtHint->SetText(
+        Orvo::Format("{0} was your weakest element.\nThis one helps!", crafted.GetElement()));
+  }
+
   const std::string friendly = TellOfFriend(crafted);
   if (!friendly.empty() && crafted.InstanceId % 2 == 0) return _txtHint->SetText(friendly);
 

@@ -86,10 +86,10 @@ Routine VelmoraPrototypeBootstrap::Greet() {
   const Ref<VelmoraUIGlobal> frame = VelmoraUIGlobal::Instance();
   if (!frame || !VelmoraUIGlobal::IsBattleInSight()) co_return;
   const VelmoraBattleManager* battle = _game->BattleManager();
-  const std::string king = battle ? Advice::WhatAwaits(*_game, battle->Chapter(), battle->Stage()) : "";
+  const std::string goal = battle ? Advice::WhatIsNear(*_game, battle->Chapter(), battle->Stage()) : "";
   const std::string ready = Advice::WhatIsReady(*_game);
-  frame->Say("Welcome back!\n" + (ready.empty() ? king : ready));
-  if (!ready.empty() && !king.empty()) frame->SayOfBattle(king);
+  frame->Say("Welcome back!\n" + (ready.empty() ? goal : ready));
+  if (!ready.empty() && !goal.empty()) frame->SayOfBattle(goal);
 }
 
 void VelmoraPrototypeBootstrap::BindBattleProgress() {
