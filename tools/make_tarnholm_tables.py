@@ -26,10 +26,10 @@ HORDES = os.path.join(os.path.dirname(os.path.abspath(__file__)), "tarnholm_hord
 WAVES = {1: 6, 11: 9, 31: 11, 100: 13}
 WAVE_SIZE = {1: 5, 11: 8, 100: 10}
 WAVE_GROWTH = 1.15
-ENEMY_STRENGTH = {1: 0.75, 11: 1, 21: 1.5, 41: 2.33, 71: 3.4, 100: 4.88}  # times hit points and attack of ConfigEnemy
+ENEMY_STRENGTH = {1: 0.75, 11: 1.19, 21: 2.08, 41: 3.68, 71: 6.5, 100: 11}  # times hit points and attack of ConfigEnemy
 ENEMY_GROWTH = 1.17  # from wave to wave
 HP_SHARE = 0.6  # of all that: hit points grow faster than attack, or houses would be paper on the later islands
-GATES = {1: 0.3, 11: 0.35, 21: 1.2, 41: 2.5, 71: 4, 100: 5}  # times their hit points, if tarnholm_balance asks for no others
+GATES = {1: 0.3, 11: 0.42, 21: 1.66, 41: 3.9, 71: 7.7, 100: 11.2}  # times their hit points, if tarnholm_balance asks for no others
 GATES_DIFFER = 3  # at most so many times stronger or weaker: one doesn't fall at the first blow
 CASTLE_STAR_STRENGTH = 1.4  # where the player begins with a better castle
 FIRST_WAVE = {1: 36, 3: 36, 4: 24, 11: 18, 100: 15}  # seconds
@@ -90,11 +90,11 @@ LAST_OFFER = {"Camp": "TowerArrow", "Fields": "Farmland", "Craft": "Blacksmith"}
 # A rare one is felt, a legendary one turns a battle: tarnholm_perks measures it. When each is of use the game knows
 # (BuffManager::HelpsTown).
 
-TOUGHER = (0.5, 0.8, 1.05), (0.8, 1.25, 1.6), (1.5, 2.2, 2.8)  # one kind of troop
-ALL_TOUGHER = (0.25, 0.4, 0.55), (0.4, 0.7, 0.95), (0.8, 1.3, 1.7)
-STRONGER = (2.1, 3.0, 3.8), (3.3, 4.6, 5.6), (5.0, 6.6, 8.0)  # blows count for less than health
-ALL_STRONGER = (0.9, 1.4, 1.8), (1.5, 2.2, 2.8), (2.5, 3.6, 4.5)
-SOONER = None, (0.14,), (0.24,)  # one kind of barracks
+TOUGHER = (0.5, 0.8, 1.05), (0.8, 1.25, 1.6), (1.4, 2.1, 2.7)  # one kind of troop
+ALL_TOUGHER = (0.25, 0.4, 0.55), (0.4, 0.7, 0.95), (0.75, 1.25, 1.65)
+STRONGER = (2.1, 3.0, 3.8), (3.8, 5.0, 6.0), (6.5, 7.3, 8.0)  # blows count for less than health
+ALL_STRONGER = (1.0, 1.5, 1.9), (1.8, 2.5, 3.1), (3.0, 4.0, 4.8)
+SOONER = None, (0.15,), (0.26,)  # one kind of barracks
 ALL_SOONER = None, (0.08,), (0.14,)
 PERKS = [  # with their first stages
     ("TroopHp", 1, ALL_TOUGHER, "All troops have +{0}% health"),
@@ -109,25 +109,24 @@ PERKS = [  # with their first stages
     ("KnightHp", 24, TOUGHER, "Knights have +{0}% health"),
     ("KnightAtk", 24, STRONGER, "Knights deal +{0}% damage"),
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
-    ("PlayerTokenPer20s", 1, ((40, 60, 80), (65, 90, 115), (100, 140, 180)), "+{0} gold every 20 seconds"),
-    ("PlayerTokenReceive", 1, ((50, 65, 80), (90, 110, 130), (130, 160, 190)), "{0} gold at once"),
-    ("PlayerExpPerUpgrade", 37, ((25, 40, 55), (45, 65, 85), (80, 110, 140)), "+{0} on the perk bar per castle upgrade"),
-    ("PlayerTokenPerUpgrade", 48, (None, None, (110, 150, 190)), "+{0} gold for a castle upgrade"),
+    ("PlayerTokenPer20s", 1, ((50, 70, 90), (75, 105, 135), (110, 150, 190)), "+{0} gold every 20 seconds"),
+    ("PlayerTokenReceive", 1, ((50, 65, 80), (80, 100, 120), (120, 150, 180)), "{0} gold at once"),
+    ("PlayerExpPerUpgrade", 37, ((30, 45, 60), (55, 75, 95), (90, 120, 150)), "+{0} on the perk bar per castle upgrade"),
+    ("PlayerTokenPerUpgrade", 48, (None, None, (150, 180, 210)), "+{0} gold for a castle upgrade"),
 ]
 RARITIES = {"Rare": 10, "Epic": 5, "Legendary": 2}  # how often they are offered
 PERK_LEVELS = 30
-PERK_EXP = lambda level: 5 * (level - 1) ** 2 + 3 * (level - 1)
+PERK_EXP = lambda level: 5 * (level - 1) ** 2 + 3 * (level - 1) + 8 * max(0, level - 5) ** 2  # few in a crowd's last minute
 
 # -------------------------------------------------------------------------------------------------------------- the menu
 
 COINS = {1: 20, 100: 420}  # for a win, as ConfigStage has it
-TROOP_LEVELS = 30  # somebody who has won the last stage is at about 21 with all his troops
-LEVEL_GAIN = 0.07  # of what they had before, so that the last level is felt as much as the first
+TROOP_LEVELS = 30  # somebody who has won the last stage is at about 24 with all his troops
+LEVEL_GAIN = 0.1  # of what they had before: one level of one kind of troop is felt in the next battle
 LEVEL_STAGES = {2: 3, 10: 11, 30: 59}  # from which stage on: only stops those who play old stages all day
-LEVEL_COINS = 27  # for the second level, twice that for the third, and so on
-LEVEL_DEARER = 15  # from about there on much more: who trains one kind of troop alone has its last level at stage 90
-LEVELS_REACHED = {1: 1, 21: 10, 61: 16, 100: 21}  # at those stages
-SKILLS = {"TroopHP": 0.08, "TroopDMG": 0.08, "CoinBonus": 0.04, "BuildingHP": 0.08}  # what each step adds, in turn
+LEVEL_COINS = {2: 27, 5: 108, 9: 220, 13: 370, 17: 600, 21: 980, 25: 1600, 30: 3000}  # a win or two, when it is reached
+LEVELS_REACHED = {1: 1, 21: 11, 41: 14, 61: 17, 100: 23}  # at those stages
+SKILLS = {"TroopHP": 0.1, "TroopDMG": 0.1, "CoinBonus": 0.04, "BuildingHP": 0.2}  # what each step adds, in turn
 SKILLS_OF_LEVEL = "TroopHP", "TroopDMG"  # the steps of these grow with the troops
 SKILL_COUNT, SKILL_STAGES = 48, 2  # one every two stages
 SKILL_COINS = {4: 0.4, 100: 1.2}  # of a win
@@ -244,7 +243,7 @@ def write_menu():
     levels = []
     for level in range(1, TROOP_LEVELS + 1):
         gain, bought = round(troops_at(level) - 1, 2), level - 1
-        cost = round(LEVEL_COINS * bought * (1 + (bought / LEVEL_DEARER) ** 3))
+        cost = round(evenly(LEVEL_COINS, level)) if bought else 0
         levels.append([level, gain, gain, cost, round(evenly(LEVEL_STAGES, level)) if bought else 1])
     TABLES.write("ConfigTroopLevel", "Level HpAddPercent AttackAddPercent CostCoin Stage", levels)
     skills, values = [], dict.fromkeys(SKILLS, 0.0)

@@ -3,10 +3,11 @@
 // stages were won at the first try, how long battles went on that were decided or in which nothing was left
 // to build, and how often somebody lost the same stage in a row.
 //
-//   tarnholm_career [STAGES] [--casual | --planner] [--luck N] [--careers N] [--battles]
+//   tarnholm_career [STAGES] [--hasty | --casual | --planner] [--luck N] [--careers N] [--battles]
 //
 //   STAGES      how far: all 100
-//   --casual    plays with half an eye; --planner looks for the best in everything
+//   --hasty     buys whatever he can pay and builds anywhere; --casual plays with half an eye; --planner
+//               looks for the best in everything
 //   --careers   how many: 8, with luck N and the numbers after it
 //   --battles   tells of each stage how it went on average
 //
@@ -138,7 +139,8 @@ void TellStages(const std::vector<Battle>& battles) {
 int main(int argc, char** argv) {
   Arguments arguments(argc, argv, "tools/tarnholm_career.cpp");
   const int luck = arguments.NumberOf("--luck", 1), careers = std::max(arguments.NumberOf("--careers", 8), 1);
-  const PlayerKind kind = arguments.Has("--casual")    ? PlayerKind::Casual
+  const PlayerKind kind = arguments.Has("--hasty")     ? PlayerKind::Hasty
+                          : arguments.Has("--casual")  ? PlayerKind::Casual
                           : arguments.Has("--planner") ? PlayerKind::Planner
                                                        : PlayerKind::Average;
   const bool tellsBattles = arguments.Has("--battles");

@@ -205,7 +205,7 @@ TEST_F(BattleScreensTest, PaidCardsAreNewOnesOrCostNothing) {
     for (int i = 0; i < 3; ++i) ids.push_back(Slot(i).Item()->Id);
     return ids;
   };
-  PlayStage(20);
+  PlayStage(19);
   int isNew = 0;
   std::map<BuildingId, int> offered;
   for (int i = 0; i < 30; ++i) {  // until only one kind is left for each place

@@ -73,6 +73,8 @@ void HumanPlayer::SpendCoins() {
 HumanPlayer::Habits HumanPlayer::HabitsOf(PlayerKind kind, int stage) {
   static constexpr Habits Beginner{5, 0.25f, 0.15f, 0.15f, 0}, Casual{4, 0.6f, 0.45f, 0.45f, 30},
       Average{3, 0.75f, 0.6f, 0.6f, 20}, Planner{1.5f, 1, 1, 1, 5};
+  // Buys whatever he can pay, puts it anywhere, and learns from defeats alone.
+  if (kind == PlayerKind::Hasty) return {4, 0, 0, 0, 0};
   const Habits& last = kind == PlayerKind::Casual ? Casual : kind == PlayerKind::Average ? Average : Planner;
   const float learnt = std::clamp(static_cast<float>(stage - 1) / last.Lessons, 0.0f, 1.0f);
   auto mix = [&](float Habits::* habit) { return engine::Lerp(Beginner.*habit, last.*habit, learnt); };

@@ -9,7 +9,7 @@ class BuildingShopSlotUI;
 class BuildingShopUI;
 
 // Whom a battle is balanced for.
-enum class PlayerKind { Casual, Average, Planner };
+enum class PlayerKind { Hasty, Casual, Average, Planner };
 
 // Plays battles as people do: with pauses, with an eye for the danger and now and then for good neighbours.
 // He begins as a beginner and learns with each stage. Scripts call him player.
