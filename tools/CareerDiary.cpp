@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
@@ -17,6 +18,8 @@ namespace career {
 using namespace Quillora;
 using enum CurrencyType;
 using Tables = VelmoraConfigManager;
+
+constexpr std::size_t LastDayWithFirsts = 30;  // on each day up to it something is new
 
 // The state of the game ------------------------------------------------------------------------------------
 
@@ -92,9 +95,10 @@ Diary::Diary(double firstVisit, bool tellsMinutes)
   });
   if (_tellsMinutes) return;
   fmt::print(
-      "{:>3} {:>6} {:>5} {:>4} {:>6} {:>6} {:>4} {:>5} {:>5} {:>6} {:>7} {:>8} {:>5} {:>5} {:>8} {:>7}  {}\n",
+      "{:>3} {:>6} {:>5} {:>4} {:>6} {:>6} {:>4} {:>5} {:>5} {:>6} {:>7} {:>8} {:>5} {:>5} {:>8} {:>7} {:>7} "
+      " {}\n",
       "day", "stage", "new", "lost", "power", "rarity", "book", "asked", "gains", "crafts", "essence", "gold",
-      "gems", "pets", "levels", "dungeon", "new");
+      "gems", "pets", "levels", "dungeon", "firsts", "new");
 }
 
 void Diary::BeginDay(int day) {
@@ -113,15 +117,15 @@ void Diary::EndDay() {
   _today.Crafts += Game().Inventory()->TotalCraftCount();
   _days.push_back(_today);
   fmt::print(
-      "{:>3} {:>6} {:>5} {:>4} {:>6} {:>6.2f} {:>4} {:>5} {:>5} {:>6} {:>7} {:>8} {:>5} {:>5} {:>8} {:>7}  "
-      "{}\n",
+      "{:>3} {:>6} {:>5} {:>4} {:>6} {:>6.2f} {:>4} {:>5} {:>5} {:>6} {:>7} {:>8} {:>5} {:>5} {:>8} {:>7} "
+      "{:>7}  {}\n",
       _day + 1, StageName(Highest()), _today.Stages, _today.Deaths, Game().Power(), Rarity(),
       Game().Probability()->CurrentLevel(), _today.Asked, _today.Gains, _today.Crafts,
       Game().Wallet()->Get(Essence), Game().Wallet()->Get(Gold), Game().Wallet()->Get(Gem), _today.PetPower,
       PetLevels(),
       fmt::format("{}/{}", Dungeons().GetLastCompletedStage("HammerThief"),
                   Dungeons().GetLastCompletedStage("BossRush")),
-      fmt::join(_dayNews, ", "));
+      fmt::format("{}", fmt::join(_today.Firsts, "+")), fmt::join(_dayNews, ", "));
   std::fflush(stdout);
 }
 
@@ -129,6 +133,10 @@ void Diary::EndVisit() {
   const bool isInVain = _highest == std::exchange(_highestBefore, _highest) && !IsCampaignWon();
   _vainVisits = isInVain ? _vainVisits + 1 : 0;
   if (_vainVisits > 2) _walls[StageName(_highest)] = _vainVisits;
+
+  _today.Firsts.push_back(_firsts.size());
+  _firstsCourse += fmt::format("{}\t{}\t{}\n", _day + 1, _firsts.size(), fmt::join(_firsts, ", "));
+  _firsts.clear();
 }
 
 void Diary::Play(double seconds) {
@@ -163,7 +171,10 @@ void Diary::ReachStage(int highest) {
     Tell(gate);
     _hasNewGate = true;
   }
-  if (name.ends_with("-1")) Tell("chapter " + name.substr(0, name.find('-')));
+  const std::string land = name.substr(0, name.find('-'));
+  if (name.ends_with("-1")) TellFirst("chapter " + land);
+  const int chapter = std::stoi(land), champion = Tables::BattleStageWave->GetMaxStage(chapter) / 2;
+  if (chapter > 5 && highest == StageNumber(chapter, champion + 1)) TellFirst("champion of " + land, false);
 }
 
 void Diary::TellMinute() {
@@ -183,15 +194,33 @@ void Diary::TellMinute() {
 
 // What is new ----------------------------------------------------------------------------------------------
 
-void Diary::Tell(const std::string& news, bool isLasting) {
-  if (!_told.insert(news).second) return;
+bool Diary::Tell(const std::string& news, bool isLasting) {
+  if (!_told.insert(news).second) return false;
   if (isLasting) _dayNews.push_back(news);
   _minuteNews.push_back(news);
+  return true;
 }
 
-void Diary::WearBetter(VelmoraRarity rarity) {
+void Diary::TellFirst(const std::string& news, bool isLasting) {
+  if (Tell(news, isLasting)) _firsts.insert(news);
+}
+
+void Diary::WearBetter(const VelmoraItem& spell) {
   ++_upgrades;
-  Tell(engine::EnumName(rarity));
+  Tell(engine::EnumName(spell.GetRarity()));
+  TellFirst(spell.SpellId, false);
+  auto worst = VelmoraRarity::Divine;
+  for (const auto& worn : Game().Inventory()->GetAllSlots())
+    worst = std::min(worst, worn ? worn->GetRarity() : VelmoraRarity::Common);
+  if (worst > VelmoraRarity::Common) TellFirst("all " + engine::EnumName(worst));
+}
+
+void Diary::ReadBook() {
+  const VelmoraProbabilitySystem& book = *Game().Probability();
+  Tell(fmt::format("book {}", book.CurrentLevel()));
+  for (int rarity = 2; rarity <= RarityCount; ++rarity)
+    if (book.CurrentConfig()->ChanceOf(static_cast<VelmoraRarity>(rarity)) > 0)
+      TellFirst("book of " + engine::EnumName(static_cast<VelmoraRarity>(rarity)));
 }
 
 void Diary::Answer(bool isGain) {
@@ -200,7 +229,9 @@ void Diary::Answer(bool isGain) {
 }
 
 void Diary::EndDungeon(const std::string& mode, int stage, bool isWon) {
-  if (isWon) _dungeonCourse += fmt::format("{}\t{}\t{:.2f}\t{:.3f}\n", mode, stage, Days(), Rarity());
+  if (!isWon) return;
+  _firsts.insert(mode);  // one of the day's keys after the other feels as one
+  _dungeonCourse += fmt::format("{}\t{}\t{:.2f}\t{:.3f}\n", mode, stage, Days(), Rarity());
 }
 
 // In the end -----------------------------------------------------------------------------------------------
@@ -212,6 +243,15 @@ double Diary::GainsOfWeek(std::size_t week) const {
     gains += _days[day].Gains;
   }
   return asked > 0 ? gains / asked : 1;
+}
+
+double Diary::FirstsOfVisit(std::size_t day, std::size_t last) const {
+  double firsts = 0, visits = 0;
+  for (; day < std::min(_days.size(), last + 1); ++day) {
+    firsts += std::reduce(_days[day].Firsts.begin(), _days[day].Firsts.end(), 0.0);
+    visits += static_cast<double>(_days[day].Firsts.size());
+  }
+  return firsts / std::max(1.0, visits);
 }
 
 std::vector<std::string> Diary::FindFaults() const {
@@ -230,6 +270,8 @@ std::vector<std::string> Diary::FindFaults() const {
     const Sums& sums = _days[day];
     if (sums.Asked >= 10 && 10 * sums.Gains < sums.Asked)
       faults.push_back(fmt::format("day {}: {} gains of {}", day + 1, sums.Gains, sums.Asked));
+    if (day < LastDayWithFirsts && std::ranges::all_of(sums.Firsts, [](auto firsts) { return firsts == 0; }))
+      faults.push_back(fmt::format("day {}: nothing new", day + 1));
   }
   for (const auto& [stage, visits] : _walls)
     faults.push_back(fmt::format("{} visits without a new battle at {}", visits, stage));
@@ -248,15 +290,17 @@ void Diary::PrintSummary() const {
   for (std::size_t week = 0; 7 * week < _days.size(); ++week) fmt::print(" {:.0f}%", 100 * GainsOfWeek(week));
   fmt::print("; gates after minutes of play:");
   for (const auto& [name, minutes] : _gates) fmt::print(" {} {:.0f}", name, minutes);
-  fmt::print("\n{} on day {}; faults: {}\n",
+  fmt::print("\n{} on day {}; firsts a visit: {:.1f} up to day 10, then {:.1f}; faults: {}\n",
              IsCampaignWon() ? "campaign won" : "still at " + StageName(_highest),
-             IsCampaignWon() ? _dayOfVictory : Today() + 1, fmt::join(FindFaults(), "; "));
+             IsCampaignWon() ? _dayOfVictory : Today() + 1, FirstsOfVisit(1, 9),
+             FirstsOfVisit(10, LastDayWithFirsts), fmt::join(FindFaults(), "; "));
 }
 
 void Diary::Save(const std::string& course) const {
   engine::WriteFile(course, _course);
   engine::WriteFile(course + ".wear", _wear);
   engine::WriteFile(course + ".dungeons", _dungeonCourse);
+  engine::WriteFile(course + ".firsts", _firstsCourse);
 }
 
 }  // namespace career

@@ -51,9 +51,12 @@ public:
   void Look();                                    // after a frame of the campaign
 
   // Something was new to him. What lasts is told with its day.
-  void Tell(const std::string& news, bool isLasting = true);
+  bool Tell(const std::string& news, bool isLasting = true);
+  // The same, and it is one of those things that a visit is remembered for.
+  void TellFirst(const std::string& news, bool isLasting = true);
   void Meet(const std::string& spell) { Tell("spell " + spell, false); }
-  void WearBetter(Quillora::VelmoraRarity rarity);
+  void WearBetter(const Quillora::VelmoraItem& spell);
+  void ReadBook();           // at a new level
   void Answer(bool isGain);  // to a question of auto-craft
   void GainByPets(int power) { _today.PetPower += power; }
   void EndDungeon(const std::string& mode, int stage, bool isWon);
@@ -61,7 +64,8 @@ public:
   bool TakeNewGate() { return std::exchange(_hasNewGate, false); }
 
   void PrintSummary() const;
-  // What opens late, when too few questions are good news, and where several visits in a row are in vain.
+  // What opens late, when too few questions are good news, where several visits in a row are in vain, and
+  // which days bring nothing that he had never had.
   std::vector<std::string> FindFaults() const;
   // When each stage was reached, with what, and after how many defeats at the one before.
   void Save(const std::string& course) const;
@@ -69,7 +73,8 @@ public:
 private:
   void ReachStage(int highest);
   void TellMinute();
-  double GainsOfWeek(std::size_t week) const;  // the part of all questions
+  double GainsOfWeek(std::size_t week) const;                     // the part of all questions
+  double FirstsOfVisit(std::size_t day, std::size_t last) const;  // on average of those days
   double Days() const { return (_now - _firstVisit) / Day; }
 
   const double _firstVisit;
@@ -85,10 +90,12 @@ private:
   bool _hasNewGate = false;
   int _vainVisits = 0;                // in a row, without a battle that he had never seen
   std::map<std::string, int> _walls;  // where there were more than two of those
-  std::string _course, _wear, _dungeonCourse;
+  std::string _course, _wear, _dungeonCourse, _firstsCourse;
+  std::set<std::string> _firsts;  // of this visit
 
   struct Sums {
     int Asked = 0, Gains = 0, Upgrades = 0, Deaths = 0, PetPower = 0, Stages = 0, Crafts = 0;
+    std::vector<std::size_t> Firsts;  // in each visit
   };
   Sums _today;
   std::vector<Sums> _days;

@@ -36,23 +36,29 @@ WORN = {
     (7, 7): 6.3,
     (9, 6): 6.85,
     (11, 7): 7.62,
-    (12, 10): 7.97,
-    (13, 9): 7.99,
-    (14, 6): 8.14,
-    (15, 6): 8.31,
-    (16, 16): 8.42,
-    (17, 20): 8.67,
-    (18, 20): 9.1,
-    (20, 20): 9.25,
-    (22, 20): 9.42,
-    (24, 20): 9.68,
-    (26, 20): 10,
-    (28, 20): 10.23,
-    (30, 20): 10.44,
-    (31, 20): 10.5,
-    (32, 20): 10.56,
-    (33, 20): 10.61,
-    (34, 20): 10.65,
+    (12, 16): 7.88,
+    (13, 16): 8.01,
+    (14, 16): 8.11,
+    (15, 16): 8.25,
+    (16, 16): 8.44,
+    (17, 20): 8.68,
+    (18, 20): 8.88,
+    (19, 20): 9.03,
+    (20, 20): 9.13,
+    (21, 20): 9.24,
+    (22, 20): 9.36,
+    (23, 20): 9.54,
+    (24, 20): 9.73,
+    (25, 20): 9.87,
+    (26, 20): 9.98,
+    (27, 20): 10.06,
+    (28, 20): 10.15,
+    (29, 20): 10.25,
+    (30, 20): 10.34,
+    (31, 20): 10.42,
+    (32, 20): 10.49,
+    (33, 20): 10.53,
+    (34, 20): 10.56,
 }
 # The first great bosses ask for more than that: whoever comes straight to them should lose now and then, and win with
 # what he crafts next.
@@ -78,7 +84,7 @@ LEAST_ATTACK = 0.5  # a weaker hit would show as 0
 ROOM_GROWTH = 0.12  # what each room of a stage has more than the one before
 HORDE_SIZE = {"usual": 1.0, "last": 1.05, "boss": 1.15}
 EVENNESS = 0.9  # 0: an enemy is equally strong wherever it stands in a stage; 1: equally many hold out equally long
-GEMS_PER_STAGE = 2
+GEMS_PER_STAGE, GEMS_PER_BOSS = 2, 5  # so the third nest, for 200, is there on the first or second day
 GOLD_PER_ROOM = {(1, 1): 9, (10, 8): 40, (34, 20): 900}
 
 # What stands in the rooms of each chapter: groups of an enemy and its places. The places are a grid of three
@@ -351,10 +357,11 @@ def write_campaign():
                 hp, attack = scales(horde, hordes["usual"], stage_worn(chapter, stage), size,
                                     at_stage(ROOM_HARM, chapter, stage), seconds)
                 enemies = sum(len(places) for _, places in groups(horde))
+                gems = GEMS_PER_BOSS if kind == "boss" else GEMS_PER_STAGE
                 gold = max(1, round(math.exp(at_stage(gold_growth, chapter, stage)) / enemies))
                 for enemy, places in groups(horde):
                     rows.append([chapter, stage, room, enemy, ";".join(places), hp, attack, gold,
-                                 GEMS_PER_STAGE if room == room_count else 0, 0])
+                                 gems if room == room_count else 0, 0])
         rooms.check()
     TABLES.write("QL_ConfigBattleStageWave",
           "Chapter Stage Wave EnemyUnitId EnemySpawnSlots EnemyHpScale EnemyAtkScale RewardGold RewardGem "

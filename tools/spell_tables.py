@@ -59,8 +59,9 @@ DARK_TARGETS = (2, 7)
 DARK_DAMAGE = (0.2, 0.8)  # what cursed enemies suffer more
 
 # --------------------------------------------------------------------------------------------- spell book
-# Each level makes the rarest spells visibly more frequent, and the next rarity comes while the slots still climb. With too
-# many spells of a rarity a day the slots stand still for days, with too few nothing changes.
+# Each level makes the rarest spells visibly more frequent, and the next rarity comes while the slots still climb. Its first
+# spells come one at a time, on most days one, until all slots but the last few have theirs; then so many that each slot
+# climbs through the levels for a week. With too many a day the slots stand still for days, with too few nothing changes.
 
 BOOK_FIRST_DAY = 20  # so many levels fall into it
 # To which days after it the others belong: soon one takes a whole day, and players need still longer for its gold.
@@ -68,11 +69,13 @@ BOOK_DAYS = {20: 0, 30: 6, 40: 15, 120: 95}
 BOOK_LEVELS = max(BOOK_DAYS)
 # How many of 100 crafts are at least so rare, by these days. The campaign takes some thirty of them.
 BOOK_CHANCES = {
-    "Ancient": {0: 8.2, 2: 15, 4: 28, 6: 43, 8: 63, 10: 85, 11.5: 100},
-    "Sacred": {2: 0.5, 5: 1.5, 9: 4.3, 11: 6.2, 13: 8.8, 15: 14, 17: 23, 19: 37, 21: 56, 23: 78, 25: 100},
-    "Relic": {7: 0.5, 10: 1.3, 14: 3.2, 18: 5.2, 20: 6.7, 22: 8.8, 24: 12, 26: 18, 28: 27, 30: 39, 32: 52, 34: 68, 36: 84,
-              38: 100},
-    "Divine": {14: 0.6, 17: 1.2, 20: 2, 24: 2.9, 28: 3.8, 34: 6.5, 50: 22, 70: 48, 95: 100},
+    "Ancient": {0: 8.2, 2: 9.5, 4: 13, 6: 22, 8: 40, 10: 70, 12: 100},
+    "Sacred": {1.2: 0.12, 2.4: 0.27, 3.6: 0.45, 4.8: 0.9, 6: 2.1, 9.6: 3.3, 13: 5, 15: 7, 17: 12, 19: 25, 21: 45, 23: 70,
+               25: 100},
+    "Relic": {6: 0.12, 8: 0.28, 9: 0.45, 10: 0.85, 12: 2.1, 15: 3.6, 20: 5.5, 22: 7, 24: 10, 26: 15, 28: 23, 30: 33, 32: 46,
+              34: 62, 36: 80, 38: 100},
+    "Divine": {11.4: 0.08, 13.2: 0.18, 15: 0.4, 16: 0.65, 17: 1.1, 18: 1.6, 20: 2.3, 22: 2.9, 28: 4, 34: 6.5, 50: 22, 70: 48,
+               95: 100},
 }
 # On the first days one rarity after the other makes up most crafts, and each level gives a spell of it. What is crafted
 # next then begins where that one stands, so that every few crafts bring a better spell. In thousandths, Common first.
@@ -214,7 +217,7 @@ def book_weights(level):
     for rarity, chances in reversed(BOOK_CHANCES.items()):
         if day < min(chances): continue
         chance = evenly(chances, day)
-        at_least = round(100 * round(chance, 1 if chance < 10 else 0))
+        at_least = round(100 * round(chance, 2 if chance < 1 else 1 if chance < 10 else 0))
         weights[rarity], rarer = at_least - rarer, at_least
     weights["Mythic"] = 10000 - rarer
     return list(weights.values())
