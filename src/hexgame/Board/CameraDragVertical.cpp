@@ -73,6 +73,15 @@ void CameraDragVertical::FitToBoard() {
   std::optional<engine::Rect> board = _gridBehaviour ? _gridBehaviour->CenterBounds() : std::nullopt;
   _hasBounds = board.has_value();
   if (!board || !_camera) return;
+  const float size = FindSize(FitBounds(*board));
+  _camera->SetOrthographicSize(size);
+  if (_cameraDragging) _cameraDragging->SetOrthographicSize(size);
+
+  _camera->Owner()->SetPosition(GetBoundedPosition(_camera->Owner()->Position().y));
+  _targetY = _camera->Owner()->Position().y;
+}
+
+float CameraDragVertical::FitBounds(const engine::Rect& board) {
   const float margin = std::max(0.0f, _sizeMargin);
   const float top = std::max(0.0f, _boundsPaddingTop), bottom = std::max(0.0f, _boundsPaddingBottom);
   float aspect = _camera->Aspect() > 0 ? _camera->Aspect() : 1;
@@ -80,34 +89,32 @@ void CameraDragVertical::FitToBoard() {
   aspect = std::max(aspect, 0.0001f);
   // The wider the view, the more of the board the interface covers.
   const float usual = _paddingBoardWidth > 0 ? _paddingBoardWidth / 2 + margin : 0;
-  float half = board->width / 2 + margin;  // of the view's width
-  float notch = 0, edge = 0;               // above and below the interface, in parts of the screen
+  float half = board.width / 2 + margin;  // of the view's width
+  float notch = 0, edge = 0;              // above and below the interface, in parts of the screen
   if (_widestView > 0 && usual > 0) {
     const float screen = std::max(1.0f, engine::Device::ScreenSize().y);
     notch = 1 - engine::Device::SafeArea().Top() / screen;
     edge = engine::Device::SafeArea().y / screen;
     const float free = 2 / aspect * (1 - notch - edge) - (top + bottom) / usual;
-    const float whole = free > 0 ? board->height / free : INFINITY;
+    const float whole = free > 0 ? board.height / free : INFINITY;
     half = std::max(half, std::min(whole, _widestView / 2));
   }
   const float scale = usual > 0 ? half / usual : 1;
-  _minBoundY = board->y - bottom * scale - 2 * half / aspect * edge;
-  _maxBoundY = board->Top() + top * scale + 2 * half / aspect * notch;
-  _centerX = board->Center().x;
+  _minBoundY = board.y - bottom * scale - 2 * half / aspect * edge;
+  _maxBoundY = board.Top() + top * scale + 2 * half / aspect * notch;
+  _centerX = board.Center().x;
+  return half / aspect;
+}
 
+float CameraDragVertical::FindSize(float boardSize) const {
   float size = _camera->OrthographicSize();
   if (_fitGridWidth) {
-    size = half / aspect + _autoZoomOffset;
+    size = boardSize + _autoZoomOffset;
   } else if (_enableAutoZoom && _baseRadius > 0) {
     auto radius = static_cast<float>(std::max(0, _gridBehaviour->HexRadius()));
     size = _sizeMargin * (_sizeAtBaseRadius * radius / _baseRadius) + _autoZoomOffset;
   }
-  size = std::max(0.01f, std::min(std::max(size, _minSize), _maxSize));
-  _camera->SetOrthographicSize(size);
-  if (_cameraDragging) _cameraDragging->SetOrthographicSize(size);
-
-  _camera->Owner()->SetPosition(GetBoundedPosition(_camera->Owner()->Position().y));
-  _targetY = _camera->Owner()->Position().y;
+  return std::max(0.01f, std::min(std::max(size, _minSize), _maxSize));
 }
 
 float CameraDragVertical::Clamp(float y) const {

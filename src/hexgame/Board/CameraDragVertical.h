@@ -29,6 +29,9 @@ protected:
 
 private:
   void FitToBoard();
+  // Sets how far the view may go, and gives the camera's size by which the board fits into it.
+  float FitBounds(const engine::Rect& board);
+  float FindSize(float boardSize) const;
   void ReadTouch();
   void Drag(engine::Vector2 screenPosition);
   void ScrollAtEdges();

@@ -167,8 +167,10 @@ void PetUpgradePopup::OnInit() {
   if (!HasReferences()) return Log::Error("PetUpgradePopup is missing UI references.", this);
   _foodListView->Init(0, this,
                       [this](RecyclingList& list, int row) { return OnGetFoodRowItemByIndex(list, row); });
-  if (_panel)
-    _fullHeight = _panel->SizeDelta().y, _fullListHeight = _foodListView->Owner()->GetRect()->Size().y;
+  if (_panel) {
+    _fullHeight = _panel->SizeDelta().y;
+    _fullListHeight = _foodListView->Owner()->GetRect()->Size().y;
+  }
   _hold.AlsoOverUI = true;
   _hold.ThresholdUnits = 0.05f;  // else he scrolls
   _hold.OnStateChanged.Add(this, &PetUpgradePopup::OnHold);
