@@ -17,11 +17,14 @@ install_packages() { # [LIST]
   for package in $packages; do
     is_installed "$package" || missing="$missing $package"
   done
-  say "Installing what the game is built with:$missing"
+  say "Installing what the game is built with, which may take a few minutes:$missing"
   root=
   [ "$(id -u)" = 0 ] || root=sudo
-  $root apt-get -o DPkg::Lock::Timeout=600 update -qq || return 1
-  $root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600 install -qqy --no-install-recommends $missing >&2
+  $root apt-get -o DPkg::Lock::Timeout=600 update -qq &&
+    $root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600 -o Dpkg::Use-Pty=0 \
+      install -qqy --no-install-recommends $missing >/dev/null && return
+  say "They couldn't be installed. Whoever may do that on this machine runs: apt-get install$missing"
+  return 1
 }
 
 # Tells CMake which sources somebody works on: a few changed ones. More are another state, in which nobody has yet.
