@@ -264,9 +264,10 @@ TEST_F(AutoCraftTest, AsksOnceToGoOnWhenThePlayerComesBack) {
     Tap("Tabs/Dungeons");
     Play(0.5);
     Tap("Tabs/Battle");
-    Play(1);
+    Play(6);  // the battle may be covered at first
     return UIManager::GetVisiblePopup("VelmoraAutoCraftSetting") != nullptr;
   };
+  Wizard().Invulnerable = true;
   Game().SetAutoCraftRarityFilterMask(0);
   Game().SetAutoCraftEnabled(true);
   ASSERT_TRUE(asksAfterVisit());
