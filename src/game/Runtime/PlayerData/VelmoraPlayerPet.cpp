@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <set>
 
 #include "engine/base/Math.h"
 #include "engine/base/Random.h"
@@ -117,12 +118,13 @@ Meal Prepare(const VelmoraPetModel& model, const PetData& target, const std::vec
     }
   }
 
-  for (const EggData& food : foodEggs) {
-    auto owned = FindEgg(model.OwnedEggs, food.Uid);
+  std::set<std::string_view, engine::AnyCaseLess> eggUids;
+  for (const EggData& food : foodEggs) eggUids.insert(Trim(food.Uid));
+  for (const EggData& egg : model.OwnedEggs) {
     const ConfigPetEggRecord* record =
-        owned == model.OwnedEggs.end() ? nullptr : PetHatching::FindRecord(*owned);
-    if (!record || std::count(meal.EggUids.begin(), meal.EggUids.end(), owned->Uid) > 0) continue;
-    meal.EggUids.push_back(owned->Uid);
+        eggUids.erase(Trim(egg.Uid)) > 0 ? PetHatching::FindRecord(egg) : nullptr;
+    if (!record) continue;
+    meal.EggUids.push_back(egg.Uid);
     meal.Exp += GetBaseExpByRarity(static_cast<PetRarity>(record->Rarity));
   }
   return meal;
