@@ -41,6 +41,7 @@ namespace {
 constexpr float SPELL_COOLDOWN_REFRESH_INTERVAL = 0.1f;
 constexpr float PROBABILITY_COOLDOWN_TEXT_REFRESH_INTERVAL = 1;
 constexpr float PatienceWithWindows = 12;
+constexpr float SecondsToLookAround = 0.6f;
 constexpr double SecondsToSeeHimFall = 1.5;
 
 std::string BuildMainBattleLoadingText(int chapter, int stage) {
@@ -82,6 +83,7 @@ void VelmoraGameplayPopup::OnShowing() {
   _nextCooldownRefreshAt = Time::RealNow() + SPELL_COOLDOWN_REFRESH_INTERVAL;
   _firstCraftTutorialTriggered = false;
   RefreshNow();
+  if (_asksForAuto) StartRoutine(AskForAuto());
 }
 
 void VelmoraGameplayPopup::OnHidden() {
@@ -151,15 +153,15 @@ void VelmoraGameplayPopup::OnUpdate() {
   if (_game) TellGreatNews();
   if (_questions && _game) _questions->Update(IsWindowOpen() || HasNews());
   if (_autoCraft) _autoCraft->TryProgressAutoCraft();
-  if (_asksForAuto && _game) AskForAuto();
   if (!_game || Time::RealNow() < _nextCooldownRefreshAt) return;
   _nextCooldownRefreshAt = Time::RealNow() + SPELL_COOLDOWN_REFRESH_INTERVAL;
   _slots.RefreshSpellCooldownStatuses(*_game);
 }
 
 // Whoever looks after his pets comes back to an idle book, and might notice it minutes later.
-void VelmoraGameplayPopup::AskForAuto() {
-  if (IsWindowOpen() || IsCovered() || HasNews()) return;
+Routine VelmoraGameplayPopup::AskForAuto() {
+  co_await RealSeconds(SecondsToLookAround);
+  co_await Until(this, [this] { return !IsWindowOpen() && !IsCovered() && !HasNews(); });
   _asksForAuto = false;
   if (Chances(*_game).CanStartAuto())
     OpenFromScreen(PopupName::VelmoraAutoCraftSetting, VelmoraAutoCraftSettingParam{.HasStopped = true});

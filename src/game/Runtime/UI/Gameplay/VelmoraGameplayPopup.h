@@ -40,7 +40,7 @@ private:
   void NoticeFreedLand();
   engine::Routine TickProbabilityCooldown();
   void TryPlayFirstCraftTutorial();
-  void AskForAuto();
+  engine::Routine AskForAuto();
 
   void HandleMainModeEntryPreparing(int chapter, int stage);
   void HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn);
