@@ -104,6 +104,7 @@ Diary::Diary(double firstVisit, bool tellsMinutes)
 void Diary::BeginDay(int day) {
   _day = day;
   _dayNews.clear();
+  _turns.clear();
   _today = {.Upgrades = -_upgrades,
             .Deaths = -_deaths,
             .Stages = -Highest(),
@@ -228,6 +229,14 @@ void Diary::Answer(bool isGain) {
   _today.Gains += isGain;
 }
 
+void Diary::Advise(int ticks) {
+  for (int turned = std::exchange(_advised, ticks) ^ ticks, i = 0; i < RarityCount; ++i) {
+    if ((turned >> i & 1) && ++_turns[i] == 2)
+      _fickleAdvice.push_back(
+          fmt::format("day {}: {}", _day + 1, engine::EnumName(static_cast<VelmoraRarity>(i + 1))));
+  }
+}
+
 void Diary::EndDungeon(const std::string& mode, int stage, bool isWon) {
   if (!isWon) return;
   _firsts.insert(mode);  // one of the day's keys after the other feels as one
@@ -273,6 +282,7 @@ std::vector<std::string> Diary::FindFaults() const {
     if (day < LastDayWithFirsts && std::ranges::all_of(sums.Firsts, [](auto firsts) { return firsts == 0; }))
       faults.push_back(fmt::format("day {}: nothing new", day + 1));
   }
+  for (const std::string& advice : _fickleAdvice) faults.push_back("Auto's advice turned back on " + advice);
   for (const auto& [stage, visits] : _walls)
     faults.push_back(fmt::format("{} visits without a new battle at {}", visits, stage));
   return faults;

@@ -58,6 +58,9 @@ public:
   void WearBetter(const Quillora::VelmoraItem& spell);
   void ReadBook();           // at a new level
   void Answer(bool isGain);  // to a question of auto-craft
+  // How auto-craft's window would have its ticks, as their mask.
+  void Advise(int ticks);
+  int Advised() const { return _advised; }
   void GainByPets(int power) { _today.PetPower += power; }
   void EndDungeon(const std::string& mode, int stage, bool isWon);
   // Whether a part of the game has opened since the last call.
@@ -88,6 +91,9 @@ private:
   std::map<int, int> _defeats;           // at each stage, before it was won
   std::map<std::string, double> _gates;  // minutes of play until they opened
   bool _hasNewGate = false;
+  int _advised = Quillora::VelmoraPlayerProfile::AUTO_CRAFT_FILTER_MAX_MASK;
+  std::map<int, int> _turns;  // of the advice about each rarity, today
+  std::vector<std::string> _fickleAdvice;
   int _vainVisits = 0;                // in a row, without a battle that he had never seen
   std::map<std::string, int> _walls;  // where there were more than two of those
   std::string _course, _wear, _dungeonCourse, _firstsCourse;

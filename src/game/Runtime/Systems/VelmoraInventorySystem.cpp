@@ -19,6 +19,8 @@ using Item = VelmoraInventorySystem::Item;
 
 namespace {
 
+constexpr float ChanceWhileLevelsRise = 0.5f;
+
 Item At(const VelmoraItems& slots, int index) {
   bool isThere = index >= 0 && index < static_cast<int>(slots.size());
   return isThere ? slots[static_cast<std::size_t>(index)] : nullptr;
@@ -137,12 +139,15 @@ VelmoraSpellRoll::Levels VelmoraInventorySystem::LevelsToCome(std::string_view e
   return VelmoraSpellRoll::FitLevels(rarity, least, most);
 }
 
-// Level for level, a spell with the usual extra stats against the one in the slot.
+// While levels rise, every other spell of a rarity is better than the last one; in the end only a part of
+// those that are still better level for level. So the chance hardly rises again when levels do, also by what
+// is sold, and the advice about a rarity turns once.
 float VelmoraInventorySystem::ChanceOfGain(int slot, VelmoraRarity rarity) const {
   const Item worn = GetSlot(slot);
   if (!worn || worn->GetRarity() < rarity) return 1;
   if (worn->GetRarity() > rarity) return 0;
   const VelmoraSpellRoll::Levels levels = LevelsToCome(worn->GetElement(), rarity);
+  if (levels.Most < VelmoraSpellRoll::GetRarityMaxLevel(rarity)) return ChanceWhileLevelsRise;
   VelmoraItems spells = _slots;
   const int power = VelmoraPowerSystem::CalculatePower(spells, {});
   Item other = spells[static_cast<std::size_t>(slot)] = CloneItem(worn);
@@ -150,7 +155,8 @@ float VelmoraInventorySystem::ChanceOfGain(int slot, VelmoraRarity rarity) const
   int better = 0;
   for (other->Level = levels.Least; other->Level <= levels.Most; ++other->Level)
     better += VelmoraPowerSystem::CalculatePower(spells, {}) > power;
-  return static_cast<float>(better) / static_cast<float>(levels.Most - levels.Least + 1);
+  return ChanceWhileLevelsRise * static_cast<float>(better) /
+         static_cast<float>(levels.Most - levels.Least + 1);
 }
 
 float VelmoraInventorySystem::ShareOfGains(VelmoraRarity rarity) const {
@@ -160,7 +166,7 @@ float VelmoraInventorySystem::ShareOfGains(VelmoraRarity rarity) const {
 }
 
 bool VelmoraInventorySystem::IsWorthAsking(VelmoraRarity rarity) const {
-  return ShareOfGains(rarity) >= 1 / 3.0f;
+  return ShareOfGains(rarity) >= 0.3f;
 }
 
 bool VelmoraInventorySystem::IsWorthAskingAgain(VelmoraRarity rarity) const {
