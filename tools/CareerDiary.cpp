@@ -90,7 +90,7 @@ Diary::Diary(double firstVisit, bool tellsMinutes)
     if (lost == _highest) ++_defeats[lost];
   });
   Battle().OnCampaignWon.Add(engine::Always, [this] {
-    Tell("the last stage");
+    TellFirst("the last stage");
     if (!IsCampaignWon()) _dayOfVictory = _day + 1;
   });
   if (_tellsMinutes) return;
@@ -175,7 +175,7 @@ void Diary::ReachStage(int highest) {
   const std::string land = name.substr(0, name.find('-'));
   if (name.ends_with("-1")) TellFirst("chapter " + land);
   const int chapter = std::stoi(land), champion = Tables::BattleStageWave->GetMaxStage(chapter) / 2;
-  if (chapter > 5 && highest == StageNumber(chapter, champion + 1)) TellFirst("champion of " + land, false);
+  if (chapter > 5 && highest == StageNumber(chapter, champion + 1)) TellFirst("champion of " + land);
 }
 
 void Diary::TellMinute() {
@@ -202,14 +202,14 @@ bool Diary::Tell(const std::string& news, bool isLasting) {
   return true;
 }
 
-void Diary::TellFirst(const std::string& news, bool isLasting) {
-  if (Tell(news, isLasting)) _firsts.insert(news);
+void Diary::TellFirst(const std::string& news) {
+  if (Tell(news)) _firsts.insert(news);
 }
 
 void Diary::WearBetter(const VelmoraItem& spell) {
   ++_upgrades;
   Tell(engine::EnumName(spell.GetRarity()));
-  TellFirst(spell.SpellId, false);
+  if (_worn.insert(spell.SpellId).second) _firsts.insert(spell.SpellId);
   auto worst = VelmoraRarity::Divine;
   for (const auto& worn : Game().Inventory()->GetAllSlots())
     worst = std::min(worst, worn ? worn->GetRarity() : VelmoraRarity::Common);

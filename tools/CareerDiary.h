@@ -53,10 +53,10 @@ public:
   // Something was new to him. What lasts is told with its day.
   bool Tell(const std::string& news, bool isLasting = true);
   // The same, and it is one of those things that a visit is remembered for.
-  void TellFirst(const std::string& news, bool isLasting = true);
+  void TellFirst(const std::string& news);
   void Meet(const std::string& spell) { Tell("spell " + spell, false); }
   void WearBetter(const Quillora::VelmoraItem& spell);
-  void ReadBook();           // at a new level
+  void ReadBook();           // at each new level
   void Answer(bool isGain);  // to a question of auto-craft
   // How auto-craft's window would have its ticks, as their mask.
   void Advise(int ticks);
@@ -98,6 +98,7 @@ private:
   std::map<std::string, int> _walls;  // where there were more than two of those
   std::string _course, _wear, _dungeonCourse, _firstsCourse;
   std::set<std::string> _firsts;  // of this visit
+  std::set<std::string> _worn;    // spells
 
   struct Sums {
     int Asked = 0, Gains = 0, Upgrades = 0, Deaths = 0, PetPower = 0, Stages = 0, Crafts = 0;

@@ -36,39 +36,38 @@ WORN = {
     (7, 7): 6.3,
     (9, 6): 6.85,
     (11, 7): 7.62,
-    (12, 16): 7.88,
-    (13, 16): 8.01,
-    (14, 16): 8.11,
-    (15, 16): 8.25,
-    (16, 16): 8.44,
-    (17, 20): 8.68,
-    (18, 20): 8.88,
-    (19, 20): 9.03,
-    (20, 20): 9.13,
-    (21, 20): 9.24,
-    (22, 20): 9.36,
-    (23, 20): 9.54,
-    (24, 20): 9.73,
-    (25, 20): 9.87,
-    (26, 20): 9.98,
-    (27, 20): 10.06,
-    (28, 20): 10.15,
-    (29, 20): 10.25,
-    (30, 20): 10.34,
-    (31, 20): 10.42,
-    (32, 20): 10.49,
-    (33, 20): 10.53,
-    (34, 20): 10.56,
+    (12, 16): 7.89,
+    (13, 16): 8.02,
+    (14, 16): 8.13,
+    (15, 16): 8.28,
+    (16, 16): 8.48,
+    (17, 20): 8.72,
+    (18, 20): 8.93,
+    (19, 20): 9.10,
+    (20, 20): 9.22,
+    (21, 20): 9.36,
+    (22, 20): 9.52,
+    (23, 20): 9.67,
+    (24, 20): 9.84,
+    (25, 20): 9.96,
+    (26, 20): 10.06,
+    (27, 20): 10.14,
+    (28, 20): 10.22,
+    (29, 20): 10.32,
+    (30, 20): 10.43,
+    (31, 20): 10.51,
+    (32, 20): 10.56,
+    (33, 20): 10.59,
+    (34, 20): 10.62,
 }
 # The first great bosses ask for more than that: whoever comes straight to them should lose now and then, and win with
 # what he crafts next.
 BOSSES_AHEAD = {(1, 10): 0.3, (2, 5): 0.25, (2, 10): 0.15, (2, 15): 0.2, (3, 5): 0.35, (4, 5): 0.25,
                 (4, 10): 0.36, (5, 5): 0.38, (5, 10): 0.3, (6, 4): 0.3, (6, 8): 0.45, (7, 4): 0.33, (7, 8): 0.48,
                 (8, 4): 0.32, (8, 8): 0.25, (9, 4): 0, (9, 8): 0.05, (10, 4): 0, (10, 8): 0.03}
-# After those lands, most stages fall at once. What stops players is the champion in the middle and the king at the end:
-# a visit's growth or two beats each.
+# After those lands, most stages fall at once. What stops players is the king at the end: a visit's growth or two beats him.
 BOSSES_AHEAD_UNTIL = 10
-LAND_AHEAD, LAND_BOSSES_AHEAD = -0.05, (-0.04, -0.02)
+LAND_AHEAD, LAND_BOSSES_AHEAD = -0.05, (-0.05, -0.035)
 LAND_GREETS = [-0.3, -0.15]  # nobody shall lose a land again that he has just freed
 # What such a wizard does to a single enemy and to five or more, in attacks a second, and how often a horde must take
 # all his hit points. All three from `duel --wizards`, from Common to Divine; what spells have lost since then, WORN and
