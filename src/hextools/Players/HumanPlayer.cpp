@@ -153,7 +153,7 @@ bool HumanPlayer::TendCastle(float danger) const {
       [](const BuildingController* building) { return building->Team() == BuildingTeam::Blue; });
   // Where there is no room left everybody sees that only a larger castle helps.
   const bool isFull = FindSpots(*ConfigManager::Building->GetByIdAndStar("Farmland", 1)).empty();
-  if (own < SmallTown || !(isFull || Chance(_habits.Care))) return false;
+  if (!isFull && (own < SmallTown || !Chance(_habits.Care))) return false;
   if (info.CanAfford) return buildings.TryUpgradeFromPopup(castle);
   return static_cast<float>(battle.Gold()) > 0.6f * static_cast<float>(info.Cost) && danger < 2.5f;
 }
