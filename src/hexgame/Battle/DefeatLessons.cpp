@@ -8,7 +8,6 @@
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
-#include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/StageTables.h"
@@ -92,24 +91,12 @@ void DefeatLessons::LookAround() {
   }
   if (size >= _largestTown) {
     _largestTown = size;
-    _landLeft = CountFreeLand();
+    _landLeft = BuildingManager::InBattle()->CountFreeLand();
   }
   for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam("Blue")) {
     const auto* troop = dynamic_cast<const TroopController*>(unit->Controller());
     if (troop && troop->Id() != TroopId::None) _fighters.insert(troop->Id());
   }
-}
-
-int DefeatLessons::CountFreeLand() {
-  const BuildingManager& buildings = *BuildingManager::InBattle();
-  int free = buildings.GridBehaviour()->CountTilesInArea(HexArea::Blue);
-  for (const BuildingController* building : buildings.Buildings()) {
-    for (HexCoord cell : building->OccupiedCoords()) {
-      const HexTile* tile = buildings.TryGetTile(cell);
-      if (tile && tile->Area == HexArea::Blue) --free;
-    }
-  }
-  return free;
 }
 
 TroopId DefeatLessons::FindUntrained() const {
@@ -167,6 +154,7 @@ std::vector<DefeatAdvice> DefeatLessons::Find() const {
   const bool lacksTower = towers == 0 && IsOffered(TowerArrow);
   const bool isShotAt = _hasWatchtower && AreWatchtowersToBlame();
   add(lacksTower && isShotAt, ArrowTowers);
+  add(!_fighters.empty() && isShotAt, FaceTheGate);
   add(farms < FewFarms, MoreFarms, farms);
   add(shooters > 0 && !_hasArmedShooters && IsOffered(Blacksmith), ArmShooters);
   add(shooters < barracks && !_hasArmedTroops &&

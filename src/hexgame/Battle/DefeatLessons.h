@@ -21,7 +21,7 @@ enum class DefeatLesson {
   ArmShooters,  // no workshop stood beside them
   ArmTroops,    // nor beside any others
   ArrowTowers,  // against a watchtower
-  GuardLand,    // by the first tower of his own
+  FaceTheGate,  // his troops went to one that was nearer
   GrowCastle,
   FarmsByWindmill,
   FreeLandForMines,
@@ -53,7 +53,6 @@ private:
   void LookAround();
   void NoteHarm(float seconds);
   int MostOf(std::initializer_list<BuildingId> ids) const;
-  static int CountFreeLand();
   bool AreWatchtowersToBlame() const;  // for a good part of the harm
 
   float _seconds = 0, _untilLook = 0;

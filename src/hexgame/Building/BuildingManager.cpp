@@ -148,6 +148,17 @@ int BuildingManager::CountBuildingsById(BuildingId id, BuildingTeam team) const 
       [&](const BuildingController* building) { return building->Team() == team && building->Id() == id; }));
 }
 
+int BuildingManager::CountFreeLand() const {
+  int free = _gridBehaviour->CountTilesInArea(HexArea::Blue);
+  for (const BuildingController* building : _buildings) {
+    for (HexCoord cell : building->OccupiedCoords()) {
+      const HexTile* tile = TryGetTile(cell);
+      if (tile && tile->Area == HexArea::Blue) --free;
+    }
+  }
+  return free;
+}
+
 BuildingController* BuildingManager::GetCastle(BuildingTeam team) const {
   BuildingController* best = nullptr;
   for (BuildingController* building : _buildings) {

@@ -56,6 +56,7 @@ public:
   bool TryGetBuildingWorldCenter(const BuildingController* building, engine::Vector2& center) const;
   int GetTotalTroopLimit() const;
   int CountBuildingsById(BuildingId id, BuildingTeam team) const;
+  int CountFreeLand() const;                               // tiles of the player's with nothing on them
   BuildingController* GetCastle(BuildingTeam team) const;  // the one with most stars, or none
   int GetCastleStar(BuildingTeam team) const;              // 0 without a castle
 

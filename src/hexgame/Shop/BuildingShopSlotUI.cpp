@@ -196,6 +196,8 @@ void BuildingShopSlotUI::HandleDrop(BuildingController* building, DropResult res
   if (result == DropResult::Invalid) {
     if (_shop->IsTeaching()) {
       UIManager::ShowAlert("Put it on the tile that the hand shows!", Orvo::UI::AlertType::Error);
+    } else if (BuildingManager::InBattle()->CountFreeLand() == 0) {
+      UIManager::ShowAlert("Your land is full. Sell something to make room!", Orvo::UI::AlertType::Error);
     }
     FlyBack(building);
     return _shop->OnShopItemDrop(_index, DropResult::Invalid, {});

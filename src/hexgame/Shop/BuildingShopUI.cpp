@@ -16,6 +16,8 @@
 
 namespace Tarnholm {
 
+using Orvo::UI::UIManager;
+
 DESCRIBE(BuildingShopUI) {
   FIELDS(_slots, _newOffers, _rerollButton, _upgradeCastleButton, _rerollCostText, _rerollCostNormalColor,
          _rerollCostInsufficientColor, _upgradeCastleCostText, _currencyText, _troopLimitText,
@@ -60,6 +62,7 @@ void BuildingShopUI::SetupForStage() {
   if (GamePlayManager* battle = GamePlayManager::Instance()) SetCurrency(battle->Gold());
   SetRerollCost(_manualRerollCost);
   _promisedCastleStar = 0;
+  _hasAdvised = false;
   RefreshShop();
 }
 
@@ -71,7 +74,7 @@ BuildingShopSlotUI* BuildingShopUI::GetSlot(int index) const {
 
 void BuildingShopUI::RefreshShop(bool isPaid) {
   const GamePlayManager* battle = GamePlayManager::Instance();
-  int level = battle && battle->BuffManager() ? std::max(1, battle->BuffManager()->Level()) : 1;
+  int level = PerkLevel();
   // Where pictures are taken each refresh shows the next level's boxes.
   bool isCapturing = battle && battle->IsCPI();
   if (isCapturing) level = ++_cpiRerollIndex;
@@ -100,6 +103,11 @@ void BuildingShopUI::GoOnWith(const ShopOffers& offers) {
   _promisedCastleStar = offers.CastleStar;
   ShowItems();
   RefreshCastleUpgradeUI();
+}
+
+int BuildingShopUI::PerkLevel() {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  return battle && battle->BuffManager() ? std::max(1, battle->BuffManager()->Level()) : 1;
 }
 
 std::string BuildingShopUI::GetBoxId(int level, int slotIndex) const {
@@ -142,9 +150,19 @@ void BuildingShopUI::OnRerollClick() {
       _items, before.Items, [](const auto& card, const auto& was) { return !IsOther(card, was); });
   if (isSame && !(battle && battle->IsCPI())) {
     GoOnWith(before);
-    return Orvo::UI::UIManager::ShowAlert("There are no other cards yet.", Orvo::UI::AlertType::Error);
+    return UIManager::ShowAlert(BringsNextPerkCards() ? "Your next perk brings other cards!"
+                                                      : "There are no other cards in this battle.",
+                                Orvo::UI::AlertType::Error);
   }
   if (_rerollCost > 0) battle->TrySpendGold(_rerollCost);
+}
+
+bool BuildingShopUI::BringsNextPerkCards() const {
+  const int level = PerkLevel();
+  for (int i = 0; i < SlotCount(); ++i) {
+    if (GetBoxId(level + 1, i) != GetBoxId(level, i)) return true;
+  }
+  return false;
 }
 
 // Reserved offers ------------------------------------------------------------------------------------------
@@ -199,6 +217,20 @@ void BuildingShopUI::SetCurrency(int currency) {
   for (BuildingShopSlotUI* slot : _slots) slot->RefreshAffordability();
   RefreshRerollCost();
   RefreshCastleUpgradeUI();
+  AdviseToBuild();
+}
+
+// Once the castle is grown, whoever still saves has overlooked where he can build.
+void BuildingShopUI::AdviseToBuild() {
+  constexpr int Plenty = 250;
+  const BuildingManager* buildings = BuildingManager::InBattle();
+  if (_hasAdvised || _currency < Plenty || !buildings || !buildings->GetCastle(_team)) return;
+  BuildingUpgradeInfo info;
+  if (buildings->TryGetCastleUpgradeInfo(_team, info)) return;
+  _hasAdvised = true;
+  UIManager::Tell({.Text = buildings->CountFreeLand() > 0
+                               ? "Your land has grown. Build on the new tiles!"
+                               : "Your land is full. Sell farms and build barracks there!"});
 }
 
 void BuildingShopUI::SetRerollCost(int cost) {

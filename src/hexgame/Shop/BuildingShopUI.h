@@ -66,11 +66,14 @@ protected:
 
 private:
   void RefreshShop(bool isPaid = false);  // then with other kinds
+  static int PerkLevel();
   std::string GetBoxId(int level, int slotIndex) const;
+  bool BringsNextPerkCards() const;
   int GetCastleStar() const;  // that it has, or is being given
   void RefreshItemStarsFromCastle(int castleStar);
   void HandleCastleStarChanged(BuildingTeam team, int star);
   void SetCurrency(int currency);
+  void AdviseToBuild();
   void ShowItems();
   void RefreshRerollCost();
   void RefreshCastleUpgradeUI();
@@ -92,6 +95,7 @@ private:
   std::map<int, BuildingShopItem> _reserved;
   int _rerollCost = 0, _currency = 0;
   int _promisedCastleStar = 0;
+  bool _hasAdvised = false;
   int _cpiRerollIndex = 0;
   int _cachedTroopCount = -1, _cachedTroopLimit = -1;
   std::function<bool(int, HexCoord)> _tutorialDropValidator;
