@@ -1,6 +1,7 @@
 #include <set>
 
 #include "RunningBattleTest.h"
+#include "TDFramework/Damage/DealDamageRuntime.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
@@ -61,6 +62,20 @@ TEST_F(BattleEndingTest, ATownWithoutSoldiersIsStormed) {
 }
 
 // Soldiers hold the line, and neither side gets any farther.
+TEST_F(BattleEndingTest, WhoeverIsAnnouncedComesBeforeHisGateFalls) {
+  PlayStage(40);
+  ASSERT_EQ(Stage().Newcomer(), "JellyKing");
+  for (TD::Unit* gate : Those(BuildingId::EnemySpawnGate1)) {
+    gate->SetHPRatio(0.3f);
+    gate->TakeDamage({.ImpactDamage = TD::ImpactDamage{.Amount = 1}});
+  }
+  Play(1);
+  EXPECT_EQ(Combat().GetUnitsById("JellyKing").size(), 1u);
+  EXPECT_EQ(Stage().Newcomer(), "");
+  float seconds = 0;
+  EXPECT_TRUE(Stage().TryGetNextEnemyIncomingTime(seconds)) << "and the others after him";
+}
+
 TEST_F(BattleEndingTest, GatesCrumbleOnceTheCastleIsGrown) {
   PlayStage(12);
   for (bool isGrown : {false, true}) {
@@ -92,7 +107,7 @@ TEST_F(BattleEndingTest, ADefeatTellsWhatWouldHaveHelped) {
   soldier->GetComponent<TroopController>()->Setup(TroopId::Soldier, 1, {}, {});
   soldier->Play();
   Play(1);
-  EXPECT_THAT(lessons(), testing::Contains(ArrowTowers));
+  EXPECT_THAT(lessons(), testing::IsSupersetOf({ArrowTowers, FaceTheGate}));
   Battle().SetGold(0);
   Build(BuildingId::ArcheryBarracks, {3, -5});
   Build(BuildingId::TowerArrow, {5, -5});

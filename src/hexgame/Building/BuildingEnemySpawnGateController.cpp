@@ -91,6 +91,20 @@ void BuildingEnemySpawnGateController::SetClock(const GateClock& clock) {
   }
 }
 
+void BuildingEnemySpawnGateController::HurryTo(const std::string& enemyId) {
+  if (_waves != &_mainWaves || _waveIndex >= _mainWaves.size()) return;
+  const auto next = _mainWaves.begin() + static_cast<std::ptrdiff_t>(_waveIndex);
+  const auto wave = std::find_if(next, _mainWaves.end(), [&enemyId](const StageSpawnWave& one) {
+    return std::ranges::find(one.Spawns, enemyId, &StageSpawnEntry::EnemyId) != one.Spawns.end();
+  });
+  if (wave == _mainWaves.end()) return;
+  for (auto skipped = next; skipped != wave; ++skipped) {
+    ++_waveIndex;
+    EnterWave();
+  }
+  _elapsed = std::max(_elapsed, _waveStart);
+}
+
 bool BuildingEnemySpawnGateController::SpawnFromWave() {
   const std::vector<StageSpawnEntry>& spawns = (*_waves)[_waveIndex].Spawns;
   if (_entries.empty()) {

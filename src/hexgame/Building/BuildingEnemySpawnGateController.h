@@ -28,6 +28,9 @@ public:
   GateClock Clock() const;
   void SetClock(const GateClock& clock);  // after it was set up
 
+  // Leaves out what comes before the wave that brings him, if one still does.
+  void HurryTo(const std::string& enemyId);
+
   void UpdateDT(float dt) override;
   // False if nobody will come any more.
   bool TryGetNextSpawnTime(float& remainingSeconds) const;
