@@ -196,8 +196,8 @@ void BuildingShopSlotUI::HandleDrop(BuildingController* building, DropResult res
   if (result == DropResult::Invalid) {
     if (_shop->IsTeaching()) {
       UIManager::ShowAlert("Put it on the tile that the hand shows!", Orvo::UI::AlertType::Error);
-    } else if (BuildingManager::InBattle()->CountFreeLand() == 0) {
-      UIManager::ShowAlert("Your land is full. Sell something to make room!", Orvo::UI::AlertType::Error);
+    } else {
+      TellIfLandIsFull(building->Team());
     }
     FlyBack(building);
     return _shop->OnShopItemDrop(_index, DropResult::Invalid, {});
@@ -218,6 +218,18 @@ void BuildingShopSlotUI::HandleDrop(BuildingController* building, DropResult res
   if (StageManager* stage = GamePlayManager::Instance()->StageManager()) stage->Meet(building->ID());
   _shop->ClearReservation(_index);
   _shop->OnShopItemDrop(_index, result, coord);
+}
+
+void BuildingShopSlotUI::TellIfLandIsFull(BuildingTeam team) {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  const StageManager* stage = battle ? battle->StageManager() : nullptr;
+  const BuildingManager* buildings = BuildingManager::InBattle();
+  if (!stage || !stage->IsOn() || !buildings || buildings->CountFreeLand() > 0) return;
+  BuildingUpgradeInfo info;
+  const bool canGrow = buildings->TryGetCastleUpgradeInfo(team, info);
+  UIManager::ShowAlert(canGrow ? "Your land is full. A larger castle has more!"
+                               : "Your land is full. Sell something to make room!",
+                       Orvo::UI::AlertType::Error);
 }
 
 bool BuildingShopSlotUI::TryBuy(BuildingController& building) {

@@ -81,6 +81,7 @@ protected:
 
 private:
   void HandleDrop(BuildingController* building, DropResult result);
+  static void TellIfLandIsFull(BuildingTeam team);
   bool TryBuy(BuildingController& building);
   void FlyBack(BuildingController* building);
   void Restore(BuildingController* building);
