@@ -120,6 +120,7 @@ Task<> SceneMain::Begin() {
   SetupNoti();
   _hasBegun = true;
   while (!UIManager::GetTopVisiblePopup()) co_await NextFrame();  // after a slow start
+  _uiMapSaga->ShowAdvance();
   if (IsMapInSight()) co_await Greet();
   if (IsMapInSight()) WarnOfNextStage();
 }

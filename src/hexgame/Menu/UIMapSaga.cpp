@@ -5,6 +5,7 @@
 
 #include "engine/graphics/Screen.h"
 #include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/Transition.h"
 #include "frameworks/ui/UIHelpers.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Menu/UIAdventurePopup.h"
@@ -178,6 +179,17 @@ void UIMapSaga::ComeBack() {
 void UIMapSaga::Celebrate() {
   _confetti->GetRect()->SetAnchoredPosition({0, -_scrollRect->Offset().y});
   _confetti->SetActive(true);
+}
+
+void UIMapSaga::ShowAdvance() {
+  const int stage = Profile().GetCurrentStage(), before = std::exchange(_stageOfLastMap, stage);
+  if (before > 0 && stage > before && _next) StartRoutine(HopOnceSeen());
+}
+
+Routine UIMapSaga::HopOnceSeen() {
+  constexpr float Height = 0.45f, Duration = 0.6f;
+  while (Orvo::UI::Transition::IsRunning()) co_await NextFrame();
+  PunchScale(_next, {Height, Height, 0}, Duration, 3, 0.5f);
 }
 
 void UIMapSaga::ScrollToPosition(const SceneObject* place) {

@@ -87,6 +87,7 @@ public:
   void Setup();            // and shows the next stage
   static void ComeBack();  // to it, from wherever the player has looked or been
   void Celebrate();        // what is in sight
+  void ShowAdvance();      // by a hop of the next stage, if it is another than on the last map
   void SetNext(engine::SceneObject* stage) { _next = stage; }
   std::string NewsOf(int stage) const;  // empty once the player is there
 
@@ -97,6 +98,7 @@ protected:
 private:
   float WayDownTo(const engine::SceneObject* place) const;  // from the upper end
   void ShowIslands();
+  engine::Routine HopOnceSeen();
   // To the middle, as far as its whole island stays in sight, and the sign above that first of all.
   void ScrollToPosition(const engine::SceneObject* place);
 
@@ -109,6 +111,7 @@ private:
   engine::Ref<engine::SceneObject> _next;
 
   inline static engine::Ref<UIMapSaga> _shown;
+  inline static int _stageOfLastMap = 0;
 };
 
 }  // namespace Tarnholm
