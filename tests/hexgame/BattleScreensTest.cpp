@@ -179,26 +179,6 @@ TEST_F(BattleScreensTest, ABarTellsWhoseFightersAreStronger) {
   EXPECT_LT(part(), 0.5f);
 }
 
-TEST_F(BattleScreensTest, APerkAddsWhatItsCardPromisesToWhatThereIs) {
-  const auto send = [](TroopId id, const std::vector<EquipmentInfo>& equipment) {
-    TD::Unit* unit = Combat().CreateUnit(engine::EnumName(id));
-    unit->GetComponent<TroopController>()->Setup(id, 1, equipment, {});
-    unit->Play();
-    Battle().RegisterTroop(unit);
-    return unit;
-  };
-  const TD::Unit* soldier =
-      send(TroopId::Soldier, {{.Id = EquipmentId::Soldier_Sword, .AddAttackPercent = 0.5f}});
-  send(TroopId::Archer, {});
-  BuffManager& perks = *Battle().BuffManager();
-  using enum RogueliteChoiceId;
-  for (RogueliteChoiceId id : {SwordsmanAtkRare, SwordsmanAtkRare, SwordsmanAtkEpic}) {
-    const double promised = soldier->GetAttack() * (1 + perks.GainNow(id));
-    perks.AddPerk(id);
-    EXPECT_NEAR(soldier->GetAttack(), promised, 0.001);
-  }
-}
-
 TEST_F(BattleScreensTest, PaidCardsAreNewOnesOrCostNothing) {
   const auto cards = [] {
     std::vector<BuildingId> ids;

@@ -48,10 +48,6 @@ TEST_F(HexTablesTest, PerksTellWhatTheyGive) {
   perk.Id = TroopHpRare;
   EXPECT_EQ(perk.GetDescription(2), "12!");
   EXPECT_EQ(perk.GetDescription(4), "0!");
-  perk.Description = "They deal +{0}% damage";
-  for (auto [value, text] : {std::pair{0.26f, "+25%"}, {0.9f, "+90%"}, {1.0f, "2x"}, {1.6f, "2.5x"}}) {
-    EXPECT_EQ(perk.GetDescription(value), fmt::format("They deal {} damage", text));
-  }
 
   ConfigRogueliteLevel levels;
   levels.LoadFromString("header\n1\t0\n2\t10\n3\t25\n");

@@ -3,14 +3,11 @@
 #include <algorithm>
 #include <optional>
 
-#include "TDFramework/Core/TDObjectManager.h"
-#include "TDFramework/Units/Unit.h"
 #include "engine/base/Random.h"
 #include "engine/time/Time.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Units/TroopController.h"
 
 namespace Tarnholm {
 
@@ -54,12 +51,6 @@ std::optional<BuildingId> BarracksOf(RogueliteChoiceId id) {
   if (IsWithin(id, ArcherHpRare, ArcheryBarracksSpawnSpeedLegendary)) return BuildingId::ArcheryBarracks;
   if (IsWithin(id, KnightHpRare, KnightBarracksSpawnSpeedLegendary)) return BuildingId::KnightBarracks;
   return {};
-}
-
-UnitClass ClassFrom(BuildingId barracks) {
-  return barracks == BuildingId::SwordsmanBarracks ? UnitClass::Warrior
-         : barracks == BuildingId::ArcheryBarracks ? UnitClass::Ranger
-                                                   : UnitClass::Knight;
 }
 
 // What perks for all troops and for one kind of them can have in common, and gold.
@@ -177,24 +168,6 @@ float BuffManager::GainFrom(RogueliteChoiceId id) const {
   const int star = taken ? taken->Star : 0;
   const float value = !row ? 0 : star == 0 ? row->Star1 : star == 1 ? row->Star2 : row->Star3;
   return taken && id < PlayerTokenReceiveRare ? value - taken->Value : value;
-}
-
-float BuffManager::GainNow(RogueliteChoiceId id) const {
-  const float gain = GainFrom(id);
-  if (!IsTroopStat(id)) return gain;
-  const bool isHealth = StatOf(id) == Stat::Health;
-  const std::optional<BuildingId> barracks = BarracksOf(id);
-  const UnitClass kind = barracks ? ClassFrom(*barracks) : UnitClass::None;
-  double before = 0, now = 0;
-  for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam("Blue")) {
-    const auto* troop = dynamic_cast<const TroopController*>(unit->Controller());
-    if (!troop || (barracks && troop->GetTroopClass() != kind)) continue;
-    before += isHealth ? unit->Stat().MaxHP : unit->Stat().Attack;
-    now += isHealth ? unit->GetMaxHP() : unit->GetAttack();
-  }
-  if (now > 0) return gain * static_cast<float>(before / now);
-  return gain / (1 + (isHealth ? GetTroopHpBonus() + GetTroopHpBonus(kind)
-                               : GetTroopAttackBonus() + GetTroopAttackBonus(kind)));
 }
 
 float BuffManager::WorthOf(RogueliteChoiceId id) const {

@@ -50,7 +50,6 @@ public:
   // can still grow, gold that is short. What pays little by little comes early, later only what is large.
   bool HelpsTown(RogueliteChoiceId id) const;
   float GainFrom(RogueliteChoiceId id) const;  // what taking it once more adds
-  float GainNow(RogueliteChoiceId id) const;   // the same for troops as a part of what they have already
   void AddPerk(RogueliteChoiceId id);
   // Goes on with what an earlier battle had come to: experience, and how often each perk was taken.
   void GoOnFrom(int exp, const std::map<RogueliteChoiceId, int>& perks);

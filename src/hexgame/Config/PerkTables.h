@@ -75,8 +75,8 @@ struct ConfigRogueliteChoiceRecord {
   std::string Icon;
   DESCRIBED(ConfigRogueliteChoiceRecord)
 
-  std::string GetDescription(int star) const;  // with all that it gives then
-  std::string GetDescription(float value) const;
+  double GetAmount(int star) const;  // as players read it: gold, experience, else percent
+  std::string GetDescription(int star) const;
   // Those of the player's gold and experience are amounts, all others fractions.
   static bool IsIntegerValue(RogueliteChoiceId id);
 };

@@ -71,20 +71,13 @@ DESCRIBE(ConfigRogueliteLevelRecord) {
   FIELDS(Level, Exp);
 }
 
-std::string ConfigRogueliteChoiceRecord::GetDescription(int star) const {
-  return GetDescription(star == 1 ? Star1 : star == 2 ? Star2 : star == 3 ? Star3 : 0);
+double ConfigRogueliteChoiceRecord::GetAmount(int star) const {
+  const float value = star == 1 ? Star1 : star == 2 ? Star2 : star == 3 ? Star3 : 0;
+  return engine::RoundEven(IsIntegerValue(Id) ? value : value * 100);
 }
 
-// From twice as much on in times: few see in 220% more how much that is.
-std::string ConfigRogueliteChoiceRecord::GetDescription(float value) const {
-  if (IsIntegerValue(Id)) return Orvo::Format(Description, engine::RoundEven(value));
-  constexpr std::string_view More = "+{0}%";
-  const size_t at = Description.find(More);
-  if (at == Description.npos) return Orvo::Format(Description, engine::RoundEven(value * 100));
-  if (value < 0.95f) return Orvo::Format(Description, 5 * engine::RoundEven(value * 20));
-  std::string text = Description;
-  text.replace(at, More.size(), "{0}x");
-  return Orvo::Format(text, engine::RoundEven(2 * (1 + value)) / 2);
+std::string ConfigRogueliteChoiceRecord::GetDescription(int star) const {
+  return Orvo::Format(Description, GetAmount(star));
 }
 
 bool ConfigRogueliteChoiceRecord::IsIntegerValue(RogueliteChoiceId id) {

@@ -17,7 +17,7 @@ DESCRIBE(UIRogueliteRarity) {
   FIELDS(_imgBg, _lstBg, _txtRarity, _lstColor);
 }
 DESCRIBE(UIRogueliteChoiceItem) {
-  FIELDS(_uiPopup, _uiRarity, _lstStars, _imgIcon, _txtDescription);
+  FIELDS(_uiPopup, _uiRarity, _lstStars, _imgIcon, _txtDescription, _txtSoFar);
   METHODS(OnBtnClick);
 }
 DESCRIBE(UIRogueliteChoicePopup) {
@@ -52,8 +52,7 @@ RogueliteChoiceRarity UIRogueliteChoiceItem::GetRarity() const {
 void UIRogueliteChoiceItem::Setup(RogueliteChoiceId id) {
   _id = id;
   const GamePlayManager* battle = GamePlayManager::Instance();
-  const BuffManager* perks = battle ? battle->BuffManager() : nullptr;
-  const PerkBuff* taken = perks ? perks->GetPerkBuff(id) : nullptr;
+  const PerkBuff* taken = battle && battle->BuffManager() ? battle->BuffManager()->GetPerkBuff(id) : nullptr;
   int star = taken ? taken->Star + 1 : 1;
   const ConfigRogueliteChoiceRecord* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
   if (!row) return;
@@ -63,7 +62,10 @@ void UIRogueliteChoiceItem::Setup(RogueliteChoiceId id) {
   }
   _uiRarity->Set(row->Rarity);
   ShowIcon(_imgIcon, row->Icon);
-  _txtDescription->SetText(perks ? row->GetDescription(perks->GainNow(id)) : row->GetDescription(star));
+  _txtDescription->SetText(row->GetDescription(star));
+  const bool isReplaced = taken && id < RogueliteChoiceId::PlayerTokenReceiveRare;
+  const char* format = row->IsIntegerValue(id) ? "instead of {0}" : "instead of {0}%";
+  _txtSoFar->SetText(isReplaced ? Orvo::Format(format, row->GetAmount(taken->Star)) : "");
 }
 
 void UIRogueliteChoiceItem::OnBtnClick() {

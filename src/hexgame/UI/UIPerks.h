@@ -39,7 +39,7 @@ private:
   std::vector<engine::Color> _lstColor;  // of the name, by rarity
 };
 
-// One of the perks on offer, with the star that it would reach and what it would add.
+// One of the perks on offer, with the star that it would reach and what it would give then.
 class UIRogueliteChoiceItem : public engine::Component {
   COMPONENT(UIRogueliteChoiceItem)
 public:
@@ -53,7 +53,7 @@ private:
   engine::Ref<UIRogueliteRarity> _uiRarity;
   std::vector<engine::Ref<engine::SceneObject>> _lstStars;
   engine::Ref<engine::Image> _imgIcon;
-  engine::Ref<engine::Label> _txtDescription;
+  engine::Ref<engine::Label> _txtDescription, _txtSoFar;
 
   RogueliteChoiceId _id = RogueliteChoiceId::None;
 };
