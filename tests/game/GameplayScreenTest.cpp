@@ -355,14 +355,29 @@ TEST_F(GameplayScreenTest, AFreedLandIsCelebratedOnceItCanBeSeen) {
   EXPECT_EQ(Battle().Chapter(), 2);
 }
 
-TEST_F(GameplayScreenTest, ALandThatWasFreedMeanwhileIsCelebratedOnReturn) {
+TEST_F(GameplayScreenTest, NoKingIsMetWhileThePlayerLooksElsewhere) {
   Craft("Fire_1a");
   GoTo(2, 15);
+  auto killUntil = [this](auto isReached) {
+    for (int i = 0; i < 300 && !isReached(); ++i) {
+      KillEnemies();
+      Play(0.1);
+    }
+  };
+  auto isKingThere = [this] { return Battle().GetMainUnitRoomIndex() == Battle().GetMaxWaveInStage(); };
+  Wizard().Invulnerable = true;
   Tap("Tabs/Pets");
-  for (int i = 0; i < 300 && Battle().Chapter() == 2; ++i) {
-    KillEnemies();
-    Play(0.1);
-  }
+  killUntil(isKingThere);
+  EXPECT_FALSE(isKingThere());
+  Tap("Tabs/Battle");
+  Play(5);
+  EXPECT_THAT(TextOf("WizardSpeech(Clone)/Text"), StartsWith("The king of the Red Desert awaits you!"));
+  killUntil(isKingThere);
+  EXPECT_TRUE(isKingThere());
+
+  // Whoever leaves now hears of it on his return.
+  Tap("Tabs/Pets");
+  killUntil([this] { return Battle().Chapter() == 3; });
   Tap("Tabs/Battle");
   Play(1);
   EXPECT_THAT(TextOf("VelmoraGameplay/Container/Safe/Loading/Scene/Tip/Text"),

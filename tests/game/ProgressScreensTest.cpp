@@ -258,28 +258,33 @@ TEST_F(AutoCraftTest, HoweverItEndsWhatHeHasNotSeenIsPaidBack) {
   }
 }
 
-TEST_F(AutoCraftTest, AsksOnceToGoOnWhenThePlayerComesBack) {
-  auto asksAfterVisit = [this] {
+TEST_F(AutoCraftTest, GoesOnByOneTapWhenThePlayerComesBack) {
+  auto lookAway = [this] {
     Play(0.2);
     Tap("Tabs/Dungeons");
     Play(0.5);
+    EXPECT_FALSE(Game().IsAutoCraftEnabled());
     Tap("Tabs/Battle");
-    Play(6);  // the battle may be covered at first
-    return UIManager::GetVisiblePopup("VelmoraAutoCraftSetting") != nullptr;
+    Play(1);
   };
+  auto asks = [] { return UIManager::GetVisiblePopup("VelmoraAutoCraftSetting") != nullptr; };
   Wizard().Invulnerable = true;
   Game().SetAutoCraftRarityFilterMask(0);
   Game().SetAutoCraftEnabled(true);
-  ASSERT_TRUE(asksAfterVisit());
-  EXPECT_THAT(TextOf("VelmoraAutoCraftSetting/Container/Panel/List/Hint"),
-              testing::StartsWith("Auto stopped"));
-  Tap("VelmoraAutoCraftSetting/Container/Panel/BtnStart");
+  lookAway();
+  lookAway();  // nothing opened in his way
+  Play(5);     // the battle may be covered at first
+  EXPECT_FALSE(asks());
+  Tap("BtnAuto");
   Play(0.5);
   EXPECT_TRUE(Game().IsAutoCraftEnabled());
-  ASSERT_TRUE(asksAfterVisit());
-  Tap("VelmoraAutoCraftSetting/Container/Panel/BtnClose");
+  EXPECT_FALSE(asks());
+
+  lookAway();
+  Play(30);
+  Tap("BtnAuto");
   Play(0.5);
-  EXPECT_FALSE(asksAfterVisit()) << "he didn't want it";
+  EXPECT_TRUE(asks()) << "he has let it be, and begins anew";
 }
 
 TEST_F(AutoCraftTest, TellsHowToBeAskedLess) {

@@ -93,7 +93,9 @@ void VelmoraBattleManager::Tick(float dt) {
   if (!IsMainCharacterAlive()) return HandleMainCharacterDied();
   UpdateRoomProgressFromCharacter();
   UpdateRoomClearState();
-  if (_rooms.AreAllCleared()) AdvanceStage();
+  if (_rooms.AreAllCleared()) return AdvanceStage();
+  const bool waited = std::exchange(_waitsForPlayer, !_isWatched && IsBeforeKing());
+  if (waited || _waitsForPlayer) SetMainAndEnemiesPause(_waitsForPlayer);
 }
 
 void VelmoraBattleManager::SetFloatingTextManager(UIFloatingTextManager* manager) {
@@ -118,6 +120,11 @@ int VelmoraBattleManager::GetMaxWaveInStage() const {
 
 bool VelmoraBattleManager::IsKingsBattle(int chapter, int stage) {
   return Stages() && stage == Stages()->GetMaxStage(chapter);
+}
+
+bool VelmoraBattleManager::IsBeforeKing() const {
+  const int room = _rooms.CurrentRoom();
+  return IsKingsBattle(_chapter, _stage) && room == _rooms.Count() - 1 && _rooms.IsRoomCleared(room);
 }
 
 std::string VelmoraBattleManager::GetLandName(int chapter) const {

@@ -52,7 +52,10 @@ public:
   bool IsStageWon() const { return _wait.What == StageWait::For::StageClear; }  // until the next one comes
   int GetMaxWaveInStage() const;
   static bool IsKingsBattle(int chapter, int stage);  // the last one of its land
-  std::string GetLandName(int chapter) const;         // "the Night Desert"; may be empty
+  // Before a king's room he waits for a player who looks elsewhere.
+  void SetWatched(bool isWatched) { _isWatched = isWatched; }
+  bool IsWaitingForPlayer() const { return _waitsForPlayer; }
+  std::string GetLandName(int chapter) const;  // "the Night Desert"; may be empty
   bool IsRunning() const { return _isRunning; }
   // An entry that was announced before anybody listened; once.
   bool TryConsumePendingMainModeEntryPreparing(int& chapter, int& stage);
@@ -112,6 +115,7 @@ private:
   void UpdateRoomClearState();
   void ConfigureMainCharacterCheckpointForCurrentRoom();
   void AnnounceMainModeEntry();
+  bool IsBeforeKing() const;
 
   // Enemies and what they pay.
   void SpawnRoomIfNeeded(int room);
@@ -177,6 +181,7 @@ private:
   int _chapter = 1, _stage = 1, _wave = 1;
   bool _isRunning = false;
   StageWait _wait;
+  bool _isWatched = true, _waitsForPlayer = false;
   bool _suppressNextLoadoutHpReset = false;
   bool _hasPendingMainModeEntry = false;
   engine::Vector3 _lastFallenPlace;  // of an enemy

@@ -15,7 +15,6 @@
 #include "game/Runtime/UI/Gameplay/VelmoraAutoCraftPump.h"
 #include "game/Runtime/UI/Gameplay/VelmoraGameplayCraft.h"
 #include "game/Runtime/UI/Popups.h"
-#include "game/Runtime/UI/Progress/VelmoraAutoCraftSettingPopup.h"
 #include "game/Runtime/UI/Progress/VelmoraIdleRewardPopup.h"
 #include "game/Runtime/UI/Spells/VelmoraCraftChoicePopup.h"
 #include "game/Runtime/UI/UIGlobal/VelmoraFeatureLocking.h"
@@ -41,7 +40,8 @@ namespace {
 constexpr float SPELL_COOLDOWN_REFRESH_INTERVAL = 0.1f;
 constexpr float PROBABILITY_COOLDOWN_TEXT_REFRESH_INTERVAL = 1;
 constexpr float PatienceWithWindows = 12;
-constexpr float SecondsToLookAround = 0.6f;
+constexpr int CallsForAuto = 5;
+constexpr float SecondsOfCall = 3;
 constexpr double SecondsToSeeHimFall = 1.5;
 
 std::string BuildMainBattleLoadingText(int chapter, int stage) {
@@ -83,17 +83,16 @@ void VelmoraGameplayPopup::OnShowing() {
   _nextCooldownRefreshAt = Time::RealNow() + SPELL_COOLDOWN_REFRESH_INTERVAL;
   _firstCraftTutorialTriggered = false;
   RefreshNow();
-  if (_asksForAuto) StartRoutine(AskForAuto());
+  if (std::exchange(_missesAuto, false)) _callsForAuto = StartRoutine(CallForAuto());
 }
 
 void VelmoraGameplayPopup::OnHidden() {
   BattleScreen::OnHidden();
-  _asksForAuto = _asksForAuto || (_game && _game->IsAutoCraftEnabled());
+  _missesAuto = _callsForAuto.IsRunning() || (_game && _game->IsAutoCraftEnabled());
   if (_craft) _craft->End();
   if (_autoCraft) _autoCraft->StopAutoCraft("");
   UnbindBattle();
-  StopRoutine(_cooldownTicks);
-  StopRoutine(_waitingCover);
+  for (RoutineHandle* routine : {&_cooldownTicks, &_waitingCover, &_callsForAuto}) StopRoutine(*routine);
   if (_enemyKillGoldDropEffect) _enemyKillGoldDropEffect->StopAndReset();
 }
 
@@ -111,11 +110,14 @@ void VelmoraGameplayPopup::BindBattle() {
   if (_loadingOverlay && _battle->TryConsumePendingMainModeEntryPreparing(chapter, stage)) {
     _loadingOverlay->Show(BuildMainBattleLoadingText(chapter, stage), true);
   }
-  NoticeFreedLand();
+  NoticeWhatHappened();
+  _battle->SetWatched(true);
 }
 
-// The battle goes on while he looks after his pets.
-void VelmoraGameplayPopup::NoticeFreedLand() {
+// The battle goes on while he looks after his pets, but for the kings.
+void VelmoraGameplayPopup::NoticeWhatHappened() {
+  if (_battle->IsWaitingForPlayer())
+    StartRoutine(SayAfterCover("", Advice::WhatAwaits(*_game, _battle->Chapter(), _battle->Stage())));
   VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
   if (!saved || !saved->Profile()) return;
   const int furthest = saved->Profile()->Model().HighestChapter;
@@ -127,6 +129,7 @@ void VelmoraGameplayPopup::NoticeFreedLand() {
 void VelmoraGameplayPopup::UnbindBattle() {
   if (!_battle) return;
   HoldBattle(false);
+  _battle->SetWatched(false);
   _hasWonAll = false;
   _battle->OnMainModeEnemyKillGoldAwarded.Remove(this, &VelmoraGameplayPopup::HandleEnemyKillGoldAwarded);
   _battle->OnWaveGemsAwarded.Remove(this, &VelmoraGameplayPopup::HandleWaveGemsAwarded);
@@ -151,20 +154,22 @@ void VelmoraGameplayPopup::OnUpdate() {
   if (VisibilityState() != VisibilityState::Shown) return;
   TryPlayFirstCraftTutorial();
   if (_game) TellGreatNews();
-  if (_questions && _game) _questions->Update(IsWindowOpen() || HasNews());
+  if (_questions && _game) _questions->Update(IsWindowOpen(), HasNews());
   if (_autoCraft) _autoCraft->TryProgressAutoCraft();
   if (!_game || Time::RealNow() < _nextCooldownRefreshAt) return;
   _nextCooldownRefreshAt = Time::RealNow() + SPELL_COOLDOWN_REFRESH_INTERVAL;
   _slots.RefreshSpellCooldownStatuses(*_game);
 }
 
-// Whoever looks after his pets comes back to an idle book, and might notice it minutes later.
-Routine VelmoraGameplayPopup::AskForAuto() {
-  co_await RealSeconds(SecondsToLookAround);
+// Whoever looks after his pets comes back to an idle book, and might notice it minutes later. While its
+// button calls him, one tap is enough.
+Routine VelmoraGameplayPopup::CallForAuto() {
   co_await Until(this, [this] { return !IsWindowOpen() && !IsCovered() && !HasNews(); });
-  _asksForAuto = false;
-  if (Chances(*_game).CanStartAuto())
-    OpenFromScreen(PopupName::VelmoraAutoCraftSetting, VelmoraAutoCraftSettingParam{.HasStopped = true});
+  if (_craft && Chances(*_game).CanStartAuto()) _craft->ShowResultText("Tap Auto to go on!");
+  for (int calls = 0; calls < CallsForAuto && Chances(*_game).CanStartAuto(); ++calls) {
+    _status.PointAt(AdvicePlace::Auto);
+    co_await RealSeconds(SecondsOfCall);
+  }
 }
 
 Routine VelmoraGameplayPopup::TickProbabilityCooldown() {
@@ -338,6 +343,8 @@ void VelmoraGameplayPopup::OnBtnCraftClick() {
 }
 
 void VelmoraGameplayPopup::OnBtnAutoCraftClick() {
+  if (_callsForAuto.IsRunning() && _game && Chances(*_game).CanStartAuto())
+    return _game->SetAutoCraftEnabled(true);
   if (_autoCraft) _autoCraft->OnBtnAutoCraftClick();
 }
 

@@ -37,10 +37,10 @@ protected:
 private:
   void BindBattle();
   void UnbindBattle();
-  void NoticeFreedLand();
+  void NoticeWhatHappened();
   engine::Routine TickProbabilityCooldown();
   void TryPlayFirstCraftTutorial();
-  engine::Routine AskForAuto();
+  engine::Routine CallForAuto();
 
   void HandleMainModeEntryPreparing(int chapter, int stage);
   void HandleStageTransitionPreparing(int chapter, int stage, bool isDeathReturn);
@@ -67,10 +67,10 @@ private:
   engine::Ref<VelmoraAutoCraftPump> _autoCraft;
   engine::Ref<VelmoraBattleManager> _battle;  // that it listens to
   double _nextCooldownRefreshAt = 0;
-  engine::RoutineHandle _cooldownTicks, _waitingCover;
+  engine::RoutineHandle _cooldownTicks, _waitingCover, _callsForAuto;
   bool _firstCraftTutorialTriggered = false;
-  bool _asksForAuto = false;  // it ran when he left
-  bool _hasWonAll = false;    // in the battle that has just ended
+  bool _missesAuto = false;  // it ran when he left
+  bool _hasWonAll = false;   // in the battle that has just ended
   size_t _timesWon = 0;
   bool _holdsBattle = false;
   double _victoryAt = 0;     // real time

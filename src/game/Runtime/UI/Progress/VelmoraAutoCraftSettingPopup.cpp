@@ -72,8 +72,6 @@ void VelmoraAutoCraftSettingPopup::OnShowing() {
   _game->OnStateChanged.Remove(this, &VelmoraAutoCraftSettingPopup::Refresh);
   _game->OnStateChanged.Add(this, &VelmoraAutoCraftSettingPopup::Refresh);
   _selectedFilterMask = _game->AutoCraftRarityFilterMask();
-  const auto* param = ParameterAs<VelmoraAutoCraftSettingParam>();
-  _hasStopped = param && param->HasStopped;
   EnsureRows();
   Refresh();
 }
@@ -136,7 +134,6 @@ void VelmoraAutoCraftSettingPopup::ShowWhatItDoes() {
   }
 
   if (!_txtHint) return;
-  if (_hasStopped) return _txtHint->SetText("Auto stopped when you left. Start it again!");
   if (missed) {
     return _txtHint->SetText(
         Orvo::Format("{0} spells can beat yours: tick them!", VelmoraUtils::GetDisplayName(*missed)));
@@ -153,7 +150,6 @@ void VelmoraAutoCraftSettingPopup::ShowWhatItDoes() {
 void VelmoraAutoCraftSettingPopup::HandleFilterChanged(VelmoraRarity rarity, bool selected) {
   const int bit = 1 << (static_cast<int>(rarity) - 1);
   _selectedFilterMask = selected ? _selectedFilterMask | bit : _selectedFilterMask & ~bit;
-  _hasStopped = false;
   ShowWhatItDoes();
 }
 

@@ -30,10 +30,6 @@ private:
   engine::Callback<void(VelmoraRarity, bool)> _onFilterChanged;
 };
 
-struct VelmoraAutoCraftSettingParam {
-  bool HasStopped = false;  // by itself, since he left the battle's screen
-};
-
 // Before auto-craft starts, "VelmoraAutoCraftSetting": the rarities for which it asks instead of selling.
 class VelmoraAutoCraftSettingPopup : public Orvo::UI::UIPopup {
   COMPONENT(VelmoraAutoCraftSettingPopup)
@@ -61,7 +57,6 @@ private:
 
   engine::Ref<VelmoraPrototypeGame> _game;
   std::vector<engine::Ref<VelmoraAutoCraftRarityRowView>> _runtimeRows;
-  bool _hasStopped = false;     // until he changes anything
   int _selectedFilterMask = 0;  // bit r - 1 for rarity r; stored with the start
 };
 

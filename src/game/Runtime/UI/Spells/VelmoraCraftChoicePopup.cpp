@@ -46,7 +46,7 @@ namespace {
 constexpr int CraftsToLearnTheButtons = 20, CraftsToTireOfSelling = 130;
 constexpr float SwapSeconds = 0.25f;
 // Time to see the battle, and to stop auto-craft, between two of its questions.
-constexpr double SecondsBetweenQuestions = 2.5;
+constexpr double SecondsBetweenQuestions = 2.5, SecondsAfterNews = 1;
 constexpr double SecondsToArrive = 5;  // after the title, too
 constexpr const char* SellConfirmTitle = "Confirm";
 constexpr const char* SellHigherRarityConfirmMessage =
@@ -401,9 +401,11 @@ void CraftQuestions::Ask() {
   _hasToAsk = !isAsking && _game && _game->HasPendingCraft();
 }
 
-void CraftQuestions::Update(bool isWindowOpen) {
+void CraftQuestions::Update(bool isWindowOpen, bool hasNews) {
   if (isWindowOpen) {
     _nextQuestionAt = Time::RealNow() + (_game->IsAutoCraftEnabled() ? SecondsBetweenQuestions : 0);
+  } else if (hasNews) {
+    _nextQuestionAt = std::max(_nextQuestionAt, Time::RealNow() + SecondsAfterNews);
   } else if (_hasToAsk && Time::RealNow() >= _nextQuestionAt) {
     AskNow();
   }

@@ -138,7 +138,8 @@ public:
   void AskNow();
   void Ask();                          // as soon as no window is open
   void Leave() { _hasToAsk = false; }  // until he taps the spell
-  void Update(bool isWindowOpen);      // in each frame in which the screen is shown
+  // In each frame in which the screen is shown. News are a cover that tells something.
+  void Update(bool isWindowOpen, bool hasNews);
 
 protected:
   void OnPause(bool paused) override;
