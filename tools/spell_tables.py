@@ -119,28 +119,30 @@ BOOK_REWARD_LEVEL = 5
 
 # --------------------------------------------------------------------------------------------------- pets
 
-# Each is worth about an eighth of the wizard while its rarity is new: hit points and damage of a wind spirit.
-PET_HP = [90, 850, 6000, 20000, 48000, 108000]
-PET_DAMAGE = [4.5, 11, 30, 62, 115, 200]
+# Each is worth about an eighth of the wizard while its rarity is new: hit points and damage of a wind spirit. Quick
+# Equip goes by rarity, so each rarity begins above where the one below is by then. Nothing comes after the last one:
+# it may grow faster.
+PET_HP = [90, 1000, 8000, 28500, 82000, 265000]
+PET_DAMAGE = [4.5, 12, 40, 90, 200, 500]
 PET_KINDS = {"FireSpirit": (0.8, 1.2), "WaterSpirit": (1.2, 0.85), "WindSpirit": (1, 1)}
 PET_LEVELS = 50
 PET_EXPERIENCE = 10  # times rarity: what level 2 takes, and what each pet or egg is worth that is fed
-PET_APPETITE = 0.07  # so many more of them for each next level
-PET_GROWTH = 1.075  # of damage and hit points, with each level
-PET_PASSIVE_GROWTH = [1, 2, 3.2, 4.6, 6.3, 8]
+PET_APPETITE = 0.05  # so many more of them for each next level
+PET_GROWTH = [1.044] * 5 + [1.05]  # of damage and hit points, with each level
+PET_PASSIVE_GROWTH = [1, 2, 3.1, 4.4, 5.8, 7]
 PET_PASSIVES = {  # the range of a Common pet, as fractions; other rarities multiply it by these
-    "FireDamageBonus": (0.06, 0.12),
-    "LightningDamageBonus": (0.06, 0.12),
-    "IceDamageBonus": (0.06, 0.12),
-    "WindDamageBonus": (0.06, 0.12),
-    "PercentDMGBonus": (0.02, 0.05),
+    "FireDamageBonus": (0.05, 0.09),
+    "LightningDamageBonus": (0.05, 0.09),
+    "IceDamageBonus": (0.05, 0.09),
+    "WindDamageBonus": (0.05, 0.09),
+    "PercentDMGBonus": (0.02, 0.035),
     "PercentHPBonus": (0.03, 0.05),
-    "ShieldBonus": (0.02, 0.04),
-    "HealBonus": (0.04, 0.1),
+    "ShieldBonus": (0.025, 0.04),
+    "HealBonus": (0.06, 0.11),
     "CritRate": (0.01, 0.02),
-    "CritDMG": (0.05, 0.12),
-    "DoubleCastChance": (0.01, 0.02),
-    "BlockChance": (0.01, 0.01),
+    "CritDMG": (0.08, 0.14),
+    "DoubleCastChance": (0.015, 0.025),
+    "BlockChance": (0.015, 0.02),
 }
 
 # -------------------------------------------------------------------------------------------------------------- tables
@@ -249,11 +251,11 @@ def write_pets():
             stats = [precise(base[r] * share) for base, share in zip((PET_HP, PET_DAMAGE), shares)]
             pets.append([kind + ending, rarity, *stats])
     TABLES.write("QL_ConfigPet", "Type Rarity BaseHP BaseDMG", pets)
-    factors = [rarity + kind for rarity in PET_RARITIES for kind in ("DMG", "HP")]
+    factors = [(rarity + kind, growth) for rarity, growth in zip(PET_RARITIES, PET_GROWTH) for kind in ("DMG", "HP")]
     TABLES.write("QL_ConfigPetLevelUp",
-          " ".join(["Level"] + ["Exp" + rarity for rarity in PET_RARITIES] + factors),
+          " ".join(["Level"] + ["Exp" + rarity for rarity in PET_RARITIES] + [name for name, _ in factors]),
           [[level, *(round(PET_EXPERIENCE * r * (level - 1) * (1 + PET_APPETITE * (level - 2) / 2)) for r in range(1, 7)),
-            *([round(PET_GROWTH ** (level - 1), 2)] * len(factors))] for level in range(1, PET_LEVELS + 1)])
+            *(round(growth ** (level - 1), 2) for _, growth in factors)] for level in range(1, PET_LEVELS + 1)])
     TABLES.write("QL_ConfigPetPassive", "Id Rarity Min Max",
           [[passive, rarity, round(low * growth, 2), round(high * growth, 2)]
            for passive, (low, high) in PET_PASSIVES.items()

@@ -269,6 +269,11 @@ void DataCheck::CheckPets() {
     }
     if (pet && (pet->BaseHP <= 0 || pet->BaseDMG <= 0))
       Fail(pet, "BaseDMG", "{} helps nobody", EnumName(type));
+    // Quick Equip goes by rarity.
+    const ConfigPetRecord* commoner = Tables::Pet->Get(static_cast<PetType>(static_cast<int>(type) - 3));
+    const ConfigPetLevelUpRecord* fed = Tables::PetLevelUp->Get(15);
+    if (pet && commoner && fed && pet->BaseDMG < commoner->BaseDMG * fed->GetDmgFactor(commoner->Rarity))
+      Fail(pet, "BaseDMG", "{} is weaker than a commoner one of level 15", EnumName(type));
     CheckName(EnumName(type));
   }
   for (PetRarity rarity : MembersOf<PetRarity>()) {
