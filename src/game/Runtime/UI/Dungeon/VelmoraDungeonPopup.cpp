@@ -8,6 +8,8 @@
 #include "engine/base/Log.h"
 #include "engine/time/Time.h"
 #include "frameworks/core/Utils/Format.h"
+#include "game/Runtime/Config/ItemTables.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/UI/CommonControls.h"
 #include "game/Runtime/UI/Dungeon/VelmoraDungeonInfoPopup.h"
 #include "game/Runtime/UI/Popups.h"
@@ -18,7 +20,7 @@ using namespace engine;
 using Orvo::UI::VisibilityState;
 
 DESCRIBE(VelmoraDungeonListItemView) {
-  FIELDS(_imgDungeonBackground, _imgDungeonTypeIcon, _txtDungeonName, _imgKeyIcon, _txtKeyCount,
+  FIELDS(_imgDungeonBackground, _imgDungeonTypeIcon, _txtDungeonName, _txtWhatFor, _imgKeyIcon, _txtKeyCount,
          _btnOpenDungeon, _objUnlock, _objLock, _txtUnlockStage);
   METHODS(OnBtnOpenClick);
 }
@@ -46,6 +48,9 @@ void VelmoraDungeonListItemView::Bind(const Dungeon& dungeon, Callback<void()> o
     if (picture) picture->SetGrey(isOpen ? 0 : 0.8f);
   }
   if (_txtDungeonName) _txtDungeonName->SetText(dungeon.Name.empty() ? "Unknown Dungeon" : dungeon.Name);
+  const auto& texts = VelmoraConfigManager::NameAndDescription;
+  const auto* hint = texts ? texts->Get(dungeon.ModeType + "_hint") : nullptr;
+  if (_txtWhatFor) _txtWhatFor->SetText(hint ? hint->Description : "");
   if (_txtKeyCount) {
     _txtKeyCount->SetText(Orvo::Format("{0}/{1}", dungeon.CurrentKeyCount, dungeon.MaxKeyCount));
   }

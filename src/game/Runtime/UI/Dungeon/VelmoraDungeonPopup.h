@@ -32,7 +32,7 @@ public:
 
 private:
   engine::Ref<engine::Image> _imgDungeonBackground, _imgDungeonTypeIcon;
-  engine::Ref<engine::Label> _txtDungeonName;
+  engine::Ref<engine::Label> _txtDungeonName, _txtWhatFor;
   engine::Ref<engine::Image> _imgKeyIcon;
   engine::Ref<engine::Label> _txtKeyCount;
   engine::Ref<engine::Button> _btnOpenDungeon;
