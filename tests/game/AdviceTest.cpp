@@ -9,6 +9,7 @@
 #include "game/Runtime/Dungeon/DungeonProgress.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/Advice.h"
+#include "game/Runtime/UI/Pets/PetDisplay.h"
 
 namespace Quillora {
 
@@ -41,9 +42,9 @@ protected:
     Game().ApplyCraftResult(craft);
   }
   static void FillChest(float hours) { Game().IdleReward()->LoadState(hours * 3600, 0, 0); }
-  static std::shared_ptr<PetData> AddPet(const char* uid, int slot = -1) {
+  static std::shared_ptr<PetData> AddPet(const char* uid, int slot = -1, PetType type = PetType::FireSpirit) {
     VelmoraPlayerPet& pets = *VelmoraPlayerDataManager::Instance()->Pet();
-    auto pet = std::make_shared<PetData>(PetData{.Uid = uid, .Type = PetType::FireSpirit});
+    auto pet = std::make_shared<PetData>(PetData{.Uid = uid, .Type = type});
     pets.Model().PetsOwned[uid] = pet;
     if (slot >= 0) pets.Equip(*pet, slot);
     return pet;
@@ -171,6 +172,22 @@ TEST_F(AdviceTest, SparePetsAreFoodOnlyIfThatMakesTheTeamStronger) {
   Game().InitializeRuntime();
   VelmoraPlayerDataManager::Instance()->Pet()->DataChanged();
   EXPECT_FALSE(Chances(Game()).PetToFeed()) << "they are full-grown";
+}
+
+TEST_F(AdviceTest, ARarerPetInheritsTheLevelsOfAnOlderOne) {
+  const auto elder = AddPet("elder", 0, PetType::WaterSpirit_L);
+  AddPet("like", -1, PetType::WindSpirit_L);
+  elder->Exp = 2000;
+  EXPECT_FALSE(Chances(Game()).BestHeir()) << "nobody is rarer";
+  const auto heir = AddPet("heir", -1, PetType::FireSpirit_U);
+  const auto found = Chances(Game()).BestHeir();
+  ASSERT_TRUE(found);
+  EXPECT_EQ(found->Pet, heir);
+  EXPECT_EQ(found->Elder, elder);
+  EXPECT_THAT(AfterDefeat(), Contains(fmt::format("Feed Marina to Volcan: Lv.{} at once!", found->Level)));
+  EXPECT_TRUE(VelmoraPlayerDataManager::Instance()->Pet()->LevelUp(*heir, {elder}, {}));
+  EXPECT_EQ(UI::PetDisplay::Level(*heir), found->Level);
+  EXPECT_FALSE(Chances(Game()).BestHeir());
 }
 
 }  // namespace Quillora

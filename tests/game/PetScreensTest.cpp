@@ -65,6 +65,10 @@ protected:
     SceneObject* found = World::Find(path);
     return found ? found->GetComponent<Label>()->Text() : "none";
   }
+  static bool IsTold(std::string_view text) {
+    const std::vector<Label*> labels = UIManager::Instance()->Owner()->GetComponentsInChildren<Label>();
+    return std::ranges::any_of(labels, [&](Label* label) { return label->Text() == text; });
+  }
   static bool IsNoticed() { return IsShown("Tabs/Pets/Notices/Team") || IsShown("Tabs/Pets/Notices/Eggs"); }
 
   const std::string _egg = "EggInfo/Container/Panel/", _top = "PetPopup/Container/Safe/Top/";
@@ -174,6 +178,23 @@ TEST_F(PetScreensTest, PetsJoinLeaveAndMakeRoom) {
   EXPECT_FALSE(IsShown(_top + "Pet1/Pet"));
 }
 
+TEST_F(PetScreensTest, TheWeakestLeavesAFullTeam) {
+  GoTo(4, 1);
+  const Pet best = Give(PetType::FireSpirit_E, 500), weakest = Give(PetType::WindSpirit),
+            good = Give(PetType::WaterSpirit_R), next = Give(PetType::WindSpirit_E);
+  int slot = 0;
+  for (const Pet& pet : {best, weakest, good}) Pets().Equip(*pet, slot++);
+  UIManager::ShowPopup("PetInfo", PetInfoPopupParam{next});
+  Play(0.6);
+  const std::string promised = TextOf("PetInfo/Container/Panel/BtnEquip/Price/Text");
+  const int power = Game().Power();
+  Tap("PetInfo/Container/Panel/BtnEquip");
+  EXPECT_EQ(promised, fmt::format("Power {:+}", Game().Power() - power));
+  EXPECT_EQ(Pets().GetEquippedPetAt(0), next);
+  EXPECT_EQ(Pets().GetEquippedPetAt(1), best);
+  EXPECT_EQ(Pets().GetEquippedPetAt(2), good);
+}
+
 TEST_F(PetScreensTest, NobodyLeavesTheTeamForHisLike) {
   Give(PetType::FireSpirit, 0, "A");
   Pet mate = Give(PetType::FireSpirit, 0, "B");
@@ -214,8 +235,7 @@ TEST_F(PetScreensTest, ATeamIsToldInOneSum) {
   const int power = Game().Power();
   Tap(_top + "BtnQuickEquip", 0.2);
   const std::string sum = fmt::format("Power {:+}", Game().Power() - power);
-  const std::vector<Label*> labels = UIManager::Instance()->Owner()->GetComponentsInChildren<Label>();
-  EXPECT_TRUE(std::ranges::any_of(labels, [&](Label* label) { return label->Text() == sum; })) << sum;
+  EXPECT_TRUE(IsTold(sum)) << sum;
 }
 
 TEST_F(PetScreensTest, FoodShowsWhatItWouldDoAndIsEatenOnce) {
@@ -229,11 +249,12 @@ TEST_F(PetScreensTest, FoodShowsWhatItWouldDoAndIsEatenOnce) {
   Tap("PetInfo/Container/Panel/BtnUpgrade");
   const std::string panel = "PetUpgrade/Container/Panel/", row = panel + "List/Rows/Row(Clone)/";
   Tap(row + "2/Pet");
-  EXPECT_EQ(TextOf(panel + "Selected"), "0 Selected") << "it is in the team";
+  EXPECT_EQ(TextOf(panel + "Selected"), "0 Selected");
+  EXPECT_TRUE(IsTold("Ember is in your team. Take it off to feed it."));
   Tap(row + "1/Pet");
   EXPECT_EQ(TextOf(panel + "Selected"), "1 Selected");
   EXPECT_EQ(TextOf(panel + "Card/Level/Bonus"), "<color=#46D75B>(+3)</color>");
-  EXPECT_EQ(TextOf(panel + "Card/Progress/Text"), "3/12 xp");
+  EXPECT_EQ(TextOf(panel + "Card/Progress/Text"), "3/11 xp");
   for (const char* warning :
        {"<color=#C8342C>Uses up Mythic eggs!</color>", "Tap its food, or hold one to pick all alike."}) {
     Tap(row + "3/Egg");

@@ -28,6 +28,7 @@ constexpr int GemsForOneToSpend = 10;
 constexpr std::ptrdiff_t EggsToHatch = 6;   // for three days
 constexpr int64_t EssenceWorthTheWay = 10;  // for who has none
 constexpr int BattlesToNearKing = 3;
+constexpr int LevelsWorthAnHeir = 4;
 
 VelmoraPlayerPet* Pets() {
   VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
@@ -130,6 +131,43 @@ std::shared_ptr<PetData> Chances::PetToFeed() const {
   return best;
 }
 
+std::optional<Chances::Heir> Chances::BestHeir() const {
+  if (!Pets()) return {};
+  std::vector<VelmoraPlayerPet::Pet> owned;
+  Pets()->GetPetsOwned(owned);
+  const auto places = static_cast<size_t>(Pets()->GetUnlockedPetSlotCount());
+  auto teamOf = [places](std::vector<VelmoraPlayerPet::Pet> pets) {
+    UI::PetDisplay::SortBestFirst(pets);
+    pets.resize(std::min(pets.size(), places));
+    return pets;
+  };
+  const std::vector<VelmoraPlayerPet::Pet> team = teamOf(owned);
+  std::optional<Heir> best;
+  int most = std::max(_game.Power(), _game.PowerWith(team));
+  for (const VelmoraPlayerPet::Pet& elder : owned) {
+    for (const VelmoraPlayerPet::Pet& pet : team) {
+      if (elder->Exp <= pet->Exp || elder->GetRarity() >= pet->GetRarity()) continue;
+      auto fed = std::make_shared<PetData>(*pet);
+      fed->Exp += Pets()->CalculateLevelUpExpGain(*pet, {elder}, {});
+      const int level = UI::PetDisplay::Level(*fed);
+      if (level < UI::PetDisplay::Level(*pet) + LevelsWorthAnHeir) continue;
+      std::vector<VelmoraPlayerPet::Pet> others = owned;
+      std::ranges::replace(others, pet, fed);
+      std::erase(others, elder);
+      const int power = _game.PowerWith(teamOf(std::move(others)));
+      if (power <= most) continue;
+      most = power;
+      best = {.Pet = pet, .Elder = elder, .Level = level};
+    }
+  }
+  return best;
+}
+
+std::string Chances::Heir::Text() const {
+  return Format("Feed {0} to {1}: Lv.{2} at once!", UI::PetDisplay::Name(*Elder), UI::PetDisplay::Name(*Pet),
+                Level);
+}
+
 // Words ----------------------------------------------------------------------------------------------------
 
 std::string Advice::WhereEssenceIs(VelmoraPrototypeGame& game) {
@@ -165,6 +203,7 @@ std::vector<Advice> Advice::AfterDefeat(VelmoraPrototypeGame& game) {
                                             : "Finish your book's upgrade with a few gems!",
         Book);
   }
+  if (const auto heir = chances.BestHeir()) all.push_back({heir->Text(), Pets});
   add(chances.PetToFeed() != nullptr,
       chances.EggsToEat().empty() ? "Feed your spare pets to your team: it grows stronger!"
                                   : "Feed spare eggs and pets to your team: it grows stronger!",

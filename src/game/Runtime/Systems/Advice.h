@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -41,6 +42,15 @@ public:
   // The one of the team for which all spare pets and eggs together would do most; none if that makes it no
   // stronger.
   std::shared_ptr<PetData> PetToFeed() const;
+
+  // A rarer pet that gets nearly all levels of an older one at once by eating it.
+  struct Heir {
+    std::shared_ptr<PetData> Pet, Elder;
+    int Level = 0;  // that it would have
+    std::string Text() const;
+  };
+  // The one that would make the team strongest, if any does.
+  std::optional<Heir> BestHeir() const;
 
 private:
   VelmoraPrototypeGame& _game;

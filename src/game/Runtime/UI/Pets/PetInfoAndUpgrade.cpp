@@ -108,27 +108,37 @@ void PetInfoPopup::RefreshView() {
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
   SetMain(_btnUpgrade, game && Chances(*game).PetToFeed() == _pet);
   if (isEquipped) return;
-  const int gain = GainByEquipping();
+  const int gain = game ? PowerIfEquippedAt(FindSlotToGiveUp()) - game->Power() : 0;
   SetMain(_btnEquip, gain > 0);
   if (_txtPowerChange) _txtPowerChange->SetText(fmt::format("Power {:+}", gain));
 }
 
-int PetInfoPopup::GainByEquipping() const {
+int PetInfoPopup::PowerIfEquippedAt(int slot) const {
   const VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
-  if (!game) return 0;
   std::vector<Pet> team;
-  for (int i = 0; i < _petData->GetUnlockedPetSlotCount(); ++i) team.push_back(_petData->GetEquippedPetAt(i));
-  if (!team.empty()) team[static_cast<size_t>(FindEquipSlotForNewPet())] = _pet;
-  std::erase(team, nullptr);
-  return game->PowerWith(team) - game->Power();
+  for (int i = 0; i < _petData->GetUnlockedPetSlotCount(); ++i) {
+    if (const Pet pet = i == slot ? _pet : _petData->GetEquippedPetAt(i)) team.push_back(pet);
+  }
+  return game ? game->PowerWith(team) : 0;
 }
 
-// The first free place; the first pet makes room if there is none.
+// The first free place; the first one is taken over if there is none.
 int PetInfoPopup::FindEquipSlotForNewPet() const {
   for (int i = 0; i < _petData->GetUnlockedPetSlotCount(); ++i) {
     if (!_petData->GetEquippedPetAt(i)) return i;
   }
   return 0;
+}
+
+// Whoever is missed least leaves the team. If that isn't the pet whose place is taken over, it moves there.
+int PetInfoPopup::FindSlotToGiveUp() const {
+  int best = FindEquipSlotForNewPet();
+  if (_petData->GetEquippedPetAt(best)) {
+    for (int i = 0; i < _petData->GetUnlockedPetSlotCount(); ++i) {
+      if (PowerIfEquippedAt(i) > PowerIfEquippedAt(best)) best = i;
+    }
+  }
+  return best;
 }
 
 void PetInfoPopup::OnBtnUpgradeClick() {
@@ -140,7 +150,9 @@ void PetInfoPopup::OnBtnUpgradeClick() {
 void PetInfoPopup::OnBtnEquipClick() {
   if (!Expect(_pet != nullptr)) return;
   if (_petData->FindEquippedSlotByUid(_pet->Uid) >= 0) return RefreshView();
-  if (!_petData->Equip(*_pet, FindEquipSlotForNewPet())) {
+  const int slot = FindEquipSlotForNewPet(), givenUp = FindSlotToGiveUp();
+  if (givenUp != slot) _petData->Equip(*_petData->GetEquippedPetAt(slot), givenUp);
+  if (!_petData->Equip(*_pet, slot)) {
     return UIManager::ShowAlert("Cannot equip this pet.", Orvo::UI::AlertType::Error);
   }
   PlaySound("equip");
@@ -194,6 +206,7 @@ void PetUpgradePopup::RebuildFoodEntries() {
   _petData->GetPetsOwned(pets);
   PetDisplay::SortBestFirst(pets);
   _petData->GetEggsOwned(eggs);
+  PetDisplay::SortBestFirst(eggs);
   _foodEntries.clear();
   for (const Pet& pet : pets) {
     if (pet == _pet) continue;
@@ -243,7 +256,11 @@ void PetUpgradePopup::BindFoodItemAtIndex(UIPetInventoryItem& view, const FoodEn
 
 void PetUpgradePopup::OnFoodItemClicked(int index) {
   FoodEntry& food = _foodEntries[static_cast<size_t>(index)];
-  if (food.IsEquipped) return;
+  if (food.IsEquipped) {
+    return UIManager::ShowAlert(
+        Orvo::Format("{0} is in your team. Take it off to feed it.", PetDisplay::Name(*food.Pet)),
+        Orvo::UI::AlertType::Normal);
+  }
   food.IsSelected = !food.IsSelected;
   RefreshList();
 }
@@ -321,7 +338,17 @@ void PetUpgradePopup::WarnOfLoss() {
   _txtUsesUp->SetText(isLoss ? Orvo::Format("<color=#C8342C>Uses up {0} {1}!</color>", EnumName(rarest), kind)
                       : isFullGrown ? "It is full-grown: no pet has more levels."
                       : !hasFood    ? "Win eggs in Boss Rush to feed it."
-                                    : "Tap its food, or hold one to pick all alike.");
+                                    : WhatToFeed());
+}
+
+std::string PetUpgradePopup::WhatToFeed() const {
+  VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  const auto heir = game && _selectedPets.empty() ? Chances(*game).BestHeir() : std::nullopt;
+  if (!heir || heir->Pet != _pet) return "Tap its food, or hold one to pick all alike.";
+  return Orvo::Format(_petData->FindEquippedSlotByUid(heir->Elder->Uid) < 0
+                          ? "Feed it {0}: Lv.{1} at once!"
+                          : "Take {0} off the team and feed it: Lv.{1}!",
+                      PetDisplay::Name(*heir->Elder), heir->Level);
 }
 
 // Within the level that it would have.

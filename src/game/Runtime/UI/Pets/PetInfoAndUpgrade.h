@@ -30,7 +30,8 @@ private:
   bool HasReferences() const;
   void RefreshView();
   int FindEquipSlotForNewPet() const;
-  int GainByEquipping() const;  // of power
+  int FindSlotToGiveUp() const;
+  int PowerIfEquippedAt(int slot) const;
 
   engine::Ref<UIPetItem> _petItem;
   engine::Ref<engine::Label> _txtName;
@@ -76,6 +77,7 @@ private:
   void RefreshList();
   void RefreshHeader();
   void WarnOfLoss();
+  std::string WhatToFeed() const;
   void RefreshProgress(int currentExp, int newExp, int newLevel);
   engine::RecyclingList::Row* OnGetFoodRowItemByIndex(engine::RecyclingList& list, int rowIndex);
   void BindFoodItemAtIndex(UIPetInventoryItem& view, const FoodEntry& food);

@@ -234,6 +234,15 @@ void PetPopup::RefreshAll() {
   if (_objNothingOwned) _objNothingOwned->SetActive(ItemCount() == 0);
   RefreshEquipSlots();
   RefreshIncubatingSlots();
+  TellOfHeir();
+}
+
+void PetPopup::TellOfHeir() {
+  auto* game = VelmoraPrototypeGame::Instance();
+  const auto heir = game ? Chances(*game).BestHeir() : std::nullopt;
+  if (!heir || heir->Pet == _toldHeir) return;
+  _toldHeir = heir->Pet;
+  VelmoraUIGlobal::Instance()->Say(heir->Text());
 }
 
 void PetPopup::RefreshEquipSlots() {
@@ -246,7 +255,10 @@ void PetPopup::RefreshEquipSlots() {
   // Rarer ones aren't always more useful.
   const int gain = game && std::ranges::any_of(best, isIdle) ? game->PowerWith(best) - game->Power() : 0;
   SetMain(_btnQuickEquip, gain > 0);
-  if (_txtQuickGain) _txtQuickGain->SetText(gain == 0 ? "" : fmt::format("Power {:+}", gain));
+  if (_txtQuickGain) {
+    const char* instead = gain >= 0 ? "" : Chances(*game).BestHeir() ? ": feed first" : ": keep yours";
+    _txtQuickGain->SetText(gain == 0 ? "" : fmt::format("Power {:+}{}", gain, instead));
+  }
 
   const Pet hungry = game ? Chances(*game).PetToFeed() : nullptr;
   for (int i = 0; i < static_cast<int>(_equipSlots.size()); ++i) {

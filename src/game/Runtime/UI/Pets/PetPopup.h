@@ -100,6 +100,7 @@ private:
   void RefreshAll();
   void RefreshEquipSlots();
   void RefreshIncubatingSlots();
+  void TellOfHeir();
   engine::RecyclingList::Row* OnGetOwnedRowItemByIndex(engine::RecyclingList& list, int rowIndex);
   void BindOwnedItemAtIndex(UIPetInventoryItem& view, int index);
 
@@ -123,6 +124,7 @@ private:
   std::vector<EggData> _ownedEggs;
   VelmoraPlayerPet* _petData = nullptr;  // while it is shown
   bool _isStale = false;
+  Pet _toldHeir;
   int _shownPlaces = 0;  // for pets; the battle that goes on may open one
   double _nextRefreshAt = 0;
 };
