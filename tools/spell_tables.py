@@ -122,13 +122,13 @@ BOOK_REWARD_LEVEL = 5
 # Each is worth about an eighth of the wizard while its rarity is new: hit points and damage of a wind spirit. Quick
 # Equip goes by rarity, so each rarity begins above where the one below is by then. Nothing comes after the last one:
 # it may grow faster.
-PET_HP = [90, 1000, 8000, 28500, 82000, 265000]
-PET_DAMAGE = [4.5, 12, 40, 90, 200, 500]
+PET_HP = [90, 1000, 8000, 28000, 76000, 215000]
+PET_DAMAGE = [4.5, 12, 40, 88, 185, 400]
 PET_KINDS = {"FireSpirit": (0.8, 1.2), "WaterSpirit": (1.2, 0.85), "WindSpirit": (1, 1)}
 PET_LEVELS = 50
 PET_EXPERIENCE = 10  # times rarity: what level 2 takes, and what each pet or egg is worth that is fed
 PET_APPETITE = 0.05  # so many more of them for each next level
-PET_GROWTH = [1.044] * 5 + [1.05]  # of damage and hit points, with each level
+PET_GROWTH = [1.042] * 5 + [1.05]  # of damage and hit points, with each level
 PET_PASSIVE_GROWTH = [1, 2, 3.1, 4.4, 5.8, 7]
 PET_PASSIVES = {  # the range of a Common pet, as fractions; other rarities multiply it by these
     "FireDamageBonus": (0.05, 0.09),
