@@ -222,9 +222,14 @@ TEST_F(PetScreensTest, QuickEquipIsAdvisedOnlyIfItHelps) {
   Pet rarer = Give(PetType::WindSpirit_R);
   Play(0.5);
   EXPECT_FALSE(isAdvised()) << "he is rarer, and without a gift";
-  EXPECT_THAT(TextOf(_top + "QuickGain"), testing::StartsWith("Power -"));
+  EXPECT_THAT(TextOf(_top + "QuickGain"), testing::MatchesRegex("Power -[0-9]+: keep yours"));
   Tap(_top + "BtnQuickEquip");
   EXPECT_EQ(Pets().GetEquippedPetAt(0), rarer) << "the player decides";
+
+  rarer->Exp = 4000;
+  Give(PetType::WindSpirit_E);
+  Play(0.5);
+  EXPECT_THAT(TextOf(_top + "QuickGain"), testing::MatchesRegex("Power -[0-9]+: feed first"));
 }
 
 TEST_F(PetScreensTest, ATeamIsToldInOneSum) {
