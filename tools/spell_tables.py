@@ -120,15 +120,15 @@ BOOK_REWARD_LEVEL = 5
 # --------------------------------------------------------------------------------------------------- pets
 
 # Each is worth about an eighth of the wizard while its rarity is new: hit points and damage of a wind spirit. Quick
-# Equip goes by rarity, so each rarity begins above where the one below is by then. Nothing comes after the last one:
-# it may grow faster.
-PET_HP = [90, 1000, 8000, 28000, 76000, 215000]
-PET_DAMAGE = [4.5, 12, 40, 88, 185, 400]
+# Equip goes by rarity, so each begins where the one below is after some levels. Its other levels the rarer one gets by
+# eating it.
+PET_HP = [90, 1000, 8000, 27000, 72000, 200000]
+PET_DAMAGE = [4.5, 12, 40, 85, 175, 375]
 PET_KINDS = {"FireSpirit": (0.8, 1.2), "WaterSpirit": (1.2, 0.85), "WindSpirit": (1, 1)}
 PET_LEVELS = 50
 PET_EXPERIENCE = 10  # times rarity: what level 2 takes, and what each pet or egg is worth that is fed
 PET_APPETITE = 0.05  # so many more of them for each next level
-PET_GROWTH = [1.042] * 5 + [1.05]  # of damage and hit points, with each level
+PET_GROWTH = 1.055  # of damage and hit points, with each level
 PET_PASSIVE_GROWTH = [1, 2, 3.1, 4.4, 5.8, 7]
 PET_PASSIVES = {  # the range of a Common pet, as fractions; other rarities multiply it by these
     "FireDamageBonus": (0.05, 0.09),
@@ -251,11 +251,11 @@ def write_pets():
             stats = [precise(base[r] * share) for base, share in zip((PET_HP, PET_DAMAGE), shares)]
             pets.append([kind + ending, rarity, *stats])
     TABLES.write("QL_ConfigPet", "Type Rarity BaseHP BaseDMG", pets)
-    factors = [(rarity + kind, growth) for rarity, growth in zip(PET_RARITIES, PET_GROWTH) for kind in ("DMG", "HP")]
+    factors = [rarity + kind for rarity in PET_RARITIES for kind in ("DMG", "HP")]
     TABLES.write("QL_ConfigPetLevelUp",
-          " ".join(["Level"] + ["Exp" + rarity for rarity in PET_RARITIES] + [name for name, _ in factors]),
+          " ".join(["Level"] + ["Exp" + rarity for rarity in PET_RARITIES] + factors),
           [[level, *(round(PET_EXPERIENCE * r * (level - 1) * (1 + PET_APPETITE * (level - 2) / 2)) for r in range(1, 7)),
-            *(round(growth ** (level - 1), 2) for _, growth in factors)] for level in range(1, PET_LEVELS + 1)])
+            *([round(PET_GROWTH ** (level - 1), 2)] * len(factors))] for level in range(1, PET_LEVELS + 1)])
     TABLES.write("QL_ConfigPetPassive", "Id Rarity Min Max",
           [[passive, rarity, round(low * growth, 2), round(high * growth, 2)]
            for passive, (low, high) in PET_PASSIVES.items()

@@ -271,9 +271,9 @@ void DataCheck::CheckPets() {
       Fail(pet, "BaseDMG", "{} helps nobody", EnumName(type));
     // Quick Equip goes by rarity.
     const ConfigPetRecord* commoner = Tables::Pet->Get(static_cast<PetType>(static_cast<int>(type) - 3));
-    const ConfigPetLevelUpRecord* fed = Tables::PetLevelUp->Get(15);
+    const ConfigPetLevelUpRecord* fed = Tables::PetLevelUp->Get(12);
     if (pet && commoner && fed && pet->BaseDMG < commoner->BaseDMG * fed->GetDmgFactor(commoner->Rarity))
-      Fail(pet, "BaseDMG", "{} is weaker than a commoner one of level 15", EnumName(type));
+      Fail(pet, "BaseDMG", "{} is weaker than a commoner one of level 12", EnumName(type));
     CheckName(EnumName(type));
   }
   for (PetRarity rarity : MembersOf<PetRarity>()) {
