@@ -11,8 +11,10 @@
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Building/BuildingManager.h"
+#include "hexgame/Config/ConfigManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/PlayerData/TholmUtils.h"
 #include "hexgame/Units/BoardUnitController.h"
 #include "hextools/Players/HumanPlayer.h"
 
@@ -26,6 +28,7 @@ struct BattleResult {
   double SecondsIdle = 0;   // at its end: since the player last built something
   double CastleHealth = 1;  // at its worst
   int Perks = 0, MostFighters = 0, Gold = 0;
+  bool HasMetAll = false;  // whom the stage announces, and the king of a hard one
 };
 
 // Of all that fight for a team; buildings don't count.
@@ -37,6 +40,17 @@ inline double HealthOfFighters(const char* team) {
     }
   }
   return health;
+}
+
+// The mightiest of a hard stage's horde; none in others.
+inline std::string KingOf(int stage) {
+  const ConfigEnemyRecord* king = nullptr;
+  if (ConfigManager::Stage->GetStage(stage)->Mode != StageMode::Hard) return "";
+  for (EnemyId id : TholmUtils::GetListEnemyIdByStage(stage)) {
+    const ConfigEnemyRecord* enemy = ConfigManager::Enemy->GetById(id);
+    if (enemy && (!king || enemy->RogueliteExp > king->RogueliteExp)) king = enemy;
+  }
+  return king ? engine::EnumName(king->Id) : "";
 }
 
 inline bool IsBuilding() {
@@ -67,6 +81,8 @@ inline BattleResult PlayBattle(engine::Application& application, int stage,
   battle.Owner()->AddComponent<HumanPlayer>()->SetKind(kind, defeats);
   const TD::TDObjectManager& fighters = *TD::TDObjectManager::Instance();
   BattleResult result;
+  const std::string king = KingOf(stage);
+  bool hasMetKing = king.empty();
   double decided = 0, built = 0;
   while (!battle.StageManager()->IsEnded() && result.Seconds < LongestBattle) {
     application.Step(Frame);
@@ -74,6 +90,7 @@ inline BattleResult PlayBattle(engine::Application& application, int stage,
     result.Perks = battle.BuffManager()->Level() - 1;
     if (HealthOfFighters("Red") >= 0.5 * HealthOfFighters("Blue")) decided = result.Seconds;
     if (IsBuilding()) built = result.Seconds;
+    hasMetKing = hasMetKing || !fighters.GetUnitsById(king).empty();
     const BuildingController* castle = battle.BuildingManager()->GetCastle(BuildingTeam::Blue);
     result.CastleHealth = std::min<double>(result.CastleHealth, castle ? castle->Unit()->GetHpRatio() : 0);
     const size_t count = fighters.GetUnitsByTeam("Blue").size() + fighters.GetUnitsByTeam("Red").size();
@@ -84,6 +101,8 @@ inline BattleResult PlayBattle(engine::Application& application, int stage,
   result.SecondsDecided = result.Seconds - decided;
   result.SecondsIdle = result.Seconds - built;
   result.Gold = battle.Gold();
+  const bool awaitsNewcomer = engine::ParseEnum<EnemyId>(battle.StageManager()->Newcomer()).has_value();
+  result.HasMetAll = hasMetKing && !awaitsNewcomer;
   result.HasEnded = battle.StageManager()->IsEnded();
   return result;
 }

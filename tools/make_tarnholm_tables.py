@@ -30,7 +30,7 @@ ENEMY_STRENGTH = {1: 0.75, 11: 1.19, 21: 2.08, 41: 3.68, 71: 6.5, 100: 11}  # ti
 ENEMY_GROWTH = 1.17  # from wave to wave
 HP_SHARE = 0.6  # of all that: hit points grow faster than attack, or houses would be paper on the later islands
 GATES = {1: 0.3, 11: 0.42, 21: 1.66, 41: 3.9, 71: 7.7, 100: 11.2}  # times their hit points, if tarnholm_balance asks for no others
-GATES_DIFFER = 3  # at most so many times stronger or weaker: one doesn't fall at the first blow
+GATES_DIFFER = 6  # at most so many times stronger or weaker: one doesn't fall at the first blow
 CASTLE_STAR_STRENGTH = 1.4  # where the player begins with a better castle
 FIRST_WAVE = {1: 36, 3: 36, 4: 24, 11: 18, 100: 15}  # seconds
 WAVE_PAUSE = 15
@@ -90,18 +90,20 @@ LAST_OFFER = {"Camp": "TowerArrow", "Fields": "Farmland", "Craft": "Blacksmith"}
 # A rare one is felt, a legendary one turns a battle: tarnholm_perks measures it. When each is of use the game knows
 # (BuffManager::HelpsTown).
 
-TOUGHER = (0.5, 0.8, 1.05), (0.8, 1.25, 1.6), (1.4, 2.1, 2.7)  # one kind of troop
-ALL_TOUGHER = (0.25, 0.4, 0.55), (0.4, 0.7, 0.95), (0.75, 1.25, 1.65)
-STRONGER = (2.1, 3.0, 3.8), (3.8, 5.0, 6.0), (6.5, 7.3, 8.0)  # blows count for less than health
-ALL_STRONGER = (1.0, 1.5, 1.9), (1.8, 2.5, 3.1), (3.0, 4.0, 4.8)
-SOONER = None, (0.15,), (0.26,)  # one kind of barracks
-ALL_SOONER = None, (0.08,), (0.14,)
+ALL_TOUGHER = (0.15, 0.25, 0.35), (0.25, 0.4, 0.55), (0.45, 0.7, 0.95)
+SOLDIERS_TOUGHER = (0.25, 0.4, 0.55), (0.4, 0.65, 0.85), (0.7, 1.1, 1.4)  # they stand in front
+TOUGHER = (0.4, 0.65, 0.85), (0.65, 1.0, 1.3), (1.1, 1.6, 2.0)
+ALL_STRONGER = (0.8, 1.2, 1.6), (1.3, 1.9, 2.4), (2.2, 3.0, 3.7)  # blows count for less than health
+SOLDIERS_STRONGER = (1.6, 2.4, 3.0), (3.0, 4.0, 4.8), (5.5, 6.5, 7.3)  # for theirs, least of all
+STRONGER = (0.9, 1.4, 1.8), (1.6, 2.3, 2.9), (3.0, 4.0, 4.8)
+SOONER = None, (0.17,), (0.27,)  # one kind of barracks
+ALL_SOONER = None, (0.07,), (0.12,)
 PERKS = [  # with their first stages
     ("TroopHp", 1, ALL_TOUGHER, "All troops have +{0}% health"),
     ("TroopAtk", 1, ALL_STRONGER, "All troops deal +{0}% damage"),
     ("BuildingSpawnSpeed", 1, ALL_SOONER, "All buildings work {0}% faster"),
-    ("SwordsmanHp", 1, TOUGHER, "Soldiers have +{0}% health"),
-    ("SwordsmanAtk", 1, STRONGER, "Soldiers deal +{0}% damage"),
+    ("SwordsmanHp", 1, SOLDIERS_TOUGHER, "Soldiers have +{0}% health"),
+    ("SwordsmanAtk", 1, SOLDIERS_STRONGER, "Soldiers deal +{0}% damage"),
     ("SwordsmanBarracksSpawnSpeed", 1, SOONER, "Soldiers come {0}% sooner"),
     ("ArcherHp", 6, TOUGHER, "Archers have +{0}% health"),
     ("ArcherAtk", 6, STRONGER, "Archers deal +{0}% damage"),
@@ -110,9 +112,9 @@ PERKS = [  # with their first stages
     ("KnightAtk", 24, STRONGER, "Knights deal +{0}% damage"),
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
     ("PlayerTokenPer20s", 1, ((50, 70, 90), (75, 105, 135), (110, 150, 190)), "+{0} gold every 20 seconds"),
-    ("PlayerTokenReceive", 1, ((50, 65, 80), (80, 100, 120), (120, 150, 180)), "{0} gold at once"),
+    ("PlayerTokenReceive", 1, ((45, 60, 75), (70, 90, 110), (105, 130, 155)), "{0} gold at once"),
     ("PlayerExpPerUpgrade", 37, ((30, 45, 60), (55, 75, 95), (90, 120, 150)), "+{0} on the perk bar per castle upgrade"),
-    ("PlayerTokenPerUpgrade", 48, (None, None, (150, 180, 210)), "+{0} gold for a castle upgrade"),
+    ("PlayerTokenPerUpgrade", 48, (None, None, (200, 230, 260)), "+{0} gold for a castle upgrade"),
 ]
 RARITIES = {"Rare": 10, "Epic": 5, "Legendary": 2}  # how often they are offered
 PERK_LEVELS = 30

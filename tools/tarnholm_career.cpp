@@ -31,6 +31,8 @@ namespace {
 constexpr int MostTries = 30;
 constexpr int MostLosses = 5;       // of a stage in a row
 constexpr double LongestIdle = 40;  // seconds at a battle's end without anything built
+constexpr int LastShortStage = 10;  // later ones aren't won in under ShortestWin seconds
+constexpr double ShortestWin = 60;
 
 // Groups of stages that are about equally hard; each begins with its first one.
 constexpr int Groups[] = {1, 4, 11, 21, 31, 41, 51, 61, 71, 81, 91, 101};
@@ -61,7 +63,12 @@ public:
     _mostLosses = std::max(_mostLosses, std::pair(battle.Losses + !result.IsWon, battle.Stage));
     _tooIdle += result.SecondsIdle > LongestIdle;
     _mostIdle = std::max(_mostIdle, std::pair(result.SecondsIdle, battle.Stage));
-    if (result.IsWon && battle.Stage > 3) _endings.push_back(result.SecondsDecided);
+    if (result.IsWon) {
+      if (battle.Stage > 3) _endings.push_back(result.SecondsDecided);
+      _unmet += !result.HasMetAll;
+      const bool isLong = battle.Stage <= LastShortStage || result.Seconds >= ShortestWin;
+      _short += !isLong;
+    }
     if (battle.Losses > 0) return;
     size_t group = 0;
     while (Groups[group + 1] <= battle.Stage) ++group;
@@ -81,6 +88,8 @@ public:
     fmt::print("won {:.0f} s after it was decided (median, from stage 4 on)\n", Median(_endings));
     fmt::print("nothing built in the last {:.0f} s: {} of {} battles; longest {:.0f} s, in stage {}\n",
                LongestIdle, _tooIdle, _fought, _mostIdle.first, _mostIdle.second);
+    fmt::print("won in under {:.0f} s after stage {}: {}; before all that matter had come: {}\n", ShortestWin,
+               LastShortStage, _short, _unmet);
     fmt::print("lost in a row: at most {}, in stage {}\n", _mostLosses.first, _mostLosses.second);
     if (_endless > 0) fmt::print("battles without an end: {}\n", _endless);
   }
@@ -92,7 +101,7 @@ public:
 private:
   Tally _groups[std::size(Groups)], _tenths;
   std::vector<double> _endings;
-  int _fought = 0, _endless = 0, _tooIdle = 0;
+  int _fought = 0, _endless = 0, _tooIdle = 0, _short = 0, _unmet = 0;
   std::pair<int, int> _mostLosses;
   std::pair<double, int> _mostIdle;
 };
@@ -102,7 +111,7 @@ void TellStages(const std::vector<Battle>& battles) {
     double Battles = 0, First = 0, Won = 0, Hurt = 0;
     int MostLosses = 0;
     BattleResult Sum;
-    double Idle = 0, TroopLevel = 0, CoinsLeft = 0;
+    double Idle = 0, TroopLevel = 0, CoinsLeft = 0, Met = 0, ShortestWin = 1e9;
   };
   std::map<int, Stage> stages;
   for (const Battle& battle : battles) {
@@ -118,19 +127,22 @@ void TellStages(const std::vector<Battle>& battles) {
     if (!battle.Result.IsWon) continue;
     ++stage.Won;
     stage.Hurt += battle.Result.CastleHealth < 1;
+    stage.Met += battle.Result.HasMetAll;
+    stage.ShortestWin = std::min(stage.ShortestWin, battle.Result.Seconds);
     stage.TroopLevel += battle.TroopLevel;
     stage.CoinsLeft += battle.CoinsLeft;
   }
   for (const auto& [number, stage] : stages) {
     fmt::print(
-        "{:>3}  first try {:>3.0f} %  lost in a row {:>2}  {:>3.0f} s  idle at most {:>3.0f} s  gold left "
+        "{:>3}  first try {:>3.0f} %  lost in a row {:>2}  {:>3.0f} s  won after {:>3.0f} s  met {:>3.0f} %  "
+        "idle at most {:>3.0f} s  gold left "
         "{:>4.0f}"
         "  {:>4.1f} perks  level {:>4.1f}  {:>4.0f} coins left  {:>3.0f} fighters  castle hit in {:>3.0f} % "
         "of wins\n",
         number, Percent(stage.First, stage.Won), stage.MostLosses, stage.Sum.Seconds / stage.Battles,
-        stage.Idle, stage.Sum.Gold / stage.Battles, stage.Sum.Perks / stage.Battles,
-        stage.TroopLevel / stage.Won, stage.CoinsLeft / stage.Won, stage.Sum.MostFighters / stage.Battles,
-        Percent(stage.Hurt, stage.Won));
+        stage.ShortestWin, Percent(stage.Met, stage.Won), stage.Idle, stage.Sum.Gold / stage.Battles,
+        stage.Sum.Perks / stage.Battles, stage.TroopLevel / stage.Won, stage.CoinsLeft / stage.Won,
+        stage.Sum.MostFighters / stage.Battles, Percent(stage.Hurt, stage.Won));
   }
 }
 

@@ -1,15 +1,17 @@
 // Measures what each perk of Tarnholm's battles does. The average player fights battles that are even; when
-// he chooses a perk, the battle goes on many times from there: as it is, and with each perk that he could be
-// offered then as a gift on top.
+// he chooses a perk and the battle is still open, it goes on many times from there: as it is, and with each
+// perk that he could be offered then as a gift on top.
 //
-//   tarnholm_perks [STAGE...] [--battles N] [--only NAMES]
+//   tarnholm_perks [STAGE...] [--battles N] [--only NAMES] [--luck N]
 //
 //   STAGE      where: 20, 50 and 80
 //   --battles  how many of each stage: 160
 //   --only     perks whose name holds one of these words: "Token,Knight"
 //
-// "Early" is his first perk, "late" the first one after a minute and a half. Prints for both how many of a
-// hundred battles were won without it and how many more with it.
+// "Early" is his first perk, "late" the first one after 75 seconds. Prints for both how many of a
+// hundred battles were won without it, how many more with it, the error of that, and in how many it was
+// tried.
+#include <cmath>
 #include <map>
 
 #include "Arguments.h"
@@ -24,86 +26,99 @@ using namespace Tarnholm;
 
 namespace {
 
-constexpr double Late = 90;      // seconds
-constexpr double Even = 1.15;    // times as strong as the horde is
-constexpr int WithoutGifts = 4;  // times that a battle goes on as it is
+constexpr double Late = 75;  // seconds
+// Times as strong as they are: then as many battles are lost as won, and late ones aren't over too soon.
+constexpr double StrongerHorde[] = {1.25, 1.15}, StrongerGates[] = {1, 2.5};
+// Times that a battle goes on as it is: first to see whether it is open, which it is when some of them are
+// won and some lost, then to compare with.
+constexpr int Looks = 4, Usual = 5;
 
-// How a battle ended that went on from such a choice.
-struct Ending {
-  int Battle = 0;
-  bool IsLate = false, IsWon = false;
-  RogueliteChoiceId Gift = RogueliteChoiceId::None;
-  double Odds = 0;  // when it began: the army's health, compared with the horde's
+// What became of a battle in which he got that perk.
+struct Gift {
+  RogueliteChoiceId Perk = RogueliteChoiceId::None;
+  bool IsLate = false;
+  double Won = 0, Usual = 0;  // of one
+};
+
+// A battle that goes on from his choices, each time in a process of its own.
+class Fork {
+public:
+  Fork(uint64_t luck) : _luck(luck) {}
+
+  // Whether this process is such a one.
+  bool IsChild() const { return _isChild; }
+  // The part that is won of so many.
+  double GoOn(RogueliteChoiceId gift, int times) {
+    double won = 0;
+    for (int time = 0; time < times; ++time) {
+      ++_luck;
+      const int process = fork();
+      if (process == 0) {
+        _isChild = true;
+        Orvo::QDUtils::FixAllRandom(_luck);
+        if (gift != RogueliteChoiceId::None) GamePlayManager::Instance()->BuffManager()->AddPerk(gift);
+        return 0;
+      }
+      int status = 0;
+      waitpid(process, &status, 0);
+      if (!WIFEXITED(status) || WEXITSTATUS(status) > Lost) engine::Log::Error("A battle broke off.");
+      won += WIFEXITED(status) && WEXITSTATUS(status) == Won;
+    }
+    return won / times;
+  }
+  void End(bool isWon) const {
+    if (_isChild) _exit(isWon ? Won : Lost);
+  }
+
+private:
+  enum { Won, Lost };
+  uint64_t _luck;
+  bool _isChild = false;
 };
 
 // Fights a battle and tells how it went on from his choices.
 template <class Tell>
-void Fight(engine::Application& application, int stage, int number,
+void Fight(engine::Application& application, int stage, bool isLate, uint64_t luck,
            const std::vector<RogueliteChoiceId>& perks, const Tell& tell) {
-  std::optional<Ending> ending;  // of this process, if it is one of those that go on
-  bool hasCome[2] = {};
+  Fork fork(luck);
   int choices = 0;
-  const auto goOn = [&](RogueliteChoiceId gift, bool isLate, int time) {
-    if (const int process = fork(); process != 0) return void(waitpid(process, nullptr, 0));
-    Orvo::QDUtils::FixAllRandom(static_cast<uint64_t>(1000 * number + 10 * static_cast<int>(gift) + time));
-    ending = {number, isLate, false, gift, HealthOfFighters("Blue") / (HealthOfFighters("Red") + 1)};
-    GamePlayManager::Instance()->BuffManager()->AddPerk(gift);
-  };
+  bool hasChosen = false;
   const auto choose = [&](const BattleResult& now) {
-    if (ending || now.Perks == choices) return;
+    if (fork.IsChild() || hasChosen || now.Perks == choices) return;
     choices = now.Perks;
-    for (const bool isLate : {false, true}) {
-      if (hasCome[isLate] || (isLate && now.Seconds < Late)) continue;
-      hasCome[isLate] = true;
-      for (int time = 0; time < WithoutGifts && !ending; ++time) goOn(RogueliteChoiceId::None, isLate, time);
-      for (RogueliteChoiceId perk : perks) {
-        const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(perk);
-        const bool isOffered =
-            row && stage >= row->StageUnlock && GamePlayManager::Instance()->BuffManager()->HelpsTown(perk);
-        if (!ending && isOffered) goOn(perk, isLate, 0);
-      }
+    if (isLate && now.Seconds < Late) return;
+    hasChosen = true;
+    const double look = fork.GoOn(RogueliteChoiceId::None, Looks);
+    if (fork.IsChild() || look == 0 || look == 1) return;
+    const double usual = fork.GoOn(RogueliteChoiceId::None, Usual);
+    for (RogueliteChoiceId perk : perks) {
+      if (fork.IsChild()) return;
+      const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(perk);
+      const bool isOffered =
+          row && stage >= row->StageUnlock && GamePlayManager::Instance()->BuffManager()->HelpsTown(perk);
+      const double won = isOffered ? fork.GoOn(perk, 1) : 0;
+      if (isOffered && !fork.IsChild()) tell({perk, isLate, won, usual});
     }
   };
-  const bool isWon = PlayBattle(application, stage, PlayerKind::Average, 0, choose).IsWon;
-  if (!ending) return;
-  ending->IsWon = isWon;
-  tell(*ending);
-  _exit(0);
-}
-
-// Leaves those that began between what is usual where battles are lost in the end and where they are won.
-// Beyond that they are decided, and no perk could turn them.
-std::vector<Ending> FindOpen(const std::vector<Ending>& endings, bool isLate) {
-  std::vector<double> won, lost;
-  for (const Ending& ending : endings) {
-    const bool counts = ending.Gift == RogueliteChoiceId::None && ending.IsLate == isLate;
-    if (counts) (ending.IsWon ? won : lost).push_back(ending.Odds);
-  }
-  std::vector<Ending> open;
-  std::ranges::copy_if(endings, std::back_inserter(open), [&](const Ending& ending) {
-    return ending.IsLate == isLate &&
-           (!isLate || (ending.Odds >= Median(lost) && ending.Odds <= Median(won)));
-  });
-  return open;
+  fork.End(PlayBattle(application, stage, PlayerKind::Average, 0, choose).IsWon);
 }
 
 // Prints how much a perk does, compared with the same battles without it.
-void Compare(const std::vector<Ending>& endings, RogueliteChoiceId perk) {
-  std::map<int, double> usual;  // part of each battle's endings that were won
-  for (const Ending& ending : endings) {
-    if (ending.Gift == RogueliteChoiceId::None) usual[ending.Battle] += ending.IsWon / double{WithoutGifts};
-  }
-  double fought = 0, with = 0, without = 0;
-  for (const Ending& ending : endings) {
-    if (ending.Gift != perk) continue;
+void Compare(const std::vector<Gift>& gifts, RogueliteChoiceId perk, bool isLate) {
+  double fought = 0, usual = 0, more = 0, squares = 0;
+  for (const Gift& gift : gifts) {
+    if (gift.Perk != perk || gift.IsLate != isLate) continue;
+    const double gain = gift.Won - gift.Usual;
     ++fought;
-    with += ending.IsWon;
-    without += usual[ending.Battle];
+    usual += gift.Usual;
+    more += gain;
+    squares += gain * gain;
   }
   if (fought < 20) {
-    fmt::print("{:>24}", "-");
+    fmt::print("{:>26}", "-");
   } else {
-    fmt::print("{:>9.0f} {:>+4.0f} ({:>4} b.)", 100 * without / fought, 100 * (with - without) / fought,
+    const double gain = more / fought, error = std::sqrt((squares / fought - gain * gain) / fought);
+    fmt::print("{:>7.0f} {:>+4.0f} \u00b1{:>2.0f} ({:>4} b.)", 100 * usual / fought, 100 * gain, 100 * error,
                fought);
   }
 }
@@ -114,6 +129,7 @@ int main(int argc, char** argv) {
   Arguments arguments(argc, argv, "tools/tarnholm_perks.cpp");
   const int battles = arguments.NumberOf("--battles", 160);
   const std::vector<std::string> only = Orvo::QDUtils::ParseStringToList(arguments.TextOf("--only"), ',');
+  const int luck = arguments.NumberOf("--luck", 1);
   std::vector<int> stages;
   for (std::size_t i = 0; i < arguments.Words().size(); ++i) stages.push_back(arguments.NumberAt(i, 1));
   if (stages.empty()) stages = {20, 50, 80};
@@ -128,27 +144,32 @@ int main(int argc, char** argv) {
   }
 
   bool isFine = true;
-  constexpr int Shares = 4;  // of a stage's battles, each in a process of its own
+  constexpr int Shares = 8;      // of a stage's battles, each in a process of its own
+  constexpr int EarlyShare = 4;  // one in so many is for early perks: more of these battles are open
   const auto play = [&](int game, const auto& tell) {
     const int stage = stages[static_cast<std::size_t>(game / Shares)];
     engine::Log::SetLevel(engine::LogLevel::Error);
-    Orvo::QDUtils::FixAllRandom(static_cast<uint64_t>(game + 1));
+    Orvo::QDUtils::FixAllRandom(static_cast<uint64_t>(luck + game));
     engine::Application application({.Game = "hexgame", .Headless = true, .Draws = false, .FirstUtc = 1.8e9});
     if (!application.IsReady() || !application.LoadScene("scene_gameplay")) return false;
     application.Step(0.1);
     ReachStage(stage);
-    Horde().Scale(stage, Even, 1);
-    for (int i = 0; i < battles / Shares; ++i) Fight(application, stage, game * battles + i, perks, tell);
+    const bool isLate = game % EarlyShare != 0;
+    Horde().Scale(stage, StrongerHorde[isLate], StrongerGates[isLate]);
+    for (int i = 0; i < battles / Shares; ++i) {
+      const int battle = (luck + game) * battles + i;
+      Fight(application, stage, isLate, static_cast<uint64_t>(battle) * 1000, perks, tell);
+    }
     return engine::Log::ErrorCount() == 0;
   };
-  const auto endings = PlaySideBySide<Ending>(static_cast<int>(stages.size()) * Shares, play, isFine);
+  const std::vector<Gift> gifts =
+      PlaySideBySide<Gift>(static_cast<int>(stages.size()) * Shares, play, isFine);
 
-  const std::vector<Ending> early = FindOpen(endings, false), late = FindOpen(endings, true);
-  fmt::print("{:<34}{:>24}{:>24}\n", "", "early", "late");
+  fmt::print("{:<34}{:>26}{:>26}\n", "", "early", "late");
   for (RogueliteChoiceId perk : perks) {
     fmt::print("{:<34}", engine::EnumName(perk));
-    Compare(early, perk);
-    Compare(late, perk);
+    Compare(gifts, perk, false);
+    Compare(gifts, perk, true);
     fmt::print("\n");
   }
   return !isFine;
