@@ -12,7 +12,7 @@
 //   --battles   tells of each stage how it went on average
 //
 // Fails if the log has an error or a battle no end, and if an average player has nothing to build for too
-// long or loses a stage too often.
+// long, loses a stage too often or wins it without having met whom it announces.
 #include <fmt/format.h>
 
 #include <map>
@@ -88,14 +88,14 @@ public:
     fmt::print("won {:.0f} s after it was decided (median, from stage 4 on)\n", Median(_endings));
     fmt::print("nothing built in the last {:.0f} s: {} of {} battles; longest {:.0f} s, in stage {}\n",
                LongestIdle, _tooIdle, _fought, _mostIdle.first, _mostIdle.second);
-    fmt::print("won in under {:.0f} s after stage {}: {}; before all that matter had come: {}\n", ShortestWin,
-               LastShortStage, _short, _unmet);
+    fmt::print("won in under {:.0f} s after stage {}: {}; before newcomers and kings had come: {}\n",
+               ShortestWin, LastShortStage, _short, _unmet);
     fmt::print("lost in a row: at most {}, in stage {}\n", _mostLosses.first, _mostLosses.second);
     if (_endless > 0) fmt::print("battles without an end: {}\n", _endless);
   }
   bool IsFine(PlayerKind kind) const {
     return _endless == 0 &&
-           (kind != PlayerKind::Average || (_tooIdle == 0 && _mostLosses.first <= MostLosses));
+           (kind != PlayerKind::Average || (_tooIdle == 0 && _unmet == 0 && _mostLosses.first <= MostLosses));
   }
 
 private:
