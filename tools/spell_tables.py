@@ -122,13 +122,13 @@ BOOK_REWARD_LEVEL = 5
 # Each is worth about an eighth of the wizard while its rarity is new: hit points and damage of a wind spirit. Quick
 # Equip goes by rarity, so each begins where the one below is after some levels. Its other levels the rarer one gets by
 # eating it.
-PET_HP = [90, 1000, 8000, 27000, 72000, 200000]
-PET_DAMAGE = [4.5, 12, 40, 85, 175, 375]
+PET_HP = [90, 1000, 8000, 27000, 68000, 166000]
+PET_DAMAGE = [4.5, 12, 40, 85, 165, 310]
 PET_KINDS = {"FireSpirit": (0.8, 1.2), "WaterSpirit": (1.2, 0.85), "WindSpirit": (1, 1)}
 PET_LEVELS = 50
 PET_EXPERIENCE = 10  # times rarity: what level 2 takes, and what each pet or egg is worth that is fed
 PET_APPETITE = 0.05  # so many more of them for each next level
-PET_GROWTH = 1.055  # of damage and hit points, with each level
+PET_GROWTH = 1.056  # of damage and hit points, with each level
 PET_PASSIVE_GROWTH = [1, 2, 3.1, 4.4, 5.8, 7]
 PET_PASSIVES = {  # the range of a Common pet, as fractions; other rarities multiply it by these
     "FireDamageBonus": (0.05, 0.09),
