@@ -35,40 +35,41 @@ WORN = {
     (6, 5): 5.84,
     (7, 7): 6.3,
     (9, 6): 6.85,
-    (11, 7): 7.62,
-    (12, 16): 7.89,
-    (13, 16): 8.02,
-    (14, 16): 8.13,
-    (15, 16): 8.28,
-    (16, 16): 8.48,
-    (17, 20): 8.72,
-    (18, 20): 8.93,
-    (19, 20): 9.10,
-    (20, 20): 9.22,
-    (21, 20): 9.36,
-    (22, 20): 9.52,
-    (23, 20): 9.67,
-    (24, 20): 9.84,
-    (25, 20): 9.96,
-    (26, 20): 10.06,
-    (27, 20): 10.14,
-    (28, 20): 10.22,
-    (29, 20): 10.32,
-    (30, 20): 10.43,
-    (31, 20): 10.51,
-    (32, 20): 10.56,
-    (33, 20): 10.59,
-    (34, 20): 10.62,
+    (11, 7): 7.60,
+    (12, 16): 7.88,
+    (13, 16): 7.98,
+    (14, 16): 8.05,
+    (15, 16): 8.12,
+    (16, 16): 8.24,
+    (17, 20): 8.41,
+    (18, 20): 8.60,
+    (19, 20): 8.80,
+    (20, 20): 8.94,
+    (21, 20): 9.02,
+    (22, 20): 9.10,
+    (23, 20): 9.18,
+    (24, 20): 9.27,
+    (25, 20): 9.36,
+    (26, 20): 9.45,
+    (27, 20): 9.54,
+    (28, 20): 9.65,
+    (29, 20): 9.79,
+    (30, 20): 9.93,
+    (31, 20): 10.05,
+    (32, 20): 10.14,
+    (33, 20): 10.20,
+    (34, 20): 10.25,
 }
 # The first great bosses ask for more than that: whoever comes straight to them should lose now and then, and win with
 # what he crafts next.
 BOSSES_AHEAD = {(1, 10): 0.3, (2, 5): 0.25, (2, 10): 0.15, (2, 15): 0.2, (3, 5): 0.35, (4, 5): 0.25,
                 (4, 10): 0.36, (5, 5): 0.38, (5, 10): 0.3, (6, 4): 0.3, (6, 8): 0.45, (7, 4): 0.33, (7, 8): 0.48,
                 (8, 4): 0.32, (8, 8): 0.25, (9, 4): 0, (9, 8): 0.05, (10, 4): 0, (10, 8): 0.03}
-# After those lands, most stages fall at once. What stops players is the king at the end: a visit's growth or two beats him.
 BOSSES_AHEAD_UNTIL = 10
-LAND_AHEAD, LAND_BOSSES_AHEAD = -0.05, (-0.05, -0.035)
-LAND_GREETS = [-0.3, -0.15]  # nobody shall lose a land again that he has just freed
+# After those lands, most stages fall at once. What stops players are the bosses in the middle and at the end: a visit's
+# growth or two beats them.
+LAND_AHEAD, LAND_BOSSES_AHEAD = -0.12, -0.04
+LAND_GREETS = [-0.3, -0.15]  # behind each of them: nobody shall have to beat him again at once
 # What such a wizard does to a single enemy and to five or more, in attacks a second, and how often a horde must take
 # all his hit points. All three from `duel --wizards`, from Common to Divine; what spells have lost since then, WORN and
 # the evened sizes make up for.
@@ -284,16 +285,22 @@ def even_out(lines):
 
 
 def even_out_by_careers(courses):
-    """Makes stages smaller at which players lose more often than elsewhere, and others larger."""
-    defeats = {}
+    """Makes stages smaller at which players lose more often than elsewhere, and others larger. Bosses are compared with
+    bosses."""
+    defeats = {True: {}, False: {}}
     for course in courses:
         with open(course, encoding="utf-8") as file:
             rows = [line.split("\t") for line in file]
-        for (stage, *_), (*_, before) in zip(rows, rows[1:]):
-            defeats.setdefault(stage, []).append(int(before))
-    defeats = {stage: statistics.mean(each) for stage, each in defeats.items() if int(stage.partition("-")[0]) > 2}
-    usual = statistics.mean(defeats.values())
-    write_evened({stage: EVENED_DEFEATS * min(usual - mean, 0.5) for stage, mean in defeats.items()})
+        for (name, *_), (*_, before) in zip(rows, rows[1:]):
+            chapter, stage = map(int, name.split("-"))
+            has_boss = stage in boss_stages(CHAPTERS[chapter - 1], chapter in LANDS)
+            if chapter > 2: defeats[has_boss].setdefault(name, []).append(int(before))
+    changes = {}
+    for stages in defeats.values():
+        means = {stage: statistics.mean(each) for stage, each in stages.items()}
+        usual = statistics.mean(means.values())
+        changes |= {stage: EVENED_DEFEATS * min(usual - mean, 0.5) for stage, mean in means.items()}
+    write_evened(changes)
 
 
 def at_stage(values, chapter, stage):
@@ -302,11 +309,12 @@ def at_stage(values, chapter, stage):
 
 
 def stage_worn(chapter, stage):
-    ahead = BOSSES_AHEAD.get((chapter, stage), 0)
-    if chapter > BOSSES_AHEAD_UNTIL:
-        bosses = dict(zip(boss_stages(CHAPTERS[chapter - 1], True), LAND_BOSSES_AHEAD))
-        ahead = bosses.get(stage, LAND_AHEAD)
-    if chapter > 1 and stage <= len(LAND_GREETS): ahead += LAND_GREETS[stage - 1]
+    half = CHAPTERS[chapter - 1] // 2
+    if chapter <= BOSSES_AHEAD_UNTIL:
+        ahead, greeting = BOSSES_AHEAD.get((chapter, stage), 0), stage if chapter > 1 else 0
+    else:
+        ahead, greeting = LAND_AHEAD if stage % half else LAND_BOSSES_AHEAD, stage % half
+    if 0 < greeting <= len(LAND_GREETS): ahead += LAND_GREETS[greeting - 1]
     return at_stage(WORN, chapter, stage) + ahead
 
 

@@ -63,19 +63,17 @@ DARK_DAMAGE = (0.2, 0.8)  # what cursed enemies suffer more
 # spells come one at a time, on most days one, until all slots but the last few have theirs; then so many that each slot
 # climbs through the levels for a week. With too many a day the slots stand still for days, with too few nothing changes.
 
-BOOK_FIRST_DAY = 20  # so many levels fall into it
-# To which days after it the others belong: soon one takes a whole day, and players need still longer for its gold.
-BOOK_DAYS = {20: 0, 30: 6, 40: 15, 120: 95}
-BOOK_LEVELS = max(BOOK_DAYS)
-# How many of 100 crafts are at least so rare, by these days. The campaign takes some thirty of them.
+BOOK_FIRST_DAY = 20  # so many levels fall into it; after them a level takes a night
+BOOK_LEVELS = 120
+# How many of 100 crafts are at least so rare, so many levels later. The campaign takes some forty of them.
 BOOK_CHANCES = {
-    "Ancient": {0: 8.2, 2: 9.5, 4: 13, 6: 22, 8: 40, 10: 70, 12: 100},
-    "Sacred": {1.2: 0.12, 2.4: 0.27, 3.6: 0.45, 4.8: 0.9, 6: 2.1, 9.6: 3.3, 13: 5, 15: 7, 17: 12, 19: 25, 21: 45, 23: 70,
-               25: 100},
-    "Relic": {6: 0.12, 8: 0.32, 9: 0.65, 10: 1.3, 12: 2.4, 15: 3.6, 20: 5.5, 22: 7, 24: 10, 26: 15, 28: 23, 30: 33, 32: 46,
-              34: 62, 36: 80, 38: 100},
-    "Divine": {11.4: 0.08, 13.2: 0.22, 14: 0.37, 15: 0.75, 17: 1.5, 20: 2.4, 22: 2.9, 28: 4, 34: 6.5, 50: 22, 70: 48,
-               95: 100},
+    "Ancient": {0: 8.2, 1: 10, 3: 13, 6: 20, 9: 35, 12: 60, 15: 85, 18: 100},
+    "Sacred": {1: 0.12, 2: 0.2, 3: 0.3, 4: 0.45, 5: 0.6, 6: 0.8, 7: 1, 8: 1.2, 9: 1.4, 11: 1.8, 14: 2.8, 17: 5, 20: 12,
+               23: 30, 26: 55, 29: 75, 32: 100},
+    "Relic": {9: 0.12, 10: 0.17, 11: 0.22, 13: 0.32, 15: 0.45, 17: 0.7, 18: 0.9, 20: 1.5, 22: 2.2, 24: 2.6, 27: 3, 30: 3.6,
+              33: 5, 36: 9, 40: 18, 45: 30, 55: 60, 70: 90, 80: 100},
+    "Divine": {25: 0.12, 26: 0.18, 27: 0.25, 29: 0.4, 31: 0.6, 33: 1, 35: 2, 38: 3.5, 42: 5.5, 50: 10, 60: 20, 70: 32, 85: 62,
+               100: 100},
 }
 # On the first days one rarity after the other makes up most crafts, and each level gives a spell of it. What is crafted
 # next then begins where that one stands, so that every few crafts bring a better spell. In thousandths, Common first.
@@ -103,13 +101,13 @@ BOOK_FIRST_DAYS = [
 ]
 MINUTE, HOUR = 60, 3600
 BOOK_SECONDS = [10] + [minutes * MINUTE for minutes in (
-    0.5, 1, 1, 1.5, 2, 2, 2.5, 3, 3, 3.5, 4, 4, 4.5, 5, 5, 5.5, 6, 12, 25, 240)]
-BOOK_NIGHT, BOOK_BREAK, BOOK_BREAKS = 10 * HOUR, 4 * MINUTE, (23, 25, 27, 29)  # all others, but for these
-# In the first hour there is gold for one every four minutes. Later, this is what a day of the book costs.
+    0.5, 1, 1, 1.5, 2, 2, 2.5, 3, 3, 3.5, 4, 4, 4.5, 5, 5, 5.5, 6, 12, 25, 60, 120, 240, 420)]
+BOOK_NIGHT = 10 * HOUR  # each of all others
+# In the first hour there is gold for one every four minutes. So many levels later it is what a day brings.
 BOOK_FIRST_GOLD = [0, 25, 60, 100, 180, 350, 600, 900, 1100, 1400, 1750, 2200, 2600, 3600, 6000, 8000, 9500, 10500,
                    12000, 18000]
-BOOK_GOLD = {0: 32000, 1: 60000, 2: 102000, 3: 152000, 5: 284000, 7: 410000, 10: 630000, 14: 860000, 18: 1060000,
-             22: 1200000, 26: 1340000, 30: 1480000, 32: 1500000}
+BOOK_GOLD = {0: 26000, 2: 38000, 5: 80000, 10: 180000, 15: 310000, 20: 420000, 25: 530000, 30: 640000, 40: 900000,
+             100: 1500000}
 BOOK_SECONDS_PER_GEM = 300
 BOOK_FREE_SKIPS, BOOK_CHEAPEST_SKIP = 2, 3
 BOOK_LAST_REWARD = 30  # a player's record of them can hold no more
@@ -205,20 +203,15 @@ def write_effects_in_words(effects):
     TABLES.write(table, " ".join(rows[0]), [list(row.values()) for row in rows])
 
 
-def book_price(level):
-    day = evenly(BOOK_DAYS, level)
-    return evenly(BOOK_GOLD, day) * (evenly(BOOK_DAYS, level + 1) - day)
-
-
 def book_weights(level):
     """Of 10,000 crafts, how many are of each rarity."""
     if level <= len(BOOK_FIRST_DAYS):
         chances = BOOK_FIRST_DAYS[level - 1]
         return [10 * chance for chance in chances] + [0] * (len(RARITIES) - len(chances))
-    day, weights, rarer = evenly(BOOK_DAYS, level), dict.fromkeys(RARITIES, 0), 0
+    night, weights, rarer = level - BOOK_FIRST_DAY, dict.fromkeys(RARITIES, 0), 0
     for rarity, chances in reversed(BOOK_CHANCES.items()):
-        if day < min(chances): continue
-        chance = evenly(chances, day)
+        if night < min(chances): continue
+        chance = evenly(chances, night)
         at_least = round(100 * round(chance, 2 if chance < 1 else 1 if chance < 10 else 0))
         weights[rarity], rarer = at_least - rarer, at_least
     weights["Mythic"] = 10000 - rarer
@@ -233,9 +226,9 @@ def write_spell_book():
         reward = f"{BOOK_REWARDS[level % 8]}_{best}a" if 1 < level <= BOOK_LAST_REWARD else ""
         seconds = gold = gems = 0
         if level < BOOK_LEVELS:
-            seconds = BOOK_BREAK if level in BOOK_BREAKS else BOOK_NIGHT
-            if level <= len(BOOK_SECONDS): seconds = BOOK_SECONDS[level - 1]
-            gold = BOOK_FIRST_GOLD[level - 1] if level <= BOOK_FIRST_DAY else precise(book_price(level), 2)
+            seconds = BOOK_SECONDS[level - 1] if level <= len(BOOK_SECONDS) else BOOK_NIGHT
+            gold = (BOOK_FIRST_GOLD[level - 1] if level <= BOOK_FIRST_DAY
+                    else precise(evenly(BOOK_GOLD, level - BOOK_FIRST_DAY), 2))
             if level > BOOK_FREE_SKIPS: gems = max(BOOK_CHEAPEST_SKIP, math.ceil(seconds / BOOK_SECONDS_PER_GEM))
         rows.append([level, gold, seconds, gems, ";".join(map(str, weights)), min(10, 1 + level // 3), reward,
                      BOOK_REWARD_LEVEL if reward else 0])

@@ -129,6 +129,9 @@ void DataCheck::CheckSpellBook() {
     const ConfigProbabilityLevelRecord* before = Tables::ProbabilityLevel->Get(number - 1);
     if (before && level->ChanceOf(rarest) <= before->ChanceOf(rarest))
       Fail(level, "RarityWeights", "has no more of the rarest spells than the level before");
+    const BookStep step = Tables::ProbabilityLevel->GetNextStep(number);
+    if (level->ChanceOf(VelmoraRarity::Divine) < 25 && (!step.Level || step.Level->Level > number + 5))
+      Fail(level, "RarityWeights", "has nothing to look forward to within five levels");
     if (level->UpgradeGoldCost < 0) Fail(level, "UpgradeGoldCost", "is below 0");
     if (level->UpgradeSeconds < 0) Fail(level, "UpgradeSeconds", "is below 0");
     if (level->AutoCraftBatchCount < 1) Fail(level, "AutoCraftBatchCount", "is below 1");

@@ -1,6 +1,7 @@
 #include "game/Runtime/Config/SpellTables.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Quillora {
 
@@ -222,10 +223,28 @@ int ConfigProbabilityLevel::GetMaxLevel() const {
   return highest;
 }
 
-const ConfigProbabilityLevelRecord* ConfigProbabilityLevel::GetNextRarer(int level) const {
+// One in how many crafts, in round numbers; 0 for hardly any.
+static int RoundOneIn(float percent) {
+  int reached = 0;
+  for (int crafts : {1000, 500, 200, 100, 50, 30, 20, 15, 10, 8, 6, 5, 4})
+    if (percent * static_cast<float>(crafts) >= 100) reached = crafts;
+  return reached;
+}
+
+BookStep ConfigProbabilityLevel::GetNextStep(int level) const {
+  constexpr float UsualPercent = 30;  // of such a rarity nobody waits for more
   const ConfigProbabilityLevelRecord *now = Get(level), *next = Get(level + 1);
-  while (now && next && next->Rarest() <= now->Rarest()) next = Get(next->Level + 1);
-  return now ? next : nullptr;
+  for (; now && next; now = std::exchange(next, Get(next->Level + 1))) {
+    if (next->Rarest() > now->Rarest()) return {next, next->Rarest()};
+    for (int i = static_cast<int>(next->Rarest()); i > 0; --i) {
+      const auto rarity = static_cast<VelmoraRarity>(i);
+      const float before = now->ChanceOf(rarity), chance = next->ChanceOf(rarity);
+      if (chance >= UsualPercent) break;
+      if (chance > before && RoundOneIn(chance) != RoundOneIn(before))
+        return {next, rarity, RoundOneIn(chance)};
+    }
+  }
+  return {};
 }
 
 }  // namespace Quillora

@@ -242,13 +242,20 @@ private:
   mutable std::string _cachedWeightsSource;
 };
 
+// A level of the spell book that a player feels: it makes rarer spells, or so many more of those that are
+// rare.
+struct BookStep {
+  const ConfigProbabilityLevelRecord* Level = nullptr;  // none: no level is left that brings any
+  VelmoraRarity Rarity = VelmoraRarity::Common;
+  int OneIn = 0;  // so many crafts; 0 for a new rarity
+};
+
 // The levels of the spell book: the higher, the better the crafts.
 class ConfigProbabilityLevel : public Orvo::ConfigDataTable<ConfigProbabilityLevelRecord> {
 public:
   const ConfigProbabilityLevelRecord* Get(int level) const;
-  int GetMaxLevel() const;  // at least 1
-  // The first after this one that makes rarer spells; none if there is none.
-  const ConfigProbabilityLevelRecord* GetNextRarer(int level) const;
+  int GetMaxLevel() const;                // at least 1
+  BookStep GetNextStep(int level) const;  // after this one
 
 protected:
   void RebuildIndex() override;

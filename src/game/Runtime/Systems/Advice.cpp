@@ -289,10 +289,10 @@ Goal OfBook(const VelmoraPrototypeGame& game) {
   goal.Done = game.Probability()->CurrentLevel();
   goal.All = levels->GetMaxLevel();
   if (!game.IsFeatureReached(GameplayFeatureType::Probability)) return goal;
-  const auto* rarer = levels->GetNextRarer(goal.Done);
-  goal.Next = rarer ? Format("Lv.{0} of your book, for {1} spells", rarer->Level,
-                             VelmoraUtils::GetDisplayName(rarer->Rarest()))
-                    : Format("Lv.{0} of your book", goal.Done + 1);
+  const BookStep step = levels->GetNextStep(goal.Done);
+  goal.Next = step.Level ? Format("Lv.{0} of your book, for {1}{2} spells", step.Level->Level,
+                                  step.OneIn > 0 ? "more " : "", VelmoraUtils::GetDisplayName(step.Rarity))
+                         : Format("Lv.{0} of your book", goal.Done + 1);
   return goal;
 }
 

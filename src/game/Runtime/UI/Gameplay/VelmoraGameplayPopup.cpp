@@ -155,6 +155,8 @@ void VelmoraGameplayPopup::OnUpdate() {
   TryPlayFirstCraftTutorial();
   if (_game) TellGreatNews();
   if (_questions && _game) _questions->Update(IsWindowOpen(), HasNews());
+  // Questions come by themselves, and he may be away.
+  if (_battle) _battle->SetWatched(!IsWindowOpen() || (_questions && _questions->IsAsking()));
   if (_autoCraft) _autoCraft->TryProgressAutoCraft();
   if (!_game || Time::RealNow() < _nextCooldownRefreshAt) return;
   _nextCooldownRefreshAt = Time::RealNow() + SPELL_COOLDOWN_REFRESH_INTERVAL;

@@ -203,11 +203,13 @@ VelmoraProbabilityPopup::ProbabilityDisplayState VelmoraProbabilityPopup::Captur
   return state;
 }
 
-// The next rank that he can't make yet, and from which level on he can.
+// The next level that he will feel.
 static std::string TellOfGoal(int level) {
-  const auto* rarer = VelmoraConfigManager::ProbabilityLevel->GetNextRarer(level);
-  return rarer ? Orvo::Format("{0} from Lv.{1}!", VelmoraUtils::GetDisplayName(rarer->Rarest()), rarer->Level)
-               : "Chance to craft";
+  const BookStep step = VelmoraConfigManager::ProbabilityLevel->GetNextStep(level);
+  if (!step.Level) return "Chance to craft";
+  const std::string name = VelmoraUtils::GetDisplayName(step.Rarity);
+  return step.OneIn > 0 ? Orvo::Format("{0}: 1 in {1} from Lv.{2}!", name, step.OneIn, step.Level->Level)
+                        : Orvo::Format("{0} from Lv.{1}!", name, step.Level->Level);
 }
 
 void VelmoraProbabilityPopup::ShowLevels(const ProbabilityDisplayState& state) {

@@ -395,10 +395,12 @@ void CraftQuestions::AskNow() {
   FindPopups();
 }
 
+bool CraftQuestions::IsAsking() const {
+  return _choice && (_choice->IsComing() || _choice->VisibilityState() != VisibilityState::Hidden);
+}
+
 void CraftQuestions::Ask() {
-  const bool isAsking =
-      _choice && (_choice->IsComing() || _choice->VisibilityState() != VisibilityState::Hidden);
-  _hasToAsk = !isAsking && _game && _game->HasPendingCraft();
+  _hasToAsk = !IsAsking() && _game && _game->HasPendingCraft();
 }
 
 void CraftQuestions::Update(bool isWindowOpen, bool hasNews) {

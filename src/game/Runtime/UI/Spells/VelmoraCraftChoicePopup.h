@@ -135,6 +135,7 @@ public:
   void End();
   void Refresh(bool isOpen);  // false while the waiting spell isn't the player's to decide
 
+  bool IsAsking() const;
   void AskNow();
   void Ask();                          // as soon as no window is open
   void Leave() { _hasToAsk = false; }  // until he taps the spell
