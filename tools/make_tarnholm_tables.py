@@ -92,10 +92,10 @@ LAST_OFFER = {"Camp": "TowerArrow", "Fields": "Farmland", "Craft": "Blacksmith"}
 
 ALL_TOUGHER = (0.15, 0.25, 0.35), (0.25, 0.4, 0.55), (0.45, 0.7, 0.95)
 SOLDIERS_TOUGHER = (0.25, 0.4, 0.55), (0.4, 0.65, 0.85), (0.7, 1.1, 1.4)  # they stand in front
-TOUGHER = (0.4, 0.65, 0.85), (0.65, 1.0, 1.3), (1.1, 1.6, 2.0)
-ALL_STRONGER = (0.8, 1.2, 1.6), (1.3, 1.9, 2.4), (2.2, 3.0, 3.7)  # blows count for less than health
+TOUGHER = (0.5, 0.75, 0.95), (0.7, 1.05, 1.35), (1.2, 1.7, 2.1)
+ALL_STRONGER = (0.9, 1.3, 1.7), (1.3, 1.9, 2.4), (2.2, 3.0, 3.7)  # blows count for less than health
 SOLDIERS_STRONGER = (1.6, 2.4, 3.0), (3.0, 4.0, 4.8), (5.5, 6.5, 7.3)  # for theirs, least of all
-STRONGER = (0.9, 1.4, 1.8), (1.6, 2.3, 2.9), (3.0, 4.0, 4.8)
+STRONGER = (1.3, 1.9, 2.4), (2.2, 3.0, 3.7), (3.8, 4.8, 5.6)
 SOONER = None, (0.17,), (0.27,)  # one kind of barracks
 ALL_SOONER = None, (0.07,), (0.12,)
 PERKS = [  # with their first stages
@@ -111,10 +111,10 @@ PERKS = [  # with their first stages
     ("KnightHp", 24, TOUGHER, "Knights have +{0}% health"),
     ("KnightAtk", 24, STRONGER, "Knights deal +{0}% damage"),
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
-    ("PlayerTokenPer20s", 1, ((50, 70, 90), (75, 105, 135), (110, 150, 190)), "+{0} gold every 20 seconds"),
-    ("PlayerTokenReceive", 1, ((45, 60, 75), (70, 90, 110), (105, 130, 155)), "{0} gold at once"),
-    ("PlayerExpPerUpgrade", 37, ((30, 45, 60), (55, 75, 95), (90, 120, 150)), "+{0} on the perk bar per castle upgrade"),
-    ("PlayerTokenPerUpgrade", 48, (None, None, (200, 230, 260)), "+{0} gold for a castle upgrade"),
+    ("PlayerTokenPer20s", 1, ((45, 65, 85), (65, 90, 115), (90, 125, 160)), "+{0} gold every 20 seconds"),
+    ("PlayerTokenReceive", 1, ((45, 60, 75), (65, 80, 95), (90, 110, 130)), "{0} gold at once"),
+    ("PlayerExpPerUpgrade", 37, ((45, 65, 85), (75, 100, 125), (115, 150, 185)), "+{0} on the perk bar per castle upgrade"),
+    ("PlayerTokenPerUpgrade", 48, (None, None, (270, 300, 330)), "+{0} gold for a castle upgrade"),
 ]
 RARITIES = {"Rare": 10, "Epic": 5, "Legendary": 2}  # how often they are offered
 PERK_LEVELS = 30

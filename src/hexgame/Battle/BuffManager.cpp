@@ -139,12 +139,14 @@ void BuffManager::OnUpdate() {
 bool BuffManager::HelpsTown(RogueliteChoiceId id) const {
   constexpr int SmallPerks = 3;   // so many may be rare ones; later they would hardly be felt
   constexpr int SlowPerks = 2;    // so many may be those that pay little by little
-  constexpr int YoungCastle = 2;  // stars: it still wants much gold
+  constexpr int YoungCastle = 1;  // stars: it still wants much gold
   const BuildingManager* town = BuildingManager::InBattle();
   if (!town) return true;
   const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
   if (row && row->Rarity == RogueliteChoiceRarity::Rare && _rogueliteLevel > SmallPerks + 1) return false;
   if (PaysLittleByLittle(id) && _rogueliteLevel > SlowPerks + 1) return false;
+  // Later soldiers strike too seldom before they fall.
+  if (IsWithin(id, SwordsmanAtkRare, SwordsmanAtkEpic) && _rogueliteLevel > 2) return false;
   constexpr float Many = 1.0f / 3;
   if (const auto barracks = BarracksOf(id)) return ShareOfArmy(*barracks, *town) >= Many;
   if (id < PlayerTokenPerUpgradeLegendary) return true;
