@@ -364,7 +364,7 @@ TEST_F(GameplayScreenTest, NoKingIsMetWhileThePlayerLooksElsewhere) {
       Play(0.1);
     }
   };
-  auto isKingThere = [this] { return Battle().GetMainUnitRoomIndex() == Battle().GetMaxWaveInStage(); };
+  auto isKingThere = [] { return Battle().GetMainUnitRoomIndex() == Battle().GetMaxWaveInStage(); };
   Wizard().Invulnerable = true;
   Tap("Tabs/Pets");
   killUntil(isKingThere);
@@ -377,7 +377,7 @@ TEST_F(GameplayScreenTest, NoKingIsMetWhileThePlayerLooksElsewhere) {
 
   // Whoever leaves now hears of it on his return.
   Tap("Tabs/Pets");
-  killUntil([this] { return Battle().Chapter() == 3; });
+  killUntil([] { return Battle().Chapter() == 3; });
   Tap("Tabs/Battle");
   Play(1);
   EXPECT_THAT(TextOf("VelmoraGameplay/Container/Safe/Loading/Scene/Tip/Text"),

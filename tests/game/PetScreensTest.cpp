@@ -178,7 +178,7 @@ TEST_F(PetScreensTest, PetsJoinLeaveAndMakeRoom) {
   EXPECT_FALSE(IsShown(_top + "Pet1/Pet"));
 }
 
-TEST_F(PetScreensTest, TheWeakestLeavesAFullTeam) {
+TEST_F(PetScreensTest, WhoMakesRoomIsToldBefore) {
   GoTo(4, 1);
   const Pet best = Give(PetType::FireSpirit_E, 500), weakest = Give(PetType::WindSpirit),
             good = Give(PetType::WaterSpirit_R), next = Give(PetType::WindSpirit_E);
@@ -186,13 +186,14 @@ TEST_F(PetScreensTest, TheWeakestLeavesAFullTeam) {
   for (const Pet& pet : {best, weakest, good}) Pets().Equip(*pet, slot++);
   UIManager::ShowPopup("PetInfo", PetInfoPopupParam{next});
   Play(0.6);
-  const std::string promised = TextOf("PetInfo/Container/Panel/BtnEquip/Price/Text");
+  const std::string panel = "PetInfo/Container/Panel/";
+  EXPECT_THAT(TextOf(panel + "WhoLeaves"), testing::HasSubstr("remove Puff Lv.1 first!"));
+  const std::string promised = TextOf(panel + "BtnEquip/Price/Text");
   const int power = Game().Power();
-  Tap("PetInfo/Container/Panel/BtnEquip");
+  Tap(panel + "BtnEquip");
   EXPECT_EQ(promised, fmt::format("Power {:+}", Game().Power() - power));
   EXPECT_EQ(Pets().GetEquippedPetAt(0), next);
-  EXPECT_EQ(Pets().GetEquippedPetAt(1), best);
-  EXPECT_EQ(Pets().GetEquippedPetAt(2), good);
+  EXPECT_EQ(Pets().GetEquippedPetAt(1), weakest);
 }
 
 TEST_F(PetScreensTest, NobodyLeavesTheTeamForHisLike) {
@@ -254,8 +255,7 @@ TEST_F(PetScreensTest, FoodShowsWhatItWouldDoAndIsEatenOnce) {
   Tap("PetInfo/Container/Panel/BtnUpgrade");
   const std::string panel = "PetUpgrade/Container/Panel/", row = panel + "List/Rows/Row(Clone)/";
   Tap(row + "2/Pet");
-  EXPECT_EQ(TextOf(panel + "Selected"), "0 Selected");
-  EXPECT_TRUE(IsTold("Ember is in your team. Take it off to feed it."));
+  EXPECT_EQ(TextOf(panel + "Selected"), "0 Selected") << "it is in the team";
   Tap(row + "1/Pet");
   EXPECT_EQ(TextOf(panel + "Selected"), "1 Selected");
   EXPECT_EQ(TextOf(panel + "Card/Level/Bonus"), "<color=#46D75B>(+3)</color>");

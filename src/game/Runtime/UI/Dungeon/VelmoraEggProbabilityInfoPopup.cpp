@@ -92,8 +92,9 @@ void VelmoraEggProbabilityInfoPopup::BindRarityRows(Level level) {
   for (int i = 1; i <= Count; ++i) {
     const auto rarity = static_cast<PetRarity>(i);
     const float weight = level ? level->ParseRarityWeights().Get(rarity) : 0;
-    const std::string name = EnumName(rarity);
-    _runtimeRarityRows[static_cast<size_t>(i - 1)]->Bind(name, CommonIcons::Get("bg_rect_" + name), weight);
+    // They wear the frame of the spells' rarity of the same number.
+    const Sprite* frame = CommonIcons::GetAnyCase("bg_rect_" + EnumName(static_cast<VelmoraRarity>(i)));
+    _runtimeRarityRows[static_cast<size_t>(i - 1)]->Bind(EnumName(rarity), frame, weight);
   }
 }
 

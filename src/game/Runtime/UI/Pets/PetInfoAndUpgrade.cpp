@@ -26,7 +26,7 @@ using Orvo::UI::UIManager;
 DESCRIBE(PetInfoPopup) {
   BASE(UIPopup);
   FIELDS(_petItem, _txtName, _rarityNameColors, _equipped, _txtDamage, _txtHealth, _txtPassiveDesc,
-         _btnUpgrade, _btnEquip, _txtPowerChange, _btnRemove);
+         _btnUpgrade, _btnEquip, _txtPowerChange, _txtWhoLeaves, _btnRemove);
   METHODS(OnBtnUpgradeClick, OnBtnEquipClick, OnBtnRemoveClick);
 }
 DESCRIBE(PetUpgradePopup) {
@@ -103,12 +103,13 @@ void PetInfoPopup::RefreshView() {
   _txtPassiveDesc->SetText(BuildPassiveDescription(_pet->PassiveData));
   const bool isEquipped = _petData->FindEquippedSlotByUid(_pet->Uid) >= 0;
   if (_equipped) _equipped->SetActive(isEquipped);
+  if (_txtWhoLeaves) _txtWhoLeaves->SetText(isEquipped ? "" : WhoLeaves());
   _btnRemove->Owner()->SetActive(isEquipped);
   _btnEquip->Owner()->SetActive(!isEquipped);
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
   SetMain(_btnUpgrade, game && Chances(*game).PetToFeed() == _pet);
   if (isEquipped) return;
-  const int gain = game ? PowerIfEquippedAt(FindSlotToGiveUp()) - game->Power() : 0;
+  const int gain = game ? PowerIfEquippedAt(FindEquipSlotForNewPet()) - game->Power() : 0;
   SetMain(_btnEquip, gain > 0);
   if (_txtPowerChange) _txtPowerChange->SetText(fmt::format("Power {:+}", gain));
 }
@@ -122,7 +123,7 @@ int PetInfoPopup::PowerIfEquippedAt(int slot) const {
   return game ? game->PowerWith(team) : 0;
 }
 
-// The first free place; the first one is taken over if there is none.
+// The first free place; the first pet makes room if there is none.
 int PetInfoPopup::FindEquipSlotForNewPet() const {
   for (int i = 0; i < _petData->GetUnlockedPetSlotCount(); ++i) {
     if (!_petData->GetEquippedPetAt(i)) return i;
@@ -130,15 +131,20 @@ int PetInfoPopup::FindEquipSlotForNewPet() const {
   return 0;
 }
 
-// Whoever is missed least leaves the team. If that isn't the pet whose place is taken over, it moves there.
-int PetInfoPopup::FindSlotToGiveUp() const {
-  int best = FindEquipSlotForNewPet();
-  if (_petData->GetEquippedPetAt(best)) {
-    for (int i = 0; i < _petData->GetUnlockedPetSlotCount(); ++i) {
-      if (PowerIfEquippedAt(i) > PowerIfEquippedAt(best)) best = i;
-    }
+// Whoever takes out another one first keeps the first pet.
+std::string PetInfoPopup::WhoLeaves() const {
+  const Pet first = _petData->GetEquippedPetAt(FindEquipSlotForNewPet());
+  if (!first) return "";
+  int least = 0;
+  for (int i = 1; i < _petData->GetUnlockedPetSlotCount(); ++i) {
+    if (PowerIfEquippedAt(i) > PowerIfEquippedAt(least)) least = i;
   }
-  return best;
+  const auto name = [](const PetData& pet) {
+    return Orvo::Format("{0} Lv.{1}", PetDisplay::Name(pet), PetDisplay::Level(pet));
+  };
+  const std::string text = Orvo::Format("{0} would leave the team.", name(*first));
+  if (least == 0) return text;
+  return text + Orvo::Format("\nTo keep it, remove {0} first!", name(*_petData->GetEquippedPetAt(least)));
 }
 
 void PetInfoPopup::OnBtnUpgradeClick() {
@@ -150,9 +156,7 @@ void PetInfoPopup::OnBtnUpgradeClick() {
 void PetInfoPopup::OnBtnEquipClick() {
   if (!Expect(_pet != nullptr)) return;
   if (_petData->FindEquippedSlotByUid(_pet->Uid) >= 0) return RefreshView();
-  const int slot = FindEquipSlotForNewPet(), givenUp = FindSlotToGiveUp();
-  if (givenUp != slot) _petData->Equip(*_petData->GetEquippedPetAt(slot), givenUp);
-  if (!_petData->Equip(*_pet, slot)) {
+  if (!_petData->Equip(*_pet, FindEquipSlotForNewPet())) {
     return UIManager::ShowAlert("Cannot equip this pet.", Orvo::UI::AlertType::Error);
   }
   PlaySound("equip");
@@ -206,7 +210,6 @@ void PetUpgradePopup::RebuildFoodEntries() {
   _petData->GetPetsOwned(pets);
   PetDisplay::SortBestFirst(pets);
   _petData->GetEggsOwned(eggs);
-  PetDisplay::SortBestFirst(eggs);
   _foodEntries.clear();
   for (const Pet& pet : pets) {
     if (pet == _pet) continue;
@@ -256,11 +259,7 @@ void PetUpgradePopup::BindFoodItemAtIndex(UIPetInventoryItem& view, const FoodEn
 
 void PetUpgradePopup::OnFoodItemClicked(int index) {
   FoodEntry& food = _foodEntries[static_cast<size_t>(index)];
-  if (food.IsEquipped) {
-    return UIManager::ShowAlert(
-        Orvo::Format("{0} is in your team. Take it off to feed it.", PetDisplay::Name(*food.Pet)),
-        Orvo::UI::AlertType::Normal);
-  }
+  if (food.IsEquipped) return;
   food.IsSelected = !food.IsSelected;
   RefreshList();
 }

@@ -30,7 +30,7 @@ private:
   bool HasReferences() const;
   void RefreshView();
   int FindEquipSlotForNewPet() const;
-  int FindSlotToGiveUp() const;
+  std::string WhoLeaves() const;
   int PowerIfEquippedAt(int slot) const;
 
   engine::Ref<UIPetItem> _petItem;
@@ -39,7 +39,7 @@ private:
   engine::Ref<engine::SceneObject> _equipped;
   engine::Ref<engine::Label> _txtDamage, _txtHealth, _txtPassiveDesc;
   engine::Ref<engine::Button> _btnUpgrade, _btnEquip, _btnRemove;
-  engine::Ref<engine::Label> _txtPowerChange;  // what a tap on Equip would do
+  engine::Ref<engine::Label> _txtPowerChange, _txtWhoLeaves;  // what a tap on Equip would do
 
   VelmoraPlayerPet* _petData = nullptr;
   Pet _pet;
