@@ -47,18 +47,18 @@ WORN = {
     (20, 20): 8.94,
     (21, 20): 9.02,
     (22, 20): 9.10,
-    (23, 20): 9.18,
-    (24, 20): 9.27,
-    (25, 20): 9.36,
-    (26, 20): 9.45,
-    (27, 20): 9.54,
-    (28, 20): 9.65,
-    (29, 20): 9.79,
-    (30, 20): 9.93,
-    (31, 20): 10.05,
-    (32, 20): 10.14,
-    (33, 20): 10.20,
-    (34, 20): 10.25,
+    (23, 20): 9.17,
+    (24, 20): 9.24,
+    (25, 20): 9.30,
+    (26, 20): 9.36,
+    (27, 20): 9.43,
+    (28, 20): 9.52,
+    (29, 20): 9.67,
+    (30, 20): 9.85,
+    (31, 20): 9.99,
+    (32, 20): 10.09,
+    (33, 20): 10.15,
+    (34, 20): 10.20,
 }
 # The first great bosses ask for more than that: whoever comes straight to them should lose now and then, and win with
 # what he crafts next.
@@ -68,7 +68,7 @@ BOSSES_AHEAD = {(1, 10): 0.3, (2, 5): 0.25, (2, 10): 0.15, (2, 15): 0.2, (3, 5):
 BOSSES_AHEAD_UNTIL = 10
 # After those lands, most stages fall at once. What stops players are the bosses in the middle and at the end: a visit's
 # growth or two beats them.
-LAND_AHEAD, LAND_BOSSES_AHEAD = -0.12, -0.04
+LAND_AHEAD, LAND_BOSSES_AHEAD = -0.09, -0.07
 LAND_GREETS = [-0.3, -0.15]  # behind each of them: nobody shall have to beat him again at once
 # What such a wizard does to a single enemy and to five or more, in attacks a second, and how often a horde must take
 # all his hit points. All three from `duel --wizards`, from Common to Divine; what spells have lost since then, WORN and
