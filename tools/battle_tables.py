@@ -66,8 +66,8 @@ BOSSES_AHEAD = {(1, 10): 0.3, (2, 5): 0.25, (2, 10): 0.15, (2, 15): 0.2, (3, 5):
                 (4, 10): 0.36, (5, 5): 0.38, (5, 10): 0.3, (6, 4): 0.3, (6, 8): 0.45, (7, 4): 0.33, (7, 8): 0.48,
                 (8, 4): 0.32, (8, 8): 0.25, (9, 4): 0, (9, 8): 0.05, (10, 4): 0, (10, 8): 0.03}
 BOSSES_AHEAD_UNTIL = 10
-# After those lands, most stages fall at once. What stops players are the bosses in the middle and at the end: a visit's
-# growth or two beats them.
+# After those lands, the bosses in the middle and at the end ask for little more than the others. Were they much harder,
+# they'd hold players for days; then luck decides, and whoever is thrown back must win what he has just won.
 LAND_AHEAD, LAND_BOSSES_AHEAD = -0.09, -0.07
 LAND_GREETS = [-0.3, -0.15]  # behind each of them: nobody shall have to beat him again at once
 # What such a wizard does to a single enemy and to five or more, in attacks a second, and how often a horde must take
