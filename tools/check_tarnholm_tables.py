@@ -335,7 +335,7 @@ need({row["Equal"] for row in T["ConfigItemType"]} >= {"Coin", "Gem"}, "Rewards 
 
 # ----------------------------------------------------------------------------------------------------------- texts and art
 
-named = {*BUILDINGS, "Castle_Alone", "Castle_Grown", *TROOPS, *ENEMIES, "Coin", "Gem", *perks, *SKILLS, *(row["Id"] for row in T["ConfigFeatureReward"]),
+named = {*BUILDINGS, "Castle_Alone", "Castle_Last", "Castle_Grown", *TROOPS, *ENEMIES, "Coin", "Gem", *perks, *SKILLS, *(row["Id"] for row in T["ConfigFeatureReward"]),
          *(row["Id"] for row in T["ConfigEquipment"]), *(row["EquipmentId"] for row in T["ConfigTroopEquipment"])}
 for id_ in sorted(named):
     need(id_ in texts and texts[id_]["Name"] and texts[id_]["Description"], id_, "has no name or no description")

@@ -99,7 +99,11 @@ TEST_F(BattleEndingTest, ADefeatTellsWhatWouldHaveHelped) {
   };
   PlayStage(20);
   Battle().BuffManager()->GoOnFrom(20, {});  // the shop has blacksmiths then
+  Battle().SetGold(0);
+  Play(1);
   Battle().SetGold(200);
+  EXPECT_THAT(lessons(), testing::Not(testing::Contains(SpendGold))) << "it has only just come";
+  Play(30);
   EXPECT_THAT(lessons(), testing::IsSupersetOf({SpendGold, SoldiersEarly, MoreFarms}));
   EXPECT_THAT(lessons(), testing::Not(testing::Contains(ArrowTowers))) << "they have shot nobody yet";
   TD::Unit* soldier = Combat().CreateUnit("Soldier");

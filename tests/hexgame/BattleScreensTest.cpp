@@ -221,6 +221,10 @@ TEST_F(BattleScreensTest, ChoicesComeOneAfterTheOtherAndThePauseLastsAsLongAsAny
   }
   for (int taken = 1; taken <= 3; ++taken) {
     Play(1);
+    if (taken > 1) {
+      EXPECT_FALSE(Choice() || Combat().IsPause) << "a while to fight";
+      Play(4);
+    }
     ASSERT_TRUE(Choice());
     EXPECT_TRUE(Combat().IsPause);
     ShowPopup(PopupName::BattleSetting, UIBattleSettingPopup::Param{});
@@ -267,6 +271,26 @@ TEST_F(BattleScreensTest, AChoiceWaitsForWhoIsReading) {
   card->Hide(false);
   Play(1);
   EXPECT_TRUE(Choice() && Combat().IsPause);
+}
+
+TEST_F(BattleScreensTest, AChoiceWaitsForWhatThereIsToSee) {
+  Stage().Announce({}, "Horde King!", 2.5f);
+  Stage().EnqueueLevelUpRogueliteChoice();
+  Play(2);
+  EXPECT_FALSE(Choice());
+  Play(2);
+  ASSERT_TRUE(Choice());
+  Choice()->Items()[0]->OnBtnClick();
+  Play(5);
+  EXPECT_FALSE(Choice());
+  for (BuildingController* building : Buildings().Buildings()) {
+    if (building->Id() == BuildingId::EnemySpawnGate1) building->Unit()->SetHPRatio(0.1f);
+  }
+  Stage().EnqueueLevelUpRogueliteChoice();
+  Play(5);
+  EXPECT_FALSE(Choice()) << "the gate falls any moment";
+  Play(5);
+  EXPECT_TRUE(Choice()) << "it holds";
 }
 
 TEST_F(BattleScreensTest, NobodyTakesAPerkThatHeHasNotSeen) {

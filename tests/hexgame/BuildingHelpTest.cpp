@@ -51,7 +51,7 @@ TEST_F(BuildingHelpTest, ARarerPerkBesideAnotherIsWorthMoreToTheTown) {
   ConfigManager::RogueliteChoice->LoadFromString(
       "header\n"
       "SwordsmanAtkRare\tRare\t1\t1\t2.1\t0\t0\t1\t\tattack of soldiers\n"
-      "TroopAtkEpic\tEpic\t1\t1\t1.5\t0\t0\t1\t\tattack\n"
+      "ArcherAtkEpic\tEpic\t1\t1\t2\t0\t0\t1\t\tattack of archers\n"
       "TroopHpRare\tRare\t1\t1\t1\t0\t0\t1\t\thealth\n");
   BuffManager& perks = *engine::SceneObject::Create("Perks")->AddComponent<BuffManager>();
   perks.Setup(1);
@@ -63,8 +63,10 @@ TEST_F(BuildingHelpTest, ARarerPerkBesideAnotherIsWorthMoreToTheTown) {
     return false;
   };
   Place(SwordsmanBarracks, {3, -6});
-  EXPECT_FALSE(areOfferedTogether()) << "all troops are soldiers";
+  Place(SwordsmanBarracks, {3, -5});
   Place(ArcheryBarracks, {1, -5});
+  EXPECT_FALSE(areOfferedTogether()) << "most troops are soldiers";
+  Place(ArcheryBarracks, {1, -6});
   EXPECT_TRUE(areOfferedTogether());
 }
 

@@ -270,7 +270,8 @@ TEST_F(BuildingTest, FollowsItsCastle) {
 TEST_F(BuildingTest, ACastlePromisesOnlyWhatItsNextStarBrings) {
   BuildingController* castle = Place(Castle, {3, -6});
   for (auto [star, promise] : {std::pair{1, "a star for all your buildings"},
-                               {3, "more health, gold and land"},
+                               {3, "land for more troops"},
+                               {4, "the gates crumble"},
                                {5, "as far as it can"}}) {
     castle->ApplyStar(star);
     EXPECT_NE(BuildingInfo::GetDescription(*castle).find(promise), std::string::npos) << star;

@@ -148,7 +148,7 @@ TEST_F(CutOffBattleTest, KeepsThePerksThatThePlayerStillHas) {
   Play(2);
   EXPECT_EQ(offers(), before);
   int choices = 0;
-  for (; auto* choice = UIManager::GetVisiblePopup("RogueliteChoice"); Play(2), ++choices) {
+  for (; auto* choice = UIManager::GetVisiblePopup("RogueliteChoice"); Play(6), ++choices) {
     choice->OnCloseClick();
   }
   EXPECT_EQ(choices, levels - 1);

@@ -9,6 +9,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Label.h"
+#include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
@@ -127,6 +128,31 @@ TEST_F(MenuTest, AfterTheLastStageTheMapSaysWhatIsLeftToWin) {
   Tap("Troops");
   Tap("Adventure");
   EXPECT_EQ(TextOf("Goals/Skills/Text").substr(0, 12), "Skills: 5 of");
+}
+
+TEST_F(MenuTest, ALessonAsksForNothingThatCantBeDoneOrIsDone) {
+  Begin(3);
+  struct {
+    double Coins;
+    int Level, Skills;
+    const char* Lesson;
+  } const cases[] = {{0, 1, 0, ""},
+                     {100, 1, 0, "Troop_TapMenu"},
+                     {100, 2, 0, "Skill_TapMenu"},
+                     {100, 2, 1, ""},
+                     {0, 2, 0, ""}};
+  for (const auto& [coins, level, skills, lesson] : cases) {
+    Player().Tutorial()->SetTroopsComplete(false);
+    Player().Tutorial()->SetSkillTreeComplete(false);
+    Player().Coin()->Subtract(Player().Coin()->Value(), "");
+    Player().Coin()->Add(coins, "");
+    Player().Troops()->SetTroopLevel(TroopId::Soldier, level);
+    Player().SkillTree()->SetUnlockedSkillNumber(skills);
+    application.LoadScene("scene_main");
+    Play(2);
+    const auto* step = Sorvani::Tutorial::TutorialManager::Instance()->CurrentStep();
+    EXPECT_EQ(step ? step->Step() : "", lesson) << coins << " coins, level " << level;
+  }
 }
 
 TEST_F(MenuTest, OnlyStagesThatMayBePlayedHaveAButton) {

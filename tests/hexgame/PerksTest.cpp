@@ -20,11 +20,11 @@ protected:
     battle = object->AddComponent<GamePlayManager>();
     perks = object->AddComponent<BuffManager>();
     Offer(
-        "TroopHpRare\tRare\t3\t1\t0.1\t0.2\t0.4\t1\t{0}\t\n"
-        "TroopHpEpic\tEpic\t1\t1\t0.5\t0\t0\t1\t{0}\t\n"
-        "KnightAtkLegendary\tLegendary\t3\t5\t1\t2\t3\t0\t{0}\t\n"
-        "PlayerTokenReceiveEpic\tEpic\t3\t9\t30\t50\t50\t0\t{0}\t\n"
-        "PlayerTokenPer20sRare\tRare\t3\t9\t2.5\t4\t5\t0\t{0}\t\n");
+        "TroopHpRare\tRare\t3\t1\t0.1\t0.2\t0.4\t1\t{0}\thealth\n"
+        "TroopAtkEpic\tEpic\t1\t1\t0.5\t0\t0\t1\t{0}\tattack\n"
+        "KnightAtkLegendary\tLegendary\t3\t5\t1\t2\t3\t0\t{0}\tattack of knights\n"
+        "PlayerTokenReceiveEpic\tEpic\t3\t9\t30\t50\t50\t0\t{0}\tgold\n"
+        "PlayerTokenPer20sRare\tRare\t3\t9\t2.5\t4\t5\t0\t{0}\tincome\n");
   }
   static void Offer(const std::string& rows) {
     ConfigManager::RogueliteChoice = std::make_unique<ConfigRogueliteChoice>();
@@ -37,14 +37,14 @@ protected:
 
 TEST_F(PerksTest, APerkGrowsUntilItLeavesTheOffers) {
   perks->Setup(1);
-  EXPECT_THAT(perks->RandomLstPerk(3), UnorderedElementsAre(TroopHpRare, TroopHpEpic));
+  EXPECT_THAT(perks->RandomLstPerk(3), UnorderedElementsAre(TroopHpRare, TroopAtkEpic));
   for (float value : {0.1f, 0.2f, 0.4f, 0.4f}) {
     perks->AddPerk(TroopHpRare);
     EXPECT_EQ(perks->GetTroopHpBonus(), value);
   }
   EXPECT_EQ(perks->GetPerkBuff(TroopHpRare)->Star, 3);
-  perks->AddPerk(TroopHpEpic);
-  EXPECT_FLOAT_EQ(perks->GetTroopHpBonus(), 0.9f);
+  perks->AddPerk(TroopAtkEpic);
+  EXPECT_EQ(perks->GetTroopAttackBonus(), 0.5f);
   EXPECT_THAT(perks->RandomLstPerk(3), testing::IsEmpty());
 }
 
@@ -53,24 +53,34 @@ TEST_F(PerksTest, TowersLeaveTheBestFirst) {
   const RogueliteChoiceRarity best[] = {Legendary, Epic, Rare};
   for (int i = 0; i < 20; ++i) {
     EXPECT_THAT(perks->RandomLstPerkByRarityPriority(3, best),
-                ElementsAre(KnightAtkLegendary, testing::_, testing::_));
-    EXPECT_THAT(perks->RandomLstPerkByRarityPriority(3, best),
-                testing::IsSupersetOf({TroopHpEpic, PlayerTokenReceiveEpic}));
+                ElementsAre(KnightAtkLegendary, PlayerTokenReceiveEpic, TroopHpRare));
   }
 }
 
-TEST_F(PerksTest, NoneIsClearlyLessThanAnotherAsLongAsThereAreOthers) {
-  Offer(
-      "TroopHpRare\tRare\t1\t1\t1\t0\t0\t1000\t\thealth\n"
-      "TroopHpEpic\tEpic\t1\t1\t2\t0\t0\t1000\t\thealth\n"
-      "SwordsmanHpRare\tRare\t1\t1\t1\t0\t0\t1000\t\thealth of soldiers\n"
-      "SwordsmanAtkRare\tRare\t1\t1\t1\t0\t0\t1\t\tattack of soldiers\n");
-  perks->Setup(1);
+using PerkOffersTest = TarnholmTest;
+
+TEST_F(PerkOffersTest, NoneIsPlainlyLessThanAnother) {
+  auto* perks = engine::SceneObject::Create("Perks")->AddComponent<BuffManager>();
+  const std::pair<RogueliteChoiceId, RogueliteChoiceId> alike[] = {
+      {TroopHpEpic, SwordsmanHpEpic},    {TroopAtkEpic, ArcherAtkRare},
+      {TroopHpLegendary, ArcherHpEpic},  {TroopHpRare, TroopHpLegendary},
+      {KnightHpLegendary, KnightHpEpic}, {PlayerTokenPer20sLegendary, PlayerTokenReceiveLegendary}};
   const RogueliteChoiceRarity best[] = {Legendary, Epic, Rare};
-  for (int i = 0; i < 20; ++i) {
-    EXPECT_THAT(perks->RandomLstPerk(2), testing::Contains(SwordsmanAtkRare));
-    EXPECT_THAT(perks->RandomLstPerkByRarityPriority(3, best),
-                ElementsAre(TroopHpEpic, SwordsmanAtkRare, testing::_));
+  for (int taken = 0; taken < 3; ++taken) {
+    perks->Setup(100);
+    for (const auto& [one, other] : alike) {
+      for (int i = 0; i < taken; ++i) {
+        perks->AddPerk(one);
+        if (i > 0) perks->AddPerk(other);
+      }
+    }
+    for (int i = 0; i < 500; ++i) {
+      const auto offers = i % 2 ? perks->RandomLstPerk(3) : perks->RandomLstPerkByRarityPriority(3, best);
+      EXPECT_EQ(offers.size(), 3u);
+      for (const auto& [one, other] : alike) {
+        EXPECT_THAT(offers, testing::Not(testing::IsSupersetOf({one, other})));
+      }
+    }
   }
 }
 

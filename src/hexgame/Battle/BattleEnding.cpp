@@ -1,14 +1,16 @@
 #include "hexgame/Battle/BattleEnding.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/time/Time.h"
+#include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Building/BuildingManager.h"
-#include "hexgame/UI/CommonControls.h"
 #include "hexgame/Units/BoardUnitController.h"
 
 namespace Tarnholm {
@@ -16,6 +18,8 @@ namespace Tarnholm {
 DESCRIBE(BattleEnding) {}
 
 namespace {
+
+constexpr float CrumblingPerSecond = 0.02f;  // of all a gate's hit points
 
 // Those that stand now, also when some of them are about to fall.
 template <class Condition>
@@ -58,7 +62,8 @@ void WearDown(TD::Unit& unit, float part) {
 
 void BattleEnding::Begin() {
   _seconds = _undefended = _givingUp = 0;
-  _isCrumbling = _hadTroops = _isStorming = false;
+  _hadTroops = _isStorming = false;
+  _told = 0;
 }
 
 void BattleEnding::OnUpdate() {
@@ -104,7 +109,8 @@ void BattleEnding::Storm(float dt) {
   const BuildingController* castle = BuildingManager::InBattle()->GetCastle(BuildingTeam::Blue);
   if (!std::exchange(_isStorming, rage > 0) && rage > 0 && castle) {
     const engine::Vector2 roof(0, castle->Unit()->Height());
-    ShowFloatingText(castle->Owner()->Position().XY() + roof, "No soldiers left!", {.Duration = 2});
+    GamePlayManager::Instance()->StageManager()->Announce(castle->Owner()->Position().XY() + roof,
+                                                          "No soldiers left!", 2);
   }
   if (rage > 0) Burn(horde, rage * dt);
 }
@@ -132,16 +138,33 @@ void BattleEnding::Burn(const std::vector<TD::Unit*>& horde, float heat) {
 }
 
 void BattleEnding::Crumble(float dt) {
-  constexpr float PartPerSecond = 0.02f, LongBattle = 180;
+  constexpr float LongBattle = 180;
   const BuildingController* castle = BuildingManager::InBattle()->GetCastle(BuildingTeam::Blue);
   const bool isGrown =
       castle && !castle->IsUnderConstruction() && castle->Star() >= castle->Config()->GetMaxStar();
   if (!isGrown && _seconds < LongBattle) return;
 
-  const bool isFirst = !std::exchange(_isCrumbling, true);
-  for (const BuildingController* gate : FindGates()) {
-    if (isFirst) ShowFloatingText(gate->Owner()->Position(), "The gate is crumbling!", {.Duration = 2.5f});
-    WearDown(*gate->Unit(), PartPerSecond * dt);
+  const std::vector<BuildingController*> gates = FindGates();
+  CountDown(gates, isGrown);
+  for (const BuildingController* gate : gates) WearDown(*gate->Unit(), CrumblingPerSecond * dt);
+}
+
+void BattleEnding::CountDown(const std::vector<BuildingController*>& gates, bool isGrown) {
+  constexpr int Step = 10;
+  const auto secondsOf = [](const BuildingController* gate) {
+    return static_cast<int>(std::ceil(gate->Unit()->GetHpRatio() / CrumblingPerSecond));
+  };
+  int left = 0;
+  for (const BuildingController* gate : gates) left = std::max(left, secondsOf(gate));
+  if (_told > 0 && left > _told - Step) return;
+  if (_told == 0) {
+    Orvo::UI::UIManager::Tell({.Text = isGrown ? "Your castle is fully grown: the gates crumble!"
+                                               : "The long fight wears the gates out: hold on!"});
+  }
+  _told = left;
+  for (const BuildingController* gate : gates) {
+    GamePlayManager::Instance()->StageManager()->Announce(
+        gate->Owner()->Position(), Orvo::Format("Falls in {0}", secondsOf(gate)), 2.5f);
   }
 }
 

@@ -37,13 +37,6 @@ bool IsWithin(RogueliteChoiceId id, RogueliteChoiceId first, RogueliteChoiceId l
   return id >= first && id <= last;
 }
 
-// More health for soldiers, of whatever size, beside still more health for soldiers.
-bool AreOfOneKind(RogueliteChoiceId id, RogueliteChoiceId other) {
-  const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
-  const auto* its = ConfigManager::RogueliteChoice->GetRogueliteChoice(other);
-  return row && its && row->Icon == its->Icon;
-}
-
 // For the perks of one kind of troops.
 std::optional<BuildingId> BarracksOf(RogueliteChoiceId id) {
   if (IsWithin(id, SwordsmanHpRare, SwordsmanBarracksSpawnSpeedLegendary))
@@ -65,12 +58,13 @@ std::optional<Stat> StatOf(RogueliteChoiceId id) {
   return static_cast<Stat>((static_cast<int>(id) - first) / Rarities % Stats);
 }
 
-// Whether the first brings all that the second does, if only it is as large: what is for soldiers is in what
-// is for all troops, and gold that comes again and again comes at once, too.
-bool Includes(RogueliteChoiceId id, RogueliteChoiceId other) {
-  if (IsWithin(id, PlayerTokenPer20sRare, PlayerTokenPer20sLegendary)) return other >= PlayerTokenReceiveRare;
-  return IsWithin(id, TroopHpRare, BuildingSpawnSpeedLegendary) && BarracksOf(other) &&
-         StatOf(id) == StatOf(other);
+// The same for all troops and for one kind of them, gold now and gold later, or the same twice: one is
+// plainly less than the other, whatever their rarities.
+bool AreAlike(RogueliteChoiceId id, RogueliteChoiceId other) {
+  const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
+  const auto* its = ConfigManager::RogueliteChoice->GetRogueliteChoice(other);
+  if (row && its && row->Icon == its->Icon) return true;
+  return StatOf(id) && StatOf(id) == StatOf(other) && !(BarracksOf(id) && BarracksOf(other));
 }
 
 bool IsTroopStat(RogueliteChoiceId id) {
@@ -173,41 +167,32 @@ float BuffManager::GainFrom(RogueliteChoiceId id) const {
 }
 
 float BuffManager::WorthOf(RogueliteChoiceId id) const {
-  constexpr float Payments = 4;  // of those every 20 seconds, until the battle is won
   const BuildingManager* town = BuildingManager::InBattle();
   const auto barracks = BarracksOf(id);
-  const float share = barracks && town ? ShareOfArmy(*barracks, *town) : 1;
-  return GainFrom(id) * share *
-         (IsWithin(id, PlayerTokenPer20sRare, PlayerTokenPer20sLegendary) ? Payments : 1);
+  return GainFrom(id) * (barracks && town ? ShareOfArmy(*barracks, *town) : 1);
 }
 
 bool BuffManager::IsChoice(RogueliteChoiceId id, RogueliteChoiceId other) const {
-  if (AreOfOneKind(id, other) || (Includes(id, other) && GainFrom(id) >= GainFrom(other)) ||
-      (Includes(other, id) && GainFrom(other) >= GainFrom(id)))
-    return false;
+  if (AreAlike(id, other)) return false;
   const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
   const auto* its = ConfigManager::RogueliteChoice->GetRogueliteChoice(other);
   if (!row || !its || row->Rarity == its->Rarity || !StatOf(id) || StatOf(id) != StatOf(other)) return true;
   return row->Rarity > its->Rarity ? WorthOf(id) > WorthOf(other) : WorthOf(other) > WorthOf(id);
 }
 
-// From the first pool as long as it has any that leave the player a choice, then from the next. Only when
-// there are no others left come those that don't.
+// From the first pool as long as it has any that leave the player a choice, then from the next.
 std::vector<RogueliteChoiceId> BuffManager::Draw(int count,
                                                  const std::vector<std::vector<PerkRateData>>& pools) const {
   std::vector<RogueliteChoiceId> offers;
-  for (const bool isChoice : {true, false}) {
-    for (std::vector<PerkRateData> left : pools) {
-      while (std::ssize(offers) < count) {
-        std::erase_if(left, [&](const PerkRateData& perk) {
-          return std::ranges::any_of(offers, [&](RogueliteChoiceId offer) {
-            return offer == perk.Id || (isChoice && !IsChoice(offer, perk.Id));
-          });
-        });
-        const PerkRateData* perk = RandomPerk(left);
-        if (!perk) break;
-        offers.push_back(perk->Id);
-      }
+  for (std::vector<PerkRateData> left : pools) {
+    while (std::ssize(offers) < count) {
+      std::erase_if(left, [&](const PerkRateData& perk) {
+        return std::ranges::any_of(
+            offers, [&](RogueliteChoiceId offer) { return offer == perk.Id || !IsChoice(offer, perk.Id); });
+      });
+      const PerkRateData* perk = RandomPerk(left);
+      if (!perk) break;
+      offers.push_back(perk->Id);
     }
   }
   return offers;

@@ -40,7 +40,7 @@ public:
   int Level() const { return _rogueliteLevel; }
   void AddToken(int amount);  // battle gold
 
-  // Different ones that help the town, none of them clearly less than another; fewer if there aren't that
+  // Different ones that help the town, none of them plainly less than another; fewer if there aren't that
   // many.
   std::vector<RogueliteChoiceId> RandomLstPerk(int count) const;
   // Those of the first rarity as long as any of them leave him a choice, then of the next.
@@ -77,7 +77,7 @@ protected:
 private:
   std::vector<PerkRateData> Gifts() const;
   float WorthOf(RogueliteChoiceId id) const;  // what it adds to all that this town trains or earns
-  // Neither brings all that the other does, and if both do the same the rarer one is worth more.
+  // They do different things, or the same for different troops, and then the rarer one is worth more.
   bool IsChoice(RogueliteChoiceId id, RogueliteChoiceId other) const;
   std::vector<RogueliteChoiceId> Draw(int count, const std::vector<std::vector<PerkRateData>>& pools) const;
   const PerkBuff* Take(RogueliteChoiceId id);  // none if there is no more of it

@@ -24,6 +24,8 @@ DESCRIBE(DefeatLessons) {}
 
 namespace {
 
+constexpr float Interval = 0.5f;  // seconds between two looks around
+
 bool IsHelped(BuildingController& building, BuildingHelp help) {
   const std::vector<BuildingController*>& around = building.Around().Buildings;
   return std::any_of(around.begin(), around.end(),
@@ -37,6 +39,7 @@ void DefeatLessons::Begin() {
   _most.clear();
   _harm.clear();
   _fighters.clear();
+  _gold.clear();
   _largestTown = _landLeft = 0;
   _castleStar = 1;
   _hasTroops = _hasArmedShooters = _hasArmedTroops = _hasWindmillAtWork = false;
@@ -49,10 +52,20 @@ void DefeatLessons::OnUpdate() {
   if (!battle || !battle->StageManager() || !battle->StageManager()->IsOn() || battle->IsPaused()) return;
   _seconds += engine::Time::Delta();
   if ((_untilLook -= engine::Time::Delta()) > 0) return;
-  constexpr float Interval = 0.5f;
   _untilLook = Interval;
   LookAround();
+  NoteGold();
   NoteHarm(Interval);
+}
+
+void DefeatLessons::NoteGold() {
+  constexpr float SecondsToHelp = 30;  // to build barracks, and to train and march
+  _gold.push_back(GamePlayManager::Instance()->Gold());
+  if (static_cast<float>(_gold.size()) * Interval > SecondsToHelp) _gold.pop_front();
+}
+
+int DefeatLessons::GoldLeft() const {
+  return _gold.empty() ? 0 : *std::ranges::min_element(_gold);
 }
 
 // As much as those who have somebody in reach do to him in that time.
@@ -134,7 +147,7 @@ std::vector<DefeatAdvice> DefeatLessons::Find() const {
   constexpr float SecondsForStar = 60;
   const int farms = MostOf({Farmland, Bank, Mine}), shooters = MostOf({ArcheryBarracks, WizardUniversity});
   const int barracks = shooters + MostOf({SwordsmanBarracks, KnightBarracks});
-  const int towers = MostOf({TowerArrow, TowerFire, TowerFrost}), gold = GamePlayManager::Instance()->Gold();
+  const int towers = MostOf({TowerArrow, TowerFire, TowerFrost}), gold = GoldLeft();
   const PlayerDataManager* player = PlayerDataManager::Instance();
   const TroopId untrained = FindUntrained();
   const ConfigBuildingRecord* castle = ConfigManager::Building->GetByIdAndStar(engine::EnumName(Castle), 1);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <map>
 #include <set>
 #include <string>
@@ -52,6 +53,8 @@ protected:
 private:
   void LookAround();
   void NoteHarm(float seconds);
+  void NoteGold();
+  int GoldLeft() const;  // that lay there while it could still have helped
   int MostOf(std::initializer_list<BuildingId> ids) const;
   bool AreWatchtowersToBlame() const;  // for a good part of the harm
 
@@ -59,6 +62,7 @@ private:
   std::map<BuildingId, int> _most;      // that have stood at a time
   std::map<std::string, double> _harm;  // by who does it
   std::set<TroopId> _fighters;
+  std::deque<int> _gold;                // of the last looks around
   int _largestTown = 0, _landLeft = 0;  // free tiles beside the largest town
   int _castleStar = 1;
   bool _hasTroops = false;

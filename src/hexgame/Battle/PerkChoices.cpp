@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "TDFramework/Units/Unit.h"
 #include "engine/input/Input.h"
 #include "engine/time/Time.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
+#include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/UI/CommonControls.h"
 #include "hexgame/UI/Popups.h"
@@ -45,6 +47,11 @@ void PerkChoices::Begin(const EarnedPerkChoices& earned) {
   _offers = earned.Offers;
   _shown.reset();
   _levels = GamePlayManager::Instance()->BuffManager()->Level() - 1;
+  _untilNext = _waited = 0;
+}
+
+void PerkChoices::WaitFor(float seconds) {
+  _untilNext = std::max(_untilNext, seconds);
 }
 
 void PerkChoices::Add(Source source) {
@@ -62,7 +69,24 @@ void PerkChoices::OnUpdate() {
       std::any_of(engine::Input::Touches().begin(), engine::Input::Touches().end(),
                   [](const engine::Touch& touch) { return touch.Phase != engine::TouchPhase::Stationary; });
   if (isTouching && !_shown) _touchedAt = engine::Time::RealNow();
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  if (battle && !battle->IsPaused()) {
+    _untilNext -= engine::Time::Delta();
+    _waited = _pending.empty() ? 0 : _waited + engine::Time::Delta();
+  }
   if (!_shown && !_pending.empty()) TryShowNext();
+}
+
+bool PerkChoices::IsGateFalling() const {
+  constexpr float Shattered = 0.12f, LongestWait = 8;
+  const BuildingManager* town = BuildingManager::InBattle();
+  return town && _waited < LongestWait &&
+         std::ranges::any_of(
+             town->Buildings(),
+             [](const BuildingController* building) {
+               return building->Config()->Type == BuildingType::EnemySpawnGate &&
+                      building->Unit()->GetHpRatio() < Shattered;
+             });
 }
 
 void PerkChoices::TryShowNext() {
@@ -72,7 +96,8 @@ void PerkChoices::TryShowNext() {
   const bool isBuilding =
       BuildingTouchDrag::IsAnyDragging() || engine::Time::RealNow() < _touchedAt + secondsToReach;
   const bool isDecided = battle && battle->StageManager() && battle->StageManager()->IsDecided();
-  while (!isBusy && !isBuilding && !isDecided && !_shown && !_pending.empty()) {
+  const bool isWatching = _untilNext > 0 || IsGateFalling();
+  while (!isBusy && !isBuilding && !isWatching && !isDecided && !_shown && !_pending.empty()) {
     const Source source = _pending.front();
     _pending.pop_front();
     const bool isShown = ShowPopup(PopupName::RogueliteChoice,
@@ -83,6 +108,8 @@ void PerkChoices::TryShowNext() {
 }
 
 void PerkChoices::HandleClosed() {
+  constexpr float SecondsToFight = 4;
+  if (_shown) WaitFor(SecondsToFight);
   _shown.reset();
   TryShowNext();
 }

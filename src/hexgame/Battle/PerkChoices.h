@@ -16,7 +16,8 @@ struct EarnedPerkChoices {
   DESCRIBED(EarnedPerkChoices)
 };
 
-// Shows them one after the other, and the battle stands still meanwhile.
+// Shows them one after the other, and the battle stands still meanwhile. In between it goes on for a while,
+// and what there is to see comes first.
 class PerkChoices : public engine::Component {
   COMPONENT(PerkChoices)
 public:
@@ -24,7 +25,8 @@ public:
 
   void Begin(const EarnedPerkChoices& earned = {});
   void Add(Source source);
-  void Finish();  // whoever chooses now has lost his choice
+  void WaitFor(float seconds);  // somebody is just announced
+  void Finish();                // whoever chooses now has lost his choice
 
   // None while one is just being made.
   std::optional<EarnedPerkChoices> Earned() const;
@@ -37,12 +39,14 @@ protected:
 private:
   void TryShowNext();
   void HandleClosed();
+  bool IsGateFalling() const;  // any moment now
 
   std::deque<Source> _pending;
   std::vector<RogueliteChoiceId> _offers;  // that an earlier run made for the first of them
   std::optional<Source> _shown;
-  double _touchedAt = -1;  // real time, while the battle was going on
-  int _levels = 0;         // whose choices have come so far
+  double _touchedAt = -1;             // real time, while the battle was going on
+  int _levels = 0;                    // whose choices have come so far
+  float _untilNext = 0, _waited = 0;  // seconds of battle
 };
 
 }  // namespace Tarnholm

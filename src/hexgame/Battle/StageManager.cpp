@@ -211,8 +211,13 @@ void StageManager::Introduce(const TD::Unit& unit) {
   constexpr float Seconds = 2.5f;
   constexpr float AboveGateBar = 0.6f;  // the gate's health is at its foot, where he comes out
   Orvo::UI::PlaySFX("curse");
-  ShowFloatingText(unit.Owner()->Position() + engine::Vector3(0, unit.Height() + AboveGateBar),
-                   BuildingInfo::GetName(std::exchange(_newcomer, "")) + "!", {.Duration = Seconds});
+  Announce(unit.Owner()->Position() + engine::Vector3(0, unit.Height() + AboveGateBar),
+           BuildingInfo::GetName(std::exchange(_newcomer, "")) + "!", Seconds);
+}
+
+void StageManager::Announce(const engine::Vector3& place, std::string text, float seconds) {
+  ShowFloatingText(place, std::move(text), {.Duration = seconds});
+  _perkChoices->WaitFor(seconds);
 }
 
 void StageManager::HandleRedEnemyDie(int rogueliteExp) {

@@ -53,6 +53,8 @@ public:
   const std::string& Newcomer() const { return _newcomer; }
   void Meet(const std::string& id);  // it is new no more
 
+  // Says it over the board. Perks to choose from wait until it has been read.
+  void Announce(const engine::Vector3& place, std::string text, float seconds);
   void EnqueueTowerRogueliteChoice();
   void EnqueueLevelUpRogueliteChoice();
 

@@ -65,6 +65,18 @@ std::string FindRecruits(int stage) {
   return "";
 }
 
+// The lessons come when the player can do what they show, and never to whom has found it out by himself.
+bool WaitsForTroops(const PlayerDataManager& player) {
+  const int first = FeatureLockingManager::GetLevelRequired(TholmFeature::Troops);
+  return player.Profile()->GetCurrentStage() >= first && !player.Tutorial()->IsCompleteTroops() &&
+         player.Troops()->GetBestLevel() == 1 && player.Troops()->CanUpgradeTroop(TroopId::Soldier);
+}
+bool WaitsForSkills(const PlayerDataManager& player) {
+  const int first = FeatureLockingManager::GetLevelRequired(TholmFeature::SkillTree);
+  return player.Profile()->GetCurrentStage() >= first && !player.Tutorial()->IsCompleteSkillTree() &&
+         player.SkillTree()->GetUnlockedSkillNumber() == 0 && player.SkillTree()->CanBuyNext();
+}
+
 }  // namespace
 
 DESCRIBE(SceneMain) {
@@ -186,11 +198,9 @@ Task<> SceneMain::CheckTutorial() {
   }
   if (stage == 2) {
     step = "Tut_TapBattle";
-  } else if (stage >= FeatureLockingManager::GetLevelRequired(TholmFeature::Troops) &&
-             !player->Tutorial()->IsCompleteTroops()) {
+  } else if (WaitsForTroops(*player)) {
     step = "Troop_TapMenu";
-  } else if (stage >= FeatureLockingManager::GetLevelRequired(TholmFeature::SkillTree) &&
-             !player->Tutorial()->IsCompleteSkillTree()) {
+  } else if (WaitsForSkills(*player)) {
     step = "Skill_TapMenu";
   }
 

@@ -37,12 +37,14 @@ std::string Describe(const std::string& id, double productionTime, double value,
   return text;
 }
 
-// A castle promises what its next star brings: to the whole town, later only to itself, and at last nothing.
+// A castle promises what its next star brings: to the whole town, later only to itself, with the last one a
+// battle's end, and then nothing.
 std::string GetTextId(const BuildingController& building) {
   const std::string& id = building.ID();
   const int next = building.Star() + 1;
   if (!building.IsCastleBuilding()) return id;
   if (!ConfigManager::Building->GetByIdAndStar(id, next)) return id + "_Grown";
+  if (next == building.Config()->GetMaxStar()) return id + "_Last";
   const auto& rows = ConfigManager::Building->Records();
   const bool liftsOthers = std::any_of(rows.begin(), rows.end(), [&](const ConfigBuildingRecord& row) {
     return row.Star == next && row.Team == building.Team() && row.Type != BuildingType::Main;
