@@ -124,10 +124,12 @@ TEST_F(MenuTest, AfterTheLastStageTheMapSaysWhatIsLeftToWin) {
   Begin(100);
   EXPECT_FALSE(World::Find("Chapters/10/10/Glow")->IsActive()) << "it is won";
   ASSERT_TRUE(World::Find("Content/Goals")->IsActive());
-  Player().SkillTree()->SetUnlockedSkillNumber(5);
+  EXPECT_EQ(TextOf("Goals/Goals/Goal/Text"), "1/30");
+  EXPECT_FALSE(World::Find("Goals/Goals/Goal/Crown")->IsActive());
+  Player().Troops()->SetTroopLevel(TroopId::Soldier, 30);
   Tap("Troops");
   Tap("Adventure");
-  EXPECT_EQ(TextOf("Goals/Skills/Text").substr(0, 12), "Skills: 5 of");
+  EXPECT_TRUE(World::Find("Goals/Goals/Goal/Crown")->IsActive());
 }
 
 TEST_F(MenuTest, ALessonAsksForNothingThatCantBeDoneOrIsDone) {

@@ -141,7 +141,7 @@ void SceneMain::CelebrateIsland(int island) {
   _uiMapSaga->Celebrate();
   const bool isLast = island * 10 >= ConfigStage::MaxStage;
   UIManager::Tell(
-      {.Text = isLast ? "All islands are free! Hurray!\nThe sign in the sky tells what is left to win."
+      {.Text = isLast ? "All islands are free! Hurray!\nThe sign in the sky shows the crowns to win."
                       : Orvo::Format("Island {0} is free! Hurray!\nOn to the next one!", island),
        .IsSpeech = true});
 }

@@ -1,5 +1,6 @@
 #include "hexgame/Menu/UIMapSaga.h"
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 
@@ -28,8 +29,11 @@ DESCRIBE(UIStageNode) {
 DESCRIBE(UIChapterNode) {
   FIELDS(_mapSaga, _chapter, _lstStageNode, _imgIsland, _spriteFree, _sign, _signList);
 }
+DESCRIBE(UIGoal) {
+  FIELDS(_icon, _text, _crown);
+}
 DESCRIBE(UIGoals) {
-  FIELDS(_troops, _skills, _txtTitle, _txtTroops, _txtSkills);
+  FIELDS(_list, _txtTitle);
 }
 DESCRIBE(UIMapSaga) {
   FIELDS(_lstChapterNode, _scrollRect, _goals, _confetti);
@@ -120,29 +124,35 @@ void UIChapterNode::ShowSign(const std::vector<std::string>& news) {
   for (Image* icon : _signList->Setup<Image>(static_cast<int>(news.size()))) ShowBuildingOrFace(icon, *id++);
 }
 
-// As far as troops and skills can still grow.
+void UIGoal::Setup(const std::string& icon, int reached, int all) {
+  ShowIcon(_icon, icon);
+  _text->SetText(Orvo::Format("{0}/{1}", reached, all));
+  _crown->SetActive(reached >= all);
+}
+
 void UIGoals::Setup() {
   const PlayerDataManager& player = *PlayerDataManager::Instance();
   const bool isAllFree = Profile().GetCompletedStage() >= ConfigStage::MaxStage;
   Owner()->SetActive(isAllFree);
   if (!isAllFree) return;
 
-  int levels = 0, troops = 0;
-  for (const TroopData& troop : player.Troops()->GetListTroopUnlocked()) {
-    levels += troop.Level;
-    ++troops;
-  }
-  const int allLevels = troops * ConfigManager::TroopLevel->Records().Count();
+  const std::vector<TroopData> troops = player.Troops()->GetListTroopUnlocked();
+  const int levels = ConfigManager::TroopLevel->Records().Count();
   const int skills = player.SkillTree()->GetUnlockedSkillNumber();
   const int allSkills = ConfigManager::SkillTreeUnlock->Records().Count();
-  const auto show = [](Slider* bar, Label* text, const char* words, int reached, int all) {
-    bar->SetValue(all > 0 ? static_cast<float>(reached) / static_cast<float>(all) : 1);
-    text->SetText(Orvo::Format(words, reached, all));
-  };
-  show(_troops, _txtTroops, "Troop levels: {0} of {1}", levels, allLevels);
-  show(_skills, _txtSkills, "Skills: {0} of {1}", skills, allSkills);
-  const bool isAllDone = levels >= allLevels && skills >= allSkills;
-  _txtTitle->SetText(isAllDone ? "Nothing is left to win. Hurray!" : "All islands are free! Left to win:");
+  auto troop = troops.begin();
+  for (UIGoal* goal : _list->Setup<UIGoal>(static_cast<int>(troops.size()) + 1)) {
+    if (troop == troops.end()) {
+      goal->Setup("hex_tab_skills", skills, allSkills);
+    } else {
+      goal->Setup("icon_" + EnumName(troop->Id), troop->Level, levels);
+      ++troop;
+    }
+  }
+  const bool isAllDone = skills >= allSkills && std::ranges::all_of(troops, [levels](const TroopData& one) {
+                           return one.Level >= levels;
+                         });
+  _txtTitle->SetText(isAllDone ? "All crowns are yours. Hurray!" : "All islands are free! Win the crowns:");
 }
 
 void UIMapSaga::OnWake() {

@@ -7,7 +7,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
-#include "engine/ui/Slider.h"
 #include "hexgame/Config/StageTables.h"
 #include "hexgame/UI/UIRewardPopup.h"
 
@@ -69,15 +68,28 @@ private:
   engine::Ref<Sorvani::Utils::ListItemGenerator> _signList;
 };
 
-// What is left to want once all islands are free.
+// Something that has a crown once nothing of it is left to buy.
+class UIGoal : public engine::Component {
+  COMPONENT(UIGoal)
+public:
+  void Setup(const std::string& icon, int reached, int all);
+
+private:
+  engine::Ref<engine::Image> _icon;
+  engine::Ref<engine::Label> _text;
+  engine::Ref<engine::SceneObject> _crown;
+};
+
+// The crowns that are left to want once all islands are free: one for each kind of troops, and for the
+// skills.
 class UIGoals : public engine::Component {
   COMPONENT(UIGoals)
 public:
   void Setup();
 
 private:
-  engine::Ref<engine::Slider> _troops, _skills;
-  engine::Ref<engine::Label> _txtTitle, _txtTroops, _txtSkills;
+  engine::Ref<Sorvani::Utils::ListItemGenerator> _list;
+  engine::Ref<engine::Label> _txtTitle;
 };
 
 // The way through all stages.
