@@ -270,7 +270,7 @@ TEST_F(BuildingTest, FollowsItsCastle) {
 TEST_F(BuildingTest, ACastlePromisesOnlyWhatItsNextStarBrings) {
   BuildingController* castle = Place(Castle, {3, -6});
   for (auto [star, promise] : {std::pair{1, "a star for all your buildings"},
-                               {3, "land for more troops"},
+                               {3, "land for barracks"},
                                {4, "the gates crumble"},
                                {5, "as far as it can"}}) {
     castle->ApplyStar(star);

@@ -78,15 +78,17 @@ void PerkChoices::OnUpdate() {
 }
 
 bool PerkChoices::IsGateFalling() const {
-  constexpr float Shattered = 0.12f, LongestWait = 8;
+  constexpr float Shaken = 0.35f, Shattered = 0.12f, LongestWait = 8;
   const BuildingManager* town = BuildingManager::InBattle();
-  return town && _waited < LongestWait &&
-         std::ranges::any_of(
-             town->Buildings(),
-             [](const BuildingController* building) {
-               return building->Config()->Type == BuildingType::EnemySpawnGate &&
-                      building->Unit()->GetHpRatio() < Shattered;
-             });
+  if (!town || _waited >= LongestWait) return false;
+  int gates = 0;
+  float weakest = 1;
+  for (const BuildingController* building : town->Buildings()) {
+    if (building->Config()->Type != BuildingType::EnemySpawnGate) continue;
+    ++gates;
+    weakest = std::min(weakest, building->Unit()->GetHpRatio());
+  }
+  return weakest < (gates == 1 ? Shaken : Shattered);  // with the last one the battle is won
 }
 
 void PerkChoices::TryShowNext() {
