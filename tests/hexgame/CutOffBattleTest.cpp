@@ -7,6 +7,7 @@
 #include "hexgame/Battle/RunningBattle.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
+#include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Shop/BuildingShopUI.h"
 #include "hextools/Players/HumanPlayer.h"
 #include "hextools/Players/PlayerMoves.h"
@@ -25,8 +26,13 @@ protected:
     application.Step(0.1);
     RunningBattleTest::SetUp();
   }
+  // With troops that are fit for it.
   void Begin(int stage) {
-    PlayerDataManager::Instance()->Profile()->CompleteStage(stage - 1);
+    PlayerDataManager& player = *PlayerDataManager::Instance();
+    player.Profile()->CompleteStage(stage - 1);
+    for (const ConfigTroopUnlockRecord& troop : ConfigManager::TroopUnlock->Records()) {
+      if (troop.Stage <= stage) player.Troops()->SetTroopLevel(troop.Id, std::max(1, stage / 3));
+    }
     PlayStage(stage);
   }
   void LetPlay() { Battle().Owner()->AddComponent<HumanPlayer>(); }
