@@ -59,21 +59,21 @@ DARK_TARGETS = (2, 7)
 DARK_DAMAGE = (0.2, 0.8)  # what cursed enemies suffer more
 
 # --------------------------------------------------------------------------------------------- spell book
-# Each level makes the rarest spells visibly more frequent, and the next rarity comes while the slots still climb. Its first
-# spells come one at a time, on most days one, until all slots but the last few have theirs; then so many that each slot
-# climbs through the levels for a week. With too many a day the slots stand still for days, with too few nothing changes.
+# Each level makes the rarest spells visibly more frequent. Of the rarity that the slots climb through come some eight
+# in a visit of 300 crafts, half of them better than the worn one: fewer leave a visit with nothing to decide, more
+# leave the slots at their highest level before the next rarity is there.
 
 BOOK_FIRST_DAY = 20  # so many levels fall into it; after them a level takes a night
 BOOK_LEVELS = 120
 # How many of 100 crafts are at least so rare, so many levels later. The campaign takes some forty of them.
 BOOK_CHANCES = {
     "Ancient": {0: 8.2, 1: 10, 3: 13, 6: 20, 9: 35, 12: 60, 15: 85, 18: 100},
-    "Sacred": {1: 0.12, 2: 0.2, 3: 0.3, 4: 0.45, 5: 0.6, 6: 0.8, 7: 1, 8: 1.2, 9: 1.4, 11: 1.8, 14: 2.8, 17: 5, 20: 12,
-               23: 30, 26: 55, 29: 75, 32: 100},
-    "Relic": {9: 0.12, 10: 0.17, 11: 0.22, 13: 0.32, 15: 0.45, 17: 0.7, 18: 0.9, 20: 1.5, 22: 2.2, 24: 2.6, 27: 3, 30: 3.6,
-              33: 5, 36: 9, 40: 18, 45: 30, 55: 60, 70: 90, 80: 100},
-    "Divine": {25: 0.12, 26: 0.18, 27: 0.25, 29: 0.4, 31: 0.6, 33: 1, 35: 2, 38: 3.5, 42: 5.5, 50: 10, 60: 20, 70: 32, 85: 62,
-               100: 100},
+    "Sacred": {1: 0.3, 2: 0.8, 3: 1.4, 4: 2, 5: 2.4, 7: 2.8, 10: 3.2, 13: 4, 16: 7, 19: 14, 22: 30, 26: 55, 29: 75,
+               32: 100},
+    "Relic": {11: 0.3, 12: 0.6, 13: 1, 14: 1.5, 15: 2, 17: 2.5, 20: 2.9, 24: 3.3, 27: 4, 30: 6, 33: 9, 36: 14, 40: 22,
+              45: 35, 55: 60, 70: 90, 80: 100},
+    "Divine": {23: 0.2, 25: 0.3, 27: 0.5, 29: 0.8, 31: 1.2, 33: 1.7, 36: 2.6, 39: 3.7, 43: 5.5, 50: 10, 60: 20, 70: 32,
+               85: 62, 100: 100},
 }
 # On the first days one rarity after the other makes up most crafts, and each level gives a spell of it. What is crafted
 # next then begins where that one stands, so that every few crafts bring a better spell. In thousandths, Common first.
