@@ -57,6 +57,16 @@ TEST_F(PerksTest, TowersLeaveTheBestFirst) {
   }
 }
 
+TEST_F(PerksTest, ThoseThatAreAlikeComeOnlyWhereThereAreNoOthers) {
+  Offer(
+      "TroopHpRare\tRare\t1\t1\t1\t0\t0\t1000\t\thealth\n"
+      "TroopHpEpic\tEpic\t1\t1\t2\t0\t0\t1000\t\thealth\n"
+      "SwordsmanAtkRare\tRare\t1\t1\t1\t0\t0\t1\t\tattack of soldiers\n");
+  perks->Setup(1);
+  for (int i = 0; i < 20; ++i) EXPECT_THAT(perks->RandomLstPerk(2), testing::Contains(SwordsmanAtkRare));
+  EXPECT_EQ(perks->RandomLstPerk(3).size(), 3u);
+}
+
 using PerkOffersTest = TarnholmTest;
 
 TEST_F(PerkOffersTest, NoneIsPlainlyLessThanAnother) {

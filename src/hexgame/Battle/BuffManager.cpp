@@ -180,19 +180,23 @@ bool BuffManager::IsChoice(RogueliteChoiceId id, RogueliteChoiceId other) const 
   return row->Rarity > its->Rarity ? WorthOf(id) > WorthOf(other) : WorthOf(other) > WorthOf(id);
 }
 
-// From the first pool as long as it has any that leave the player a choice, then from the next.
+// From the first pool as long as it has any that leave the player a choice, then from the next. Only when
+// there are no others left come those that don't.
 std::vector<RogueliteChoiceId> BuffManager::Draw(int count,
                                                  const std::vector<std::vector<PerkRateData>>& pools) const {
   std::vector<RogueliteChoiceId> offers;
-  for (std::vector<PerkRateData> left : pools) {
-    while (std::ssize(offers) < count) {
-      std::erase_if(left, [&](const PerkRateData& perk) {
-        return std::ranges::any_of(
-            offers, [&](RogueliteChoiceId offer) { return offer == perk.Id || !IsChoice(offer, perk.Id); });
-      });
-      const PerkRateData* perk = RandomPerk(left);
-      if (!perk) break;
-      offers.push_back(perk->Id);
+  for (const bool isChoice : {true, false}) {
+    for (std::vector<PerkRateData> left : pools) {
+      while (std::ssize(offers) < count) {
+        std::erase_if(left, [&](const PerkRateData& perk) {
+          return std::ranges::any_of(offers, [&](RogueliteChoiceId offer) {
+            return offer == perk.Id || (isChoice && !IsChoice(offer, perk.Id));
+          });
+        });
+        const PerkRateData* perk = RandomPerk(left);
+        if (!perk) break;
+        offers.push_back(perk->Id);
+      }
     }
   }
   return offers;

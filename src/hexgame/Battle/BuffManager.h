@@ -40,8 +40,8 @@ public:
   int Level() const { return _rogueliteLevel; }
   void AddToken(int amount);  // battle gold
 
-  // Different ones that help the town, none of them plainly less than another; fewer if there aren't that
-  // many.
+  // Different ones that help the town, none of them plainly less than another as long as there are others;
+  // fewer if there aren't that many.
   std::vector<RogueliteChoiceId> RandomLstPerk(int count) const;
   // Those of the first rarity as long as any of them leave him a choice, then of the next.
   std::vector<RogueliteChoiceId> RandomLstPerkByRarityPriority(
