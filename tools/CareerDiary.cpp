@@ -245,9 +245,11 @@ void Diary::EndDungeon(const std::string& mode, int stage, bool isWon) {
 
 // In the end -----------------------------------------------------------------------------------------------
 
+// One that the end cuts short begins so much earlier: two days alone are luck.
 double Diary::GainsOfWeek(std::size_t week) const {
   double asked = 0, gains = 0;
-  for (std::size_t day = 7 * week; day < std::min(_days.size(), 7 * week + 7); ++day) {
+  const std::size_t end = std::min(_days.size(), 7 * week + 7);
+  for (std::size_t day = end - std::min<std::size_t>(end, 7); day < end; ++day) {
     asked += _days[day].Asked;
     gains += _days[day].Gains;
   }

@@ -80,6 +80,9 @@ ROOM_SECONDS = (8, 11)  # that he needs to shoot down a usual horde: in the firs
 # How much of his hit points such a horde would take if all of it reached him at once. Nobody may be stuck before the
 # idle reward opens and brings more essence; then it shall be exciting.
 ROOM_HARM = {(1, 1): 0.12, (1, 5): 0.12, (1, 6): 0.27, (2, 1): 0.35, (4, 1): 0.39, (34, 20): 0.39}
+# Whoever loses is thrown back by one stage, and has to win that again. So in later lands every other one strikes more
+# weakly: else he is thrown back further and further, and sees nothing new for hours.
+REST_HARM = 0.6
 LEAST_ATTACK = 0.5  # a weaker hit would show as 0
 ROOM_GROWTH = 0.12  # what each room of a stage has more than the one before
 HORDE_SIZE = {"usual": 1.0, "last": 1.05, "boss": 1.15}
@@ -280,21 +283,24 @@ def even_out(lines):
     """Makes stages smaller that ask for more than their neighbours, and others larger."""
     asked = [(stage, float(worn)) for stage, worn in (line.split() for line in lines)]
     over = [worn - stage_worn(*map(int, stage.split("-"))) for stage, worn in asked]
-    near = [statistics.median(over[max(0, i - EVENED_NEAR):i + EVENED_NEAR + 1]) for i in range(len(over))]
+    rests = [is_rest(*map(int, stage.split("-"))) for stage, _ in asked]
+    near = [statistics.median(over[other] for other in range(max(0, i - EVENED_NEAR), min(len(over), i + EVENED_NEAR + 1))
+                              if rests[other] == rests[i]) for i in range(len(over))]
     write_evened({stage: EVENED_SIZE * (near[i] - over[i]) for i, (stage, worn) in enumerate(asked) if worn > 1})
 
 
 def even_out_by_careers(courses):
     """Makes stages smaller at which players lose more often than elsewhere, and others larger. Bosses are compared with
-    bosses."""
-    defeats = {True: {}, False: {}}
+    bosses, and rests with rests."""
+    defeats = {}
     for course in courses:
         with open(course, encoding="utf-8") as file:
             rows = [line.split("\t") for line in file]
         for (name, *_), (*_, before) in zip(rows, rows[1:]):
             chapter, stage = map(int, name.split("-"))
             has_boss = stage in boss_stages(CHAPTERS[chapter - 1], chapter in LANDS)
-            if chapter > 2: defeats[has_boss].setdefault(name, []).append(int(before))
+            kind = has_boss, is_rest(chapter, stage)
+            if chapter > 2: defeats.setdefault(kind, {}).setdefault(name, []).append(int(before))
     changes = {}
     for stages in defeats.values():
         means = {stage: statistics.mean(each) for stage, each in stages.items()}
@@ -346,6 +352,10 @@ def boss_stages(stages, in_land):
     return (stages // 2, stages) if in_land else range(5, stages + 1, 5)
 
 
+def is_rest(chapter, stage):
+    return chapter > BOSSES_AHEAD_UNTIL and stage % 2 == 1
+
+
 def write_campaign():
     rows, stage_number, evened, before_third = [], 0, read_evened(), sum(CHAPTERS[:2])
     gold_growth = {place: math.log(gold) for place, gold in GOLD_PER_ROOM.items()}
@@ -354,6 +364,7 @@ def write_campaign():
         rooms, bosses = Rooms(chapter, hordes), boss_stages(stages, chapter in LANDS)
         for stage in range(1, stages + 1):
             stage_number += 1
+            harm = at_stage(ROOM_HARM, chapter, stage) * (REST_HARM if is_rest(chapter, stage) else 1)
             room_count = min(ROOMS, 2 + max(0, stage_number - 15) // 30)  # he sees his first ones cleared soon
             for room in range(1, room_count + 1):
                 kind = "usual" if room < room_count else "boss" if stage in bosses else "last"
@@ -361,8 +372,7 @@ def write_campaign():
                 size = HORDE_SIZE[kind] * (1 + ROOM_GROWTH * (room - 1)) * float(horde.partition("*")[2] or 1)
                 size *= evened.get(f"{chapter}-{stage}", 1)
                 seconds = between(ROOM_SECONDS, min(stage_number, before_third) - 1, before_third)
-                hp, attack = scales(horde, hordes["usual"], stage_worn(chapter, stage), size,
-                                    at_stage(ROOM_HARM, chapter, stage), seconds)
+                hp, attack = scales(horde, hordes["usual"], stage_worn(chapter, stage), size, harm, seconds)
                 enemies = sum(len(places) for _, places in groups(horde))
                 gems = GEMS_PER_BOSS if kind == "boss" else GEMS_PER_STAGE
                 gold = max(1, round(math.exp(at_stage(gold_growth, chapter, stage)) / enemies))
