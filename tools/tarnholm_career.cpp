@@ -3,12 +3,15 @@
 // stages were won at the first try, how long battles went on that were decided or in which nothing was left
 // to build, and how often somebody lost the same stage in a row.
 //
-//   tarnholm_career [STAGES] [--hasty | --casual | --planner] [--luck N] [--careers N] [--battles]
+//   tarnholm_career [STAGES] [--hasty | --casual | --planner] [--luck N] [--careers N] [--from STAGE]
+//                   [--battles]
 //
 //   STAGES      how far: all 100
 //   --hasty     buys whatever he can pay and builds anywhere; --casual plays with half an eye; --planner
 //               looks for the best in everything
 //   --careers   how many: 8, with luck N and the numbers after it
+//   --from      begins there, with what most people have earned and bought by then: shows in many careers how
+//               often somebody is stopped by a stage
 //   --battles   tells of each stage how it went on average
 //
 // Fails if the log has an error or a battle no end, and if an average player has nothing to build for too
@@ -20,7 +23,7 @@
 
 #include "Arguments.h"
 #include "SideBySide.h"
-#include "TarnholmBattles.h"
+#include "TarnholmHorde.h"
 #include "engine/base/Log.h"
 #include "frameworks/core/Utils/Random.h"
 
@@ -134,15 +137,13 @@ void TellStages(const std::vector<Battle>& battles) {
   }
   for (const auto& [number, stage] : stages) {
     fmt::print(
-        "{:>3}  first try {:>3.0f} %  lost in a row {:>2}  {:>3.0f} s  won after {:>3.0f} s  met {:>3.0f} %  "
-        "idle at most {:>3.0f} s  gold left "
-        "{:>4.0f}"
-        "  {:>4.1f} perks  level {:>4.1f}  {:>4.0f} coins left  {:>3.0f} fighters  castle hit in {:>3.0f} % "
-        "of wins\n",
-        number, Percent(stage.First, stage.Won), stage.MostLosses, stage.Sum.Seconds / stage.Battles,
-        stage.ShortestWin, Percent(stage.Met, stage.Won), stage.Idle, stage.Sum.Gold / stage.Battles,
-        stage.Sum.Perks / stage.Battles, stage.TroopLevel / stage.Won, stage.CoinsLeft / stage.Won,
-        stage.Sum.MostFighters / stage.Battles, Percent(stage.Hurt, stage.Won));
+        "{:>3}  first try {:>3.0f} %  {:>4.1f} battles  lost in a row {:>2}  {:>3.0f} s  "
+        "won after {:>3.0f} s  met {:>3.0f} %  idle at most {:>3.0f} s  gold left {:>4.0f}  {:>4.1f} perks  "
+        "level {:>4.1f}  {:>4.0f} coins left  {:>3.0f} fighters  castle hit in {:>3.0f} % of wins\n",
+        number, Percent(stage.First, stage.Won), stage.Battles / stage.Won, stage.MostLosses,
+        stage.Sum.Seconds / stage.Battles, stage.ShortestWin, Percent(stage.Met, stage.Won), stage.Idle,
+        stage.Sum.Gold / stage.Battles, stage.Sum.Perks / stage.Battles, stage.TroopLevel / stage.Won,
+        stage.CoinsLeft / stage.Won, stage.Sum.MostFighters / stage.Battles, Percent(stage.Hurt, stage.Won));
   }
 }
 
@@ -155,6 +156,7 @@ int main(int argc, char** argv) {
                           : arguments.Has("--casual")  ? PlayerKind::Casual
                           : arguments.Has("--planner") ? PlayerKind::Planner
                                                        : PlayerKind::Average;
+  const int from = std::max(arguments.NumberOf("--from", 1), 1);
   const bool tellsBattles = arguments.Has("--battles");
   const int stages = std::clamp(arguments.NumberAt(0, 100), 1, 100);
 
@@ -165,7 +167,8 @@ int main(int argc, char** argv) {
     engine::Application application({.Game = "hexgame", .Headless = true, .Draws = false, .FirstUtc = 1.8e9});
     if (!application.IsReady() || !application.LoadScene("scene_gameplay")) return false;
     application.Step(0.1);
-    for (int stage = 1; stage <= stages; ++stage) {
+    ReachStage(from);
+    for (int stage = from; stage <= stages; ++stage) {
       Battle battle{.Career = career, .Stage = stage};
       for (bool isWon = false; !isWon && battle.Losses < MostTries; battle.Losses += !isWon) {
         battle.TroopLevel = PlayerDataManager::Instance()->Troops()->GetTroopLevel(TroopId::Soldier);

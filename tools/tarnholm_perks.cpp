@@ -2,11 +2,12 @@
 // he chooses a perk and the battle is still open, it goes on many times from there: as it is, and with each
 // perk that he could be offered then as a gift on top.
 //
-//   tarnholm_perks [STAGE...] [--battles N] [--only NAMES] [--luck N]
+//   tarnholm_perks [STAGE...] [--battles N] [--only NAMES] [--early | --late] [--luck N]
 //
 //   STAGE      where: 20, 50 and 80
 //   --battles  how many of each stage: 160
 //   --only     perks whose name holds one of these words: "Token,Knight"
+//   --early    only his first perk; --late only the later one
 //
 // "Early" is his first perk, "late" the first one after 75 seconds. Prints for both how many of a
 // hundred battles were won without it, how many more with it, the error of that, and in how many it was
@@ -30,8 +31,8 @@ constexpr double Late = 75;  // seconds
 // Times as strong as they are: then as many battles are lost as won, and late ones aren't over too soon.
 constexpr double StrongerHorde[] = {1.25, 1.15}, StrongerGates[] = {1, 2.5};
 // Times that a battle goes on as it is: first to see whether it is open, which it is when some of them are
-// won and some lost, then to compare with.
-constexpr int Looks = 4, Usual = 5;
+// won and some lost, then to compare with; and with each perk.
+constexpr int Looks = 4, Usual = 5, Gifted = 3;
 
 // What became of a battle in which he got that perk.
 struct Gift {
@@ -96,7 +97,7 @@ void Fight(engine::Application& application, int stage, bool isLate, uint64_t lu
       const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(perk);
       const bool isOffered =
           row && stage >= row->StageUnlock && GamePlayManager::Instance()->BuffManager()->HelpsTown(perk);
-      const double won = isOffered ? fork.GoOn(perk, 1) : 0;
+      const double won = isOffered ? fork.GoOn(perk, Gifted) : 0;
       if (isOffered && !fork.IsChild()) tell({perk, isLate, won, usual});
     }
   };
@@ -130,6 +131,7 @@ int main(int argc, char** argv) {
   const int battles = arguments.NumberOf("--battles", 160);
   const std::vector<std::string> only = Orvo::QDUtils::ParseStringToList(arguments.TextOf("--only"), ',');
   const int luck = arguments.NumberOf("--luck", 1);
+  const bool isAllEarly = arguments.Has("--early"), isAllLate = arguments.Has("--late");
   std::vector<int> stages;
   for (std::size_t i = 0; i < arguments.Words().size(); ++i) stages.push_back(arguments.NumberAt(i, 1));
   if (stages.empty()) stages = {20, 50, 80};
@@ -154,7 +156,7 @@ int main(int argc, char** argv) {
     if (!application.IsReady() || !application.LoadScene("scene_gameplay")) return false;
     application.Step(0.1);
     ReachStage(stage);
-    const bool isLate = game % EarlyShare != 0;
+    const bool isLate = !isAllEarly && (isAllLate || game % EarlyShare != 0);
     Horde().Scale(stage, StrongerHorde[isLate], StrongerGates[isLate]);
     for (int i = 0; i < battles / Shares; ++i) {
       const int battle = (luck + game) * battles + i;
