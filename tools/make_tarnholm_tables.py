@@ -96,6 +96,8 @@ TOUGHER = (0.5, 0.75, 0.95), (0.7, 1.05, 1.35), (1.2, 1.7, 2.1)
 ALL_STRONGER = (0.9, 1.3, 1.7), (1.3, 1.9, 2.4), (2.2, 3.0, 3.7)  # blows count for less than health
 SOLDIERS_STRONGER = (1.6, 2.4, 3.0), (3.0, 4.0, 4.8), (5.5, 6.5, 7.3)  # for theirs, least of all
 STRONGER = (1.3, 1.9, 2.4), (2.2, 3.0, 3.7), (3.8, 4.8, 5.6)
+KNIGHTS_TOUGHER = (0.3, 0.45, 0.6), (0.5, 0.8, 1.05), (0.9, 1.3, 1.6)  # they are strong already
+KNIGHTS_STRONGER = (1.0, 1.5, 1.9), (1.5, 2.1, 2.6), (2.5, 3.3, 4.0)
 SOONER = None, (0.17,), (0.27,)  # one kind of barracks
 ALL_SOONER = None, (0.07,), (0.12,)
 PERKS = [  # with their first stages
@@ -108,11 +110,11 @@ PERKS = [  # with their first stages
     ("ArcherHp", 6, TOUGHER, "Archers have +{0}% health"),
     ("ArcherAtk", 6, STRONGER, "Archers deal +{0}% damage"),
     ("ArcheryBarracksSpawnSpeed", 6, SOONER, "Archers come {0}% sooner"),
-    ("KnightHp", 24, TOUGHER, "Knights have +{0}% health"),
-    ("KnightAtk", 24, STRONGER, "Knights deal +{0}% damage"),
+    ("KnightHp", 24, KNIGHTS_TOUGHER, "Knights have +{0}% health"),
+    ("KnightAtk", 24, KNIGHTS_STRONGER, "Knights deal +{0}% damage"),
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
     ("PlayerTokenPer20s", 1, ((45, 65, 85), (65, 90, 115), (90, 125, 160)), "+{0} gold every 20 seconds"),
-    ("PlayerTokenReceive", 1, ((45, 60, 75), (65, 80, 95), (90, 110, 130)), "{0} gold at once"),
+    ("PlayerTokenReceive", 1, ((35, 50, 65), (50, 65, 80), (70, 90, 110)), "{0} gold at once"),
     ("PlayerExpPerUpgrade", 37, ((45, 65, 85), (75, 100, 125), (115, 150, 185)), "+{0} on the perk bar per castle upgrade"),
     ("PlayerTokenPerUpgrade", 48, (None, None, (270, 300, 330)), "+{0} gold for a castle upgrade"),
 ]
