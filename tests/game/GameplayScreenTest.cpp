@@ -157,6 +157,21 @@ TEST_F(GameplayScreenTest, TheFirstSpellOfARarityIsCelebrated) {
   EXPECT_FALSE(IsShown("VelmoraCraftChoice/Overlay/Confetti"));
 }
 
+TEST_F(GameplayScreenTest, TheLastSlotToReachARarityIsCelebrated) {
+  FillBook();
+  for (const char* element : {"Fire", "Lightning", "Ice", "Wind", "Earth", "Arcane", "Light", "Dark"}) {
+    Craft((element + std::string("_8a")).c_str());
+    Tap("VelmoraCraftChoice/Container/Panel/BtnEquip");
+    Play(0.5);
+    const bool isLast = element == std::string_view("Dark");
+    EXPECT_EQ(TextOf("VelmoraCraftChoice/Container/Panel/Hint/Text").starts_with("All your spells are"),
+              isLast)
+        << element;
+    Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
+    Play(1.5);
+  }
+}
+
 TEST_F(GameplayScreenTest, AdviceAboutTwoSpellsIsNeverThatOfTheLastTwo) {
   FillBook();
   const std::string panel = "VelmoraCraftChoice/Container/Panel/";

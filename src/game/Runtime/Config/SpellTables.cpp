@@ -231,12 +231,12 @@ static int RoundOneIn(float percent) {
   return reached;
 }
 
-BookStep ConfigProbabilityLevel::GetNextStep(int level) const {
+BookStep ConfigProbabilityLevel::GetNextStep(int level, VelmoraRarity least) const {
   constexpr float UsualPercent = 30;  // of such a rarity nobody waits for more
   const ConfigProbabilityLevelRecord *now = Get(level), *next = Get(level + 1);
   for (; now && next; now = std::exchange(next, Get(next->Level + 1))) {
     if (next->Rarest() > now->Rarest()) return {next, next->Rarest()};
-    for (int i = static_cast<int>(next->Rarest()); i > 0; --i) {
+    for (int i = static_cast<int>(next->Rarest()); i >= static_cast<int>(least); --i) {
       const auto rarity = static_cast<VelmoraRarity>(i);
       const float before = now->ChanceOf(rarity), chance = next->ChanceOf(rarity);
       if (chance >= UsualPercent) break;

@@ -255,7 +255,8 @@ class ConfigProbabilityLevel : public Orvo::ConfigDataTable<ConfigProbabilityLev
 public:
   const ConfigProbabilityLevelRecord* Get(int level) const;
   int GetMaxLevel() const;                // at least 1
-  BookStep GetNextStep(int level) const;  // after this one
+  // After this one, for who has no use for commoner spells.
+  BookStep GetNextStep(int level, VelmoraRarity least = VelmoraRarity::Common) const;
 
 protected:
   void RebuildIndex() override;

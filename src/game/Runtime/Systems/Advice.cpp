@@ -289,7 +289,7 @@ Goal OfBook(const VelmoraPrototypeGame& game) {
   goal.Done = game.Probability()->CurrentLevel();
   goal.All = levels->GetMaxLevel();
   if (!game.IsFeatureReached(GameplayFeatureType::Probability)) return goal;
-  const BookStep step = levels->GetNextStep(goal.Done);
+  const BookStep step = Advice::NextBookStep(game);
   goal.Next = step.Level ? Format("Lv.{0} of your book, for {1}{2} spells", step.Level->Level,
                                   step.OneIn > 0 ? "more " : "", VelmoraUtils::GetDisplayName(step.Rarity))
                          : Format("Lv.{0} of your book", goal.Done + 1);
@@ -329,6 +329,12 @@ King NextKing(int chapter, int stage) {
 }
 
 }  // namespace
+
+BookStep Advice::NextBookStep(const VelmoraPrototypeGame& game) {
+  const auto lowest = game.Inventory()->GetLowest();
+  return VelmoraConfigManager::ProbabilityLevel->GetNextStep(
+      game.Probability()->CurrentLevel(), lowest ? lowest->GetRarity() : VelmoraRarity::Common);
+}
 
 std::string Advice::WhatAwaits(const VelmoraPrototypeGame& game, int chapter, int stage) {
   if (game.IsCampaignWon()) {

@@ -13,6 +13,7 @@
 namespace Quillora {
 
 class VelmoraPrototypeGame;
+struct BookStep;
 struct EggData;
 struct PetData;
 
@@ -74,6 +75,8 @@ struct Advice {
   static std::string WhatAwaits(const VelmoraPrototypeGame& game, int chapter, int stage);
   // For who comes back: a king who is near, else something that is within reach, another one each time.
   static std::string WhatIsNear(const VelmoraPrototypeGame& game, int chapter, int stage);
+  // The next level of the book that he will feel, with the spells that he wears.
+  static BookStep NextBookStep(const VelmoraPrototypeGame& game);
 };
 
 // What is still to be won after the last king, and how far the player is.

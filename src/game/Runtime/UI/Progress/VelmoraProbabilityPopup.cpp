@@ -203,9 +203,7 @@ VelmoraProbabilityPopup::ProbabilityDisplayState VelmoraProbabilityPopup::Captur
   return state;
 }
 
-// The next level that he will feel.
-static std::string TellOfGoal(int level) {
-  const BookStep step = VelmoraConfigManager::ProbabilityLevel->GetNextStep(level);
+static std::string TellOfGoal(const BookStep& step) {
   if (!step.Level) return "Chance to craft";
   const std::string name = VelmoraUtils::GetDisplayName(step.Rarity);
   return step.OneIn > 0 ? Orvo::Format("{0}: 1 in {1} from Lv.{2}!", name, step.OneIn, step.Level->Level)
@@ -214,7 +212,7 @@ static std::string TellOfGoal(int level) {
 
 void VelmoraProbabilityPopup::ShowLevels(const ProbabilityDisplayState& state) {
   if (_txtGoal && std::exchange(_shownGoalOf, state.CurrentLevel) != state.CurrentLevel)
-    _txtGoal->SetText(TellOfGoal(state.CurrentLevel));
+    _txtGoal->SetText(TellOfGoal(Advice::NextBookStep(*_game)));
   _txtCurrentLevel->SetText(Orvo::Format("Lv.{0}", state.CurrentLevel));
   _txtNextLevel->SetText(state.NextConfig ? Orvo::Format("Lv.{0}", state.NextConfig->Level) : "MAX");
 }

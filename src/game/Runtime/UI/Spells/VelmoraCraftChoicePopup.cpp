@@ -86,10 +86,25 @@ void VelmoraCraftChoicePopup::OnShowing() {
   const VelmoraItem& crafted = *_game->GetPendingCraftConflict().CraftedItem;
   const bool celebrates =
       std::exchange(_askedAbout, crafted.InstanceId) != crafted.InstanceId && IsFirstOfItsRarity();
-  if (_objConfetti) _objConfetti->SetActive(celebrates);
-  if (celebrates) Orvo::UI::PlaySFX("reward");
+  if (_objConfetti) _objConfetti->SetActive(false);
+  if (celebrates) Celebrate();
   Bind();
   GiveHint(crafted);
+}
+
+void VelmoraCraftChoicePopup::Celebrate() {
+  if (_objConfetti) _objConfetti->SetActive(true);
+  Orvo::UI::PlaySFX("reward");
+}
+
+// The last slot to get a spell of a rarity that takes days.
+bool VelmoraCraftChoicePopup::HasCompletedRarity() const {
+  const Choice choice = Current();
+  const VelmoraRarity rarity = choice.Equipped->GetRarity();
+  const VelmoraInventorySystem& inventory = *_game->Inventory();
+  return rarity >= VelmoraRarity::Sacred && choice.Other->GetRarity() < rarity &&
+         std::ranges::count(inventory.GetAllSlots(), nullptr) == 0 &&
+         inventory.GetLowest()->GetRarity() == rarity;
 }
 
 bool VelmoraCraftChoicePopup::IsStillOpen() const {
@@ -271,7 +286,13 @@ void VelmoraCraftChoicePopup::OnBtnEquipClick() {
   if (!_game->SetPendingCraftEquipped(Current().Other)) return;
   _equipGuard.ButtonHasChanged();
   Bind();
-  if (_txtHint) {
+  const bool isComplete = HasCompletedRarity();
+  if (isComplete) Celebrate();
+  if (_txtHint && isComplete) {
+    OfferAuto(false);
+    _txtHint->SetText(Orvo::Format("All your spells are {0} now!\nSell the old one!",
+                                   VelmoraUtils::GetDisplayName(Current().Equipped->GetRarity())));
+  } else if (_txtHint) {
     OfferAuto(false);
     const bool isNew = Current().KeepsCrafted;
     _txtHint->SetText(

@@ -56,6 +56,8 @@ private:
   bool IsUnclear() const;  // which one to keep: the rarer one is the weaker one
   bool AutoCouldSell(VelmoraRarity rarity) const;
   bool IsFirstOfItsRarity() const;  // rarer than all that he wears
+  bool HasCompletedRarity() const;
+  void Celebrate();
   void SwapPlaces();
   void ResolvePendingCraftSell();
 
