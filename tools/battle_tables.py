@@ -56,9 +56,9 @@ WORN = {
     (29, 20): 9.85,
     (30, 20): 9.97,
     (31, 20): 10.09,
-    (32, 20): 10.21,
-    (33, 20): 10.34,
-    (34, 20): 10.48,
+    (32, 20): 10.20,
+    (33, 20): 10.30,
+    (34, 20): 10.40,
 }
 # The first great bosses ask for more than that: whoever comes straight to them should lose now and then, and win with
 # what he crafts next.
