@@ -114,7 +114,7 @@ PERKS = [  # with their first stages
     ("KnightAtk", 24, KNIGHTS_STRONGER, "Knights deal +{0}% damage"),
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
     ("PlayerTokenPer20s", 1, ((45, 65, 85), (65, 90, 115), (90, 125, 160)), "+{0} gold every 20 seconds"),
-    ("PlayerTokenReceive", 1, ((35, 50, 65), (50, 65, 80), (70, 90, 110)), "{0} gold at once"),
+    ("PlayerTokenReceive", 1, ((40, 55, 70), (50, 65, 80), (70, 90, 110)), "{0} gold at once"),
     ("PlayerExpPerUpgrade", 37, ((45, 65, 85), (75, 100, 125), (115, 150, 185)), "+{0} on the perk bar per castle upgrade"),
     ("PlayerTokenPerUpgrade", 48, (None, None, (270, 300, 330)), "+{0} gold for a castle upgrade"),
 ]
