@@ -99,6 +99,8 @@ TEST_F(BattleEndingTest, ADefeatTellsWhatWouldHaveHelped) {
   };
   PlayStage(20);
   Battle().BuffManager()->GoOnFrom(20, {});  // the shop has blacksmiths then
+  Battle().SetGold(200);
+  EXPECT_THAT(lessons(), testing::Not(testing::Contains(SpendGold))) << "he has only just begun";
   Battle().SetGold(0);
   Play(1);
   Battle().SetGold(200);

@@ -24,7 +24,8 @@ DESCRIBE(DefeatLessons) {}
 
 namespace {
 
-constexpr float Interval = 0.5f;  // seconds between two looks around
+constexpr float Interval = 0.5f;    // seconds between two looks around
+constexpr size_t LooksToHelp = 60;  // in half a minute barracks are built, and their soldiers march
 
 bool IsHelped(BuildingController& building, BuildingHelp help) {
   const std::vector<BuildingController*>& around = building.Around().Buildings;
@@ -59,13 +60,12 @@ void DefeatLessons::OnUpdate() {
 }
 
 void DefeatLessons::NoteGold() {
-  constexpr float SecondsToHelp = 30;  // to build barracks, and to train and march
   _gold.push_back(GamePlayManager::Instance()->Gold());
-  if (static_cast<float>(_gold.size()) * Interval > SecondsToHelp) _gold.pop_front();
+  if (_gold.size() > LooksToHelp) _gold.pop_front();
 }
 
 int DefeatLessons::GoldLeft() const {
-  return _gold.empty() ? 0 : *std::ranges::min_element(_gold);
+  return _gold.size() < LooksToHelp ? 0 : *std::ranges::min_element(_gold);
 }
 
 // As much as those who have somebody in reach do to him in that time.
