@@ -119,6 +119,29 @@ TEST_F(CutOffBattleTest, WaitsForWhoWasCalledAway) {
   EXPECT_FALSE(UIManager::GetVisiblePopup("BattleReturn")) << "it is decided";
 }
 
+TEST_F(CutOffBattleTest, RestFillsTheStreakOfWhoStoppedInIt) {
+  Begin(12);
+  const auto streakAfter = [this](double hours, bool isKilled) {
+    PlayerDataManager::Instance()->Profile()->SetWinStreak(1);
+    application.Pause();
+    application.LetTimePass(hours * 3600);
+    if (isKilled) {
+      application.Kill();
+    } else {
+      application.Resume();
+    }
+    Play(3);
+    UIManager::GetVisiblePopup("BattleReturn")->OnCloseClick();
+    Play(1);
+    return PlayerDataManager::Instance()->Profile()->WinStreak();
+  };
+  const int full = ConfigManager::Winstreak->Records().Count() - 1;
+  for (bool isKilled : {false, true}) {
+    EXPECT_EQ(streakAfter(1, isKilled), 1);
+    EXPECT_EQ(streakAfter(14, isKilled), full);
+  }
+}
+
 TEST_F(CutOffBattleTest, PutsBackWhatThePlayerHolds) {
   Begin(12);
   const HexCoord home = Buildings().GetCastle(BuildingTeam::Blue)->Coord();

@@ -8,6 +8,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/time/Time.h"
 #include "engine/tween/Tween.h"
+#include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/Transition.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
@@ -19,6 +20,7 @@
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/PlayerData/StageRewards.h"
 #include "hexgame/Shop/BattleStage1Tutorial.h"
 #include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/CommonControls.h"
@@ -154,7 +156,9 @@ engine::Task<> SceneGameplay::PlayLesson() {
 engine::Task<> SceneGameplay::WaitForPlayer() {
   const engine::Ref<GamePlayManager> battle = GamePlayManager::Instance();
   co_await Orvo::UI::UIManager::ShowPopupWaitToHide(engine::EnumName(PopupName::BattleReturn));
-  if (battle) battle->SetPaused(PauseReason::Return, false);
+  if (!battle) co_return;
+  battle->SetPaused(PauseReason::Return, false);
+  TellOfRest();
 }
 
 void SceneGameplay::OnUpdate() {
@@ -170,10 +174,18 @@ void SceneGameplay::OnPause(bool paused) {
     // Whoever answers a call didn't mean to build: what he holds goes back, and is stored there.
     if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) held->Drag()->CancelDrag();
     Store();
-  } else if (battle && battle->StageManager() && !battle->StageManager()->IsEnded() && !battle->IsPaused()) {
+  } else if (battle && battle->StageManager() && !battle->StageManager()->IsEnded()) {
+    if (battle->IsPaused()) return TellOfRest();
     battle->SetPaused(PauseReason::Return, true);
     WaitForPlayer();
   }
+}
+
+// Whom this battle can't bring the streak hears of it on the map.
+void SceneGameplay::TellOfRest() {
+  if (!IsForStreak(GamePlayManager::Instance()->CurrentStageId()) || !ComeBack()) return;
+  Orvo::UI::UIManager::Tell(
+      {.Text = Orvo::Format("Rest has filled your streak: {0} coins for a win!", GetCoinsOfNextWin())});
 }
 
 void SceneGameplay::Store() {

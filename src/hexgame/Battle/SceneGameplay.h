@@ -62,6 +62,7 @@ protected:
 private:
   engine::Task<> PlayLesson();
   engine::Task<> WaitForPlayer();
+  static void TellOfRest();
   void Store();
 
   engine::Ref<BattleStage1Tutorial> _tutStage1;

@@ -140,10 +140,10 @@ Task<> SceneMain::Begin() {
 void SceneMain::CelebrateIsland(int island) {
   _uiMapSaga->Celebrate();
   const bool isLast = island * 10 >= ConfigStage::MaxStage;
-  UIManager::Tell(
-      {.Text = isLast ? "All islands are free! Hurray!\nThe sign in the sky shows the crowns to win."
-                      : Orvo::Format("Island {0} is free! Hurray!\nOn to the next one!", island),
-       .IsSpeech = true});
+  UIManager::Tell({.Text = isLast
+                               ? "All islands are free! Hurray!\nThe sign in the sky shows the crowns to win."
+                               : Orvo::Format("Island {0} is free! Hurray!\nOn to the next one!", island),
+                   .IsSpeech = true});
 }
 
 // Phones keep the game in the background for days. Who comes back to another screen is greeted on the next
@@ -209,13 +209,7 @@ Task<> SceneMain::CheckTutorial() {
 }
 
 Task<> SceneMain::Greet() {
-  constexpr double Absence = 4 * 3600;
-  PlayerDataManager* player = PlayerDataManager::Instance();
-  PlayerProfile& profile = *player->Profile();
-  profile.Login();
-  if (profile.Visit() < Absence) co_return;
-
-  FillStreak();
+  if (!ComeBack()) co_return;
   auto* map = dynamic_cast<UIAdventurePopup*>(UIManager::GetVisiblePopup("Adventure"));
   if (map) map->ShowStreak();
   co_await UIManager::Tell(

@@ -46,9 +46,14 @@ double GetCoinsOfNextWin() {
   return (reward && reward->Type == ItemType::Coin ? reward->Quantity : 0) + (step ? step->Reward : 0);
 }
 
-void FillStreak() {
+bool ComeBack() {
+  constexpr double Absence = 4 * 3600;
+  PlayerProfile& profile = *PlayerDataManager::Instance()->Profile();
+  profile.Login();
+  if (profile.Visit() < Absence) return false;
   const int steps = ConfigManager::Winstreak->Records().Count();
-  if (steps > 0) PlayerDataManager::Instance()->Profile()->SetWinStreak(steps - 1);
+  if (steps > 0) profile.SetWinStreak(steps - 1);
+  return true;
 }
 
 StageChest FindNextChest() {

@@ -20,8 +20,9 @@ std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin);
 // What he gets at least for winning his next stage, in coins.
 double GetCoinsOfNextWin();
 
-// After a night's rest his next win completes the streak, which pays most.
-void FillStreak();
+// Notes that the player is here again. True if he was away for hours: then rest has filled his streak, and
+// his next win completes it, which pays most.
+bool ComeBack();
 
 // The next stage whose first completion brings something.
 struct StageChest {
