@@ -26,7 +26,7 @@ DESCRIBE(UIFeatureIcon) {
 }
 DESCRIBE(UIFeatureRewardPopup) {
   BASE(UIPopup);
-  FIELDS(_iconFeature, _imgFeature, _iconLock, _otherUICanvas, _tmpDesc, _fxGlow, _fxGlowLoop, _btnUnlock);
+  FIELDS(_iconFeature, _imgFeature, _iconLock, _otherUICanvas, _tmpDesc, _fxGlow, _fxGlowLoop, _unlock);
   METHODS(OnUnlockClick);
 }
 
@@ -100,7 +100,7 @@ void UIFeatureRewardPopup::OnShowing() {
   _imgFeature->SetGrey(1);
   _iconLock->SetAlpha(1);
   _iconLock->Owner()->SetLocalScale(1);
-  for (SceneObject* object : {_fxGlow.Get(), _fxGlowLoop.Get(), _btnUnlock.Get()}) object->SetActive(false);
+  for (SceneObject* object : {_fxGlow.Get(), _fxGlowLoop.Get(), _unlock.Get()}) object->SetActive(false);
   _iconFeature->GetRect()->SetAnchoredPosition({});
   _iconFeature->Owner()->SetLocalScale(0);
 }
@@ -110,7 +110,7 @@ void UIFeatureRewardPopup::OnShown() {
   _isAnimPlaying = true;
   ScaleTo(_iconFeature->Owner(), 1, 0.3f).SetEase(Ease::OutBack).OnComplete(this, [this] {
     _isAnimPlaying = false;
-    _btnUnlock->SetActive(true);
+    _unlock->SetActive(true);
   });
   ScaleTo(_iconLock->Owner(), 1.1f, 1).SetEase(Ease::InQuint).SetLoops(-1, LoopType::Yoyo);
 }
@@ -120,7 +120,7 @@ void UIFeatureRewardPopup::OnUnlockClick() {
   SceneObject* lock = _iconLock->Owner();
   Tweens::Kill(lock);
   lock->SetLocalScale(1);
-  _btnUnlock->SetActive(false);
+  _unlock->SetActive(false);
 
   Sequence unlock;
   unlock.Append(ShakeRotation(lock, 1, 100, 10, 100));
@@ -147,7 +147,7 @@ void UIFeatureRewardPopup::OnCloseClick() {
 Task<> UIFeatureRewardPopup::FlyToItsPlace() {
   SceneObject* icon = _iconFeature->Owner();
   _fxGlowLoop->SetActive(false);
-  _btnUnlock->SetActive(false);
+  _unlock->SetActive(false);
   engine::FadeTo(_otherUICanvas.Get(), 0, 0.3f);
   JumpTo(icon, GetFeaturePosition(), 0.5f, 1, 0.7f);
   Sequence size;

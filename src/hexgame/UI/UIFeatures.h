@@ -91,7 +91,7 @@ private:
   engine::Ref<engine::Image> _iconLock;
   engine::Ref<engine::CanvasGroup> _otherUICanvas;  // all that comes with the colour
   engine::Ref<engine::Label> _tmpDesc;
-  engine::Ref<engine::SceneObject> _fxGlow, _fxGlowLoop, _btnUnlock;
+  engine::Ref<engine::SceneObject> _fxGlow, _fxGlowLoop, _unlock;
 
   Param _param;
   bool _isAnimPlaying = false;
