@@ -187,6 +187,9 @@ def shop_of(stage, rules):
         wanted = [card for card in (CAMP if kind == "Camp" else places[kind]) if card in only] or wanted
         first["First" + kind] = {card: (rate * (OPENS if card in opens else 1), most)
                                  for card, (rate, most) in every.items() if card in wanted}
+    for kind, place in everything.items():  # what has nothing yet goes on as it began
+        if stage > 1 and all(FIRST_OFFER[card] > stage for card in place):
+            everything[kind] = first["First" + kind]
     for level, shop in (1, first), (2, everything):
         yield level, {kind: offers(stage, kind, {name: offer for name, offer in place.items() if name not in without}, without)
                       for kind, place in shop.items()}

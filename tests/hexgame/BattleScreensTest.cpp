@@ -202,6 +202,30 @@ TEST_F(BattleScreensTest, PaidCardsAreNewOnesOrCostNothing) {
   EXPECT_LE(offered[BuildingId::SwordsmanBarracks], 8) << "what was offered counts, bought or not";
 }
 
+TEST_F(BattleScreensTest, ANewBuildingIsMarkedUntilThePlayerHasReadAboutItOrBoughtIt) {
+  const auto isMarked = [](int slot) { return Slot(slot).Owner()->Find("New")->IsActive(); };
+  const auto findBlacksmith = [] {
+    const auto isThere = [] { return Slot(2).Item() && Slot(2).Item()->Id == BuildingId::Blacksmith; };
+    for (int i = 0; i < 50 && !isThere(); ++i) Shop().OnRerollClick();
+    ASSERT_TRUE(isThere());
+  };
+  for (bool isRead : {true, false}) {
+    PlayStage(4);
+    Battle().SetGold(500);
+    findBlacksmith();
+    ASSERT_TRUE(isMarked(2));
+    Slot(1).OnClick();
+    EXPECT_TRUE(isMarked(2));
+    if (isRead) {
+      Slot(2).OnClick();
+    } else {
+      Carry(2, {4, -6});
+      findBlacksmith();
+    }
+    EXPECT_FALSE(isMarked(2));
+  }
+}
+
 TEST_F(BattleScreensTest, PaidCardsAreOtherKindsThanThoseThatWereJustSold) {
   Battle().SetGold(500);
   for (const HexCoord place : {HexCoord(3, -6), HexCoord(4, -6), HexCoord(5, -6)}) {

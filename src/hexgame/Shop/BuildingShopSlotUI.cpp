@@ -142,11 +142,11 @@ void BuildingShopSlotUI::SetTutorialDragLocked(bool locked) {
 
 void BuildingShopSlotUI::OnClick() {
   if (!_item || _item->Locked) return;
+  const std::string id = engine::EnumName(_item->Id);
+  if (_shop) _shop->Meet(id);
   ShowPopup(PopupName::BuildingUpgrade,
-            UIBuildingUpgradePopup::Param{.BuildingId = engine::EnumName(_item->Id),
-                                          .Star = _item->Star,
-                                          .BaseStatsOnly = true,
-                                          .HideActionButtons = true});
+            UIBuildingUpgradePopup::Param{
+                .BuildingId = id, .Star = _item->Star, .BaseStatsOnly = true, .HideActionButtons = true});
 }
 
 // Buying ---------------------------------------------------------------------------------------------------
@@ -215,7 +215,7 @@ void BuildingShopSlotUI::HandleDrop(BuildingController* building, DropResult res
   }
 
   building->BeginBuild();
-  if (StageManager* stage = GamePlayManager::Instance()->StageManager()) stage->Meet(building->ID());
+  _shop->Meet(building->ID());
   _shop->ClearReservation(_index);
   _shop->OnShopItemDrop(_index, result, coord);
 }

@@ -9,6 +9,7 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
+#include "hexgame/Battle/StageManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/StageTables.h"
 #include "hexgame/Shop/BuildingShopSlotUI.h"
@@ -140,21 +141,36 @@ void BuildingShopUI::ShowItems() {
   }
 }
 
-// Whoever pays for new cards gets new ones.
+void BuildingShopUI::Meet(const std::string& building) {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  StageManager* stage = battle ? battle->StageManager() : nullptr;
+  if (!stage || stage->Newcomer() != building) return;
+  stage->Meet(building);
+  ShowItems();
+}
+
+// Whoever pays for new cards gets new ones, and hears it if most places have no others.
 void BuildingShopUI::OnRerollClick() {
   GamePlayManager* battle = GamePlayManager::Instance();
   if (_rerollCost > 0 && !(battle && battle->Gold() >= _rerollCost)) return;
   const ShopOffers before{_pools, _items, _promisedCastleStar};
   RefreshShop(true);
-  const bool isSame = std::ranges::equal(
-      _items, before.Items, [](const auto& card, const auto& was) { return !IsOther(card, was); });
-  if (isSame && !(battle && battle->IsCPI())) {
+  int others = 0;
+  for (size_t i = 0; i < _items.size(); ++i) {
+    others += i >= before.Items.size() || IsOther(_items[i], before.Items[i]);
+  }
+  const bool isCapturing = battle && battle->IsCPI();
+  if (others == 0 && !isCapturing) {
     GoOnWith(before);
     return UIManager::ShowAlert(BringsNextPerkCards() ? "Your next perk brings other cards!"
                                                       : "There are no other cards in this battle.",
                                 Orvo::UI::AlertType::Error);
   }
   if (_rerollCost > 0) battle->TrySpendGold(_rerollCost);
+  if (others > 1 || isCapturing) return;
+  UIManager::ShowAlert(BringsNextPerkCards() ? "The other two cards stay until your next perk."
+                                             : "The other two cards stay in this battle.",
+                       Orvo::UI::AlertType::Normal);
 }
 
 bool BuildingShopUI::BringsNextPerkCards() const {

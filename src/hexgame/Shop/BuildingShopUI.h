@@ -38,6 +38,7 @@ public:
   int SlotCount() const { return static_cast<int>(_slots.size()); }
   BuildingShopSlotUI* GetSlot(int index) const;  // or none
   BuildingTeam Team() const { return _team; }
+  void Meet(const std::string& building);  // who was read about or bought is new no more
   bool CanAfford(int cost) const { return _currency >= cost; }
 
   // While a building is dragged out of its place, its offer is reserved. Then it is bought, or comes back.
