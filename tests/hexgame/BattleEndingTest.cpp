@@ -165,6 +165,10 @@ TEST_F(BattleEndingTest, AdvisesOnlyWhatTheShopHas) {
     const auto* help = engine::World::Find("BattleLose/Container/Sheet/Panel/Items/Victor/Help");
     EXPECT_EQ(help->GetComponent<engine::Label>()->Text(), advice);
   }
+  PlayStage(3);
+  Battle().BuffManager()->GoOnFrom(20, {});
+  EXPECT_TRUE(DefeatLessons::IsOffered(BuildingId::WindmillBarn));
+  EXPECT_FALSE(DefeatLessons::IsOffered(BuildingId::TowerArrow)) << "it comes when barracks have run out";
 }
 
 TEST_F(BattleEndingTest, ADefeatNamesWhoWasLeftUntrained) {

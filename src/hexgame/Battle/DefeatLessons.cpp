@@ -134,9 +134,8 @@ bool DefeatLessons::IsOffered(BuildingId id) {
   for (int level = 1; level <= battle.BuffManager()->Level(); ++level) {
     for (int slot = 0; slot < 3; ++slot) {
       const std::string& box = ConfigManager::StageShopPool->GetBoxId(battle.CurrentStageId(), level, slot);
-      const auto offers = ConfigManager::BoxShopPool->GetBoxPools(box);
-      if (std::any_of(offers.begin(), offers.end(), [id](const auto& offer) { return offer.Id == id; }))
-        return true;
+      const std::vector<BuildingId> offers = ConfigManager::BoxShopPool->GetUsualOffers(box);
+      if (std::ranges::find(offers, id) != offers.end()) return true;
     }
   }
   return false;

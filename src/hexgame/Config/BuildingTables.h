@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/describe/Describe.h"
 #include "frameworks/core/ConfigSystem/ConfigDataTable.h"
@@ -139,6 +140,17 @@ class ConfigBoxShopPool : public Orvo::ConfigDataTable<ConfigBoxShopPoolRecord> 
 public:
   Orvo::RecordList<const ConfigBoxShopPoolRecord> GetBoxPools(std::string_view boxId) const {
     return GetRecordsByIndex("BoxId", boxId);
+  }
+  static constexpr int LastResort = 50;  // times as rare: comes only when all else has run out
+  // Without such.
+  std::vector<BuildingId> GetUsualOffers(std::string_view boxId) const {
+    int all = 0;
+    for (const ConfigBoxShopPoolRecord& offer : GetBoxPools(boxId)) all += offer.Rate;
+    std::vector<BuildingId> usual;
+    for (const ConfigBoxShopPoolRecord& offer : GetBoxPools(boxId)) {
+      if (offer.Rate * LastResort >= all) usual.push_back(offer.Id);
+    }
+    return usual;
   }
 
 protected:

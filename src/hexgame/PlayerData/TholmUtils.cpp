@@ -72,12 +72,8 @@ std::map<int, std::string> TholmUtils::GetNewsByStage() {
 
   for (const ConfigStageShopPoolRecord& row : ConfigManager::StageShopPool->Records()) {
     for (const std::string& box : {row.BoxIdSlot1, row.BoxIdSlot2, row.BoxIdSlot3}) {
-      const auto offers = ConfigManager::BoxShopPool->GetBoxPools(box);
-      int all = 0;
-      for (const ConfigBoxShopPoolRecord& offer : offers) all += offer.Rate;
-      for (const ConfigBoxShopPoolRecord& offer : offers) {
-        const bool isLastResort = offer.Rate * 50 < all;  // hardly anybody sees it there
-        if (!isLastResort) meet(row.Stage, engine::EnumName(offer.Id));
+      for (BuildingId id : ConfigManager::BoxShopPool->GetUsualOffers(box)) {
+        meet(row.Stage, engine::EnumName(id));
       }
     }
   }

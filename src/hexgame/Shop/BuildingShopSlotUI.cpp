@@ -79,10 +79,9 @@ std::optional<BuildingShopItem> BuildingShopPools::Draw(int slotIndex, int castl
   }
   if (rows.empty()) return {};
   if (const auto latest = _latest.find(slotIndex); isOther && latest != _latest.end()) {
-    constexpr int LastResort = 50;  // times as rare: that kind isn't meant to come
     auto others = rows;
     std::erase_if(others, [&](const auto* row) { return row->Id == latest->second; });
-    if (LastResort * SumRates(others) >= SumRates(rows)) rows = std::move(others);
+    if (ConfigBoxShopPool::LastResort * SumRates(others) >= SumRates(rows)) rows = std::move(others);
   }
   int drawn = engine::Random::Range(0, SumRates(rows));
   auto chosen = rows.begin();
