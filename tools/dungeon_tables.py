@@ -86,7 +86,7 @@ DUNGEON_HORDES = {
     ],
 }
 THIEF_GOLD = {1: 500, 2: 900, 3: 2500, 5: 7000, 10: 18000, 20: 55000, 60: 250000, 100: 500000}  # some hours of the chest
-THIEF_ESSENCE = {1: 80, 20: 100}  # with two full chests a day enough for ten minutes of auto-craft each
+THIEF_ESSENCE = {1: 80, 5: 130, 20: 180}  # with two chests a day it lasts for ten minutes of auto-craft each
 
 
 def write_dungeons():
