@@ -178,7 +178,7 @@ TEST_F(PetScreensTest, PetsJoinLeaveAndMakeRoom) {
   EXPECT_FALSE(IsShown(_top + "Pet1/Pet"));
 }
 
-TEST_F(PetScreensTest, WhoMakesRoomIsToldBefore) {
+TEST_F(PetScreensTest, TheWeakestMakesRoomInAFullTeam) {
   GoTo(4, 1);
   const Pet best = Give(PetType::FireSpirit_E, 500), weakest = Give(PetType::WindSpirit),
             good = Give(PetType::WaterSpirit_R), next = Give(PetType::WindSpirit_E);
@@ -187,13 +187,14 @@ TEST_F(PetScreensTest, WhoMakesRoomIsToldBefore) {
   UIManager::ShowPopup("PetInfo", PetInfoPopupParam{next});
   Play(0.6);
   const std::string panel = "PetInfo/Container/Panel/";
-  EXPECT_THAT(TextOf(panel + "WhoLeaves"), testing::HasSubstr("remove Puff Lv.1 first!"));
+  EXPECT_THAT(TextOf(panel + "WhoLeaves"), testing::StartsWith("Puff Lv.1 makes room"));
   const std::string promised = TextOf(panel + "BtnEquip/Price/Text");
   const int power = Game().Power();
   Tap(panel + "BtnEquip");
   EXPECT_EQ(promised, fmt::format("Power {:+}", Game().Power() - power));
   EXPECT_EQ(Pets().GetEquippedPetAt(0), next);
-  EXPECT_EQ(Pets().GetEquippedPetAt(1), weakest);
+  EXPECT_EQ(Pets().GetEquippedPetAt(1), best);
+  EXPECT_EQ(Pets().GetEquippedPetAt(2), good);
 }
 
 TEST_F(PetScreensTest, NobodyLeavesTheTeamForHisLike) {

@@ -109,7 +109,7 @@ void PetInfoPopup::RefreshView() {
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
   SetMain(_btnUpgrade, game && Chances(*game).PetToFeed() == _pet);
   if (isEquipped) return;
-  const int gain = game ? PowerIfEquippedAt(FindEquipSlotForNewPet()) - game->Power() : 0;
+  const int gain = game ? PowerIfEquippedAt(FindSlotToGiveUp()) - game->Power() : 0;
   SetMain(_btnEquip, gain > 0);
   if (_txtPowerChange) _txtPowerChange->SetText(fmt::format("Power {:+}", gain));
 }
@@ -123,7 +123,7 @@ int PetInfoPopup::PowerIfEquippedAt(int slot) const {
   return game ? game->PowerWith(team) : 0;
 }
 
-// The first free place; the first pet makes room if there is none.
+// The first free place; the first one is taken over if there is none.
 int PetInfoPopup::FindEquipSlotForNewPet() const {
   for (int i = 0; i < _petData->GetUnlockedPetSlotCount(); ++i) {
     if (!_petData->GetEquippedPetAt(i)) return i;
@@ -131,20 +131,22 @@ int PetInfoPopup::FindEquipSlotForNewPet() const {
   return 0;
 }
 
-// Whoever takes out another one first keeps the first pet.
-std::string PetInfoPopup::WhoLeaves() const {
-  const Pet first = _petData->GetEquippedPetAt(FindEquipSlotForNewPet());
-  if (!first) return "";
-  int least = 0;
-  for (int i = 1; i < _petData->GetUnlockedPetSlotCount(); ++i) {
-    if (PowerIfEquippedAt(i) > PowerIfEquippedAt(least)) least = i;
+// Whoever is missed least leaves the team. If that isn't the pet whose place is taken over, it moves there.
+int PetInfoPopup::FindSlotToGiveUp() const {
+  int best = FindEquipSlotForNewPet();
+  if (_petData->GetEquippedPetAt(best)) {
+    for (int i = 0; i < _petData->GetUnlockedPetSlotCount(); ++i) {
+      if (PowerIfEquippedAt(i) > PowerIfEquippedAt(best)) best = i;
+    }
   }
-  const auto name = [](const PetData& pet) {
-    return Orvo::Format("{0} Lv.{1}", PetDisplay::Name(pet), PetDisplay::Level(pet));
-  };
-  const std::string text = Orvo::Format("{0} would leave the team.", name(*first));
-  if (least == 0) return text;
-  return text + Orvo::Format("\nTo keep it, remove {0} first!", name(*_petData->GetEquippedPetAt(least)));
+  return best;
+}
+
+std::string PetInfoPopup::WhoLeaves() const {
+  const Pet pet = _petData->GetEquippedPetAt(FindSlotToGiveUp());
+  return pet ? Orvo::Format("{0} Lv.{1} makes room in the team.", PetDisplay::Name(*pet),
+                            PetDisplay::Level(*pet))
+             : "";
 }
 
 void PetInfoPopup::OnBtnUpgradeClick() {
@@ -156,7 +158,9 @@ void PetInfoPopup::OnBtnUpgradeClick() {
 void PetInfoPopup::OnBtnEquipClick() {
   if (!Expect(_pet != nullptr)) return;
   if (_petData->FindEquippedSlotByUid(_pet->Uid) >= 0) return RefreshView();
-  if (!_petData->Equip(*_pet, FindEquipSlotForNewPet())) {
+  const int slot = FindEquipSlotForNewPet(), givenUp = FindSlotToGiveUp();
+  if (givenUp != slot) _petData->Equip(*_petData->GetEquippedPetAt(slot), givenUp);
+  if (!_petData->Equip(*_pet, slot)) {
     return UIManager::ShowAlert("Cannot equip this pet.", Orvo::UI::AlertType::Error);
   }
   PlaySound("equip");

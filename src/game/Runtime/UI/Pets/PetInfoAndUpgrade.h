@@ -30,6 +30,7 @@ private:
   bool HasReferences() const;
   void RefreshView();
   int FindEquipSlotForNewPet() const;
+  int FindSlotToGiveUp() const;
   std::string WhoLeaves() const;
   int PowerIfEquippedAt(int slot) const;
 
