@@ -54,11 +54,11 @@ WORN = {
     (27, 20): 9.94,
     (28, 20): 10.05,
     (29, 20): 10.16,
-    (30, 20): 10.27,
-    (31, 20): 10.37,
-    (32, 20): 10.46,
-    (33, 20): 10.55,
-    (34, 20): 10.63,
+    (30, 20): 10.25,
+    (31, 20): 10.33,
+    (32, 20): 10.41,
+    (33, 20): 10.49,
+    (34, 20): 10.56,
 }
 # The first great bosses ask for more than that: whoever comes straight to them should lose now and then, and win with
 # what he crafts next.
