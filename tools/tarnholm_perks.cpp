@@ -57,7 +57,7 @@ public:
       if (process == 0) {
         _isChild = true;
         Orvo::QDUtils::FixAllRandom(_luck);
-        if (gift != RogueliteChoiceId::None) GamePlayManager::Instance()->BuffManager()->AddPerk(gift);
+        if (gift != RogueliteChoiceId::None) BuffManager::InBattle()->AddPerk(gift);
         return 0;
       }
       int status = 0;
@@ -95,8 +95,7 @@ void Fight(engine::Application& application, int stage, bool isLate, uint64_t lu
     for (RogueliteChoiceId perk : perks) {
       if (fork.IsChild()) return;
       const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(perk);
-      const bool isOffered =
-          row && stage >= row->StageUnlock && GamePlayManager::Instance()->BuffManager()->HelpsTown(perk);
+      const bool isOffered = row && stage >= row->StageUnlock && BuffManager::InBattle()->HelpsTown(perk);
       const double won = isOffered ? fork.GoOn(perk, Gifted) : 0;
       if (isOffered && !fork.IsChild()) tell({perk, isLate, won, usual});
     }

@@ -11,7 +11,6 @@
 #include "engine/ui/Label.h"
 #include "frameworks/ui/Tutorial/TutorialManager.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
-#include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/StageTables.h"
@@ -58,10 +57,7 @@ protected:
     return found ? found->GetComponent<Label>()->Text() : "none";
   }
   static bool IsOpen(const char* popup) { return UIManager::GetVisiblePopup(popup) != nullptr; }
-  static StageManager* Battle() {
-    GamePlayManager* battle = GamePlayManager::Instance();
-    return battle ? battle->StageManager() : nullptr;
-  }
+  static StageManager* Battle() { return StageManager::InBattle(); }
   void StartBattle() {
     dynamic_cast<UIAdventurePopup*>(UIManager::GetVisiblePopup("Adventure"))->OnBtnStartClick();
     ASSERT_TRUE(driver.WaitUntil([] { return Battle() != nullptr; }, 5));

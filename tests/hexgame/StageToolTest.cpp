@@ -77,8 +77,7 @@ TEST_F(StageToolTest, AStageIsMadePlayedAndChangedWithoutARestart) {
               testing::ContainsRegex(
                   "101\tCastle\t1\t[^\n]*\t-1\tFALSE\n101\tEnemySpawnGate1\t1\t[^\n]*\t0\tFALSE\n"));
   float seconds = 0;
-  EXPECT_TRUE(GamePlayManager::Instance()->StageManager()->TryGetNextEnemyIncomingTime(seconds))
-      << "it has a horde";
+  EXPECT_TRUE(StageManager::InBattle()->TryGetNextEnemyIncomingTime(seconds)) << "it has a horde";
 
   // What the player wins there isn't his.
   PlayerDataManager& player = *PlayerDataManager::Instance();

@@ -68,7 +68,7 @@ void BattleEnding::Begin() {
 
 void BattleEnding::OnUpdate() {
   const GamePlayManager* battle = GamePlayManager::Instance();
-  const StageManager* stage = battle ? battle->StageManager() : nullptr;
+  const StageManager* stage = StageManager::InBattle();
   if (!stage || !stage->IsOn() || battle->IsPaused()) return;
   const float dt = engine::Time::Delta();
   _seconds += dt;
@@ -109,8 +109,7 @@ void BattleEnding::Storm(float dt) {
   const BuildingController* castle = BuildingManager::InBattle()->GetCastle(BuildingTeam::Blue);
   if (!std::exchange(_isStorming, rage > 0) && rage > 0 && castle) {
     const engine::Vector2 roof(0, castle->Unit()->Height());
-    GamePlayManager::Instance()->StageManager()->Announce(castle->Owner()->Position().XY() + roof,
-                                                          "No soldiers left!", 2);
+    StageManager::InBattle()->Announce(castle->Owner()->Position().XY() + roof, "No soldiers left!", 2);
   }
   if (rage > 0) Burn(horde, rage * dt);
 }
@@ -163,8 +162,8 @@ void BattleEnding::CountDown(const std::vector<BuildingController*>& gates, bool
   }
   _told = left;
   for (const BuildingController* gate : gates) {
-    GamePlayManager::Instance()->StageManager()->Announce(
-        gate->Owner()->Position(), Orvo::Format("Falls in {0}", secondsOf(gate)), 2.5f);
+    StageManager::InBattle()->Announce(gate->Owner()->Position(),
+                                       Orvo::Format("Falls in {0}", secondsOf(gate)), 2.5f);
   }
 }
 

@@ -15,6 +15,11 @@ using enum RogueliteChoiceId;
 
 DESCRIBE(BuffManager) {}
 
+BuffManager* BuffManager::InBattle() {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  return battle ? battle->BuffManager() : nullptr;
+}
+
 namespace {
 
 constexpr float TokenInterval = 20;

@@ -33,6 +33,8 @@ class BuffManager : public engine::Component {
 public:
   engine::Event<int> OnRogueliteAddExp;  // how much was added
 
+  static BuffManager* InBattle();  // or none
+
   void Setup(int stage);              // begins anew; 0 offers the perks of every stage
   void Finish() { _isInit = false; }  // nothing is added any more
   void AddRogueliteExp(int exp);

@@ -50,7 +50,8 @@ void DefeatLessons::Begin() {
 
 void DefeatLessons::OnUpdate() {
   const GamePlayManager* battle = GamePlayManager::Instance();
-  if (!battle || !battle->StageManager() || !battle->StageManager()->IsOn() || battle->IsPaused()) return;
+  const StageManager* stage = StageManager::InBattle();
+  if (!stage || !stage->IsOn() || battle->IsPaused()) return;
   _seconds += engine::Time::Delta();
   if ((_untilLook -= engine::Time::Delta()) > 0) return;
   _untilLook = Interval;
@@ -179,8 +180,7 @@ std::vector<DefeatAdvice> DefeatLessons::Find() const {
   add(MostOf({Farmland, Bank}) > 1 && !_hasWindmillAtWork && IsOffered(WindmillBarn), FarmsByWindmill);
   add(_landOfMines < LandForMine && IsOffered(Mine), FreeLandForMines);
   add(_hasCrystals && MostOf({ResourceMine}) == 0, TakeCrystals);
-  lessons.push_back(
-      {GamePlayManager::Instance()->BuffManager()->Level() > 1 ? FittingPerks : BarracksSooner});
+  lessons.push_back({BuffManager::InBattle()->Level() > 1 ? FittingPerks : BarracksSooner});
   return lessons;
 }
 

@@ -46,7 +46,7 @@ void PerkChoices::Begin(const EarnedPerkChoices& earned) {
   _pending.assign(earned.Choices.begin(), earned.Choices.end());
   _offers = earned.Offers;
   _shown.reset();
-  _levels = GamePlayManager::Instance()->BuffManager()->Level() - 1;
+  _levels = BuffManager::InBattle()->Level() - 1;
   _untilNext = _waited = 0;
 }
 
@@ -97,7 +97,8 @@ void PerkChoices::TryShowNext() {
   const bool isBusy = battle && battle->IsPaused() && !battle->IsPausedBy(PauseReason::RogueliteChoice);
   const bool isBuilding =
       BuildingTouchDrag::IsAnyDragging() || engine::Time::RealNow() < _touchedAt + secondsToReach;
-  const bool isDecided = battle && battle->StageManager() && battle->StageManager()->IsDecided();
+  const StageManager* stage = StageManager::InBattle();
+  const bool isDecided = stage && stage->IsDecided();
   const bool isWatching = _untilNext > 0 || IsGateFalling();
   while (!isBusy && !isBuilding && !isWatching && !isDecided && !_shown && !_pending.empty()) {
     const Source source = _pending.front();
@@ -126,7 +127,7 @@ std::optional<EarnedPerkChoices> PerkChoices::Earned() const {
     if (popup && popup->VisibilityState() != VisibilityState::Hidden) earned.Offers = popup->Offers();
   }
   earned.Choices.insert(earned.Choices.end(), _pending.begin(), _pending.end());
-  const int levels = GamePlayManager::Instance()->BuffManager()->Level() - 1;
+  const int levels = BuffManager::InBattle()->Level() - 1;
   for (int level = _levels; level < levels; ++level) {  // the bar still goes up to these
     earned.Choices.push_back(Source::LevelUp);
   }

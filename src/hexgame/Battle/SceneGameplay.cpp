@@ -190,11 +190,10 @@ void SceneGameplay::TellOfRest() {
 
 void SceneGameplay::Store() {
   _storeTimer = 0;
-  const GamePlayManager* battle = GamePlayManager::Instance();
-  const StageManager* stage = battle ? battle->StageManager() : nullptr;
+  const StageManager* stage = StageManager::InBattle();
   auto snapshot = stage && _isKept ? stage->TakeSnapshot() : std::nullopt;
   if (!snapshot) return;
-  _storedBoard = battle->BuildingManager()->BoardVersion();
+  _storedBoard = BuildingManager::InBattle()->BoardVersion();
   RunningBattle::Keep(std::move(*snapshot));
 }
 

@@ -45,6 +45,11 @@ DESCRIBE(StageManager) {
          _enemySpawnRadius, _autoStart);
 }
 
+StageManager* StageManager::InBattle() {
+  GamePlayManager* battle = GamePlayManager::Instance();
+  return battle ? battle->StageManager() : nullptr;
+}
+
 void StageManager::OnStart() {
   if (GamePlayManager* battle = GamePlayManager::Instance()) battle->RegisterStageManager(this);
   if (_autoStart) StartStage(_stageId);
@@ -223,8 +228,7 @@ void StageManager::Announce(const engine::Vector3& place, std::string text, floa
 void StageManager::HandleRedEnemyDie(int rogueliteExp) {
   if (_isEnded) return;
   _redEnemyAlive = std::max(0, _redEnemyAlive - 1);
-  GamePlayManager* battle = GamePlayManager::Instance();
-  if (battle && battle->BuffManager()) battle->BuffManager()->AddRogueliteExp(rogueliteExp);
+  if (BuffManager* perks = BuffManager::InBattle()) perks->AddRogueliteExp(rogueliteExp);
   CheckWinLose();
 }
 
@@ -279,8 +283,7 @@ void StageManager::EndStage(bool isWin) {
   if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) {
     held->Drag()->CancelDrag();
   }
-  GamePlayManager* battle = GamePlayManager::Instance();
-  BuffManager* perks = battle ? battle->BuffManager() : nullptr;
+  BuffManager* perks = BuffManager::InBattle();
   const int level = perks ? perks->Level() : 0;
   if (perks) perks->Finish();
   const bool endsStreak = !isWin && EndsStreak(_activeStageId), isForStreak = IsForStreak(_activeStageId);
@@ -289,7 +292,7 @@ void StageManager::EndStage(bool isWin) {
   std::vector<TholmItemInfo> rewards = PayStage(_activeStageId, isWin || _hasMetEnemies ? level : 0, isWin);
   if (isWin) {
     OnWin();
-    if (battle) battle->CelebrateTroops();
+    if (GamePlayManager* battle = GamePlayManager::Instance()) battle->CelebrateTroops();
     const int streak = isForStreak ? PlayerDataManager::Instance()->Profile()->WinStreak() : 0;
     ShowPopup(PopupName::BattleWin, UIWinPopup::Param{_activeStageId, level, rewards, false, streak});
     TholmAnalyticsManager::LevelCompleted();

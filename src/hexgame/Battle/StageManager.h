@@ -34,6 +34,8 @@ class StageManager : public engine::Component {
 public:
   engine::Event<> OnWin, OnLose;
 
+  static StageManager* InBattle();  // or none
+
   void StartStage(int stageId);
   // The battle as it stands; none while it is decided, or just now is neither here nor there.
   std::optional<BattleSnapshot> TakeSnapshot() const;

@@ -144,8 +144,7 @@ void BuildingController::ApplyConfig() {
 
 void BuildingController::RefreshRogueliteBonus() {
   if (!_unit) return;
-  GamePlayManager* battle = GamePlayManager::Instance();
-  BuffManager* perks = battle ? battle->BuffManager() : nullptr;
+  const BuffManager* perks = BuffManager::InBattle();
   float bonus = perks ? std::max(0.0f, perks->GetBuildingHpBonus()) : 0;
   if (_team == BuildingTeam::Blue) bonus += PlayerDataManager::GetSkillStat(SkillId::BuildingHP);
   _unit->StatBonus().HPAddPercent = bonus;
@@ -295,15 +294,13 @@ void BuildingController::OnConstructionCompleted() {
 // Production -----------------------------------------------------------------------------------------------
 
 bool BuildingController::CanProduce() const {
-  GamePlayManager* battle = GamePlayManager::Instance();
-  StageManager* stage = battle ? battle->StageManager() : nullptr;
+  const StageManager* stage = StageManager::InBattle();
   return _hasCoord && _config && (!stage || stage->IsOn());
 }
 
 float BuildingController::GetEffectiveCooldown() {
   const float cooldown = _config ? _config->Cooldown : 0;
-  GamePlayManager* battle = GamePlayManager::Instance();
-  BuffManager* perks = battle ? battle->BuffManager() : nullptr;
+  const BuffManager* perks = BuffManager::InBattle();
   float bonus = perks ? perks->GetBuildingSpawnSpeedBonus() : 0;
   return cooldown <= 0 || bonus <= 0 ? cooldown : std::max(0.01f, (1 - bonus) * cooldown);
 }

@@ -39,8 +39,7 @@ DESCRIBE(BuildingRockController) {
 float BuildingMilitaryController::GetEffectiveCooldown() {
   if (!Config()) return 0;
   if (Config()->Cooldown <= 0) return Config()->Cooldown;
-  GamePlayManager* battle = GamePlayManager::Instance();
-  BuffManager* perks = battle ? battle->BuffManager() : nullptr;
+  const BuffManager* perks = BuffManager::InBattle();
   float perk = 0;
   if (perks && Id()) perk = perks->GetBuildingSpawnSpeedBonus() + perks->GetBarracksSpawnSpeedBonus(*Id());
   CountSpeedHelp();

@@ -104,7 +104,7 @@ void BuildingManager::HandleCastleUpgradeCompleted(BuildingController* castle) {
   }
   OnCastleStarChanged(castle->Team(), castleStar);
   RefreshUpgradeIndicators();
-  BuffManager* perks = GamePlayManager::Instance() ? GamePlayManager::Instance()->BuffManager() : nullptr;
+  BuffManager* perks = BuffManager::InBattle();
   if (!perks || castle->Team() != BuildingTeam::Blue) return;
   perks->AddToken(perks->GetTokenPerUpgradeBonus());
   perks->AddRogueliteExp(perks->GetExpPerUpgradeBonus());

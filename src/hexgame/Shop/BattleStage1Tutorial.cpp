@@ -31,7 +31,7 @@ namespace {
 bool IsWaitingFor(HexCoord target) {
   const BuildingManager* buildings = BuildingManager::InBattle();
   if (!buildings || buildings->TryGetBuildingAt(target)) return false;
-  const StageManager* stage = GamePlayManager::Instance()->StageManager();
+  const StageManager* stage = StageManager::InBattle();
   return !stage || !stage->IsEnded();
 }
 

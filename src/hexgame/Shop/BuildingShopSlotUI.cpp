@@ -117,8 +117,7 @@ void BuildingShopSlotUI::SetItem(const std::optional<BuildingShopItem>& item) {
   if (_lockRoot) _lockRoot->SetActive(item && item->Locked);
   if (_costRoot) _costRoot->SetActive(item.has_value());
   if (_starRoot) _starRoot->SetActive(item.has_value());
-  const GamePlayManager* battle = GamePlayManager::Instance();
-  const StageManager* stage = battle ? battle->StageManager() : nullptr;
+  const StageManager* stage = StageManager::InBattle();
   if (_newTag) _newTag->SetActive(item && stage && stage->Newcomer() == engine::EnumName(item->Id));
   if (_costText) _costText->SetText(item ? std::to_string(item->Cost) : "");
   if (_starText) _starText->SetText(item ? std::to_string(item->Star) : "");
@@ -205,7 +204,7 @@ void BuildingShopSlotUI::HandleDrop(BuildingController* building, DropResult res
   HexCoord coord = building->Coord();
   bool isAccepted = _shop->CanAcceptDrop(_index, coord);
   if (!isAccepted || !TryBuy(*building)) {
-    if (BuildingManager* buildings = GamePlayManager::Instance()->BuildingManager()) {
+    if (BuildingManager* buildings = BuildingManager::InBattle()) {
       buildings->RemoveBuilding(building);
     }
     Restore(building);
@@ -220,8 +219,7 @@ void BuildingShopSlotUI::HandleDrop(BuildingController* building, DropResult res
 }
 
 void BuildingShopSlotUI::TellIfLandIsFull(BuildingTeam team) {
-  const GamePlayManager* battle = GamePlayManager::Instance();
-  const StageManager* stage = battle ? battle->StageManager() : nullptr;
+  const StageManager* stage = StageManager::InBattle();
   const BuildingManager* buildings = BuildingManager::InBattle();
   if (!stage || !stage->IsOn() || !buildings || buildings->CountFreeLand() > 0) return;
   BuildingUpgradeInfo info;

@@ -107,8 +107,8 @@ void BuildingShopUI::GoOnWith(const ShopOffers& offers) {
 }
 
 int BuildingShopUI::PerkLevel() {
-  const GamePlayManager* battle = GamePlayManager::Instance();
-  return battle && battle->BuffManager() ? std::max(1, battle->BuffManager()->Level()) : 1;
+  const BuffManager* perks = BuffManager::InBattle();
+  return perks ? std::max(1, perks->Level()) : 1;
 }
 
 std::string BuildingShopUI::GetBoxId(int level, int slotIndex) const {
@@ -142,8 +142,7 @@ void BuildingShopUI::ShowItems() {
 }
 
 void BuildingShopUI::Meet(const std::string& building) {
-  const GamePlayManager* battle = GamePlayManager::Instance();
-  StageManager* stage = battle ? battle->StageManager() : nullptr;
+  StageManager* stage = StageManager::InBattle();
   if (!stage || stage->Newcomer() != building) return;
   stage->Meet(building);
   ShowItems();

@@ -193,8 +193,7 @@ void UIBattleSettingPopup::GiveUp() {
   const Param* param = ParameterAs<Param>();
   if (param && param->GamePlayPopup) param->GamePlayPopup->OnCloseClick();
   OnCloseClick();
-  GamePlayManager* battle = GamePlayManager::Instance();
-  if (battle && battle->StageManager()) battle->StageManager()->EndStage(false);
+  if (StageManager* stage = StageManager::InBattle()) stage->EndStage(false);
 }
 
 }  // namespace Tarnholm

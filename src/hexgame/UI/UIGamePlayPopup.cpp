@@ -90,10 +90,8 @@ void UIGamePlayPopup::OnInit() {
 
 void UIGamePlayPopup::OnShowing() {
   UIPopup::OnShowing();
-  GamePlayManager* battle = GamePlayManager::Instance();
-  if (_sliderRoguelite && battle && battle->BuffManager()) {
-    _sliderRoguelite->SetTotalExp(battle->BuffManager()->TotalExp());
-  }
+  const BuffManager* perks = BuffManager::InBattle();
+  if (_sliderRoguelite && perks) _sliderRoguelite->SetTotalExp(perks->TotalExp());
   SubscribeEvents();
   RefreshIncoming();
   HideBuildingInfoBubble();
@@ -107,23 +105,19 @@ void UIGamePlayPopup::OnHidden() {
 
 void UIGamePlayPopup::SubscribeEvents() {
   UnsubscribeEvents();
-  GamePlayManager* battle = GamePlayManager::Instance();
-  if (!battle) return;
-  if (BuffManager* perks = battle->BuffManager()) {
+  if (BuffManager* perks = BuffManager::InBattle()) {
     perks->OnRogueliteAddExp.Add(this, &UIGamePlayPopup::OnRogueliteAddExp);
   }
-  if (BuildingManager* buildings = battle->BuildingManager()) {
+  if (BuildingManager* buildings = BuildingManager::InBattle()) {
     buildings->OnDraggingChanged.Add(this, &UIGamePlayPopup::ShowBuildingInfoBubble);
   }
 }
 
 void UIGamePlayPopup::UnsubscribeEvents() {
-  GamePlayManager* battle = GamePlayManager::Instance();
-  if (!battle) return;
-  if (BuffManager* perks = battle->BuffManager()) {
+  if (BuffManager* perks = BuffManager::InBattle()) {
     perks->OnRogueliteAddExp.Remove(this, &UIGamePlayPopup::OnRogueliteAddExp);
   }
-  if (BuildingManager* buildings = battle->BuildingManager()) {
+  if (BuildingManager* buildings = BuildingManager::InBattle()) {
     buildings->OnDraggingChanged.Remove(this, &UIGamePlayPopup::ShowBuildingInfoBubble);
   }
 }
@@ -147,13 +141,12 @@ void UIGamePlayPopup::ShowBuildingInfoBubble(BuildingController* building) {
 
 // The bar drops what it was still adding, so it always gets all that it lacks.
 void UIGamePlayPopup::OnRogueliteAddExp(int) {
-  const BuffManager* perks = GamePlayManager::Instance()->BuffManager();
+  const BuffManager* perks = BuffManager::InBattle();
   if (_sliderRoguelite) _sliderRoguelite->AddExp(perks->TotalExp() - _sliderRoguelite->GetTotalExp());
 }
 
 void UIGamePlayPopup::OnRogueliteLevelUp() {
-  GamePlayManager* battle = GamePlayManager::Instance();
-  if (battle && battle->StageManager()) battle->StageManager()->EnqueueLevelUpRogueliteChoice();
+  if (StageManager* stage = StageManager::InBattle()) stage->EnqueueLevelUpRogueliteChoice();
 }
 
 // The next enemies -----------------------------------------------------------------------------------------
@@ -177,8 +170,7 @@ void UIGamePlayPopup::RefreshIncoming() {
 }
 
 std::string UIGamePlayPopup::GetIncomingText() const {
-  const GamePlayManager* battle = GamePlayManager::Instance();
-  const StageManager* stage = battle ? battle->StageManager() : nullptr;
+  const StageManager* stage = StageManager::InBattle();
   float remaining;
   if (!stage || !stage->TryGetNextEnemyIncomingTime(remaining)) return _incomingNoneText;
   if (remaining <= 0.01f) return _incomingNowText;

@@ -4,7 +4,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIHelpers.h"
-#include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingController.h"
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/ConfigManager.h"
@@ -51,8 +50,8 @@ RogueliteChoiceRarity UIRogueliteChoiceItem::GetRarity() const {
 
 void UIRogueliteChoiceItem::Setup(RogueliteChoiceId id) {
   _id = id;
-  const GamePlayManager* battle = GamePlayManager::Instance();
-  const PerkBuff* taken = battle && battle->BuffManager() ? battle->BuffManager()->GetPerkBuff(id) : nullptr;
+  const BuffManager* perks = BuffManager::InBattle();
+  const PerkBuff* taken = perks ? perks->GetPerkBuff(id) : nullptr;
   int star = taken ? taken->Star + 1 : 1;
   const ConfigRogueliteChoiceRecord* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
   if (!row) return;
@@ -97,8 +96,7 @@ std::vector<RogueliteChoiceId> UIRogueliteChoicePopup::Offers() const {
 }
 
 int UIRogueliteChoicePopup::SetupNewPerk() {
-  const GamePlayManager* battle = GamePlayManager::Instance();
-  const BuffManager* perks = battle ? battle->BuffManager() : nullptr;
+  const BuffManager* perks = BuffManager::InBattle();
   if (!perks) return 0;
   using enum RogueliteChoiceRarity;
   static constexpr RogueliteChoiceRarity BestFirst[] = {Legendary, Epic, Rare};
@@ -120,8 +118,7 @@ int UIRogueliteChoicePopup::SetupNewPerk() {
 
 void UIRogueliteChoicePopup::Choose(UIRogueliteChoiceItem& item) {
   if (!TakesTaps() || std::exchange(_hasChosen, true)) return;
-  GamePlayManager* battle = GamePlayManager::Instance();
-  if (battle && battle->BuffManager()) battle->BuffManager()->AddPerk(item.Id());
+  if (BuffManager* perks = BuffManager::InBattle()) perks->AddPerk(item.Id());
   OnCloseClick();
 }
 
@@ -155,9 +152,9 @@ void UIRogueliteInvenItem::OnBtnClick() {
 }
 
 void UIRogueliteInventory::Setup() {
-  const GamePlayManager* battle = GamePlayManager::Instance();
-  if (!battle || !battle->BuffManager() || !_lstItemGenerator) return;
-  const auto& perks = battle->BuffManager()->AllPerks();
+  const BuffManager* taken = BuffManager::InBattle();
+  if (!taken || !_lstItemGenerator) return;
+  const auto& perks = taken->AllPerks();
   auto perk = perks.begin();
   for (auto* item : _lstItemGenerator->Setup<UIRogueliteInvenItem>(_itemCount)) {
     item->Setup(perk == perks.end() ? nullptr : &(perk++)->second);

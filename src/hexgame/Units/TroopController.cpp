@@ -6,7 +6,6 @@
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
 #include "hexgame/Battle/BuffManager.h"
-#include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
@@ -74,8 +73,7 @@ void TroopController::RefreshRogueliteBonus() {
     if (item.Config->Type == EquipmentType::Blacksmith) weapon = item.Config;
   }
 
-  GamePlayManager* battle = GamePlayManager::Instance();
-  if (BuffManager* perks = battle ? battle->BuffManager() : nullptr) {
+  if (const BuffManager* perks = BuffManager::InBattle()) {
     UnitClass unitClass = GetTroopClass();
     bonus->HPAddPercent += perks->GetTroopHpBonus() + perks->GetTroopHpBonus(unitClass);
     bonus->AttackAddPercent += perks->GetTroopAttackBonus() + perks->GetTroopAttackBonus(unitClass);

@@ -4,7 +4,6 @@
 
 #include "engine/base/Random.h"
 #include "engine/time/Time.h"
-#include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Shop/BuildingShopSlotUI.h"
@@ -76,7 +75,7 @@ std::optional<AutoPlayController::Spot> AutoPlayController::FindBestSpot(
 
 float AutoPlayController::GetScore(const ConfigBuildingRecord& row,
                                    const std::vector<HexCoord>& around) const {
-  const BuildingManager& buildings = *GamePlayManager::Instance()->BuildingManager();
+  const BuildingManager& buildings = *BuildingManager::InBattle();
   float empty = 0, economy = 0, military = 0, workshop = 0, windmill = 0, swordsman = 0, gold = 0;
   for (HexCoord cell : around) {
     const BuildingController* other = buildings.TryGetBuildingAt(cell);

@@ -55,9 +55,9 @@ bool LetPlay(std::string_view arguments, std::string& answer) {
 }
 
 bool EndBattle(std::string_view arguments, std::string& answer) {
-  GamePlayManager* battle = GamePlayManager::Instance();
-  if (!battle || !battle->StageManager()) return answer = "there is no battle", false;
-  battle->StageManager()->EndStage(arguments != "lost");
+  StageManager* stage = StageManager::InBattle();
+  if (!stage) return answer = "there is no battle", false;
+  stage->EndStage(arguments != "lost");
   return true;
 }
 
@@ -69,14 +69,15 @@ bool Spend(std::string_view, std::string& answer) {
 }
 
 std::string Battle() {
-  GamePlayManager* battle = GamePlayManager::Instance();
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  const StageManager* stage = StageManager::InBattle();
   TD::TDObjectManager* combat = TD::TDObjectManager::Instance();
-  if (!battle || !battle->StageManager() || !combat) return "null";
+  if (!stage || !combat) return "null";
   auto count = [&](const char* team) { return combat->GetUnitsByTeam(team).size(); };
   return fmt::format(
       R"({{"Stage": {}, "Gold": {}, "PerkLevel": {}, "Ended": {}, "Won": {}, "Blue": {}, "Red": {}}})",
-      battle->CurrentStageId(), battle->Gold(), battle->BuffManager()->Level(),
-      battle->StageManager()->IsEnded(), battle->StageManager()->IsWon(), count("Blue"), count("Red"));
+      battle->CurrentStageId(), battle->Gold(), battle->BuffManager()->Level(), stage->IsEnded(),
+      stage->IsWon(), count("Blue"), count("Red"));
 }
 
 const bool hasBattleSteps = [] {

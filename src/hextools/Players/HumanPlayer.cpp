@@ -95,7 +95,7 @@ void HumanPlayer::SetKind(PlayerKind kind, int defeats) {
 }
 
 void HumanPlayer::OnUpdate() {
-  const StageManager* stage = GamePlayManager::Instance()->StageManager();
+  const StageManager* stage = StageManager::InBattle();
   if (!stage || stage->IsEnded()) return;
   ChoosePerk();
   if (TD::TDObjectManager::Instance()->IsPause) return;
@@ -132,7 +132,7 @@ void HumanPlayer::Act() const {
 }
 
 bool HumanPlayer::SellFullBank() const {
-  for (BuildingController* building : GamePlayManager::Instance()->BuildingManager()->Buildings()) {
+  for (BuildingController* building : BuildingManager::InBattle()->Buildings()) {
     auto* bank = dynamic_cast<BuildingBankController*>(building);
     if (!bank || !bank->Config() || bank->StoredGold() < bank->Config()->BankMaxStored) continue;
     if (bank->IsUnderConstruction() || !Chance(_habits.Care)) continue;
@@ -177,7 +177,7 @@ HumanPlayer::Deal HumanPlayer::ChooseDeal(const BuildingShopUI& shop, float dang
 }
 
 HumanPlayer::Deal HumanPlayer::FindPlace(const BuildingShopUI& shop, int slot) const {
-  const BuildingManager& buildings = *GamePlayManager::Instance()->BuildingManager();
+  const BuildingManager& buildings = *BuildingManager::InBattle();
   const BuildingShopItem& item = *shop.GetSlot(slot)->Item();
   const ConfigBuildingRecord* row =
       ConfigManager::Building->GetByIdAndStar(engine::EnumName(item.Id), item.Star);

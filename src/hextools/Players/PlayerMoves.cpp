@@ -30,7 +30,7 @@ using enum RogueliteChoiceId;
 namespace {
 
 const BuildingManager& Buildings() {
-  return *GamePlayManager::Instance()->BuildingManager();
+  return *BuildingManager::InBattle();
 }
 
 float GoldPerSecond(const ConfigBuildingRecord& row, const ConfigBuildingRecord& paidWith) {
@@ -85,7 +85,7 @@ float GetShareOfArmy(BuildingId barracks) {
 }  // namespace
 
 std::vector<BuildingSpot> FindSpots(const ConfigBuildingRecord& row) {
-  const BuildingManager& buildings = *GamePlayManager::Instance()->BuildingManager();
+  const BuildingManager& buildings = *BuildingManager::InBattle();
   const std::vector<HexCoord> offsets = ParseFootprint(row.Footprint);
   const std::vector<HexArea> zones = ParseZones(row.Zone);
   auto isFree = [&](HexCoord cell) {
@@ -186,7 +186,7 @@ float JudgeBuilding(const ConfigBuildingRecord& row, const std::vector<HexCoord>
 }
 
 float JudgePerk(RogueliteChoiceId id, float seconds) {
-  const float gain = GamePlayManager::Instance()->BuffManager()->GainFrom(id);
+  const float gain = BuffManager::InBattle()->GainFrom(id);
   auto isOf = [id](RogueliteChoiceId rare) {  // its epic and legendary ones follow it
     return id >= rare && static_cast<int>(id) < static_cast<int>(rare) + 3;
   };
