@@ -101,10 +101,7 @@ bool Chances::HasPetForTeam() const {
 std::vector<EggData> Chances::EggsToEat() const {
   std::vector<EggData> eggs;
   if (Pets()) Pets()->GetEggsOwned(eggs);
-  std::ranges::stable_sort(eggs, std::greater(), [](const EggData& egg) {
-    const ConfigPetEggRecord* record = PetHatching::FindRecord(egg);
-    return record ? record->Rarity : EggRarity::None;
-  });
+  UI::PetDisplay::SortBestFirst(eggs);
   eggs.erase(eggs.begin(), eggs.begin() + std::min(EggsToHatch, std::ssize(eggs)));
   return eggs;
 }

@@ -111,7 +111,6 @@ void VelmoraGameplayPopup::BindBattle() {
     _loadingOverlay->Show(BuildMainBattleLoadingText(chapter, stage), true);
   }
   NoticeWhatHappened();
-  _battle->SetWatched(true);
 }
 
 // The battle goes on while he looks after his pets, but for the kings.

@@ -103,13 +103,14 @@ void PetInfoPopup::RefreshView() {
   _txtPassiveDesc->SetText(BuildPassiveDescription(_pet->PassiveData));
   const bool isEquipped = _petData->FindEquippedSlotByUid(_pet->Uid) >= 0;
   if (_equipped) _equipped->SetActive(isEquipped);
-  if (_txtWhoLeaves) _txtWhoLeaves->SetText(isEquipped ? "" : WhoLeaves());
   _btnRemove->Owner()->SetActive(isEquipped);
   _btnEquip->Owner()->SetActive(!isEquipped);
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
   SetMain(_btnUpgrade, game && Chances(*game).PetToFeed() == _pet);
+  const int slot = isEquipped ? -1 : FindSlotToGiveUp();
+  if (_txtWhoLeaves) _txtWhoLeaves->SetText(WhoLeaves(slot));
   if (isEquipped) return;
-  const int gain = game ? PowerIfEquippedAt(FindSlotToGiveUp()) - game->Power() : 0;
+  const int gain = game ? PowerIfEquippedAt(slot) - game->Power() : 0;
   SetMain(_btnEquip, gain > 0);
   if (_txtPowerChange) _txtPowerChange->SetText(fmt::format("Power {:+}", gain));
 }
@@ -142,8 +143,8 @@ int PetInfoPopup::FindSlotToGiveUp() const {
   return best;
 }
 
-std::string PetInfoPopup::WhoLeaves() const {
-  const Pet pet = _petData->GetEquippedPetAt(FindSlotToGiveUp());
+std::string PetInfoPopup::WhoLeaves(int slot) const {
+  const Pet pet = _petData->GetEquippedPetAt(slot);
   return pet ? Orvo::Format("{0} Lv.{1} makes room in the team.", PetDisplay::Name(*pet),
                             PetDisplay::Level(*pet))
              : "";

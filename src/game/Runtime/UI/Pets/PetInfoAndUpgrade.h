@@ -31,7 +31,7 @@ private:
   void RefreshView();
   int FindEquipSlotForNewPet() const;
   int FindSlotToGiveUp() const;
-  std::string WhoLeaves() const;
+  std::string WhoLeaves(int slot) const;
   int PowerIfEquippedAt(int slot) const;
 
   engine::Ref<UIPetItem> _petItem;
