@@ -18,7 +18,6 @@ struct PlacedRect {
       : Corner(toPixels.Apply({rect.x, rect.y})),
         Right{toPixels.xx * rect.width, toPixels.yx * rect.width},
         Up{toPixels.xy * rect.height, toPixels.yy * rect.height} {}
-  Vector2 At(Vector2 part) const { return Corner + Right * part.x + Up * part.y; }
 };
 
 float ScaleOf(const Matrix& matrix) {

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/app/Device.h"
+#include "frameworks/core/offered/SceneUtils.h"
 
 namespace Orvo::UIMath {
 
