@@ -47,6 +47,13 @@ void BuildingEnemySpawnGateController::EnterWave() {
   if (_waveIndex < _waves->size()) _waveStart += std::max(0.0f, (*_waves)[_waveIndex].Delay);
 }
 
+void BuildingEnemySpawnGateController::GoToWave(std::size_t index) {
+  while (_waveIndex < std::min(index, _waves->size())) {
+    ++_waveIndex;
+    EnterWave();
+  }
+}
+
 void BuildingEnemySpawnGateController::CompleteInitialWaves() {
   Begin(_loopWaves);
   if (std::exchange(_initialCompleted, true)) return;
@@ -58,8 +65,7 @@ void BuildingEnemySpawnGateController::UpdateDT(float dt) {
   _elapsed += dt;
   if (_waveIndex >= _waves->size()) return CompleteInitialWaves();
   if (_elapsed < _waveStart || SpawnFromWave()) return;
-  ++_waveIndex;
-  EnterWave();
+  GoToWave(_waveIndex + 1);
 }
 
 void BuildingEnemySpawnGateController::BeginEntries() {
@@ -77,10 +83,7 @@ GateClock BuildingEnemySpawnGateController::Clock() const {
 void BuildingEnemySpawnGateController::SetClock(const GateClock& clock) {
   _initialCompleted = clock.IsLoop;
   Begin(clock.IsLoop ? _loopWaves : _mainWaves);
-  while (static_cast<int>(_waveIndex) < clock.Wave && _waveIndex < _waves->size()) {
-    ++_waveIndex;
-    EnterWave();
-  }
+  GoToWave(static_cast<std::size_t>(clock.Wave));
   _elapsed = clock.Elapsed;
   if (clock.Out.empty() || _waveIndex >= _waves->size()) return;
   BeginEntries();
@@ -92,16 +95,13 @@ void BuildingEnemySpawnGateController::SetClock(const GateClock& clock) {
 }
 
 void BuildingEnemySpawnGateController::HurryTo(const std::string& enemyId) {
-  if (_waves != &_mainWaves || _waveIndex >= _mainWaves.size()) return;
-  const auto next = _mainWaves.begin() + static_cast<std::ptrdiff_t>(_waveIndex);
-  const auto wave = std::find_if(next, _mainWaves.end(), [&enemyId](const StageSpawnWave& one) {
-    return std::ranges::find(one.Spawns, enemyId, &StageSpawnEntry::EnemyId) != one.Spawns.end();
-  });
-  if (wave == _mainWaves.end()) return;
-  for (auto skipped = next; skipped != wave; ++skipped) {
-    ++_waveIndex;
-    EnterWave();
-  }
+  const auto bringsHim = [&enemyId](const StageSpawnWave& wave) {
+    return std::ranges::find(wave.Spawns, enemyId, &StageSpawnEntry::EnemyId) != wave.Spawns.end();
+  };
+  std::size_t wave = _waveIndex;
+  while (wave < _waves->size() && !bringsHim((*_waves)[wave])) ++wave;
+  if (wave == _waves->size()) return;
+  GoToWave(wave);
   _elapsed = std::max(_elapsed, _waveStart);
 }
 

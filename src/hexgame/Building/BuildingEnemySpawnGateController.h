@@ -28,8 +28,7 @@ public:
   GateClock Clock() const;
   void SetClock(const GateClock& clock);  // after it was set up
 
-  // Leaves out what comes before the wave that brings him, if one still does.
-  void HurryTo(const std::string& enemyId);
+  void HurryTo(const std::string& enemyId);  // goes at once to the wave that brings him, if one still does
 
   void UpdateDT(float dt) override;
   // False if nobody will come any more.
@@ -44,6 +43,7 @@ private:
 
   void Begin(const Waves& waves);
   void EnterWave();
+  void GoToWave(std::size_t index);  // a later one: those between are left out
   void BeginEntries();
   bool SpawnFromWave();  // false once all of it is out
   void CompleteInitialWaves();
