@@ -23,6 +23,9 @@ protected:
     }
     return units;
   }
+  static std::string TextOf(const char* label) {
+    return engine::World::Find(label)->GetComponent<engine::Label>()->Text();
+  }
   static TD::Unit& Castle() { return *Buildings().GetCastle(BuildingTeam::Blue)->Unit(); }
   static void Build(BuildingId id, HexCoord place) {
     BuildingController* building = BuildingManager::CreateBuilding(id, 1);
@@ -86,6 +89,7 @@ TEST_F(BattleEndingTest, GatesCrumbleOnceTheCastleIsGrown) {
     }
     EXPECT_EQ(Stage().IsWon(), isGrown);
   }
+  EXPECT_EQ(TextOf("BattleWin/Container/Sheet/Panel/Why"), "You held out until the gates crumbled!");
 }
 
 TEST_F(BattleEndingTest, ADefeatTellsWhatWouldHaveHelped) {
@@ -162,8 +166,7 @@ TEST_F(BattleEndingTest, AdvisesOnlyWhatTheShopHas) {
     defeat.Rewards = {{"Coin", ItemType::Coin, 1}};
     UIManager::ShowPopup("BattleLose", defeat);
     Play(1.5);
-    const auto* help = engine::World::Find("BattleLose/Container/Sheet/Panel/Items/Victor/Help");
-    EXPECT_EQ(help->GetComponent<engine::Label>()->Text(), advice);
+    EXPECT_EQ(TextOf("BattleLose/Container/Sheet/Panel/Items/Victor/Help"), advice);
   }
   PlayStage(3);
   Battle().BuffManager()->GoOnFrom(20, {});
@@ -195,8 +198,7 @@ TEST_F(BattleEndingTest, EachDefeatInARowTeachesSomethingElse) {
     Play(1);
     Stage().EndStage(false);
     Play(1);
-    told.insert(
-        engine::World::Find("BattleLose/Container/Sheet/Panel/Why")->GetComponent<engine::Label>()->Text());
+    told.insert(TextOf("BattleLose/Container/Sheet/Panel/Why"));
   }
   EXPECT_EQ(told.size(), 3u);
   EXPECT_FALSE(told.contains(""));

@@ -73,6 +73,19 @@ TEST_F(HexPlayerDataTest, EachStepOfAWinningStreakPays) {
   EXPECT_EQ(coinsFor(stage) - coinsFor(stage), 30);
 }
 
+TEST_F(HexPlayerDataTest, WhatRestHasFilledWaitsForTheNextWin) {
+  player->Profile()->Rest(4);
+  for (int stage : {21, 21}) PayStage(stage, 0, false);
+  RunFrame();
+  Kill();
+  EXPECT_FALSE(EndsStreak(21));
+  EXPECT_EQ(player->Profile()->WinStreak(), 4);
+  PayStage(21, 0, true);
+  EXPECT_EQ(player->Profile()->WinStreak(), 5);
+  PayStage(22, 0, false);
+  EXPECT_EQ(player->Profile()->WinStreak(), 0) << "what he has won himself he can lose";
+}
+
 TEST_F(HexPlayerDataTest, AKillAfterAWinPaysAllOrNothing) {
   PayStage(15, 2, true);
   Kill();

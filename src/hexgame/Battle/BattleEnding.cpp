@@ -63,7 +63,13 @@ void WearDown(TD::Unit& unit, float part) {
 void BattleEnding::Begin() {
   _seconds = _undefended = _givingUp = 0;
   _hadTroops = _isStorming = false;
-  _told = 0;
+  _crumbling = 0;
+  _secondsLeft = _told = 0;
+}
+
+bool BattleEnding::HaveGatesCrumbled() const {
+  constexpr float GoodPart = 0.3f;
+  return _crumbling * CrumblingPerSecond > GoodPart;
 }
 
 void BattleEnding::OnUpdate() {
@@ -72,7 +78,10 @@ void BattleEnding::OnUpdate() {
   if (!stage || !stage->IsOn() || battle->IsPaused()) return;
   const float dt = engine::Time::Delta();
   _seconds += dt;
-  if (stage->IsDecided()) return GiveUp(dt);
+  if (stage->IsDecided()) {
+    _secondsLeft = 0;
+    return GiveUp(dt);
+  }
   Storm(dt);
   Crumble(dt);
 }
@@ -145,6 +154,7 @@ void BattleEnding::Crumble(float dt) {
 
   const std::vector<BuildingController*> gates = FindGates();
   CountDown(gates, isGrown);
+  _crumbling += dt;
   for (const BuildingController* gate : gates) WearDown(*gate->Unit(), CrumblingPerSecond * dt);
 }
 
@@ -153,14 +163,14 @@ void BattleEnding::CountDown(const std::vector<BuildingController*>& gates, bool
   const auto secondsOf = [](const BuildingController* gate) {
     return static_cast<int>(std::ceil(gate->Unit()->GetHpRatio() / CrumblingPerSecond));
   };
-  int left = 0;
-  for (const BuildingController* gate : gates) left = std::max(left, secondsOf(gate));
-  if (_told > 0 && left > _told - Step) return;
+  _secondsLeft = 0;
+  for (const BuildingController* gate : gates) _secondsLeft = std::max(_secondsLeft, secondsOf(gate));
+  if (_told > 0 && _secondsLeft > _told - Step) return;
   if (_told == 0) {
     Orvo::UI::UIManager::Tell({.Text = isGrown ? "Your castle is fully grown: the gates crumble!"
                                                : "The long fight wears the gates out: hold on!"});
   }
-  _told = left;
+  _told = _secondsLeft;
   for (const BuildingController* gate : gates) {
     StageManager::InBattle()->Announce(gate->Owner()->Position(),
                                        Orvo::Format("Falls in {0}", secondsOf(gate)), 2.5f);

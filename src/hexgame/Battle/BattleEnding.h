@@ -22,6 +22,8 @@ class BattleEnding : public engine::Component {
   COMPONENT(BattleEnding)
 public:
   void Begin();
+  int SecondsLeft() const { return _secondsLeft; }  // until the last gate has crumbled; 0: none does
+  bool HaveGatesCrumbled() const;                   // so much that the battle was decided by it
 
 protected:
   void OnUpdate() override;
@@ -34,9 +36,10 @@ private:
   void Crumble(float dt);
   void CountDown(const std::vector<BuildingController*>& gates, bool isGrown);
 
-  float _seconds = 0;   // of the battle
-  int _told = 0;        // that so many seconds are left until the last gate has crumbled
-  float _givingUp = 0;  // so many more should have done so by now
+  float _seconds = 0;               // of the battle
+  float _crumbling = 0;             // of these
+  int _secondsLeft = 0, _told = 0;  // what is left of them, and what was last said of it
+  float _givingUp = 0;              // so many more should have done so by now
   bool _hadTroops = false, _isStorming = false;
   float _undefended = 0;  // seconds since the last of them fell
 };

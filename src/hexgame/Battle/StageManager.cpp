@@ -294,7 +294,11 @@ void StageManager::EndStage(bool isWin) {
     OnWin();
     if (GamePlayManager* battle = GamePlayManager::Instance()) battle->CelebrateTroops();
     const int streak = isForStreak ? PlayerDataManager::Instance()->Profile()->WinStreak() : 0;
-    ShowPopup(PopupName::BattleWin, UIWinPopup::Param{_activeStageId, level, rewards, false, streak});
+    ShowPopup(PopupName::BattleWin, UIWinPopup::Param{.Stage = _activeStageId,
+                                                      .RogueliteLevel = level,
+                                                      .Rewards = rewards,
+                                                      .Streak = streak,
+                                                      .HaveGatesCrumbled = _ending->HaveGatesCrumbled()});
     TholmAnalyticsManager::LevelCompleted();
     engine::Store::Protect();
   } else {

@@ -48,6 +48,7 @@ public:
   bool IsWon() const { return _isEnded && _redBuildingAlive <= 0 && _redEnemyAlive <= 0; }
   bool IsDecided() const;                         // the last gate has fallen
   BuildingShopUI* Shop() const { return _shop; }  // or none
+  const BattleEnding* Ending() const { return _ending; }
   // False if no gate will send any more.
   bool TryGetNextEnemyIncomingTime(float& remainingSeconds) const;
 

@@ -15,7 +15,7 @@ namespace Tarnholm {
 
 DESCRIBE(ProfileModel) {
   BASE(LocalBaseModel);
-  FIELDS(FirstTimeLogin, Stage, ListFeatureRewardClaimed, WinStreak, LastLoginDay, LastVisit);
+  FIELDS(FirstTimeLogin, Stage, ListFeatureRewardClaimed, WinStreak, IsRested, LastLoginDay, LastVisit);
 }
 DESCRIBE(TroopData) {
   FIELDS(Id, Level, EvolveLevel);
@@ -59,8 +59,15 @@ bool PlayerProfile::Hears(const std::string& advice) {
 }
 
 void PlayerProfile::SetWinStreak(int winStreak) {
-  if (winStreak == _model.WinStreak) return;
+  if (winStreak == _model.WinStreak && !_model.IsRested) return;
   _model.WinStreak = winStreak;
+  _model.IsRested = false;
+  Save();
+}
+
+void PlayerProfile::Rest(int winStreak) {
+  _model.WinStreak = winStreak;
+  _model.IsRested = true;
   Save();
 }
 

@@ -22,6 +22,7 @@ struct ProfileModel : Orvo::LocalBaseModel {
   int Stage = 0;  // the highest that was completed
   std::vector<std::string> ListFeatureRewardClaimed;
   int WinStreak = 0;
+  bool IsRested = false;  // rest has filled that, and he hasn't won since
   int LastLoginDay = 0;   // days since 1970
   int64_t LastVisit = 0;  // to the map, in seconds since then
   DESCRIBED(ProfileModel)
@@ -69,6 +70,8 @@ public:
 
   int WinStreak() const { return _model.WinStreak; }
   void SetWinStreak(int winStreak);
+  bool IsRested() const { return _model.IsRested; }  // then no defeat costs him his streak
+  void Rest(int winStreak);
   int DefeatsInARow() const { return _defeatsInARow; }  // never saved
   void NoteBattle(bool isWon);
   bool Hears(const std::string& advice);  // true if he hasn't been told since his last win

@@ -16,7 +16,9 @@ bool IsForStreak(int stage) {
 }
 
 bool EndsStreak(int lostStage) {
-  return IsForStreak(lostStage) && PlayerDataManager::Instance()->Profile()->WinStreak() > 0;
+  if (!IsForStreak(lostStage)) return false;
+  const PlayerProfile& profile = *PlayerDataManager::Instance()->Profile();
+  return profile.WinStreak() > 0 && !profile.IsRested();
 }
 
 std::optional<TholmItemInfo> GetBattleReward(std::string_view text, double times) {
@@ -52,7 +54,7 @@ bool ComeBack() {
   profile.Login();
   if (profile.Visit() < Absence) return false;
   const int steps = ConfigManager::Winstreak->Records().Count();
-  if (steps > 0) profile.SetWinStreak(steps - 1);
+  if (steps > 0) profile.Rest(steps - 1);
   return true;
 }
 
@@ -93,7 +95,7 @@ std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin) {
       profile->SetWinStreak(streak);
     }
     profile->CompleteStage(stage);
-  } else if (IsForStreak(stage)) {
+  } else if (EndsStreak(stage)) {
     profile->SetWinStreak(0);
   }
   return player->AddListItem(rewards, isWin ? SourceReason::BattleWin : SourceReason::BattleLose, true,

@@ -32,12 +32,12 @@ DESCRIBE(UIBattleEndPopup) {
 }
 DESCRIBE(UIWinPopup) {
   BASE(UIBattleEndPopup);
-  FIELDS(_objAllWon, _txtStreak, _next, _imgNext, _txtNext);
+  FIELDS(_txtWhy, _gatesFell, _gatesCrumbled, _objAllWon, _txtStreak, _next, _imgNext, _txtNext);
 }
 DESCRIBE(UILosePopup) {
   BASE(UIBattleEndPopup);
-  FIELDS(_objStreak, _objNoCoins, _txtHint, _lessons, _helpers, _victor, _imgVictor, _txtVictor, _txtHelp,
-         _coins, _txtCoins, _troopsHint, _skillHint, _coinsHint);
+  FIELDS(_txtStreak, _streakIsOver, _streakWaits, _objNoCoins, _txtHint, _lessons, _helpers, _victor,
+         _imgVictor, _txtVictor, _txtHelp, _coins, _txtCoins, _troopsHint, _skillHint, _coinsHint);
   METHODS(OnReplayClick);
 }
 DESCRIBE(UIBattleSettingPopup) {
@@ -75,6 +75,7 @@ bool UIBattleEndPopup::OnBackClick() {
 void UIWinPopup::OnShowing() {
   UIBattleEndPopup::OnShowing();
   const Param* param = ParameterAs<Param>();
+  _txtWhy->SetText(param && param->HaveGatesCrumbled ? _gatesCrumbled : _gatesFell);
   const bool isAllWon = param && param->Stage == ConfigStage::MaxStage;
   _objAllWon->SetActive(isAllWon);
   const std::string streak = param && !isAllWon ? GetStreakText(param->Streak) : "";
@@ -106,13 +107,21 @@ std::string UIWinPopup::GetStreakText(int streak) {
 void UILosePopup::OnShowing() {
   UIBattleEndPopup::OnShowing();
   const Param* param = ParameterAs<Param>();
-  _objStreak->SetActive(param && param->EndsStreak);
+  const std::string streak = param ? GetStreakText(*param) : "";
+  _txtStreak->SetText(streak);
+  _txtStreak->Owner()->Parent()->SetActive(!streak.empty());
   _objNoCoins->SetActive(!param || param->Rewards.empty());
   ShowVictor(param && !param->Rewards.empty() ? param->Victor : "");  // else there was no fight
   _txtHint->SetText(param ? FindLesson(*param) : "");
   const std::string use = FindUseForCoins();
   _coins->SetActive(!use.empty());
   _txtCoins->SetText(use);
+}
+
+std::string UILosePopup::GetStreakText(const Param& param) const {
+  if (param.EndsStreak) return _streakIsOver;
+  const bool isKept = IsForStreak(param.Stage) && PlayerDataManager::Instance()->Profile()->IsRested();
+  return isKept ? Orvo::Format(_streakWaits, GetCoinsOfNextWin()) : "";
 }
 
 // Another one after each defeat in a row, and when all have been told they begin anew.

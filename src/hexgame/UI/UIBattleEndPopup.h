@@ -32,6 +32,7 @@ public:
     std::vector<TholmItemInfo> Rewards;  // what was paid
     bool EndsStreak = false;
     int Streak = 0;  // the step that this win has reached; 0: it didn't count
+    bool HaveGatesCrumbled = false;
     std::vector<DefeatAdvice> Lessons;
     TroopId Untrained = TroopId::None;  // of his own, far behind the others
     std::string Victor;                 // who has done the most harm to him
@@ -61,6 +62,8 @@ private:
   static std::string GetStreakText(int streak);
   void ShowNextNews(int stage);
 
+  engine::Ref<engine::Label> _txtWhy;
+  std::string _gatesFell, _gatesCrumbled;       // what it says
   engine::Ref<engine::SceneObject> _objAllWon;  // after the last stage
   engine::Ref<engine::Label> _txtStreak;        // the part of the coins that the winning streak has brought
   engine::Ref<engine::SceneObject> _next;       // what waits for the player on the way
@@ -79,11 +82,13 @@ protected:
 
 private:
   std::string FindLesson(const Param& param) const;
+  std::string GetStreakText(const Param& param) const;
   void ShowVictor(const std::string& id);
   std::string LeaveOutWhoIsNotThere(const std::string& text) const;
   std::string FindUseForCoins() const;
 
-  engine::Ref<engine::SceneObject> _objStreak;   // what else was lost
+  engine::Ref<engine::Label> _txtStreak;  // what has become of his wins in a row
+  std::string _streakIsOver, _streakWaits;
   engine::Ref<engine::SceneObject> _objNoCoins;  // for who left before the horde came
   engine::Ref<engine::Label> _txtHint;           // what would have helped on that board
   std::map<DefeatLesson, std::string> _lessons;

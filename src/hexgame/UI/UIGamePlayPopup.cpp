@@ -11,6 +11,7 @@
 #include "engine/ui/Slider.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/core/Utils/QDUtils.h"
+#include "hexgame/Battle/BattleEnding.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
@@ -36,7 +37,7 @@ DESCRIBE(UIGamePlayPopup) {
 }
 
 DESCRIBE(UIBattleBalance) {
-  FIELDS(_slider, _shown);
+  FIELDS(_slider, _shown, _crumbling, _txtCrumbling, _crumblingFormat);
 }
 
 namespace {
@@ -61,6 +62,7 @@ void UIBattleBalance::OnEnable() {
   _part = 0.5f;
   _slider->SetValue(_part);
   _shown->SetActive(false);
+  _crumbling->SetActive(false);
 }
 
 void UIBattleBalance::OnUpdate() {
@@ -69,6 +71,11 @@ void UIBattleBalance::OnUpdate() {
   _slider->SetValue(_slider->Value() + (_part - _slider->Value()) * std::min(1.0f, Pace * dt));
   if ((_untilLook -= dt) > 0 || !TD::TDObjectManager::Instance()) return;
   _untilLook = Interval;
+  const StageManager* stage = GamePlayManager::Instance()->StageManager();
+  const int secondsLeft = stage && stage->Ending() ? stage->Ending()->SecondsLeft() : 0;
+  _crumbling->SetActive(secondsLeft > 0);
+  _txtCrumbling->SetText(Format(_crumblingFormat, secondsLeft));
+  if (secondsLeft > 0) return _shown->SetActive(false);
   const double blue = MeasureStrength("Blue"), red = MeasureStrength("Red");
   if (blue > 0 && red > 0) _shown->SetActive(true);
   if (blue + red > 0) _part = static_cast<float>(blue / (blue + red));

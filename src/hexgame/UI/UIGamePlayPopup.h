@@ -26,6 +26,10 @@ protected:
 private:
   engine::Ref<engine::Slider> _slider;
   engine::Ref<engine::SceneObject> _shown;  // from the first encounter on
+  // Once the gates crumble it doesn't matter any more who is stronger, but how long they stand.
+  engine::Ref<engine::SceneObject> _crumbling;
+  engine::Ref<engine::Label> _txtCrumbling;
+  std::string _crumblingFormat;
   float _untilLook = 0, _part = 0.5f;
 };
 
