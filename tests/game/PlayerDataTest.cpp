@@ -224,7 +224,7 @@ TEST_F(PlayerDataTest, UnreadableSpellBooksAreKept) {
   EXPECT_EQ(Store::Read("QL_Spell.damaged-1"), damaged);
 }
 
-// ------------------------------------------------------------------------------------ what a craft may lose
+// What a craft may lose ------------------------------------------------------------------------------------
 
 // Crafts as the game does: pays, rolls, keeps the result until the player has decided.
 TEST_F(PlayerDataTest, KilledGamesLoseNoCraft) {
@@ -275,7 +275,7 @@ TEST_F(PlayerDataTest, KilledGamesLoseNoCraft) {
   }
 }
 
-// ---------------------------------------------------------------------------------------------------- pets
+// Pets -----------------------------------------------------------------------------------------------------
 
 class PetsTest : public PlayerDataTest {
 protected:

@@ -136,7 +136,7 @@ int ToExp(int64_t exp) {
 
 }  // namespace
 
-// ---------------------------------------------------------------------------------------------------- pets
+// Pets -----------------------------------------------------------------------------------------------------
 
 Pet VelmoraPlayerPet::FindOwned(std::string_view uid) const {
   auto found = _model.PetsOwned.find(Trim(uid));
@@ -259,7 +259,7 @@ void VelmoraPlayerPet::UpdatePetSlotNotice() {
   NoticeChanged(NoticeKey::EquipPetNotice, HasPetForTeam());
 }
 
-// ---------------------------------------------------------------------------------------------------- eggs
+// Eggs -----------------------------------------------------------------------------------------------------
 
 void VelmoraPlayerPet::GetEggsOwned(std::vector<EggData>& buffer) const {
   buffer = _model.OwnedEggs;

@@ -58,7 +58,7 @@ const ConfigSpellRecord* TryPickRandomSpell(VelmoraRarity rarity, std::string_vi
 
 }  // namespace
 
-// --------------------------------------------------------------------------------------------------- slots
+// Slots ----------------------------------------------------------------------------------------------------
 
 Item VelmoraInventorySystem::GetSlot(int index) const {
   return At(_slots, index);
@@ -85,7 +85,7 @@ int VelmoraInventorySystem::GetSellGold(const Item& item) const {
   return config ? std::max(0, config->SellGold) : 0;
 }
 
-// ------------------------------------------------------------------------------------------------ crafting
+// Crafting -------------------------------------------------------------------------------------------------
 
 VelmoraCraftResult VelmoraInventorySystem::TryCraftPreview(const VelmoraProbabilitySystem& probabilitySystem,
                                                            const VelmoraItems* slotState) {
@@ -170,7 +170,7 @@ bool VelmoraInventorySystem::IsWorthAsking(VelmoraRarity rarity) const {
 }
 
 bool VelmoraInventorySystem::IsWorthAskingAgain(VelmoraRarity rarity) const {
-  return ShareOfGains(rarity) >= 1 / 2.0f;
+  return ShareOfGains(rarity) >= 0.5f;
 }
 
 std::string VelmoraInventorySystem::TryTakeNextScriptedSpellId() {
@@ -232,7 +232,7 @@ void VelmoraInventorySystem::ConfigureScriptedCraftOrder(const std::vector<std::
   if (resetCursor) _scriptedCraftNextIndex = 0;
 }
 
-// ------------------------------------------------------------------------------------------- saved state
+// Saved state ----------------------------------------------------------------------------------------------
 
 Item VelmoraInventorySystem::CloneItem(const Item& source) {
   if (!source) return nullptr;
@@ -283,7 +283,7 @@ void VelmoraCraftMemory::SaveTo(VelmoraSpellModel& saved) const {
   saved.TotalCraftCount = Count;
 }
 
-// ------------------------------------------------------------------------------------------ given spells
+// Given spells ---------------------------------------------------------------------------------------------
 
 void VelmoraInventorySystem::ApplyPresetSlots(const VelmoraItems& slots, int equippedSlotIndex,
                                               bool notifyChange) {
@@ -317,7 +317,7 @@ Item VelmoraInventorySystem::CreateEnemyVelmora(int stage, int wave) {
                        static_cast<int>(std::clamp<int64_t>(level, 1, VelmoraDefine::SpellLevelMax)));
 }
 
-// --------------------------------------------------------------------------------------------------- draws
+// Draws ----------------------------------------------------------------------------------------------------
 
 std::string VelmoraSpellRoll::ResolveSpellIdByRarity(VelmoraRarity rarity,
                                                      std::string_view preferredElement) {
