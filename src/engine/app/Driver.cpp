@@ -98,8 +98,7 @@ bool Driver::RunStep(std::string_view step, std::string& answer) {
     if (entry.Name == name) return entry.Call(*this, _application, arguments, answer);
     names.push_back(entry.Name);
   }
-  answer = "there is no such step" + DidYouMean(name, names);
-  return false;
+  return Refuse(answer, "there is no such step" + DidYouMean(name, names));
 }
 
 std::string Driver::Help() {

@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 // Texts as ids, tables and files use them. Letter case and white space are those of ASCII, everything else
@@ -36,6 +37,12 @@ std::optional<double> ParseDouble(std::string_view text);
 std::string_view NearestName(std::string_view name, const std::vector<std::string_view>& names);
 // For messages: "; did you mean "Craft"?", or nothing.
 std::string DidYouMean(std::string_view name, const std::vector<std::string_view>& names);
+
+// Says why something can't be done: `if (!battle) return Refuse(answer, "there is no battle");`
+inline bool Refuse(std::string& answer, std::string reason) {
+  answer = std::move(reason);
+  return false;
+}
 
 struct TextHash {
   using is_transparent = void;

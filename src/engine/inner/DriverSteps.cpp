@@ -80,7 +80,7 @@ struct Steps {
   }
   bool Frames(std::string_view text, std::string& answer) {
     std::optional<int> count = ParseInt(text);
-    if (!count) return Fail(answer, "how many?");
+    if (!count) return Refuse(answer, "how many?");
     for (int i = 0; i < *count; ++i) game.StepFor(Frame, Frame);
     return true;
   }
@@ -115,7 +115,7 @@ struct Steps {
                         : way == "up"    ? Vector2{0, 1}
                         : way == "down"  ? Vector2{0, -1}
                                          : Vector2{};
-    if (direction == Vector2{}) return Fail(answer, "left, right, up or down?");
+    if (direction == Vector2{}) return Refuse(answer, "left, right, up or down?");
     float length = ParseFloat(text).value_or(Device::ScreenSize().x * 0.4f);
     driver.Drag(*start, *start + direction * length, 0.15, 0);
     return true;
@@ -124,7 +124,7 @@ struct Steps {
     std::optional<Vector2> middle = Reach(TakeWord(text), answer);
     if (!middle) return false;
     std::optional<float> factor = ParseFloat(TakeWord(text));
-    if (!factor || *factor <= 0) return Fail(answer, "how much larger?");
+    if (!factor || *factor <= 0) return Refuse(answer, "how much larger?");
     float turn = ParseFloat(text).value_or(0), reach = Device::ScreenSize().x * 0.15f;
     constexpr int frames = 24;
     for (int i = 0; i <= frames + 1; ++i) {
@@ -141,7 +141,7 @@ struct Steps {
     std::optional<Vector2> place = Reach(TakeWord(text), answer);
     std::optional<float> notches = ParseFloat(text);
     if (!place) return false;
-    if (!notches) return Fail(answer, "how far? Below 0 is down");
+    if (!notches) return Refuse(answer, "how far? Below 0 is down");
     Input::AddMouseMove(*place);
     Input::AddScroll({0, *notches});
     game.StepFor(Frame, Frame);
@@ -171,8 +171,8 @@ struct Steps {
       for (const Component* part : object->Components()) {
         for (const Method& method : part->GetType().Methods) names.push_back(method.Name);
       }
-      return Fail(answer, fmt::format("\"{}\" has no method \"{}\"{}", call.Path, call.Method,
-                                      DidYouMean(call.Method, names)));
+      return Refuse(answer, fmt::format("\"{}\" has no method \"{}\"{}", call.Path, call.Method,
+                                        DidYouMean(call.Method, names)));
     }
     component->GetType().FindMethod(call.Method)->Call(component, {call.Argument, {}});
     game.StepFor(Frame, Frame);
@@ -197,7 +197,7 @@ struct Steps {
     std::error_code ignored;
     if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path(), ignored);
     if (!game.SavePicture(file.string()))
-      return Fail(answer, "nothing is drawn, or the file can't be written");
+      return Refuse(answer, "nothing is drawn, or the file can't be written");
     answer = std::filesystem::absolute(file, ignored).string();
     return true;
   }
@@ -208,7 +208,7 @@ struct Steps {
     if (folder.empty()) return true;
     std::error_code problem;
     std::filesystem::create_directories(folder, problem);
-    if (problem) return Fail(answer, problem.message());
+    if (problem) return Refuse(answer, problem.message());
     engine::Film(game, folder, std::max(ParseInt(text).value_or(1), 1));
     return true;
   }
@@ -219,7 +219,7 @@ struct Steps {
     std::error_code ignored;
     std::filesystem::create_directories(text, ignored);
     return Audio::Record(text) ||
-           Fail(answer, "only without a window, and into a folder that can be written");
+           Refuse(answer, "only without a window, and into a folder that can be written");
   }
 
   bool Screen(std::string_view text, std::string& answer) {
@@ -227,7 +227,7 @@ struct Steps {
     std::optional<int> width = ParseInt(size[0]),
                        height = size.size() == 2 ? ParseInt(size[1]) : std::nullopt;
     if (!width || !height || *width < 16 || *height < 16 || *width > 8192 || *height > 8192) {
-      return Fail(answer, "which size? 1080x1920, maybe with \"notch\" behind it");
+      return Refuse(answer, "which size? 1080x1920, maybe with \"notch\" behind it");
     }
     Vector2 pixels{static_cast<float>(*width), static_cast<float>(*height)};
     // As much as a phone with rounded corners, a camera and a swipe bar takes.
@@ -237,20 +237,20 @@ struct Steps {
     return true;
   }
   bool Scene(std::string_view text, std::string& answer) {
-    if (!Scenes::Exists(text)) return Fail(answer, "there is no such scene");
+    if (!Scenes::Exists(text)) return Refuse(answer, "there is no such scene");
     Scenes::Load(text);
     game.StepFor(2 * Frame, Frame);
     return true;
   }
   bool Speed(std::string_view text, std::string& answer) {
     std::optional<double> pace = ParseDouble(text);
-    if (!pace) return Fail(answer, "how many times as fast?");
+    if (!pace) return Refuse(answer, "how many times as fast?");
     game.SetPace(*pace);
     return true;
   }
   bool Seed(std::string_view text, std::string& answer) {
     std::optional<int64_t> seed = ParseInt64(text);
-    if (!seed) return Fail(answer, "which number?");
+    if (!seed) return Refuse(answer, "which number?");
     Random::Shared().Seed(static_cast<uint64_t>(*seed));
     return true;
   }
@@ -265,7 +265,7 @@ struct Steps {
   }
   bool Away(std::string_view text, std::string& answer) {
     std::optional<double> seconds = ParseDuration(text);
-    if (!seconds) return Fail(answer, "how long? 8h");
+    if (!seconds) return Refuse(answer, "how long? 8h");
     game.Pause();
     game.LetTimePass(*seconds);
     return Resume({}, answer);
@@ -281,10 +281,6 @@ struct Steps {
     return true;
   }
 
-  static bool Fail(std::string& answer, std::string_view reason) {
-    answer = reason;
-    return false;
-  }
   // Where it is, be it covered or not.
   static std::optional<Vector2> Place(std::string_view place, std::string& answer) {
     if (std::optional<Vector2> point = ParsePoint(place)) return point;

@@ -7,6 +7,7 @@
 #include "TDFramework/Core/TDObjectManager.h"
 #include "engine/app/Driver.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/time/Time.h"
 #include "frameworks/core/Utils/AssetLoader.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
@@ -91,8 +92,7 @@ bool CpiModeController::Initialize() {
 bool CpiModeController::TrySwapTables(std::string& error) {
   if (_ownEnemies.IsValid() || VelmoraEnemyConfigOverride::TryApply(_enemyConfigCsv, _ownEnemies, error))
     return true;
-  error = "Dedicated enemy config override failed: " + error;
-  return false;
+  return engine::Refuse(error, "Dedicated enemy config override failed: " + error);
 }
 
 void CpiModeController::RestoreTables() {

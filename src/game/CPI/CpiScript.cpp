@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "TDFramework/Core/TDObjectManager.h"
+#include "engine/base/Text.h"
 #include "frameworks/core/Utils/AssetLoader.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
 #include "game/Runtime/Dungeon/VelmoraSceneCombatSystem.h"
@@ -48,8 +49,7 @@ bool CpiTable::TryParse(const Orvo::TextAsset* csvAsset, std::string_view title,
                         std::string& error) {
   table = {};
   auto fail = [&](std::string_view reason) {
-    error = fmt::format("{} csv {}", title, reason);
-    return false;
+    return engine::Refuse(error, fmt::format("{} csv {}", title, reason));
   };
   if (!csvAsset) return fail("is missing.");
   if (IsBlank(csvAsset->Text)) return fail("is empty.");

@@ -101,14 +101,14 @@ bool CpiMode2SpellConfigOverride::TryApply(const Orvo::TextAsset* spellCsv,
   error.clear();
   if (!HasAnyOverrideInput(spellCsv, attackSpellWeaponCsv, defenseSpellEffectCsv)) return true;
   if (!spellCsv || !attackSpellWeaponCsv || !defenseSpellEffectCsv) {
-    error = "Missing dedicated spell CSV references. Required: Spell, AttackSpellWeapon, DefenseSpellEffect.";
-    return false;
+    return engine::Refuse(
+        error,
+        "Missing dedicated spell CSV references. Required: Spell, AttackSpellWeapon, DefenseSpellEffect.");
   }
 
   Manager::Init();
   if (!Manager::Spell || !Manager::AttackSpellWeapon || !Manager::DefenseSpellEffect) {
-    error = "Base config tables are not initialized.";
-    return false;
+    return engine::Refuse(error, "Base config tables are not initialized.");
   }
 
   auto spells = std::make_shared<ConfigSpell>();

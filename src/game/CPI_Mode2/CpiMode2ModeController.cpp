@@ -5,6 +5,7 @@
 #include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
+#include "engine/base/Text.h"
 #include "engine/graphics/Camera.h"
 #include "frameworks/core/Utils/AssetLoader.h"
 #include "game/CPI_Mode2/CpiMode2CraftPresenter.h"
@@ -30,8 +31,7 @@ bool CpiMode2ModeController::TrySwapTables(std::string& error) {
                                             _defenseSpellEffectConfigCsv, _ownSpellTables, error)) {
     return CpiModeController::TrySwapTables(error);
   }
-  error = "Dedicated spell config override failed: " + error;
-  return false;
+  return engine::Refuse(error, "Dedicated spell config override failed: " + error);
 }
 
 void CpiMode2ModeController::RestoreTables() {

@@ -11,6 +11,7 @@
 namespace Quillora::CpiMode4 {
 
 using engine::EnumName;
+using engine::Refuse;
 
 static std::string Choose(CpiMode4Element element, const std::string& fire, const std::string& lightning,
                           const std::string& ice, const std::string& wind) {
@@ -66,11 +67,6 @@ std::string CpiMode4ConfigSnapshot::ResolveProjectileId(std::optional<CpiMode4El
 static constexpr CpiMode4Element Elements[] = {CpiMode4Element::Fire, CpiMode4Element::Lightning,
                                                CpiMode4Element::Ice, CpiMode4Element::Wind};
 
-static bool Fail(std::string& error, std::string text) {
-  error = std::move(text);
-  return false;
-}
-
 std::optional<CpiMode4SlotToken> CpiMode4CsvConfigLoader::TryParseSlotToken(std::string_view raw) {
   static const engine::AnyCaseMap<CpiMode4SlotToken> words = {
       {"", CpiMode4SlotToken::Empty},       {"empty", CpiMode4SlotToken::Empty},
@@ -102,7 +98,8 @@ bool CpiMode4CsvConfigLoader::TryLoad(const Scripts& scripts, CpiMode4ConfigSnap
     if (!CsvTable::TryParse(asset, fmt::format("CpiMode4 {}", name), *table, error)) return false;
   }
   for (auto [asset, name, table] : tables) {
-    if (table->RowCount() == 0) return Fail(error, fmt::format("CpiMode4 {} config has no data row.", name));
+    if (table->RowCount() == 0)
+      return Refuse(error, fmt::format("CpiMode4 {} config has no data row.", name));
   }
 
   CpiMode4ConfigSnapshot read;
@@ -152,7 +149,7 @@ bool CpiMode4CsvConfigLoader::TryReadSlotBar(const CsvTable& table, CpiMode4Slot
       {"Slot1", &slotBar.Slot1}, {"Slot2", &slotBar.Slot2}, {"Slot3", &slotBar.Slot3}};
   for (auto [column, slot] : slots) {
     std::optional<CpiMode4SlotToken> token = TryParseSlotToken(table.ReadString(0, column, ""));
-    if (!token) return Fail(error, fmt::format("CpiMode4 SlotBar {} token is invalid.", column));
+    if (!token) return Refuse(error, fmt::format("CpiMode4 SlotBar {} token is invalid.", column));
     *slot = *token;
   }
   return true;
@@ -166,9 +163,9 @@ bool CpiMode4CsvConfigLoader::TryReadCraftResults(const CsvTable& table,
     std::string word = table.ReadString(row, "ResultToken", table.ReadString(row, "Token", ""));
     std::optional<CpiMode4SlotToken> token = TryParseSlotToken(word);
     if (token.value_or(CpiMode4SlotToken::Empty) == CpiMode4SlotToken::Empty)
-      return Fail(error, fmt::format("CpiMode4 CraftResult row {} has invalid token '{}'.", row + 1, word));
+      return Refuse(error, fmt::format("CpiMode4 CraftResult row {} has invalid token '{}'.", row + 1, word));
     if (!output.emplace(press, *token).second)
-      return Fail(error, fmt::format("CpiMode4 CraftResult has duplicated PressIndex {}.", press));
+      return Refuse(error, fmt::format("CpiMode4 CraftResult has duplicated PressIndex {}.", press));
   }
   return true;
 }
@@ -183,20 +180,20 @@ bool CpiMode4CsvConfigLoader::TryReadCombineRules(const CsvTable& table,
       std::string word = table.ReadString(row, column, "");
       pair[i] = TryParseElement(word);
       if (!pair[i])
-        return Fail(error,
-                    fmt::format("CpiMode4 Combine row {} has invalid {} '{}'.", row + 1, column, word));
+        return Refuse(error,
+                      fmt::format("CpiMode4 Combine row {} has invalid {} '{}'.", row + 1, column, word));
     }
     std::string projectileId = table.ReadString(row, "ProjectileId", "");
     if (projectileId.empty())
-      return Fail(error, fmt::format("CpiMode4 Combine row {} has empty ProjectileId.", row + 1));
+      return Refuse(error, fmt::format("CpiMode4 Combine row {} has empty ProjectileId.", row + 1));
     output[{*pair[0], *pair[1]}] = projectileId;
   }
 
   for (CpiMode4Element first : Elements) {
     for (CpiMode4Element second : Elements) {
       if (!output.contains({first, second}))
-        return Fail(error, fmt::format("CpiMode4 Combine config missing pair {} + {}.", EnumName(first),
-                                       EnumName(second)));
+        return Refuse(error, fmt::format("CpiMode4 Combine config missing pair {} + {}.", EnumName(first),
+                                         EnumName(second)));
     }
   }
   return true;

@@ -93,7 +93,7 @@ bool Give(std::string_view arguments, std::string& answer) {
   std::optional<CurrencyType> currency = engine::ParseEnum<CurrencyType>(words.front(), true);
   std::optional<int64_t> amount = engine::ParseInt64(words.back());
   VelmoraPrototypeGame* game = RunningGame();
-  if (!currency || !amount || !game) return answer = "of what, and how much? Essence 100", false;
+  if (!currency || !amount || !game) return engine::Refuse(answer, "of what, and how much? Essence 100");
   game->Wallet()->Add(*currency, *amount);
   return true;
 }
@@ -123,7 +123,7 @@ bool GoToStage(std::string_view arguments, std::string& answer) {
   std::vector<std::string_view> numbers = engine::Split(arguments, '-');
   std::optional<int> chapter = engine::ParseInt(numbers.front()), stage = engine::ParseInt(numbers.back());
   VelmoraPrototypeGame* game = RunningGame();
-  if (!chapter || !stage || !game) return answer = "which one? 2-5", false;
+  if (!chapter || !stage || !game) return engine::Refuse(answer, "which one? 2-5");
   SkipTheBeginning(*game, *chapter);
   return game->TryCheatMoveToChapterStage(*chapter, *stage, answer);
 }
@@ -134,7 +134,7 @@ bool EquipSpell(std::string_view arguments, std::string& answer) {
   VelmoraInventorySystem* book = game ? game->Inventory() : nullptr;
   auto spell =
       book ? book->CreateVelmoraForSetup(words.front(), engine::ParseInt(words.back()).value_or(1)) : nullptr;
-  if (!spell || !spell->GetSpellConfig()) return answer = "there is no such spell: Fire_3a", false;
+  if (!spell || !spell->GetSpellConfig()) return engine::Refuse(answer, "there is no such spell: Fire_3a");
   return book->ResolveCraftConflictEquip(
       VelmoraInventorySystem::ResolveSlotIndexBySpellIdForSetup(spell->SpellId), spell);
 }
@@ -143,12 +143,12 @@ bool GivePet(std::string_view arguments, std::string& answer) {
   std::vector<std::string_view> words = engine::Split(arguments, ' ');
   std::optional<PetType> type = engine::ParseEnum<PetType>(words.front(), true);
   VelmoraPlayerDataManager* saved = RunningGame() ? VelmoraPlayerDataManager::Instance() : nullptr;
-  if (!type || !saved || !saved->Pet()) return answer = "there is no such pet: FireSpirit_E", false;
+  if (!type || !saved || !saved->Pet()) return engine::Refuse(answer, "there is no such pet: FireSpirit_E");
   auto pet = std::make_shared<PetData>(PetData{.Uid = Orvo::QDUtils::GenerateUid(), .Type = *type});
   if (words.size() > 1) {
     std::optional<PetPassiveId> gift = engine::ParseEnum<PetPassiveId>(words.back(), true);
     const auto* range = gift ? VelmoraConfigManager::PetPassive->Get(*gift, pet->GetRarity()) : nullptr;
-    if (!range) return answer = "it has no such gift: FireSpirit_E CritRate", false;
+    if (!range) return engine::Refuse(answer, "it has no such gift: FireSpirit_E CritRate");
     pet->PassiveData = {*gift, range->Max};
   }
   saved->Pet()->Model().PetsOwned[pet->Uid] = pet;
@@ -162,7 +162,7 @@ bool GiveEggs(std::string_view arguments, std::string& answer) {
   VelmoraPlayerDataManager* saved = RunningGame() ? VelmoraPlayerDataManager::Instance() : nullptr;
   const std::string id(words.front());
   if (!saved || !VelmoraConfigManager::PetEgg->Get(id))
-    return answer = "there is no such egg: egg_rare", false;
+    return engine::Refuse(answer, "there is no such egg: egg_rare");
   const int count = words.size() > 1 ? engine::ParseInt(words.back()).value_or(0) : 1;
   return saved->Pet()->AddEggs(
       std::vector<EggData>(static_cast<std::size_t>(std::max(0, count)), {.Id = id}));
@@ -174,7 +174,7 @@ bool PromiseSpell(std::string_view arguments, std::string& answer) {
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
   if (words.size() != 2 || !level || !game || !game->Inventory() ||
       !VelmoraItem{.SpellId = std::string(words.front())}.GetSpellConfig())
-    return answer = "which one? Fire_7a 12", false;
+    return engine::Refuse(answer, "which one? Fire_7a 12");
   game->Inventory()->SetGuaranteedCraft(words.front(), *level);
   return true;
 }
@@ -202,7 +202,7 @@ bool ToggleGizmos(std::string_view, std::string& answer) {
   const VelmoraPrototypeGame* game = RunningGame();
   engine::SceneObject* gizmos =
       game && game->BattleManager() ? game->BattleManager()->Owner()->Find("Gizmos") : nullptr;
-  if (!gizmos) return answer = "there is no battle", false;
+  if (!gizmos) return engine::Refuse(answer, "there is no battle");
   gizmos->SetActive(!gizmos->IsActive());
   return true;
 }

@@ -31,12 +31,12 @@ namespace {
 bool SelectStage(std::string_view arguments, std::string& answer) {
   std::optional<int> stage = engine::ParseInt(arguments);
   PlayerDataManager* player = PlayerDataManager::Instance();
-  if (!stage) return answer = "which one? 12", false;
+  if (!stage) return engine::Refuse(answer, "which one? 12");
   if (auto* sandbox = engine::World::FindFirst<BoardSandbox>()) {
     sandbox->Show(std::string(arguments));
     return true;
   }
-  if (!player) return answer = "there is no player in this scene", false;
+  if (!player) return engine::Refuse(answer, "there is no player in this scene");
   player->Setup();
   player->Profile()->CompleteStage(*stage - 1);
   player->Profile()->SelectStage(*stage);
@@ -49,21 +49,21 @@ bool SelectStage(std::string_view arguments, std::string& answer) {
 template <class Player>
 bool LetPlay(std::string_view arguments, std::string& answer) {
   GamePlayManager* battle = GamePlayManager::Instance();
-  if (!battle) return answer = "there is no battle", false;
+  if (!battle) return engine::Refuse(answer, "there is no battle");
   battle->Owner()->GetOrAddComponent<Player>()->SetEnabled(arguments != "off");
   return true;
 }
 
 bool EndBattle(std::string_view arguments, std::string& answer) {
   StageManager* stage = StageManager::InBattle();
-  if (!stage) return answer = "there is no battle", false;
+  if (!stage) return engine::Refuse(answer, "there is no battle");
   stage->EndStage(arguments != "lost");
   return true;
 }
 
 bool Spend(std::string_view, std::string& answer) {
   PlayerDataManager* player = PlayerDataManager::Instance();
-  if (!player || !player->Coin()) return answer = "there is no player", false;
+  if (!player || !player->Coin()) return engine::Refuse(answer, "there is no player");
   HumanPlayer::SpendCoins();
   return true;
 }
@@ -116,13 +116,13 @@ bool Build(std::string_view arguments, std::string& answer) {
   std::optional<HexCoord> place = star ? ReadPlace(words[2], words[3]) : std::nullopt;
   BuildingController* building =
       id && place && WaitForBoard() ? BuildingManager::CreateBuilding(*id, *star) : nullptr;
-  if (!building) return answer = "which one, at which star, on which tile? Farmland 2 3 -5", false;
+  if (!building) return engine::Refuse(answer, "which one, at which star, on which tile? Farmland 2 3 -5");
   if (BuildingManager::InBattle()->TryPlaceAtCoord(building, *place, true)) {
     building->CompleteConstruction(true);
     return true;
   }
   building->Unit()->Delete();
-  return answer = "there is no room on that tile", false;
+  return engine::Refuse(answer, "there is no room on that tile");
 }
 
 bool Send(std::string_view arguments, std::string& answer) {
@@ -130,7 +130,7 @@ bool Send(std::string_view arguments, std::string& answer) {
   std::optional<HexCoord> place = words.size() == 3 ? ReadPlace(words[1], words[2]) : std::nullopt;
   TD::TDObjectManager* units = TD::TDObjectManager::Instance();
   TD::Unit* unit = units && place && WaitForBoard() ? units->CreateUnit(words[0]) : nullptr;
-  if (!unit) return answer = "whom, and to which tile? Normal1 2 -2", false;
+  if (!unit) return engine::Refuse(answer, "whom, and to which tile? Normal1 2 -2");
   unit->Owner()->SetPosition(BuildingManager::InBattle()->GridBehaviour()->Layout()->HexToWorld(*place));
   if (auto* enemy = unit->GetComponent<EnemyController>()) enemy->ApplyStatScale(1, 1);
   if (auto* troop = unit->GetComponent<TroopController>()) {
@@ -142,7 +142,8 @@ bool Send(std::string_view arguments, std::string& answer) {
 
 bool GiveGold(std::string_view arguments, std::string& answer) {
   std::optional<int> amount = engine::ParseInt(arguments);
-  if (!amount || !BuildingManager::InBattle()) return answer = "how much, and in which battle?", false;
+  if (!amount || !BuildingManager::InBattle())
+    return engine::Refuse(answer, "how much, and in which battle?");
   GamePlayManager::Instance()->AddGold(*amount);
   return true;
 }

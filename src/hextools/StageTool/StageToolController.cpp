@@ -272,11 +272,10 @@ bool Click(std::string_view wanted, std::string& answer) {
   };
   engine::Driver driver(*engine::Application::Current());
   if (driver.WaitUntil(isShown, 1)) return driver.TapAt(gui->Places().at(name)), true;
-  if (!gui) return answer = "there is no tool here", false;
+  if (!gui) return engine::Refuse(answer, "there is no tool here");
   std::vector<std::string_view> names;
   for (const auto& [known, place] : gui->Places()) names.push_back(known);
-  answer = "the tool shows no such control" + engine::DidYouMean(name, names);
-  return false;
+  return engine::Refuse(answer, "the tool shows no such control" + engine::DidYouMean(name, names));
 }
 
 const bool hasClickStep = [] {

@@ -5,6 +5,7 @@
 #include <exception>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/data/Assets.h"
 #include "engine/data/Json.h"
 #include "frameworks/core/ConfigSystem/ConfigDataTable.h"
@@ -48,8 +49,7 @@ bool TryLoadTable(IQDConfigDataTable& table, const TextAsset* csvAsset, std::str
                   std::string& error) {
   error.clear();
   if (!csvAsset) {
-    error = fmt::format("[{}] csv asset is null.", tableName);
-    return false;
+    return engine::Refuse(error, fmt::format("[{}] csv asset is null.", tableName));
   }
   try {
     table.LoadFromString(csvAsset->Text);

@@ -3,6 +3,7 @@
 #include "engine/app/Application.h"
 #include "engine/app/Driver.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/data/Store.h"
 #include "engine/scene/Scenes.h"
 
@@ -21,12 +22,12 @@ const bool hasStep = [] {
   Driver::AddStep("popup", "opens one by its template's name",
                   [](std::string_view name, std::string& answer) {
                     if (!Templates::Exists(name) || !Templates::Find<UIPopupController>(name))
-                      return answer = "there is no such popup", false;
+                      return Refuse(answer, "there is no such popup");
                     UIManager::ShowPopup(std::string(name));
                     Application::Current()->StepFor(3 * Driver::Frame);
                     const UIPopup* popup = UIManager::Instance()->GetPopup(name);
                     if (popup && popup->VisibilityState() < VisibilityState::Hiding) return true;
-                    return answer = "it closed at once: it has to be told what to show", false;
+                    return Refuse(answer, "it closed at once: it has to be told what to show");
                   });
   return true;
 }();

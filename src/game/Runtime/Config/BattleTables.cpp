@@ -138,8 +138,7 @@ bool VelmoraEnemyConfigOverride::TryApply(const Orvo::TextAsset* enemyCsv,
   if (!enemyCsv) return true;
   VelmoraConfigManager::Init();
   if (!VelmoraConfigManager::Enemy) {
-    error = "Base enemy config table is not initialized.";
-    return false;
+    return engine::Refuse(error, "Base enemy config table is not initialized.");
   }
   auto table = std::make_shared<ConfigEnemy>();
   if (!Orvo::TryLoadTable(*table, enemyCsv, "ConfigEnemy", error)) return false;

@@ -164,7 +164,7 @@ void DungeonDemoBootstrap::Enter(std::string modeId) {
 bool DungeonDemoBootstrap::TryOpenDungeon(std::string_view modeId, std::string& failReason) {
   failReason.clear();
   InitializeRuntime();
-  if (!_system) return failReason = "Dungeon system is not initialized.", false;
+  if (!_system) return engine::Refuse(failReason, "Dungeon system is not initialized.");
   if (_system->StateMachine.EnterDungeon(modeId, 0, 0)) return true;
   failReason = _system->StateMachine.LastEnterFailReason();
   if (engine::IsBlank(failReason)) failReason = "Cannot open dungeon now.";

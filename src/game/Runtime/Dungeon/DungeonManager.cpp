@@ -17,6 +17,7 @@ namespace Quillora::Dungeon::Core {
 using Config::DungeonModeRow;
 using Config::EntryCostRow;
 using engine::Log;
+using engine::Refuse;
 using engine::Time;
 using engine::Trim;
 using Orvo::Format;
@@ -230,9 +231,8 @@ bool DungeonManager::TryPayEntry(const DungeonModeRow& mode, std::string& failRe
     const std::string& bucket = DungeonKeyBucketResolver::Resolve(mode);
     const int keys = _keyInventory.GetAvailable(bucket);
     if (keys < cost->Keys()) {
-      failReason =
-          Format("Not enough dungeon keys for '{0}'. Remaining {1}/{2}.", bucket, keys, cost->Keys());
-      return false;
+      return Refuse(failReason, Format("Not enough dungeon keys for '{0}'. Remaining {1}/{2}.", bucket, keys,
+                                       cost->Keys()));
     }
     rest.KeyItemId.clear();
     rest.KeyAmount = 0;
@@ -335,8 +335,7 @@ void DungeonManager::RecordProgress(const DungeonRunResult& result) {
 
 bool DungeonManager::TryTakeKeys(std::string_view bucketId, int amount, std::string& failReason) {
   if (_keyInventory.TryConsume(bucketId, amount, failReason)) return true;
-  failReason = Or(failReason, "Cannot consume dungeon key.");
-  return false;
+  return Refuse(failReason, Or(failReason, "Cannot consume dungeon key."));
 }
 
 void DungeonManager::Grant(const std::vector<RewardGrant>& rewards) {
@@ -348,7 +347,7 @@ void DungeonManager::Grant(const std::vector<RewardGrant>& rewards) {
 
 bool DungeonManager::TryClaimPendingRunRewards(DungeonRunResult& claimedResult, std::string& failReason) {
   failReason.clear();
-  if (!_pendingRunResult) return failReason = "No pending dungeon reward to claim.", false;
+  if (!_pendingRunResult) return Refuse(failReason, "No pending dungeon reward to claim.");
   if (_pendingRunResult->IsSuccess &&
       !TryTakeKeys(_pendingRunResult->PendingKeyBucketId, _pendingRunResult->PendingKeyAmount, failReason)) {
     return false;
@@ -361,21 +360,20 @@ bool DungeonManager::TryClaimPendingRunRewards(DungeonRunResult& claimedResult, 
 bool DungeonManager::TrySweepLast(std::string_view modeId, DungeonRunResult& sweepResult,
                                   std::string& failReason) {
   failReason.clear();
-  if (IsRunActive()) return failReason = "Cannot sweep while another dungeon run is active.", false;
-  if (HasPendingRunResult()) return failReason = "Claim pending dungeon rewards before sweeping.", false;
+  if (IsRunActive()) return Refuse(failReason, "Cannot sweep while another dungeon run is active.");
+  if (HasPendingRunResult()) return Refuse(failReason, "Claim pending dungeon rewards before sweeping.");
   modeId = Trim(modeId);
-  if (modeId.empty()) return failReason = "Mode id is empty.", false;
+  if (modeId.empty()) return Refuse(failReason, "Mode id is empty.");
   const DungeonModeRow* mode = _configRepository.GetMode(modeId);
-  if (!mode) return failReason = Format("Unknown dungeon mode '{0}'.", modeId), false;
+  if (!mode) return Refuse(failReason, Format("Unknown dungeon mode '{0}'.", modeId));
   const int ordinal = GetLastCompletedStage(modeId);
-  if (ordinal <= 0) return failReason = "Complete at least one stage before using Sweep Last.", false;
+  if (ordinal <= 0) return Refuse(failReason, "Complete at least one stage before using Sweep Last.");
   int chapter, stage;
   if (!_configRepository.TryGetChapterStageByOrdinal(modeId, ordinal, chapter, stage)) {
-    failReason = Format("Cannot resolve stage '{0}' for mode '{1}'.", ordinal, mode->ModeType);
-    return false;
+    return Refuse(failReason, Format("Cannot resolve stage '{0}' for mode '{1}'.", ordinal, mode->ModeType));
   }
   const DungeonRunContext context = BuildContext(*mode, chapter, stage);
-  if (!context.EntryCost) return failReason = "Dungeon entry cost config is missing.", false;
+  if (!context.EntryCost) return Refuse(failReason, "Dungeon entry cost config is missing.");
   if (!TryTakeKeys(DungeonKeyBucketResolver::Resolve(*mode), context.EntryCost->Keys(), failReason))
     return false;
 

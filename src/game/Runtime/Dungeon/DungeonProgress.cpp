@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/base/Text.h"
 #include "frameworks/core/Utils/Format.h"
 
 namespace Quillora::Dungeon::Persistence {
@@ -112,12 +113,11 @@ bool PlayerDataDungeonKeyInventory::TryConsume(std::string_view bucketId, int am
                                                std::string& failReason) {
   failReason.clear();
   if (amount <= 0) return true;
-  if (engine::IsBlank(bucketId)) return failReason = "Invalid dungeon key bucket.", false;
+  if (engine::IsBlank(bucketId)) return engine::Refuse(failReason, "Invalid dungeon key bucket.");
   int& keys = Bucket(bucketId);
   if (keys < amount) {
-    failReason =
-        Orvo::Format("Not enough dungeon keys for '{0}'. Remaining {1}/{2}.", Trim(bucketId), keys, amount);
-    return false;
+    return engine::Refuse(failReason, Orvo::Format("Not enough dungeon keys for '{0}'. Remaining {1}/{2}.",
+                                                   Trim(bucketId), keys, amount));
   }
   keys -= amount;
   Save();

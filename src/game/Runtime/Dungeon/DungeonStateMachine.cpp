@@ -26,8 +26,8 @@ void DungeonStateMachine::SetHoldState(bool isHeld) {
 
 bool DungeonStateMachine::EnterDungeon(std::string_view modeId, int selectedChapter, int selectedStage) {
   _lastEnterFailReason.clear();
-  if (_isInDungeon) return _lastEnterFailReason = "Already in a dungeon.", false;
-  if (engine::IsBlank(modeId)) return _lastEnterFailReason = "Mode id is empty.", false;
+  if (_isInDungeon) return engine::Refuse(_lastEnterFailReason, "Already in a dungeon.");
+  if (engine::IsBlank(modeId)) return engine::Refuse(_lastEnterFailReason, "Mode id is empty.");
 
   SetHoldState(false);
   _mainBattleController.Pause();
@@ -62,7 +62,7 @@ void DungeonStateMachine::HandleRunEnded(const DungeonRunResult& result) {
 
 bool DungeonStateMachine::TryResumeMainGameplayAfterRun(std::string& failReason) {
   failReason.clear();
-  if (_isInDungeon) return failReason = "Dungeon run is still active.", false;
+  if (_isInDungeon) return engine::Refuse(failReason, "Dungeon run is still active.");
   if (!std::exchange(_isAwaitingMainGameplayResume, false)) return false;
   const std::string modeId = std::exchange(_pendingExitModeId, {});
   _mainBattleController.Resume();

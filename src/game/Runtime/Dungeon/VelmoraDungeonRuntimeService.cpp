@@ -23,6 +23,7 @@ using Dungeon::Persistence::DungeonKeyBucketResolver;
 using Dungeon::Persistence::PlayerDataDungeonProgressStore;
 using Dungeon::Rewards::RewardGrant;
 using engine::Log;
+using engine::Refuse;
 using engine::Trim;
 using Orvo::Format;
 
@@ -252,7 +253,7 @@ bool VelmoraDungeonRuntimeService::TryOpenDungeon(std::string_view modeId, int s
     if (!TryResolveChapterStage(mode->ModeType, selectedStage, chapter, stage)) stage = selectedStage;
   }
   if (!_system->Repository.TryGetStageOrdinal(mode->ModeType, chapter, stage, ordinal)) {
-    return failReason = Format("Invalid chapter/stage '{0}-{1}'.", chapter, stage), false;
+    return Refuse(failReason, Format("Invalid chapter/stage '{0}-{1}'.", chapter, stage));
   }
 
   PrepareMap(*mode, chapter, stage);
@@ -317,7 +318,7 @@ bool VelmoraDungeonRuntimeService::HasPendingRunResult() const {
 
 bool VelmoraDungeonRuntimeService::TryClaimPendingRunRewards(RunResult& claimedResult,
                                                              std::string& failReason) {
-  if (!EnsureReady()) return failReason = "Dungeon system is not initialized.", false;
+  if (!EnsureReady()) return Refuse(failReason, "Dungeon system is not initialized.");
   if (!_system->Manager.TryClaimPendingRunRewards(claimedResult, failReason)) return false;
   _progressStore->ReleaseSaves();
   SaveWallet();
@@ -326,7 +327,7 @@ bool VelmoraDungeonRuntimeService::TryClaimPendingRunRewards(RunResult& claimedR
 
 bool VelmoraDungeonRuntimeService::TrySweepLast(std::string_view modeId, RunResult& sweepResult,
                                                 std::string& failReason) {
-  if (IsInDungeon()) return failReason = "Cannot sweep while inside a dungeon run.", false;
+  if (IsInDungeon()) return Refuse(failReason, "Cannot sweep while inside a dungeon run.");
   const ModeRow* mode = FindOpenMode(modeId, failReason);
   if (!mode || !_system->Manager.TrySweepLast(mode->ModeType, sweepResult, failReason)) return false;
   SaveWallet();
@@ -351,13 +352,13 @@ void VelmoraDungeonRuntimeService::GiveEggs(const RewardGrant& reward) {
 }
 
 bool VelmoraDungeonRuntimeService::TryResumeMainGameplayAfterRun(std::string& failReason) {
-  if (!EnsureReady()) return failReason = "Dungeon system is not initialized.", false;
+  if (!EnsureReady()) return Refuse(failReason, "Dungeon system is not initialized.");
   return _system->StateMachine.TryResumeMainGameplayAfterRun(failReason);
 }
 
 bool VelmoraDungeonRuntimeService::TryCheatResetDungeonKeysToMax(std::string& failReason) {
   failReason.clear();
-  if (!EnsureReady()) return failReason = "Dungeon system is not initialized.", false;
+  if (!EnsureReady()) return Refuse(failReason, "Dungeon system is not initialized.");
   for (const ModeRow& mode : GetDungeonModes()) {
     const std::string& bucket = DungeonKeyBucketResolver::Resolve(mode);
     _system->KeyInventory.Add(bucket, GetMaxKeysPerMode() - GetAvailableKeysForMode(mode));

@@ -6,6 +6,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/time/Time.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
@@ -319,8 +320,8 @@ void VelmoraPrototypeGame::TellPower() {
 
 bool VelmoraPrototypeGame::TryCheatMoveToChapterStage(int chapter, int stage, std::string& failReason) {
   InitializeRuntime();
-  if (!_initialized) return failReason = "Game runtime is not initialized.", false;
-  if (!_battleManager) return failReason = "Battle manager is missing.", false;
+  if (!_initialized) return engine::Refuse(failReason, "Game runtime is not initialized.");
+  if (!_battleManager) return engine::Refuse(failReason, "Battle manager is missing.");
   if (!_battleManager->TryCheatMoveToChapterStage(chapter, stage, failReason)) return false;
   HandleBattleProgressChanged(_battleManager->GetProgress());
   return true;
