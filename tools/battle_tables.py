@@ -381,5 +381,5 @@ def write_campaign():
                                  gems if room == room_count else 0, 0])
         rooms.check()
     TABLES.write("QL_ConfigBattleStageWave",
-          "Chapter Stage Wave EnemyUnitId EnemySpawnSlots EnemyHpScale EnemyAtkScale RewardGold RewardGem "
-          "StageUniqueId", rows)
+                 "Chapter Stage Wave EnemyUnitId EnemySpawnSlots EnemyHpScale EnemyAtkScale RewardGold RewardGem "
+                 "StageUniqueId", rows)

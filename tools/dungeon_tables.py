@@ -105,5 +105,5 @@ def write_dungeons():
                 rewards.append([mode, chapter, stage, precise(evenly(THIEF_GOLD, ordinal + 1)),
                                 round(evenly(THIEF_ESSENCE, ordinal + 1))])
     TABLES.write("QL_DungeonStageWave",
-          "ModeId Chapter Stage Wave EnemyId EnemySpawnSlots EnemyHpScale EnemyAtkScale", waves)
+                 "ModeId Chapter Stage Wave EnemyId EnemySpawnSlots EnemyHpScale EnemyAtkScale", waves)
     TABLES.write("QL_DungeonStageReward", "ModeId Chapter Stage Gold Essence", rewards)

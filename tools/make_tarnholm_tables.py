@@ -237,8 +237,8 @@ def write_stages():
 
 def write_perks():
     TABLES.write("ConfigRogueliteChoice", "Id Rarity MaxStack StageUnlock Star1 Star2 Star3 Rate Description Icon",
-                [[group + rarity, rarity, len(stars), stage, *(stars + (0, 0))[:3], rate, text, "perk_" + group]
-                 for group, stage, values, text in PERKS for (rarity, rate), stars in zip(RARITIES.items(), values) if stars])
+                 [[group + rarity, rarity, len(stars), stage, *(stars + (0, 0))[:3], rate, text, "perk_" + group]
+                  for group, stage, values, text in PERKS for (rarity, rate), stars in zip(RARITIES.items(), values) if stars])
     TABLES.write("ConfigRogueliteLevel", "Level Exp", [[level, PERK_EXP(level)] for level in range(1, PERK_LEVELS + 1)])
 
 

@@ -175,10 +175,10 @@ def write_spells():
             ])
     TABLES.write("QL_ConfigSpell", "SpellId SpellType Rarity HpBonus AttackBonus WeaponId SellGold", spells)
     TABLES.write("QL_ConfigAttackSpellWeapon",
-          "SpellId AttackSpeed AttackRange ProjectileNumber Penetration MaxReloadCount ReloadTime", weapons)
+                 "SpellId AttackSpeed AttackRange ProjectileNumber Penetration MaxReloadCount ReloadTime", weapons)
     TABLES.write("QL_ConfigDefenseSpellEffect",
-          "SpellId CooldownSeconds ActiveSeconds ShieldValue AttackAddPercent HPRecoveryMaxHPPercent "
-          "DebuffTargetCount TakeDamageAddPercent UnitEffectId", effects)
+                 "SpellId CooldownSeconds ActiveSeconds ShieldValue AttackAddPercent HPRecoveryMaxHPPercent "
+                 "DebuffTargetCount TakeDamageAddPercent UnitEffectId", effects)
     write_effects_in_words(effects)
     rows = []
     for r, rarity in enumerate(RARITIES):
@@ -233,8 +233,8 @@ def write_spell_book():
         rows.append([level, gold, seconds, gems, ";".join(map(str, weights)), min(10, 1 + level // 3), reward,
                      BOOK_REWARD_LEVEL if reward else 0])
     TABLES.write("QL_ConfigProbabilityLevel",
-          "Level UpgradeGoldCost UpgradeSeconds SpeedUpGemCost RarityWeights AutoCraftBatchCount RewardSpellId "
-          "RewardLevel", rows)
+                 "Level UpgradeGoldCost UpgradeSeconds SpeedUpGemCost RarityWeights AutoCraftBatchCount RewardSpellId "
+                 "RewardLevel", rows)
 
 
 def write_pets():
@@ -246,10 +246,10 @@ def write_pets():
     TABLES.write("QL_ConfigPet", "Type Rarity BaseHP BaseDMG", pets)
     factors = [rarity + kind for rarity in PET_RARITIES for kind in ("DMG", "HP")]
     TABLES.write("QL_ConfigPetLevelUp",
-          " ".join(["Level"] + ["Exp" + rarity for rarity in PET_RARITIES] + factors),
-          [[level, *(round(PET_EXPERIENCE * r * (level - 1) * (1 + PET_APPETITE * (level - 2) / 2)) for r in range(1, 7)),
-            *([round(PET_GROWTH ** (level - 1), 2)] * len(factors))] for level in range(1, PET_LEVELS + 1)])
+                 " ".join(["Level"] + ["Exp" + rarity for rarity in PET_RARITIES] + factors),
+                 [[level, *(round(PET_EXPERIENCE * r * (level - 1) * (1 + PET_APPETITE * (level - 2) / 2)) for r in range(1, 7)),
+                   *([round(PET_GROWTH ** (level - 1), 2)] * len(factors))] for level in range(1, PET_LEVELS + 1)])
     TABLES.write("QL_ConfigPetPassive", "Id Rarity Min Max",
-          [[passive, rarity, round(low * growth, 2), round(high * growth, 2)]
-           for passive, (low, high) in PET_PASSIVES.items()
-           for rarity, growth in zip(PET_RARITIES, PET_PASSIVE_GROWTH)])
+                 [[passive, rarity, round(low * growth, 2), round(high * growth, 2)]
+                  for passive, (low, high) in PET_PASSIVES.items()
+                  for rarity, growth in zip(PET_RARITIES, PET_PASSIVE_GROWTH)])

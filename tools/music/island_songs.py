@@ -1,5 +1,5 @@
 """Tarnholm's battles: a song for each island."""
-from instruments import (bass, bassoon, celesta, choir, clarinet, flute, glass, guitar, harp, horn, marimba, oud,
+from instruments import (bass, bassoon, celesta, choir, clarinet, flute, guitar, harp, horn, marimba, oud,
                          pizzicato, strings)
 from song import Song
 

@@ -149,9 +149,8 @@ public:
   // Never dropped: shown half a second after those that wait, whatever is on the screen.
   void ShowAlertMessage(AlertType type, const engine::Sprite* customIcon, std::vector<std::string> data);
 
-  bool CanShowAlert() const {
-    return _canShowAlert && IsActiveAndEnabled();
-  }  // else the first kind is dropped
+  // Else the first kind is dropped.
+  bool CanShowAlert() const { return _canShowAlert && IsActiveAndEnabled(); }
 
   bool IsShowing() const { return _currentAlertShowing || !_pendingAlerts.empty(); }
   void EndShown();  // at once

@@ -128,9 +128,8 @@ public:
 
   Stages& StageRecords() { return _stageRecords; }
   StageBuildings& StageBuildingRecords() { return _stageBuildingRecords; }
-  const Teams& BuildingTeams() const {
-    return _buildingTeams;
-  }  // by id; empty if ConfigBuilding can't be read
+  // By id; empty if ConfigBuilding can't be read.
+  const Teams& BuildingTeams() const { return _buildingTeams; }
 
   std::string GetConfigPath(std::string_view fileName) const;
 
