@@ -121,8 +121,7 @@ TEST_F(RectTransformTest, OnlyThoseThatGrewHearOfIt) {
   EXPECT_EQ(wide->Resized, wideBefore + 1);
 }
 
-// Canvases
-// ------------------------------------------------------------------------------------------------------
+// Canvases -------------------------------------------------------------------------------------------------
 
 TEST_F(RectTransformTest, ARootCanvasScalesItsReferenceResolutionToTheScreen) {
   Load(R"({"name": "Canvas", "components": [{"type": "Canvas"}], "children": [

@@ -379,8 +379,7 @@ TEST_F(SceneTest, PosesFollowParentsAndSurviveZeroScale) {
   EXPECT_TRUE(std::isfinite(child->Position().x));
 }
 
-// Events
-// ---------------------------------------------------------------------------------------------------------
+// Events ---------------------------------------------------------------------------------------------------
 
 TEST_F(SceneTest, EventsWalkASnapshotAndForgetTheDead) {
   Event<int> event;

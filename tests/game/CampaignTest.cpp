@@ -19,8 +19,7 @@ namespace Quillora {
 
 using testing::ElementsAre;
 
-// How a wave's places are written
-// -----------------------------------------------------------------------------
+// How a wave's places are written --------------------------------------------------------------------------
 
 struct SlotsCase {
   const char* Text;
@@ -60,8 +59,7 @@ TEST(BattleRoomsTest, KnowWhereTheWizardIsAndHowFarHeHasCome) {
   EXPECT_FALSE(rooms.AreAllCleared()) << "nobody ever came";
 }
 
-// The campaign
-// ------------------------------------------------------------------------------------------------
+// The campaign ---------------------------------------------------------------------------------------------
 
 class CampaignTest : public RunningGameTest {
 protected:
@@ -221,8 +219,7 @@ TEST_F(CampaignTest, MovesOnlyToStagesThatExist) {
   EXPECT_EQ(reason, "Cannot move main progress while external combat mode is active.");
 }
 
-// Borrowed by others
-// ------------------------------------------------------------------------------------------
+// Borrowed by others ---------------------------------------------------------------------------------------
 
 TEST_F(CampaignTest, ComesBackFromADungeonWhereItWasLeft) {
   GoTo(2, 3);

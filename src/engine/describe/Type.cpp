@@ -105,8 +105,7 @@ std::string EnumName(const Type& type, int64_t value) {
   return name.empty() ? std::to_string(value) : std::string(name);
 }
 
-// Making types
-// ------------------------------------------------------------------------------------------------
+// Making types ---------------------------------------------------------------------------------------------
 
 Type& detail::KeepType(std::string name, Kind kind, std::size_t size) {
   Type& type = *new Type;
@@ -182,8 +181,7 @@ DESCRIBE_PLAIN(Vector3, x, y, z)
 DESCRIBE_PLAIN(Rect, x, y, width, height)
 DESCRIBE_PLAIN(Color, r, g, b, a)
 
-// Records
-// -----------------------------------------------------------------------------------------------------
+// Records --------------------------------------------------------------------------------------------------
 
 void RecordBuilder::AddFields(std::initializer_list<Field> fields) {
   _type.Fields.insert(_type.Fields.end(), fields);

@@ -79,8 +79,7 @@ struct MakeType<T> {
   }
 };
 
-// Numbers and texts
-// -------------------------------------------------------------------------------------------
+// Numbers and texts ----------------------------------------------------------------------------------------
 
 const Type& BasicType(const bool*);
 const Type& BasicType(const int32_t*);
@@ -95,8 +94,7 @@ struct MakeType<T> {
   static const Type& Get() { return BasicType(static_cast<const T*>(nullptr)); }
 };
 
-// Enumerations
-// --------------------------------------------------------------------------------------------------
+// Enumerations ---------------------------------------------------------------------------------------------
 
 // The compiler writes "... Values = <(TD::WeaponType)-1, TD::WeaponType::None, ...>", so it names all
 // enumerators from -1 to 64.
@@ -139,8 +137,7 @@ struct MakeType<E> {
   }
 };
 
-// Containers
-// ----------------------------------------------------------------------------------------------------
+// Containers -----------------------------------------------------------------------------------------------
 
 template <class T>
 struct MakeType<std::vector<T>> {
@@ -212,8 +209,7 @@ struct MakeType<std::unique_ptr<T>> : MakeOptional<std::unique_ptr<T>, T> {};
 template <class T>
 struct MakeType<std::shared_ptr<T>> : MakeOptional<std::shared_ptr<T>, T> {};
 
-// References and assets
-// -----------------------------------------------------------------------------------------
+// References and assets ------------------------------------------------------------------------------------
 
 template <class T>
 struct MakeType<Ref<T>> {

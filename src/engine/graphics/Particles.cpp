@@ -105,7 +105,7 @@ Rect ParticleSystem::Bounds() const {
   return {low.x - largest, low.y - largest, high.x - low.x + 2 * largest, high.y - low.y + 2 * largest};
 }
 
-// --- In the world
+// In the world ---------------------------------------------------------------------------------------------
 
 DESCRIBE(ParticleRenderer) {
   BASE(Renderer);

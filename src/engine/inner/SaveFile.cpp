@@ -295,7 +295,7 @@ bool SaveFile::Create(const std::string& path, const SavedTables& saved, bool is
   return isDone;
 }
 
-// --- Damaged ones
+// Damaged ones ---------------------------------------------------------------------------------------------
 
 std::string DamagedFiles::Path(int number) const {
   return fmt::format("{}.damaged-{}", _saved, number);

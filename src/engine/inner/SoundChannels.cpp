@@ -73,7 +73,7 @@ void SoundChannels::Add(SoundChannel& channel, std::vector<float>& to) {
   if (isStopped) channel._hasEnded = true;
 }
 
-// --- Recordings
+// Recordings -----------------------------------------------------------------------------------------------
 
 namespace {
 

@@ -367,7 +367,7 @@ int SoundMixer::HeardCount() const {
       std::count_if(_voices.begin(), _voices.end(), [](const Voice& v) { return v.IsHeard; }));
 }
 
-// --- The application's door
+// The application's door -----------------------------------------------------------------------------------
 
 void Audio::Open() {
   SoundMixer::Get().Open();

@@ -56,7 +56,7 @@ TweenExtras& TweenPool::ExtrasOf(TweenState& tween) {
   return *tween.Extras;
 }
 
-// --- Groups
+// Groups ---------------------------------------------------------------------------------------------------
 
 void TweenPool::Link(Buckets& buckets, TweenState::Link TweenState::* link, size_t key, uint32_t slot) {
   Bucket& bucket = buckets[key % BucketCount];
@@ -123,7 +123,7 @@ const TweenState* TweenPool::Youngest(int target, const TweenProperty& property)
   return nullptr;
 }
 
-// --- Leaving
+// Leaving --------------------------------------------------------------------------------------------------
 
 void TweenPool::Sweep() {
   if (_ended.empty()) return;
@@ -159,7 +159,7 @@ void TweenPool::Clear() {
   Sweep();
 }
 
-// --- Groups of tweens
+// Groups of tweens -----------------------------------------------------------------------------------------
 
 int Tweens::Count() {
   return TweenPool::Get().Count();

@@ -79,7 +79,7 @@ void Write(TweenState& tween, double position) {
 
 }  // namespace
 
-// --- Stepping
+// Stepping -------------------------------------------------------------------------------------------------
 
 void TweenPool::Update(float gameDelta, float realDelta) {
   if (_busy) return;
@@ -177,7 +177,7 @@ void TweenPool::Begin(TweenState& tween) {
   if (tween.Path == TweenPath::ShortestTurn) tween.Change.x = std::remainder(tween.Change.x, 360.0f);
 }
 
-// --- Control
+// Control --------------------------------------------------------------------------------------------------
 
 void TweenPool::Rewind(TweenState& tween) {
   Busy busy(*this);
@@ -228,7 +228,7 @@ void TweenPool::End(TweenState& tween, Calls calls) {
   if (calls == Calls::Made) Run(tween.Extras->OnKill);
 }
 
-// --- Sequences
+// Sequences ------------------------------------------------------------------------------------------------
 
 void TweenPool::AddToSequence(TweenState& sequence, double at, SequenceStep step) {
   double length = 0;

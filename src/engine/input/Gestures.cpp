@@ -57,7 +57,7 @@ void Gestures::Update() {
   }
 }
 
-// --- What all have in common
+// What all have in common ----------------------------------------------------------------------------------
 
 Gesture::~Gesture() {
   Gestures::Remove(this);
@@ -117,7 +117,7 @@ float Gesture::Way() const {
   return Gestures::PixelsToUnits((_focus - _startFocus).Length());
 }
 
-// --- The kinds
+// The kinds ------------------------------------------------------------------------------------------------
 
 void TapGesture::Judge() {
   if (_fingersChanged && _pressTime == Time::RealNow()) _hasStrayed = false;

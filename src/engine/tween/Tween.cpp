@@ -30,7 +30,7 @@ Tween& Tween::With(Change change) {
   return *this;
 }
 
-// --- Settings
+// Settings -------------------------------------------------------------------------------------------------
 
 Tween& Tween::SetEase(engine::Ease ease, float overshoot) {
   return With([&](TweenState& state) {
@@ -87,7 +87,7 @@ Tween& Tween::SetAutoKill(bool autoKill) {
   return With([&](TweenState& state) { state.KeepsAfterEnd = !autoKill; });
 }
 
-// --- Callbacks
+// Callbacks ------------------------------------------------------------------------------------------------
 
 Tween& Tween::OnStart(CallbackOwner owner, std::function<void()> call) {
   return With([&](TweenState& state) { Pool().ExtrasOf(state).OnStart = {owner, std::move(call)}; });
@@ -105,7 +105,7 @@ Tween& Tween::OnKill(CallbackOwner owner, std::function<void()> call) {
   return With([&](TweenState& state) { Pool().ExtrasOf(state).OnKill = {owner, std::move(call)}; });
 }
 
-// --- State
+// State ----------------------------------------------------------------------------------------------------
 
 bool Tween::IsAlive() const {
   return Pool().Find(_slot, _generation) != nullptr;
@@ -130,7 +130,8 @@ Wait Tween::Finished() const {
   });
 }
 
-// --- Control. What is in a sequence follows that alone.
+// Control --------------------------------------------------------------------------------------------------
+// What is in a sequence follows that alone.
 
 void Tween::Play() {
   With([](TweenState& state) {
@@ -165,7 +166,7 @@ void Tween::Kill(bool complete) {
   });
 }
 
-// --- Groups
+// Groups ---------------------------------------------------------------------------------------------------
 
 namespace {
 int KillAll(const std::vector<Tween>& tweens, bool complete) {
@@ -194,7 +195,7 @@ bool Tweens::IsTweening(const Object* target) {
   return !Pool().WithTarget(TargetOf(target)).empty();
 }
 
-// --- Sequence
+// Sequence -------------------------------------------------------------------------------------------------
 
 Sequence::Sequence() {
   _slot = Pool().New();
