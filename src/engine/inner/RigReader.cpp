@@ -4,9 +4,8 @@
 // { "origin": [150, 306],                                     where it stands on the ground
 //   "bones": { "body": { "at": [143, 270] },                  the pivot at rest
 //              "head": { "parent": "body", "at": [150, 184] } },
-//   "parts": [ { "name": "head", "bone": "head", "sprite": "wizard_head", "alpha": 1 } ],     back to front;
-//   one
-//                                                             with a "skin" is seen only in that
+//   "parts": [ { "name": "head", "bone": "head",              back to front
+//                "sprite": "wizard_head", "alpha": 1 } ],     one with a "skin" is seen only in that
 //   "skins": { "gold": { "head": "wizard_head_gold" },        other sprites for parts; "" draws nothing
 //              "night": { "like": "gold",                     begins with that one
 //                         "colors": { "#FFC637": "#A99BFF" }, of all that it shows then, from old to new

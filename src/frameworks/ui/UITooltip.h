@@ -105,8 +105,8 @@ struct UITooltipDatabase {
 
 // Opens a small frame beside a point of the screen:
 //
-//   tooltip->Show(UITooltip::Position::Top, {point, true, {560, 160}}, "TooltipText", std::string("Crafts
-//   spells"));
+//   tooltip->Show(UITooltip::Position::Top, {point, true, {560, 160}}, "TooltipText",
+//                 std::string("Crafts spells"));
 //
 // A tap anywhere else closes it.
 class UITooltip : public Orvo::ManualSingletonMono<UITooltip> {
