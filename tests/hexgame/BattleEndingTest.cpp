@@ -1,5 +1,3 @@
-#include <set>
-
 #include "RunningBattleTest.h"
 #include "TDFramework/Damage/DealDamageRuntime.h"
 #include "engine/scene/World.h"
@@ -191,17 +189,35 @@ TEST_F(BattleEndingTest, ADefeatNamesWhoWasLeftUntrained) {
   EXPECT_EQ(lessons.FindUntrained(), TroopId::None);
 }
 
-TEST_F(BattleEndingTest, EachDefeatInARowTeachesSomethingElse) {
-  std::set<std::string> told;
+TEST_F(BattleEndingTest, ADefeatBelowAWatchtowerSaysSo) {
+  PlayStage(12);
+  PlayerDataManager::Instance()->Troops()->SetTroopLevel(TroopId::Soldier, 6);
   for (int i = 0; i < 3; ++i) {
-    PlayStage(20);
-    Play(1);
-    Stage().EndStage(false);
-    Play(1);
-    told.insert(TextOf("BattleLose/Container/Sheet/Panel/Why"));
+    Build(BuildingId::SwordsmanBarracks, {2, -5});
+    Play(12);
   }
-  EXPECT_EQ(told.size(), 3u);
-  EXPECT_FALSE(told.contains(""));
+  Kill(Castle());
+  Play(1.5);
+  EXPECT_EQ(TextOf("BattleLose/Container/Sheet/Panel/Why"),
+            "Their watchtower shot at your barracks. Build three tiles away from it!");
+}
+
+TEST(DefeatMemoryTest, TellsWhatIsHeaviestAndTakesNothingBack) {
+  using enum DefeatLesson;
+  DefeatMemory memory;
+  const auto tell = [&memory](std::vector<DefeatAdvice> lessons, float seconds) {
+    for (DefeatAdvice& advice : lessons) advice.Seconds = seconds;
+    const bool hasFollowed = memory.HasFollowed(lessons);
+    return std::pair(memory.Tell(lessons).Lesson, hasFollowed);
+  };
+  const std::vector<DefeatAdvice> fewFarms = {{MoreFarms, 1, 24}, {MoreBarracks, 3, 20}, {GrowCastle, 1, 5}};
+  EXPECT_EQ(tell(fewFarms, 100), std::pair(MoreFarms, false));
+  EXPECT_EQ(tell(fewFarms, 100), std::pair(MoreFarms, false)) << "more barracks would leave him fewer farms";
+  const std::vector<DefeatAdvice> smallArmy = {{GrowCastle, 1, 25}, {MoreBarracks, 3, 20}};
+  EXPECT_EQ(tell(smallArmy, 60), std::pair(GrowCastle, false)) << "it was over before farms could show";
+  EXPECT_EQ(tell(smallArmy, 120), std::pair(MoreBarracks, false)) << "he knows the other already";
+  EXPECT_EQ(tell(smallArmy, 120), std::pair(GrowCastle, false));
+  EXPECT_EQ(tell({{MoreFarms, 2, 18}}, 130), std::pair(MoreFarms, true)) << "he has done the last";
 }
 
 }  // namespace Tarnholm

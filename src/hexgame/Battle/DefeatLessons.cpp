@@ -1,9 +1,12 @@
 #include "hexgame/Battle/DefeatLessons.h"
 
 #include <algorithm>
+#include <cmath>
+#include <functional>
 
 #include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Weapons/Weapon.h"
+#include "engine/base/ProcessState.h"
 #include "engine/time/Time.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
@@ -26,6 +29,7 @@ namespace {
 
 constexpr float Interval = 0.5f;    // seconds between two looks around
 constexpr size_t LooksToHelp = 60;  // in half a minute barracks are built, and their soldiers march
+constexpr float FirstMinute = 70;   // with its beginning, in which nobody builds
 
 bool IsHelped(BuildingController& building, BuildingHelp help) {
   const std::vector<BuildingController*>& around = building.Around().Buildings;
@@ -33,19 +37,74 @@ bool IsHelped(BuildingController& building, BuildingHelp help) {
                      [&](const BuildingController* other) { return other->Helps(building, help); });
 }
 
+// Who does the one does less of the other.
+bool AreOpposed(DefeatLesson a, DefeatLesson b) {
+  using enum DefeatLesson;
+  const auto isArmy = [](DefeatLesson lesson) { return lesson == MoreBarracks || lesson == SoldiersEarly; };
+  return (a == MoreFarms && isArmy(b)) || (b == MoreFarms && isArmy(a)) ||
+         (a == LeaveReach && b == FaceTheGate) || (a == FaceTheGate && b == LeaveReach);
+}
+
+std::map<int, DefeatMemory> memories;  // by stage
+const engine::ProcessState forgetDefeats([] { memories.clear(); });
+
 }  // namespace
 
+DefeatMemory& DefeatMemory::Of(int stage) {
+  return memories[stage];
+}
+void DefeatMemory::Forget(int stage) {
+  memories.erase(stage);
+}
+
+bool DefeatMemory::HasFollowed(const std::vector<DefeatAdvice>& lessons) const {
+  if (_told.empty() || lessons.empty() || lessons.front().Seconds < _told.back().Seconds) return false;
+  return std::ranges::find(lessons, _told.back().Lesson, &DefeatAdvice::Lesson) == lessons.end();
+}
+
+DefeatAdvice DefeatMemory::Tell(const std::vector<DefeatAdvice>& lessons) {
+  constexpr float SaidBefore = 0.6f;  // what it then weighs, each time
+  const bool isBound = !_told.empty() && !HasFollowed(lessons);
+  DefeatAdvice best;
+  float most = -1;
+  for (const DefeatAdvice& advice : lessons) {
+    if (isBound && AreOpposed(advice.Lesson, _told.back().Lesson)) continue;
+    const auto times = static_cast<float>(std::ranges::count(_told, advice.Lesson, &DefeatAdvice::Lesson));
+    const float weight = advice.Weight * std::pow(SaidBefore, times);
+    if (weight <= most) continue;
+    best = advice;
+    most = weight;
+  }
+  _told.push_back(best);
+  return best;
+}
+
+int DefeatLessons::Town::Count(std::initializer_list<BuildingId> ids) const {
+  int count = 0;
+  for (BuildingId id : ids) {
+    if (const auto found = Buildings.find(id); found != Buildings.end()) count += found->second;
+  }
+  return count;
+}
+int DefeatLessons::Town::Farms() const {
+  return Count({Farmland, Bank, Mine});
+}
+int DefeatLessons::Town::Shooters() const {
+  return Count({ArcheryBarracks, WizardUniversity});
+}
+int DefeatLessons::Town::Barracks() const {
+  return Shooters() + Count({SwordsmanBarracks, KnightBarracks});
+}
+
 void DefeatLessons::Begin() {
-  _seconds = _untilLook = 0;
-  _most.clear();
+  _seconds = _untilLook = _inReach = 0;
+  _early = _largest = {};
   _harm.clear();
   _fighters.clear();
   _gold.clear();
-  _largestTown = _landLeft = 0;
   _castleStar = 1;
-  _hasTroops = _hasArmedShooters = _hasArmedTroops = _hasWindmillAtWork = false;
-  _hasWatchtower = _hasCrystals = false;
-  _landOfMines = 0;
+  _firstFoe = _firstTroop = -1;
+  _hasCrystals = false;
 }
 
 void DefeatLessons::OnUpdate() {
@@ -79,37 +138,54 @@ void DefeatLessons::NoteHarm(float seconds) {
 }
 
 void DefeatLessons::LookAround() {
-  _hasTroops |= GamePlayManager::Instance()->ActiveTroopCount() > 0;
-  _hasWatchtower = false;
-  std::map<BuildingId, int> town;
-  for (BuildingController* building : BuildingManager::InBattle()->Buildings()) {
-    const BuildingId id = building->Id().value_or(Rock);
-    _hasWatchtower |= id == TowerEnemyArrow1;
-    _hasCrystals |= id == ResourceMine;
-    if (building->Team() != BuildingTeam::Blue) continue;
-    ++town[id];
-    if (id == Castle) _castleStar = building->Star();
-    if (id == Farmland || id == Bank) _hasWindmillAtWork |= IsHelped(*building, BuildingHelp::Gold);
-    if (building->Config() && building->Config()->Type == BuildingType::Military) {
-      const bool isArmed = IsHelped(*building, BuildingHelp::Equipment);
-      _hasArmedTroops |= isArmed;
-      _hasArmedShooters |= isArmed && (id == ArcheryBarracks || id == WizardUniversity);
-    }
-    if (id == Mine)
-      _landOfMines = std::max(_landOfMines, static_cast<int>(building->Around().FreeTiles.size()));
+  if (_firstTroop < 0 && GamePlayManager::Instance()->ActiveTroopCount() > 0) _firstTroop = _seconds;
+  for (const BuildingController* building : BuildingManager::InBattle()->Buildings()) {
+    if (building->Id() == TowerEnemyArrow1) NoteReach(*building);
+    _hasCrystals |= building->Id() == ResourceMine;
+    if (building->Team() == BuildingTeam::Blue && building->Id() == Castle) _castleStar = building->Star();
   }
-  int size = 0;
-  for (const auto& [id, count] : town) {
-    _most[id] = std::max(_most[id], count);
-    size += count;
-  }
-  if (size >= _largestTown) {
-    _largestTown = size;
-    _landLeft = BuildingManager::InBattle()->CountFreeLand();
-  }
+  const Town town = LookAtTown();
+  if (town.Size >= _largest.Size) _largest = town;
+  if (_seconds < FirstMinute) _early = _largest;
   for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam("Blue")) {
     const auto* troop = dynamic_cast<const TroopController*>(unit->Controller());
     if (troop && troop->Id() != TroopId::None) _fighters.insert(troop->Id());
+  }
+  for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam("Red")) {
+    if (_firstFoe < 0 && dynamic_cast<const EnemyController*>(unit->Controller())) _firstFoe = _seconds;
+  }
+}
+
+DefeatLessons::Town DefeatLessons::LookAtTown() {
+  Town town;
+  for (BuildingController* building : BuildingManager::InBattle()->Buildings()) {
+    if (building->Team() != BuildingTeam::Blue || !building->Id() || !building->Config()) continue;
+    const BuildingId id = *building->Id();
+    ++town.Buildings[id];
+    ++town.Size;
+    if (id == Farmland || id == Bank) town.Windmills += IsHelped(*building, BuildingHelp::Gold);
+    if (building->Config()->Type == BuildingType::Military && !IsHelped(*building, BuildingHelp::Equipment)) {
+      ++town.Unarmed;
+      town.UnarmedShooters += id == ArcheryBarracks || id == WizardUniversity;
+    }
+    if (id == Mine) {
+      town.LandOfMines = std::max(town.LandOfMines, static_cast<int>(building->Around().FreeTiles.size()));
+    }
+  }
+  town.FreeLand = BuildingManager::InBattle()->CountFreeLand();
+  return town;
+}
+
+void DefeatLessons::NoteReach(const BuildingController& watchtower) {
+  const std::vector<TD::Weapon*> weapons(watchtower.Unit()->Weapons().begin(),
+                                         watchtower.Unit()->Weapons().end());
+  if (weapons.empty() || !weapons.front() || !weapons.front()->CanAttack()) return;
+  for (const BuildingController* building : BuildingManager::InBattle()->Buildings()) {
+    if (building->Team() != BuildingTeam::Blue || !building->Config()) continue;
+    if (building->Config()->Type != BuildingType::Military) continue;
+    const float distance =
+        engine::Vector2::Distance(building->Unit()->GetPosition(), watchtower.Unit()->GetPosition());
+    if (distance < weapons.front()->GetAttackRange()) _inReach += Interval;
   }
 }
 
@@ -120,14 +196,6 @@ TroopId DefeatLessons::FindUntrained() const {
   const TroopId last =
       *std::ranges::min_element(_fighters, {}, [&](TroopId id) { return troops->GetTroopLevel(id); });
   return troops->IsFarBehind(last) && troops->CanUpgradeTroop(last) ? last : TroopId::None;
-}
-
-int DefeatLessons::MostOf(std::initializer_list<BuildingId> ids) const {
-  int count = 0;
-  for (BuildingId id : ids) {
-    if (const auto found = _most.find(id); found != _most.end()) count += found->second;
-  }
-  return count;
 }
 
 bool DefeatLessons::IsOffered(BuildingId id) {
@@ -142,54 +210,96 @@ bool DefeatLessons::IsOffered(BuildingId id) {
   return false;
 }
 
+// The weights come from thousands of battles of players who play by themselves: what a town had after its
+// first minute, and whether it won.
 std::vector<DefeatAdvice> DefeatLessons::Find() const {
-  constexpr int GoldForTwo = 80, FewFarms = 4, FewBarracks = 4, LandForMine = 3;
-  constexpr float SecondsForStar = 60;
-  const int farms = MostOf({Farmland, Bank, Mine}), shooters = MostOf({ArcheryBarracks, WizardUniversity});
-  const int barracks = shooters + MostOf({SwordsmanBarracks, KnightBarracks});
-  const int towers = MostOf({TowerArrow, TowerFire, TowerFrost}), gold = GoldLeft();
-  const PlayerDataManager* player = PlayerDataManager::Instance();
-  const TroopId untrained = FindUntrained();
-  const ConfigBuildingRecord* castle = ConfigManager::Building->GetByIdAndStar(engine::EnumName(Castle), 1);
-
   std::vector<DefeatAdvice> lessons;
-  const auto add = [&](bool isTrue, DefeatLesson lesson, int number = 0) {
-    if (isTrue) lessons.push_back({lesson, number});
-  };
-  using enum DefeatLesson;
-  if (player && player->Troops()) {
-    add(untrained != TroopId::None, TrainTroop, player->Troops()->GetTroopLevel(untrained));
-    add(player->Troops()->AreWeakFor(GamePlayManager::Instance()->CurrentStageId()), TrainAll,
-        player->Troops()->GetBestLevel());
-  }
-  add(gold >= GoldForTwo && _landLeft > 0, SpendGold, gold);
-  add(!_hasTroops, SoldiersEarly);
-  const bool lacksTower = towers == 0 && IsOffered(TowerArrow);
-  const bool isShotAt = _hasWatchtower && AreWatchtowersToBlame();
-  add(lacksTower && isShotAt, ArrowTowers);
-  add(!_fighters.empty() && isShotAt, FaceTheGate);
-  add(farms < FewFarms, MoreFarms, farms);
-  add(shooters > 0 && !_hasArmedShooters && IsOffered(Blacksmith), ArmShooters);
-  add(shooters < barracks && !_hasArmedTroops &&
-          (IsOffered(Blacksmith) || IsOffered(Armory) || IsOffered(Stables)),
-      ArmTroops);
-  add(castle && _castleStar < castle->GetMaxStar() &&
-          _seconds > SecondsForStar * static_cast<float>(_castleStar),
-      GrowCastle);
-  add(barracks < FewBarracks, MoreBarracks, barracks);
-  add(MostOf({Farmland, Bank}) > 1 && !_hasWindmillAtWork && IsOffered(WindmillBarn), FarmsByWindmill);
-  add(_landOfMines < LandForMine && IsOffered(Mine), FreeLandForMines);
-  add(_hasCrystals && MostOf({ResourceMine}) == 0, TakeCrystals);
-  lessons.push_back({BuffManager::InBattle()->Level() > 1 ? FittingPerks : BarracksSooner});
+  AddTraining(lessons);
+  AddBuilding(lessons);
+  AddNeighbours(lessons);
+  AddWatchtowers(lessons);
+  constexpr float Felt = 3;
+  std::erase_if(lessons, [](const DefeatAdvice& advice) { return advice.Weight < Felt; });
+  std::ranges::stable_sort(lessons, std::greater(), &DefeatAdvice::Weight);
+  const bool hasPerks = GamePlayManager::Instance()->BuffManager()->Level() > 1;
+  lessons.push_back({.Lesson = hasPerks ? DefeatLesson::FittingPerks : DefeatLesson::BarracksSooner});
+  for (DefeatAdvice& advice : lessons) advice.Seconds = _seconds;
   return lessons;
 }
 
-bool DefeatLessons::AreWatchtowersToBlame() const {
-  constexpr double Part = 0.2;
+void DefeatLessons::AddTraining(std::vector<DefeatAdvice>& lessons) const {
+  constexpr float PerLevel = 4, AllWeak = 60;
+  const PlayerDataManager* player = PlayerDataManager::Instance();
+  if (!player || !player->Troops()) return;
+  const int best = player->Troops()->GetBestLevel();
+  if (const TroopId untrained = FindUntrained(); untrained != TroopId::None) {
+    const int level = player->Troops()->GetTroopLevel(untrained);
+    lessons.push_back({DefeatLesson::TrainTroop, level, PerLevel * static_cast<float>(best - level)});
+  }
+  if (player->Troops()->AreWeakFor(GamePlayManager::Instance()->CurrentStageId()))
+    lessons.push_back({DefeatLesson::TrainAll, best, AllWeak});
+}
+
+void DefeatLessons::AddBuilding(std::vector<DefeatAdvice>& lessons) const {
+  constexpr int GoldForTwo = 80, EnoughFarms = 5, EnoughBarracks = 5, TownForStar = 7;
+  constexpr float PerFarm = 6, PerBarracks = 10, PerStar = 25, PerGold = 0.15f, PerSecondLate = 2,
+                  NoTroops = 60;
+  constexpr float SecondsForStar = 80;
+  const int farms = _early.Farms(), barracks = _early.Barracks(), gold = GoldLeft();
+  const auto missing = [](int count, int enough) { return static_cast<float>(std::max(enough - count, 0)); };
+
+  lessons.push_back({DefeatLesson::MoreFarms, farms, PerFarm * missing(farms, EnoughFarms)});
+  lessons.push_back({DefeatLesson::MoreBarracks, barracks, PerBarracks * missing(barracks, EnoughBarracks)});
+  if (_firstTroop < 0) {
+    // Barracks that were shot before they had trained anybody came early enough.
+    lessons.push_back({DefeatLesson::SoldiersEarly, 0, _inReach > 0 ? 0 : NoTroops});
+  } else if (_firstFoe >= 0) {
+    lessons.push_back({DefeatLesson::SoldiersEarly, 0, PerSecondLate * (_firstTroop - _firstFoe)});
+  }
+  if (gold >= GoldForTwo && _largest.FreeLand > 0)
+    lessons.push_back({DefeatLesson::SpendGold, gold, PerGold * static_cast<float>(gold)});
+
+  const ConfigBuildingRecord* castle = ConfigManager::Building->GetByIdAndStar(engine::EnumName(Castle), 1);
+  const float starsByThen = _seconds / SecondsForStar;
+  if (castle && _castleStar < castle->GetMaxStar() && _largest.Size >= TownForStar)
+    lessons.push_back({DefeatLesson::GrowCastle, _castleStar,
+                       PerStar * std::min(starsByThen - static_cast<float>(_castleStar - 1) - 0.5f, 2.0f)});
+}
+
+void DefeatLessons::AddNeighbours(std::vector<DefeatAdvice>& lessons) const {
+  constexpr float PerArmed = 9, PerArmedShooter = 12, PerWindmill = 4, LandOrCrystals = 6;
+  constexpr int LandForMine = 3, FarmsAtWindmill = 3;
+  if (IsOffered(Blacksmith))
+    lessons.push_back(
+        {DefeatLesson::ArmShooters, 0, PerArmedShooter * static_cast<float>(_largest.UnarmedShooters)});
+  if (IsOffered(Blacksmith) || IsOffered(Armory) || IsOffered(Stables))
+    lessons.push_back(
+        {DefeatLesson::ArmTroops, _largest.Unarmed, PerArmed * static_cast<float>(_largest.Unarmed - 1)});
+  if (const int farms = std::min(_largest.Count({Farmland, Bank}), FarmsAtWindmill);
+      farms > 1 && IsOffered(WindmillBarn))
+    lessons.push_back(
+        {DefeatLesson::FarmsByWindmill, 0, PerWindmill * static_cast<float>(farms - _largest.Windmills)});
+  if (_largest.LandOfMines < LandForMine && IsOffered(Mine))
+    lessons.push_back({DefeatLesson::FreeLandForMines, 0, LandOrCrystals});
+  if (_hasCrystals && _largest.Count({ResourceMine}) == 0)
+    lessons.push_back({DefeatLesson::TakeCrystals, 0, LandOrCrystals});
+}
+
+void DefeatLessons::AddWatchtowers(std::vector<DefeatAdvice>& lessons) const {
+  constexpr float ToBlame = 0.2f, Tower = 6, PerHarm = 50, PerSecondInReach = 4, Most = 75;
+  lessons.push_back({DefeatLesson::LeaveReach, 0, std::min(PerSecondInReach * _inReach, Most)});
+  const float harm = HarmOfWatchtowers();
+  if (harm < ToBlame) return;
+  if (_largest.Count({TowerArrow, TowerFire, TowerFrost}) == 0 && IsOffered(TowerArrow))
+    lessons.push_back({DefeatLesson::ArrowTowers, 0, Tower + PerHarm * harm});
+  if (!_fighters.empty()) lessons.push_back({DefeatLesson::FaceTheGate, 0, PerHarm * harm});
+}
+
+float DefeatLessons::HarmOfWatchtowers() const {
   double all = 0;
   for (const auto& [kind, harm] : _harm) all += harm;
   const auto towers = _harm.find(engine::EnumName(TowerEnemyArrow1));
-  return towers != _harm.end() && towers->second >= Part * all;
+  return towers == _harm.end() ? 0 : static_cast<float>(towers->second / all);
 }
 
 std::string DefeatLessons::FindVictor() const {

@@ -12,29 +12,51 @@
 
 namespace Tarnholm {
 
-// What would have helped in a battle, the most helpful first. The popup "BattleLose" has a sentence for each.
+class BuildingController;
+
+// What would have helped in a battle. The popup "BattleLose" has a sentence for each.
 enum class DefeatLesson {
+  None,
   TrainTroop,  // one that fought is far behind the others
   TrainAll,    // all are far behind what the stage opens
   SpendGold,
   SoldiersEarly,
   MoreFarms,
+  MoreBarracks,
   ArmShooters,  // no workshop stood beside them
   ArmTroops,    // nor beside any others
-  ArrowTowers,  // against a watchtower
+  LeaveReach,   // of a watchtower: it shot at his barracks
+  ArrowTowers,  // against one
   FaceTheGate,  // his troops went to one that was nearer
   GrowCastle,
   FarmsByWindmill,
   FreeLandForMines,
   TakeCrystals,
-  MoreBarracks,
   BarracksSooner,  // he has fallen before his first perk
   FittingPerks,
 };
 
 struct DefeatAdvice {
-  DefeatLesson Lesson = DefeatLesson::SpendGold;
-  int Number = 0;  // that its sentence names: a level, the gold that was left, or how many there were
+  DefeatLesson Lesson = DefeatLesson::None;
+  int Number = 0;     // that its sentence names: a level, the gold that was left, or how many there were
+  float Weight = 0;   // how many of a hundred even battles it costs
+  float Seconds = 0;  // for how long he held out
+};
+
+// What a player was told after his defeats in a stage, until he wins there or leaves the game.
+class DefeatMemory {
+public:
+  static DefeatMemory& Of(int stage);
+  static void Forget(int stage);
+
+  // Tells him the heaviest, but other things first if they weigh nearly as much and he knows it already, and
+  // nothing that takes back what he was told last.
+  DefeatAdvice Tell(const std::vector<DefeatAdvice>& lessons);
+  // Whether he did that, and held out for as long.
+  bool HasFollowed(const std::vector<DefeatAdvice>& lessons) const;
+
+private:
+  std::vector<DefeatAdvice> _told;
 };
 
 // Watches how the player builds and who strikes him, and tells once the battle is lost.
@@ -42,7 +64,7 @@ class DefeatLessons : public engine::Component {
   COMPONENT(DefeatLessons)
 public:
   void Begin();
-  std::vector<DefeatAdvice> Find() const;  // at least one
+  std::vector<DefeatAdvice> Find() const;  // at least one, the heaviest first
   TroopId FindUntrained() const;           // whom TrainTroop means, or none
   std::string FindVictor() const;  // which kind has done the most harm, a watchtower too; "" without any
   static bool IsOffered(BuildingId id);  // in this stage's shop, as far as he has come
@@ -51,24 +73,40 @@ protected:
   void OnUpdate() override;
 
 private:
+  struct Town {  // the player's
+    std::map<BuildingId, int> Buildings;
+    int Size = 0, FreeLand = 0;
+    int Unarmed = 0, UnarmedShooters = 0;  // barracks without a workshop next door
+    int Windmills = 0;                     // farms and banks that have one there
+    int LandOfMines = 0;                   // free tiles around the best of them
+
+    int Count(std::initializer_list<BuildingId> ids) const;
+    int Farms() const;
+    int Barracks() const;
+    int Shooters() const;
+  };
+
   void LookAround();
+  static Town LookAtTown();
+  void NoteReach(const BuildingController& watchtower);
   void NoteHarm(float seconds);
   void NoteGold();
-  int GoldLeft() const;  // that lay there while it could still have helped
-  int MostOf(std::initializer_list<BuildingId> ids) const;
-  bool AreWatchtowersToBlame() const;  // for a good part of the harm
+  int GoldLeft() const;             // that lay there while it could still have helped
+  float HarmOfWatchtowers() const;  // as a part of all
+  void AddTraining(std::vector<DefeatAdvice>& lessons) const;
+  void AddBuilding(std::vector<DefeatAdvice>& lessons) const;
+  void AddNeighbours(std::vector<DefeatAdvice>& lessons) const;
+  void AddWatchtowers(std::vector<DefeatAdvice>& lessons) const;
 
   float _seconds = 0, _untilLook = 0;
-  std::map<BuildingId, int> _most;      // that have stood at a time
+  Town _early, _largest;                // after the first minute, and ever
   std::map<std::string, double> _harm;  // by who does it
   std::set<TroopId> _fighters;
-  std::deque<int> _gold;                // of the last looks around
-  int _largestTown = 0, _landLeft = 0;  // free tiles beside the largest town
+  std::deque<int> _gold;  // of the last looks around
   int _castleStar = 1;
-  bool _hasTroops = false;
-  bool _hasArmedShooters = false, _hasArmedTroops = false, _hasWindmillAtWork = false;
-  bool _hasWatchtower = false, _hasCrystals = false;
-  int _landOfMines = 0;  // free tiles around the best of them
+  float _firstFoe = -1, _firstTroop = -1;  // when they came; below 0: nobody has
+  float _inReach = 0;                      // of watchtowers: for how long barracks stood there, in all
+  bool _hasCrystals = false;
 };
 
 }  // namespace Tarnholm

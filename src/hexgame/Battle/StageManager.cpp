@@ -291,6 +291,7 @@ void StageManager::EndStage(bool isWin) {
   // Leaving before anybody has come would pay better than fighting.
   std::vector<TholmItemInfo> rewards = PayStage(_activeStageId, isWin || _hasMetEnemies ? level : 0, isWin);
   if (isWin) {
+    DefeatMemory::Forget(_activeStageId);
     OnWin();
     if (GamePlayManager* battle = GamePlayManager::Instance()) battle->CelebrateTroops();
     const int streak = isForStreak ? PlayerDataManager::Instance()->Profile()->WinStreak() : 0;
@@ -304,7 +305,10 @@ void StageManager::EndStage(bool isWin) {
   } else {
     OnLose();
     UILosePopup::Param defeat{_activeStageId, level, rewards, endsStreak};
-    defeat.Lessons = _lessons->Find();
+    const std::vector<DefeatAdvice> lessons = _lessons->Find();
+    DefeatMemory& memory = DefeatMemory::Of(_activeStageId);
+    defeat.HasFollowedLast = memory.HasFollowed(lessons);
+    defeat.Lesson = memory.Tell(lessons);
     defeat.Untrained = _lessons->FindUntrained();
     const BuildingController* castle = _buildingManager->GetCastle(BuildingTeam::Blue);
     const bool hasGivenUp = castle && castle->Unit()->IsAlive();

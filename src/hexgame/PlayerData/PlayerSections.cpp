@@ -51,11 +51,6 @@ void PlayerProfile::CompleteStage(int stage) {
 
 void PlayerProfile::NoteBattle(bool isWon) {
   _defeatsInARow = isWon ? 0 : _defeatsInARow + 1;
-  if (isWon) _told.clear();
-}
-
-bool PlayerProfile::Hears(const std::string& advice) {
-  return _told.insert(advice).second;
 }
 
 void PlayerProfile::SetWinStreak(int winStreak) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -74,7 +73,6 @@ public:
   void Rest(int winStreak);
   int DefeatsInARow() const { return _defeatsInARow; }  // never saved
   void NoteBattle(bool isWon);
-  bool Hears(const std::string& advice);  // true if he hasn't been told since his last win
 
   bool FirstTimeLogin() const { return _model.FirstTimeLogin; }
   void SetFirstTimeLogin(bool firstTimeLogin);
@@ -87,7 +85,6 @@ public:
 
 private:
   int _selectedStage = 0, _defeatsInARow = 0;
-  std::set<std::string> _told;  // after these defeats
 };
 
 // The levels of the player's troops.

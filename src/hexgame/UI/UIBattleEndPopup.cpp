@@ -36,7 +36,7 @@ DESCRIBE(UIWinPopup) {
 }
 DESCRIBE(UILosePopup) {
   BASE(UIBattleEndPopup);
-  FIELDS(_txtStreak, _streakIsOver, _streakWaits, _objNoCoins, _txtHint, _lessons, _helpers, _victor,
+  FIELDS(_txtNews, _streakIsOver, _streakWaits, _better, _objNoCoins, _txtHint, _lessons, _helpers, _victor,
          _imgVictor, _txtVictor, _txtHelp, _coins, _txtCoins, _troopsHint, _skillHint, _coinsHint);
   METHODS(OnReplayClick);
 }
@@ -107,36 +107,29 @@ std::string UIWinPopup::GetStreakText(int streak) {
 void UILosePopup::OnShowing() {
   UIBattleEndPopup::OnShowing();
   const Param* param = ParameterAs<Param>();
-  const std::string streak = param ? GetStreakText(*param) : "";
-  _txtStreak->SetText(streak);
-  _txtStreak->Owner()->Parent()->SetActive(!streak.empty());
+  const std::string news = param ? GetNews(*param) : "";
+  _txtNews->SetText(news);
+  _txtNews->Owner()->Parent()->SetActive(!news.empty());
   _objNoCoins->SetActive(!param || param->Rewards.empty());
   ShowVictor(param && !param->Rewards.empty() ? param->Victor : "");  // else there was no fight
-  _txtHint->SetText(param ? FindLesson(*param) : "");
+  _txtHint->SetText(param ? GetLessonText(*param) : "");
   const std::string use = FindUseForCoins();
   _coins->SetActive(!use.empty());
   _txtCoins->SetText(use);
 }
 
-std::string UILosePopup::GetStreakText(const Param& param) const {
+std::string UILosePopup::GetNews(const Param& param) const {
   if (param.EndsStreak) return _streakIsOver;
+  if (param.HasFollowedLast) return _better;
   const bool isKept = IsForStreak(param.Stage) && PlayerDataManager::Instance()->Profile()->IsRested();
   return isKept ? Orvo::Format(_streakWaits, GetCoinsOfNextWin()) : "";
 }
 
-// Another one after each defeat in a row, and when all have been told they begin anew.
-std::string UILosePopup::FindLesson(const Param& param) const {
-  const PlayerDataManager* player = PlayerDataManager::Instance();
-  PlayerProfile* profile = player ? player->Profile() : nullptr;
-  if (param.Lessons.empty() || !profile) return "";
-  auto chosen = std::ranges::find_if(param.Lessons, [profile](const DefeatAdvice& advice) {
-    return profile->Hears(engine::EnumName(advice.Lesson));
-  });
-  if (chosen == param.Lessons.end())
-    chosen = param.Lessons.begin() + std::max(profile->DefeatsInARow() - 1, 0) % std::ssize(param.Lessons);
-  const auto text = _lessons.find(chosen->Lesson);
+std::string UILosePopup::GetLessonText(const Param& param) const {
+  const auto text = _lessons.find(param.Lesson.Lesson);
   if (text == _lessons.end()) return "";
-  return Orvo::Format(text->second, chosen->Number, BuildingInfo::GetName(engine::EnumName(param.Untrained)));
+  return Orvo::Format(text->second, param.Lesson.Number,
+                      BuildingInfo::GetName(engine::EnumName(param.Untrained)));
 }
 
 void UILosePopup::ShowVictor(const std::string& id) {

@@ -33,7 +33,8 @@ public:
     bool EndsStreak = false;
     int Streak = 0;  // the step that this win has reached; 0: it didn't count
     bool HaveGatesCrumbled = false;
-    std::vector<DefeatAdvice> Lessons;
+    DefeatAdvice Lesson;
+    bool HasFollowedLast = false;       // the lesson of his last defeat there
     TroopId Untrained = TroopId::None;  // of his own, far behind the others
     std::string Victor;                 // who has done the most harm to him
   };
@@ -81,14 +82,14 @@ protected:
   void OnShowing() override;
 
 private:
-  std::string FindLesson(const Param& param) const;
-  std::string GetStreakText(const Param& param) const;
+  std::string GetLessonText(const Param& param) const;
+  std::string GetNews(const Param& param) const;
   void ShowVictor(const std::string& id);
   std::string LeaveOutWhoIsNotThere(const std::string& text) const;
   std::string FindUseForCoins() const;
 
-  engine::Ref<engine::Label> _txtStreak;  // what has become of his wins in a row
-  std::string _streakIsOver, _streakWaits;
+  engine::Ref<engine::Label> _txtNews;  // of his wins in a row, or of what he did better
+  std::string _streakIsOver, _streakWaits, _better;
   engine::Ref<engine::SceneObject> _objNoCoins;  // for who left before the horde came
   engine::Ref<engine::Label> _txtHint;           // what would have helped on that board
   std::map<DefeatLesson, std::string> _lessons;
