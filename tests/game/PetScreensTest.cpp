@@ -273,6 +273,25 @@ TEST_F(PetScreensTest, FoodShowsWhatItWouldDoAndIsEatenOnce) {
   EXPECT_FALSE(IsShown(panel + "Card/Level/Bonus"));
 }
 
+TEST_F(PetScreensTest, ARarerPetIsEatenOnlyIfThePlayerIsSure) {
+  Pet eater = Give(PetType::FireSpirit_L), treasure = Give(PetType::WindSpirit_U, 500);
+  Pets().Equip(*eater, 0);
+  OpenPets();
+  UIManager::ShowPopup("PetUpgrade", PetUpgradePopupParam{eater});
+  Play(1);
+  const std::string panel = "PetUpgrade/Container/Panel/";
+  Tap(panel + "List/Rows/Row(Clone)/1/Pet");
+  for (const char* answer : {"BtnNo", "BtnYes"}) {
+    EXPECT_TRUE(Pets().FindOwned(treasure->Uid)) << answer;
+    Tap(panel + "BtnUpgrade");
+    EXPECT_TRUE(UIManager::GetVisiblePopup("MessageBox"));
+    Tap(answer);
+  }
+  EXPECT_FALSE(Pets().FindOwned(treasure->Uid));
+  EXPECT_GT(eater->Exp, 500);
+  EXPECT_THAT(TextOf(panel + "Price"), testing::StartsWith("Your d")) << "what the player has of it";
+}
+
 TEST_F(PetScreensTest, AllFoodIsShown) {
   const Pet eater = Give(PetType::WaterSpirit_E);
   for (const char* name : {"1", "2", "3", "4", "5", "6"}) Give(PetType::FireSpirit, 0, name);

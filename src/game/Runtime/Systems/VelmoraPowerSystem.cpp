@@ -22,7 +22,6 @@ using Item = std::shared_ptr<VelmoraItem>;
 constexpr double POWER_DISPLAY_RANGE = 1000;
 constexpr double POWER_LOG_GAIN = 7;
 constexpr double OFFENSE_WEIGHT = 0.62, DEFENSE_WEIGHT = 0.38;
-constexpr double HARDLY_WEAKER = 0.002;  // the same power, as it is shown
 // How much each of these counts beside hit points and damage.
 constexpr double BLOCK_SURVIVABILITY_WEIGHT = 0.75;
 constexpr double HP_RECOVERY_WEIGHT = 0.45;
@@ -179,6 +178,13 @@ double CalculateEffectiveHp(const VelmoraItems& spells, const Defaults& defaults
 
 }  // namespace
 
+int VelmoraStrength::Power() const {
+  double ratio = CalculateRawPower(Damage, Defense) /
+                 CalculateBaselineRawPower(VelmoraCharacterDefaultsRuntime::Current());
+  double score = POWER_DISPLAY_RANGE * std::log10(POWER_LOG_GAIN * NotNegative(ratio - 1) + 1);
+  return std::max(engine::ToInt32(engine::RoundEven(score)), 0);
+}
+
 std::vector<std::string> VelmoraStrength::ChangesSince(const VelmoraStrength& before) const {
   struct Change {
     const char* Of;
@@ -193,8 +199,8 @@ std::vector<std::string> VelmoraStrength::ChangesSince(const VelmoraStrength& be
   };
   Change first = changeOf("damage", Damage / before.Damage, OFFENSE_WEIGHT),
          second = changeOf("defense", Defense / before.Defense, DEFENSE_WEIGHT);
-  const bool isStronger = first.Weight + second.Weight > -HARDLY_WEAKER;
-  if (isStronger ? second.Weight > first.Weight : second.Weight < first.Weight) std::swap(first, second);
+  if (Power() >= before.Power() ? second.Weight > first.Weight : second.Weight < first.Weight)
+    std::swap(first, second);
   if (std::fabs(first.Percent) < 0.1) return {};
   const bool isMixed = first.Percent * second.Percent < 0 && std::fabs(second.Percent) >= 1;
   return isMixed ? std::vector{first.Text(), second.Text()} : std::vector{first.Text()};
@@ -220,11 +226,7 @@ VelmoraStrength VelmoraPowerSystem::Measure(const VelmoraItems& spells,
 
 int VelmoraPowerSystem::CalculatePower(const VelmoraItems& spells,
                                        const std::vector<std::shared_ptr<PetData>>& equippedPets) {
-  const VelmoraStrength strength = Measure(spells, equippedPets);
-  double ratio = CalculateRawPower(strength.Damage, strength.Defense) /
-                 CalculateBaselineRawPower(VelmoraCharacterDefaultsRuntime::Current());
-  double score = POWER_DISPLAY_RANGE * std::log10(POWER_LOG_GAIN * NotNegative(ratio - 1) + 1);
-  return std::max(engine::ToInt32(engine::RoundEven(score)), 0);
+  return Measure(spells, equippedPets).Power();
 }
 
 }  // namespace Quillora

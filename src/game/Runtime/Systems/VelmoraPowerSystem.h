@@ -15,6 +15,7 @@ struct VelmoraStrength {
   double Damage = 1;   // that he deals in a second
   double Defense = 1;  // the damage that he endures
 
+  int Power() const;
   // "defense +12%": what has most to do with the difference in power; then what speaks against it, "damage
   // -2%". None if hardly anything has changed.
   std::vector<std::string> ChangesSince(const VelmoraStrength& before) const;

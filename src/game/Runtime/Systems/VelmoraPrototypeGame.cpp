@@ -287,7 +287,7 @@ VelmoraItems VelmoraPrototypeGame::SpellsWith(int slot, const std::shared_ptr<Ve
 }
 
 int VelmoraPrototypeGame::PowerWith(int slot, const std::shared_ptr<VelmoraItem>& spell) const {
-  return _state ? VelmoraPowerSystem::CalculatePower(SpellsWith(slot, spell), Team()) : 0;
+  return StrengthWith(slot, spell).Power();
 }
 
 VelmoraStrength VelmoraPrototypeGame::StrengthWith(int slot,
@@ -296,7 +296,11 @@ VelmoraStrength VelmoraPrototypeGame::StrengthWith(int slot,
 }
 
 int VelmoraPrototypeGame::PowerWith(const std::vector<std::shared_ptr<PetData>>& team) const {
-  return _state ? VelmoraPowerSystem::CalculatePower(_state->Inventory.GetAllSlots(), team) : 0;
+  return StrengthWith(team).Power();
+}
+
+VelmoraStrength VelmoraPrototypeGame::StrengthWith(const std::vector<std::shared_ptr<PetData>>& team) const {
+  return _state ? VelmoraPowerSystem::Measure(_state->Inventory.GetAllSlots(), team) : VelmoraStrength();
 }
 
 void VelmoraPrototypeGame::RefreshPower(bool showAlert) {

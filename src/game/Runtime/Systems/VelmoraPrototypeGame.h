@@ -50,7 +50,9 @@ public:
   int Power() const { return _power; }                                    // how strong the player is
   int PowerWith(int slot, const std::shared_ptr<VelmoraItem>& spell) const;  // if it were in that slot
   int PowerWith(const std::vector<std::shared_ptr<PetData>>& team) const;
+  VelmoraStrength Strength() const { return StrengthWith(Team()); }
   VelmoraStrength StrengthWith(int slot, const std::shared_ptr<VelmoraItem>& spell) const;
+  VelmoraStrength StrengthWith(const std::vector<std::shared_ptr<PetData>>& team) const;
   bool IsCPI() const { return _cpi.IsCPI(); }  // a scene for advertising: nothing is loaded or saved
 
   // Crafting. A craft costs 1 Essence. Its spell is in no slot yet: play your animation, then apply the

@@ -22,6 +22,7 @@ namespace Quillora::UI {
 
 using namespace engine;
 using Orvo::UI::UIManager;
+using Orvo::UI::UIMessageBox;
 
 DESCRIBE(PetInfoPopup) {
   BASE(UIPopup);
@@ -60,6 +61,14 @@ void ShowBonus(Label* label, const std::string& text) {
 void ShowStat(Label* label, Label* bonusLabel, const char* name, float now, float then) {
   label->SetText(VelmoraUtils::FormatNumber(now) + name);
   ShowBonus(bonusLabel, then > now ? "+" + VelmoraUtils::FormatNumber(then - now) : "");
+}
+
+// "Your damage +12%"; empty if hardly anything would change.
+std::string WhatIsFeltWith(const std::vector<Pet>& team) {
+  const VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  if (!game) return {};
+  const std::vector<std::string> changes = game->StrengthWith(team).ChangesSince(game->Strength());
+  return changes.empty() ? "" : "Your " + changes.front();
 }
 
 // Whoever opens a window about a pet gives the pet, or a parameter with it.
@@ -108,7 +117,7 @@ void PetInfoPopup::RefreshView() {
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
   SetMain(_btnUpgrade, game && Chances(*game).PetToFeed() == _pet);
   const int slot = isEquipped ? -1 : FindSlotToGiveUp();
-  if (_txtWhoLeaves) _txtWhoLeaves->SetText(WhoLeaves(slot));
+  if (_txtWhoLeaves) _txtWhoLeaves->SetText(WhatChanges(slot));
   if (isEquipped) return;
   const int gain = game ? PowerIfEquippedAt(slot) - game->Power() : 0;
   SetMain(_btnEquip, gain > 0);
@@ -117,11 +126,15 @@ void PetInfoPopup::RefreshView() {
 
 int PetInfoPopup::PowerIfEquippedAt(int slot) const {
   const VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
+  return game ? game->PowerWith(TeamWithItAt(slot)) : 0;
+}
+
+std::vector<Pet> PetInfoPopup::TeamWithItAt(int slot) const {
   std::vector<Pet> team;
   for (int i = 0; i < _petData->GetUnlockedPetSlotCount(); ++i) {
     if (const Pet pet = i == slot ? _pet : _petData->GetEquippedPetAt(i)) team.push_back(pet);
   }
-  return game ? game->PowerWith(team) : 0;
+  return team;
 }
 
 // The first free place; the first one is taken over if there is none.
@@ -143,11 +156,12 @@ int PetInfoPopup::FindSlotToGiveUp() const {
   return best;
 }
 
-std::string PetInfoPopup::WhoLeaves(int slot) const {
+std::string PetInfoPopup::WhatChanges(int slot) const {
+  const std::string felt = WhatIsFeltWith(TeamWithItAt(slot));
   const Pet pet = _petData->GetEquippedPetAt(slot);
-  return pet ? Orvo::Format("{0} Lv.{1} makes room in the team.", PetDisplay::Name(*pet),
-                            PetDisplay::Level(*pet))
-             : "";
+  if (!pet) return felt;
+  return Orvo::Format("{0} Lv.{1} makes room in the team.{2}", PetDisplay::Name(*pet),
+                      PetDisplay::Level(*pet), felt.empty() ? "" : "\n" + felt);
 }
 
 void PetInfoPopup::OnBtnUpgradeClick() {
@@ -305,9 +319,7 @@ void PetUpgradePopup::RefreshHeader() {
       _selectedPets.push_back(food.Pet);
     }
   }
-  PetData fed = *_pet;
-  const int gain = _petData->CalculateLevelUpExpGain(*_pet, _selectedPets, _selectedEggs);
-  fed.Exp = ToInt32(std::max(0.0, static_cast<double>(_pet->Exp)) + gain);
+  const PetData fed = Fed();
   const int level = PetDisplay::Level(*_pet), newLevel = PetDisplay::Level(fed);
 
   _petItem->BindPet(_pet, level);
@@ -321,21 +333,33 @@ void PetUpgradePopup::RefreshHeader() {
   const size_t selected = _selectedPets.size() + _selectedEggs.size();
   _txtSelected->SetText(Orvo::Format("{0} Selected", selected));
   _btnUpgrade->SetInteractable(selected > 0);
-  WarnOfLoss();
+  TellWhatItMeans();
 }
 
-// Nobody should feed his best ones by mistake.
-void PetUpgradePopup::WarnOfLoss() {
-  if (!_txtUsesUp) return;
-  PetRarity rarest = PetRarity::None;
-  const char* kind = "pets";
-  for (const Pet& pet : _selectedPets) rarest = std::max(rarest, pet->GetRarity());
+PetData PetUpgradePopup::Fed() const {
+  PetData fed = *_pet;
+  const int gain = _petData->CalculateLevelUpExpGain(*_pet, _selectedPets, _selectedEggs);
+  fed.Exp = ToInt32(std::max(0.0, static_cast<double>(_pet->Exp)) + gain);
+  return fed;
+}
+
+// Commoner eggs are everyday food.
+PetUpgradePopup::Treat PetUpgradePopup::DearestFood() const {
+  Treat dearest;
+  for (const Pet& pet : _selectedPets) dearest.Rarity = std::max(dearest.Rarity, pet->GetRarity());
   for (const EggData& egg : _selectedEggs) {
     const ConfigPetEggRecord* record = PetHatching::FindRecord(egg);
     const auto rarity = static_cast<PetRarity>(record ? record->Rarity : EggRarity::None);
-    if (rarity > rarest) rarest = rarity, kind = "eggs";
+    if (rarity >= PetRarity::Legendary && rarity > dearest.Rarity) dearest = {rarity, "eggs"};
   }
-  const bool isLoss = rarest >= PetRarity::Legendary && rarest >= _pet->GetRarity();
+  return dearest;
+}
+
+void PetUpgradePopup::TellWhatItMeans() {
+  if (!_txtUsesUp) return;
+  const auto [rarest, kind] = DearestFood();
+  const PetRarity own = _pet->GetRarity();
+  const bool isLoss = rarest > own || (rarest == own && own >= PetRarity::Legendary);
   const auto& levels = VelmoraConfigManager::PetLevelUp;
   const bool hasFood = !std::ranges::all_of(_foodEntries, &FoodEntry::IsEquipped);
   const bool isFullGrown = levels && VelmoraPlayerPet::GetLevelRecord(*_pet) == levels->Records().Last();
@@ -345,7 +369,15 @@ void PetUpgradePopup::WarnOfLoss() {
                                     : WhatToFeed());
 }
 
+std::string PetUpgradePopup::WhatPlayerGains() const {
+  std::vector<Pet> team;
+  _petData->GetEquippedPets(team);
+  std::ranges::replace(team, _pet, std::make_shared<PetData>(Fed()));
+  return WhatIsFeltWith(team);
+}
+
 std::string PetUpgradePopup::WhatToFeed() const {
+  if (const std::string gain = WhatPlayerGains(); !gain.empty()) return gain;
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
   const auto heir = game && _selectedPets.empty() ? Chances(*game).BestHeir() : std::nullopt;
   if (!heir || heir->Pet != _pet) return "Tap its food, or hold one to pick all alike.";
@@ -378,15 +410,31 @@ void PetUpgradePopup::RefreshProgress(int currentExp, int newExp, int newLevel) 
   rect->SetOffsetMax({0, rect->OffsetMax().y});
 }
 
+// Nobody should feed his best ones by mistake.
 void PetUpgradePopup::OnBtnUpgradeClick() {
   if (!_pet || (_selectedPets.empty() && _selectedEggs.empty())) return;
+  const auto [rarest, kind] = DearestFood();
+  if (rarest <= _pet->GetRarity() || !UIManager::Instance()) return Feed();
+  UIManager::ShowMessage(
+      "Confirm",
+      Orvo::Format("{0} is only {1}.\nAre you sure you want to feed it {2} {3}?", PetDisplay::Name(*_pet),
+                   EnumName(_pet->GetRarity()), EnumName(rarest), kind),
+      UIMessageBox::MessageBoxType::Yes_No, {this, [this](UIMessageBox::MessageBoxAction answer) {
+                                               if (answer == UIMessageBox::MessageBoxAction::Accept) Feed();
+                                               return true;
+                                             }});
+}
+
+void PetUpgradePopup::Feed() {
   const int level = PetDisplay::Level(*_pet);
+  const std::string gain = WhatPlayerGains();
   if (!_petData->LevelUp(*_pet, _selectedPets, _selectedEggs)) {
     return UIManager::ShowAlert("Cannot upgrade pet right now.", Orvo::UI::AlertType::Error);
   }
   PlaySound(PetDisplay::Level(*_pet) > level ? "level_up" : "upgrade_done");
   PunchScale(_petItem->Owner(), {0.15f, 0.15f, 0}, 0.5f, 5, 0.6f).SetUnscaled();
   RebuildFoodEntries();
+  if (_txtUsesUp && !gain.empty()) _txtUsesUp->SetText(gain);
 }
 
 }  // namespace Quillora::UI

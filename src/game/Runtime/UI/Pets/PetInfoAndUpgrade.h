@@ -31,7 +31,8 @@ private:
   void RefreshView();
   int FindEquipSlotForNewPet() const;
   int FindSlotToGiveUp() const;
-  std::string WhoLeaves(int slot) const;
+  std::string WhatChanges(int slot) const;
+  std::vector<Pet> TeamWithItAt(int slot) const;
   int PowerIfEquippedAt(int slot) const;
 
   engine::Ref<UIPetItem> _petItem;
@@ -71,14 +72,22 @@ private:
     bool IsEquipped = false;  // then it can't be chosen
     bool IsSelected = false;
   };
+  struct Treat {
+    PetRarity Rarity = PetRarity::None;
+    const char* Kind = "pets";
+  };
 
   bool HasReferences() const;
   void RebuildFoodEntries();
   void FitPanel();
   void RefreshList();
   void RefreshHeader();
-  void WarnOfLoss();
+  Treat DearestFood() const;
+  void TellWhatItMeans();
   std::string WhatToFeed() const;
+  PetData Fed() const;
+  std::string WhatPlayerGains() const;  // empty for a pet that isn't in the team
+  void Feed();
   void RefreshProgress(int currentExp, int newExp, int newLevel);
   engine::RecyclingList::Row* OnGetFoodRowItemByIndex(engine::RecyclingList& list, int rowIndex);
   void BindFoodItemAtIndex(UIPetInventoryItem& view, const FoodEntry& food);
