@@ -52,18 +52,54 @@ TEST_F(GameplayScreenTest, TheFirstSpellOfARarityIsCelebrated) {
 }
 
 TEST_F(GameplayScreenTest, TheLastSlotToReachARarityIsCelebrated) {
+  auto saysSo = [] {
+    return TextOf("VelmoraCraftChoice/Container/Panel/Hint/Text").starts_with("All your spells are");
+  };
   FillBook();
   for (const char* element : {"Fire", "Lightning", "Ice", "Wind", "Earth", "Arcane", "Light", "Dark"}) {
     Craft((element + std::string("_8a")).c_str());
     Tap("VelmoraCraftChoice/Container/Panel/BtnEquip");
     Play(0.5);
     const bool isLast = element == std::string_view("Dark");
-    EXPECT_EQ(TextOf("VelmoraCraftChoice/Container/Panel/Hint/Text").starts_with("All your spells are"),
-              isLast)
-        << element;
+    EXPECT_EQ(saysSo(), isLast) << element;
+    if (isLast) {
+      for (int swap = 0; swap < 2; ++swap) {
+        Play(1);
+        Tap("VelmoraCraftChoice/Container/Panel/BtnEquip");
+        EXPECT_FALSE(saysSo()) << "once is enough";
+      }
+    }
     Tap("VelmoraCraftChoice/Container/Panel/BtnSell");
     Play(1.5);
   }
+  Craft("Dark_7a");
+  for (int swap = 0; swap < 2; ++swap) {
+    Tap("VelmoraCraftChoice/Container/Panel/BtnEquip");
+    EXPECT_FALSE(saysSo()) << "he only takes a worse one off again";
+    Play(1);
+  }
+}
+
+TEST_F(GameplayScreenTest, AHintSpeaksForTheSpellToBeKept) {
+  FillBook();
+  const std::shared_ptr<VelmoraItem> worn = Book().GetSlot(0);
+  worn->Level = 90;
+  worn->SubStats = {{SpellSubStatType::CritChance, 0.5f}};
+  std::set<std::string> hints;
+  for (int i = 0; i < 40; ++i) {
+    Book().SetGuaranteedCraft("Fire_1a", 1);
+    VelmoraCraftResult craft;
+    Game().CraftVelmora(craft);
+    Game().ApplyCraftResult(craft);
+    UIManager::ShowPopup("VelmoraCraftChoice");
+    Play(0.1);
+    if (i > 20) hints.insert(TextOf("VelmoraCraftChoice/Container/Panel/Hint/Text"));
+    int gold;
+    Game().ResolvePendingCraftSelection(false, gold);
+    Play(0.5);
+  }
+  EXPECT_THAT(hints, ElementsAre(StartsWith("Crit Rate"), StartsWith("Every equipped spell adds its damage"),
+                                 StartsWith("Power counts")));
 }
 
 TEST_F(GameplayScreenTest, AdviceAboutTwoSpellsIsNeverThatOfTheLastTwo) {

@@ -12,9 +12,7 @@
 #include "game/Runtime/Config/ItemTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
-#include "game/Runtime/PlayerData/VelmoraPlayerPet.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
-#include "game/Runtime/UI/Pets/PetDisplay.h"
 
 namespace Quillora::UI {
 
@@ -86,13 +84,13 @@ void VelmoraCraftChoicePopup::Celebrate() {
   Orvo::UI::PlaySFX("reward");
 }
 
-// The last slot to get a spell of a rarity that takes days.
+// The last slot to get a spell of a rarity that takes days, and one that he will keep.
 bool VelmoraCraftChoicePopup::HasCompletedRarity() const {
   const Choice choice = Current();
   const VelmoraRarity rarity = choice.Equipped->GetRarity();
   const VelmoraInventorySystem& inventory = *_game->Inventory();
-  return rarity >= VelmoraRarity::Sacred && choice.Other->GetRarity() < rarity &&
-         std::ranges::count(inventory.GetAllSlots(), nullptr) == 0 &&
+  return choice.KeepsCrafted && rarity >= VelmoraRarity::Sacred && choice.Other->GetRarity() < rarity &&
+         GainBySwap().Value <= 0 && std::ranges::count(inventory.GetAllSlots(), nullptr) == 0 &&
          inventory.GetLowest()->GetRarity() == rarity;
 }
 
@@ -154,32 +152,33 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
         Orvo::Format("{0} was your weakest element.\nThis one helps!", crafted.GetElement()));
   }
 
-  const std::string friendly = TellOfFriend(crafted);
-  if (!friendly.empty() && crafted.InstanceId % 2 == 0) return _txtHint->SetText(friendly);
-
   if (_game->IsAutoCraftEnabled() && crafted.InstanceId % 6 == 1) {
     return _txtHint->SetText("Close this window to pause Auto. The spell waits for you.");
   }
 
   if (_game->Inventory()->TotalCraftCount() <= CraftsToLearnTheButtons) return;
-  std::vector<std::string> stats = {"Power",
-                                    crafted.GetSpellType() == SpellType::Defense ? "Health" : "Damage"};
-  for (const VelmoraSpellSubStat& stat : crafted.SubStats) stats.push_back(EnumName(stat.Type));
-  const std::string& stat = stats[static_cast<size_t>(crafted.InstanceId) % stats.size()];
-  if (const auto* text = VelmoraConfigManager::NameAndDescription->Get(stat + "_hint"))
-    _txtHint->SetText(text->Description);
+  if (const std::string text = ExplainStat(); !text.empty()) _txtHint->SetText(text);
 }
 
-std::string VelmoraCraftChoicePopup::TellOfFriend(const VelmoraItem& spell) {
-  std::vector<Pet> team;
-  if (PetDisplay::PlayerPets()) PetDisplay::PlayerPets()->GetEquippedPets(team);
-  const std::string element(spell.GetElement());
-  for (const Pet& pet : team) {
-    if (EnumName(pet->PassiveData.Type) != element + "DamageBonus") continue;
-    return Orvo::Format("{0} loves {1} spells: this one hits {2:0}% harder!", PetDisplay::Name(*pet), element,
-                        pet->PassiveData.Bonus * 100);
+// One that speaks for the spell to be kept.
+std::string VelmoraCraftChoicePopup::ExplainStat() const {
+  const Choice choice = Current();
+  const bool isOtherBetter = GainBySwap().Value > 0;
+  const VelmoraItem &better = isOtherBetter ? *choice.Other : *choice.Equipped,
+                    &worse = isOtherBetter ? *choice.Equipped : *choice.Other;
+  std::vector<std::string> stats = {"Power"};
+  const Gain main = VelmoraSpellCompareItemView::BuildMainStatData(better);
+  if (main.Value > VelmoraSpellCompareItemView::BuildMainStatData(worse).Value)
+    stats.push_back(main.StatType);
+  for (const VelmoraSpellSubStat& stat : better.SubStats) {
+    const bool isMatched = std::ranges::any_of(worse.SubStats, [&stat](const VelmoraSpellSubStat& other) {
+      return other.Type == stat.Type && other.Value >= stat.Value;
+    });
+    if (!isMatched) stats.push_back(EnumName(stat.Type));
   }
-  return {};
+  const std::string& stat = stats[static_cast<size_t>(_askedAbout) % stats.size()];
+  const auto* text = VelmoraConfigManager::NameAndDescription->Get(stat + "_hint");
+  return text ? text->Description : "";
 }
 
 // What he is about to sell, as nearly all others of its rarity.
@@ -275,12 +274,13 @@ void VelmoraCraftChoicePopup::OnBtnEquipClick() {
   if (!_game->SetPendingCraftEquipped(Current().Other)) return;
   _equipGuard.ButtonHasChanged();
   Bind();
-  const bool isComplete = HasCompletedRarity();
+  const VelmoraRarity rarity = Current().Equipped->GetRarity();
+  const bool isComplete = HasCompletedRarity() && std::exchange(_completed, rarity) != rarity;
   if (isComplete) Celebrate();
   if (_txtHint && isComplete) {
     OfferAuto(false);
     _txtHint->SetText(Orvo::Format("All your spells are {0} now!\nSell the old one!",
-                                   VelmoraUtils::GetDisplayName(Current().Equipped->GetRarity())));
+                                   VelmoraUtils::GetDisplayName(rarity)));
   } else if (_txtHint) {
     OfferAuto(false);
     const bool isNew = Current().KeepsCrafted;

@@ -51,8 +51,7 @@ private:
   std::vector<std::string> ChangesBySwap() const;
   void GiveHint(const VelmoraItem& crafted);
   void OfferAuto(bool isOffered);
-  // Who of the team makes it stronger; empty for none.
-  static std::string TellOfFriend(const VelmoraItem& spell);
+  std::string ExplainStat() const;
   bool IsUnclear() const;  // which one to keep: the rarer one is the weaker one
   bool AutoCouldSell(VelmoraRarity rarity) const;
   bool IsFirstOfItsRarity() const;  // rarer than all that he wears
@@ -75,6 +74,7 @@ private:
   engine::Ref<VelmoraPrototypeGame> _game;
 
   int _askedAbout = 0;  // the crafted spell's number: an opened choice isn't celebrated again
+  VelmoraRarity _completed = VelmoraRarity::Common;  // the last rarity that was celebrated in all slots
   engine::Vector2 _equippedPlace, _craftedPlace, _hintEnd;
   engine::Tween _equippedFlight, _craftedFlight;
   engine::TapGuard _equipGuard;
