@@ -131,6 +131,18 @@ TEST_F(ProgressScreensTest, WhoWasAwayForLongIsGreetedInTheBattle) {
   UIManager::ShowPopup("ProbabilityInfomation");
   Play(0.5);
   EXPECT_EQ(greetingAfter(9), "") << "nothing lies over a window";
+  UIManager::GetVisiblePopup("ProbabilityInfomation")->Hide(true);
+  Play(40);
+
+  Equip("Fire_1a", 1);
+  Game().Inventory()->SetGuaranteedCraft("Fire_2a", 5);
+  VelmoraCraftResult craft;
+  Game().CraftVelmora(craft);
+  Game().ApplyCraftResult(craft);
+  UIManager::ShowPopup("VelmoraCraftChoice");
+  Play(0.5);
+  EXPECT_THAT(greetingAfter(9), testing::StartsWith("Welcome back!"))
+      << "beside the question that has waited";
 }
 
 class AutoCraftTest : public ProgressScreensTest {

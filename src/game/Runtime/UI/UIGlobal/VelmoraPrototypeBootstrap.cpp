@@ -78,13 +78,18 @@ void VelmoraPrototypeBootstrap::OnPause(bool paused) {
   }
 }
 
+// Also beside the question with which auto-craft has waited for him.
+bool VelmoraPrototypeBootstrap::CanBeGreeted() {
+  const Orvo::UI::UIPopup* top = UIManager::GetTopVisiblePopup();
+  return VelmoraUIGlobal::IsBattleInSight() || (top && top == UI::FindPopup(PopupName::VelmoraCraftChoice));
+}
+
 Routine VelmoraPrototypeBootstrap::Greet() {
   co_await RealSeconds(SecondsUntilGreeting);
   const double latest = Time::RealNow() + LatestGreeting;
-  auto isTime = [latest] { return VelmoraUIGlobal::IsBattleInSight() || Time::RealNow() > latest; };
-  co_await Until(this, isTime);
+  co_await Until(this, [latest] { return CanBeGreeted() || Time::RealNow() > latest; });
   const Ref<VelmoraUIGlobal> frame = VelmoraUIGlobal::Instance();
-  if (!frame || !VelmoraUIGlobal::IsBattleInSight()) co_return;
+  if (!frame || !CanBeGreeted()) co_return;
   const VelmoraBattleManager* battle = _game->BattleManager();
   const std::string goal = battle ? Advice::WhatIsNear(*_game, battle->Chapter(), battle->Stage()) : "";
   const std::string ready = Advice::WhatIsReady(*_game);

@@ -50,6 +50,7 @@ protected:
   void OnDestroy() override { UnbindBattleProgress(); }
 
 private:
+  static bool CanBeGreeted();
   // After an hour or more away the wizard says hello, and what has got ready meanwhile.
   engine::Routine Greet();
   void BindBattleProgress();
