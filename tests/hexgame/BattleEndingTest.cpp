@@ -7,6 +7,7 @@
 #include "hexgame/UI/UIBattleEndPopup.h"
 #include "hexgame/Units/BoardUnitController.h"
 #include "hexgame/Units/TroopController.h"
+#include "ui/ScreenCheck.h"
 
 namespace Tarnholm {
 
@@ -88,6 +89,21 @@ TEST_F(BattleEndingTest, GatesCrumbleOnceTheCastleIsGrown) {
     EXPECT_EQ(Stage().IsWon(), isGrown);
   }
   EXPECT_EQ(TextOf("BattleWin/Container/Sheet/Panel/Why"), "You held out until the gates crumbled!");
+}
+
+TEST_F(BattleEndingTest, WhatItTellsNeverLiesOverAWindow) {
+  using Orvo::UI::ScreenCheck;
+  PlayStage(12);
+  Battle().SetPaused(PauseReason::Settings, true);
+  Stage().Tell("Hold on!");
+  Play(1);
+  EXPECT_TRUE(ScreenCheck::Shown().empty());
+  Battle().SetPaused(PauseReason::Settings, false);
+  Play(1);
+  EXPECT_EQ(ScreenCheck::Shown().size(), 1u);
+  Kill(Castle());
+  Play(1);
+  EXPECT_TRUE(ScreenCheck::Shown().empty());
 }
 
 TEST_F(BattleEndingTest, ADefeatTellsWhatWouldHaveHelped) {

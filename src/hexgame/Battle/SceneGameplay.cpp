@@ -184,8 +184,8 @@ void SceneGameplay::OnPause(bool paused) {
 // Whom this battle can't bring the streak hears of it on the map.
 void SceneGameplay::TellOfRest() {
   if (!IsForStreak(GamePlayManager::Instance()->CurrentStageId()) || !ComeBack()) return;
-  Orvo::UI::UIManager::Tell(
-      {.Text = Orvo::Format("Rest has filled your streak: {0} coins for a win!", GetCoinsOfNextWin())});
+  GamePlayManager::Instance()->StageManager()->Tell(
+      Orvo::Format("Rest has filled your streak: {0} coins for a win!", GetCoinsOfNextWin()));
 }
 
 void SceneGameplay::Store() {

@@ -220,6 +220,15 @@ void StageManager::Introduce(const TD::Unit& unit) {
            BuildingInfo::GetName(std::exchange(_newcomer, "")) + "!", Seconds);
 }
 
+engine::Task<> StageManager::Tell(std::string text) {
+  constexpr float Seconds = 3;
+  const engine::Ref<StageManager> self = this;
+  while (self && !_isEnded && GamePlayManager::Instance()->IsPaused()) co_await engine::NextFrame();
+  if (!self || _isEnded) co_return;
+  _perkChoices->WaitFor(Seconds);
+  Orvo::UI::UIManager::Tell({.Text = std::move(text), .IsPast = {this, [this] { return _isEnded; }}});
+}
+
 void StageManager::Announce(const engine::Vector3& place, std::string text, float seconds) {
   ShowFloatingText(place, std::move(text), {.Duration = seconds});
   _perkChoices->WaitFor(seconds);

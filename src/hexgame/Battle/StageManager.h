@@ -6,6 +6,7 @@
 
 #include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/time/Task.h"
 
 namespace TD {
 class Unit;
@@ -56,7 +57,10 @@ public:
   const std::string& Newcomer() const { return _newcomer; }
   void Meet(const std::string& id);  // it is new no more
 
-  // Says it over the board. Perks to choose from wait until it has been read.
+  // Says it in the messages' place once the battle goes on, and no more after its end: windows have cards
+  // there.
+  engine::Task<> Tell(std::string text);
+  // Says it over the board. Perks to choose from wait until it has been read, here and above.
   void Announce(const engine::Vector3& place, std::string text, float seconds);
   void EnqueueTowerRogueliteChoice();
   void EnqueueLevelUpRogueliteChoice();

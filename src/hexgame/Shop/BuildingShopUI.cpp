@@ -243,8 +243,9 @@ void BuildingShopUI::AdviseToBuild() {
   BuildingUpgradeInfo info;
   if (buildings->TryGetCastleUpgradeInfo(_team, info)) return;
   _hasAdvised = true;
-  UIManager::Tell({.Text = buildings->CountFreeLand() > 0 ? "Your land has grown. Build on the new tiles!"
-                                                          : "No land left: sell farms, build barracks!"});
+  GamePlayManager::Instance()->StageManager()->Tell(buildings->CountFreeLand() > 0
+                                                        ? "Your land has grown. Build on the new tiles!"
+                                                        : "No land left: sell farms, build barracks!");
 }
 
 void BuildingShopUI::SetRerollCost(int cost) {
