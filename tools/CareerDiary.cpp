@@ -20,6 +20,7 @@ using enum CurrencyType;
 using Tables = VelmoraConfigManager;
 
 constexpr std::size_t LastDayWithFirsts = 30;  // on each day up to it something is new
+constexpr float CloseFight = 1 / 3.0f;         // of his health was left at some moment, or less
 
 // The state of the game ------------------------------------------------------------------------------------
 
@@ -83,9 +84,14 @@ bool IsOpen(GameplayFeatureType feature) {
 
 Diary::Diary(double firstVisit, bool tellsMinutes)
     : _firstVisit(firstVisit), _tellsMinutes(tellsMinutes), _now(firstVisit) {
+  _beforeVisit = SumsSoFar();
   Battle().OnStageTransitionPreparing.Add(engine::Always, [this](int chapter, int stage, bool isDeathReturn) {
-    if (!isDeathReturn) return;
-    ++_deaths;
+    const float leastHealth = std::exchange(_leastHealthInBattle, 1.0f);
+    if (!isDeathReturn) {
+      _sums.CloseFights += leastHealth < CloseFight;
+      return;
+    }
+    ++_sums.Deaths;
     int lost = StageNumber(chapter, stage) + 1;  // he returns to the one before
     if (lost == _highest) ++_defeats[lost];
   });
@@ -105,17 +111,30 @@ void Diary::BeginDay(int day) {
   _day = day;
   _dayNews.clear();
   _turns.clear();
-  _today = {.Upgrades = -_upgrades,
-            .Deaths = -_deaths,
-            .Stages = -Highest(),
-            .Crafts = -Game().Inventory()->TotalCraftCount()};
+  _beforeDay = SumsSoFar();
+  _today.Firsts.clear();
+}
+
+Diary::Sums Diary::SumsSoFar() const {
+  Sums sums = _sums;
+  sums.Stages = Highest();
+  sums.Crafts = Game().Inventory()->TotalCraftCount();
+  return sums;
+}
+
+Diary::Sums Diary::Sums::operator-(const Sums& before) const {
+  return {.Asked = Asked - before.Asked,
+          .Gains = Gains - before.Gains,
+          .Upgrades = Upgrades - before.Upgrades,
+          .Deaths = Deaths - before.Deaths,
+          .CloseFights = CloseFights - before.CloseFights,
+          .PetPower = PetPower - before.PetPower,
+          .Stages = Stages - before.Stages,
+          .Crafts = Crafts - before.Crafts};
 }
 
 void Diary::EndDay() {
-  _today.Upgrades += _upgrades;
-  _today.Deaths += _deaths;
-  _today.Stages += Highest();
-  _today.Crafts += Game().Inventory()->TotalCraftCount();
+  static_cast<Sums&>(_today) = SumsSoFar() - _beforeDay;
   _days.push_back(_today);
   fmt::print(
       "{:>3} {:>6} {:>5} {:>4} {:>6} {:>6.2f} {:>4} {:>5} {:>5} {:>6} {:>7} {:>8} {:>5} {:>5} {:>8} {:>7} "
@@ -135,8 +154,11 @@ void Diary::EndVisit() {
   _vainVisits = isInVain ? _vainVisits + 1 : 0;
   if (_vainVisits > 2) _walls[StageName(_highest)] = _vainVisits;
 
+  const Sums visit = SumsSoFar() - std::exchange(_beforeVisit, SumsSoFar());
   _today.Firsts.push_back(_firsts.size());
-  _firstsCourse += fmt::format("{}\t{}\t{}\n", _day + 1, _firsts.size(), fmt::join(_firsts, ", "));
+  _visitsCourse += fmt::format("{}\t{}\t{}\t{}\t{}\t{}\t{}\t{}\t{}\t{}\n", _day + 1, visit.Stages,
+                               visit.CloseFights, visit.Deaths, visit.Asked, visit.Gains, visit.Crafts,
+                               Game().Wallet()->Get(Essence), _firsts.size(), fmt::join(_firsts, ", "));
   _firsts.clear();
 }
 
@@ -149,7 +171,9 @@ void Diary::Play(double seconds) {
 }
 
 void Diary::Look() {
-  _leastHealth = std::min(_leastHealth, Battle().MainUnit() ? Battle().MainUnit()->GetHpRatio() : 1);
+  const float health = Battle().MainUnit() ? Battle().MainUnit()->GetHpRatio() : 1;
+  _leastHealth = std::min(_leastHealth, health);
+  _leastHealthInBattle = std::min(_leastHealthInBattle, health);
   if (int highest = Highest(); highest > _highest) ReachStage(highest);
   if (_played >= _nextNote) {
     _wear += fmt::format("{:.1f}\t{:.2f}\t{:.3f}\t{}\n", _played / Minute, Days(), Rarity(), Game().Power());
@@ -184,11 +208,11 @@ void Diary::TellMinute() {
         "{:>4.0f} min  {:>5}  power {:>5}  better {:>2}  health {:>3.0f}%  rarity {:.2f}  essence {:>4}  "
         "gold {:>6}  lost {:>2}  {}\n",
         _nextMinute / Minute, StageName(StageNumber(Battle().Chapter(), Battle().Stage())), Game().Power(),
-        _upgrades - _upgradesBefore, 100 * _leastHealth, Rarity(), Game().Wallet()->Get(Essence),
-        Game().Wallet()->Get(Gold), _deaths, fmt::join(_minuteNews, ", "));
+        _sums.Upgrades - _upgradesBefore, 100 * _leastHealth, Rarity(), Game().Wallet()->Get(Essence),
+        Game().Wallet()->Get(Gold), _sums.Deaths, fmt::join(_minuteNews, ", "));
   }
   _leastHealth = 1;
-  _upgradesBefore = _upgrades;
+  _upgradesBefore = _sums.Upgrades;
   _minuteNews.clear();
   _nextMinute += Minute;
 }
@@ -207,7 +231,7 @@ void Diary::TellFirst(const std::string& news) {
 }
 
 void Diary::WearBetter(const VelmoraItem& spell) {
-  ++_upgrades;
+  ++_sums.Upgrades;
   Tell(engine::EnumName(spell.GetRarity()));
   if (_worn.insert(spell.SpellId).second) _firsts.insert(spell.SpellId);
   auto worst = VelmoraRarity::Divine;
@@ -225,8 +249,8 @@ void Diary::ReadBook() {
 }
 
 void Diary::Answer(bool isGain) {
-  ++_today.Asked;
-  _today.Gains += isGain;
+  ++_sums.Asked;
+  _sums.Gains += isGain;
 }
 
 void Diary::Advise(int ticks) {
@@ -278,7 +302,7 @@ std::vector<std::string> Diary::FindFaults() const {
       faults.push_back(fmt::format("week {}: {:.0f}% gains", week + 1, 100 * GainsOfWeek(week)));
   }
   for (std::size_t day = 0; day < _days.size(); ++day) {
-    const Sums& sums = _days[day];
+    const DaySums& sums = _days[day];
     if (sums.Asked >= 10 && 10 * sums.Gains < sums.Asked)
       faults.push_back(fmt::format("day {}: {} gains of {}", day + 1, sums.Gains, sums.Asked));
     if (day < LastDayWithFirsts && std::ranges::all_of(sums.Firsts, [](auto firsts) { return firsts == 0; }))
@@ -312,7 +336,8 @@ void Diary::Save(const std::string& course) const {
   engine::WriteFile(course, _course);
   engine::WriteFile(course + ".wear", _wear);
   engine::WriteFile(course + ".dungeons", _dungeonCourse);
-  engine::WriteFile(course + ".firsts", _firstsCourse);
+  engine::WriteFile(course + ".visits",
+                    "day\tnew\tclose\tlost\tasked\tgains\tcrafts\tessence\tfirsts\n" + _visitsCourse);
 }
 
 }  // namespace career

@@ -61,7 +61,7 @@ public:
   // How auto-craft's window would have its ticks, as their mask.
   void Advise(int ticks);
   int Advised() const { return _advised; }
-  void GainByPets(int power) { _today.PetPower += power; }
+  void GainByPets(int power) { _sums.PetPower += power; }
   void EndDungeon(const std::string& mode, int stage, bool isWon);
   // Whether a part of the game has opened since the last call.
   bool TakeNewGate() { return std::exchange(_hasNewGate, false); }
@@ -96,21 +96,28 @@ private:
   std::vector<std::string> _fickleAdvice;
   int _vainVisits = 0;                // in a row, without a battle that he had never seen
   std::map<std::string, int> _walls;  // where there were more than two of those
-  std::string _course, _wear, _dungeonCourse, _firstsCourse;
+  float _leastHealthInBattle = 1;
+  std::string _course, _wear, _dungeonCourse, _visitsCourse;
   std::set<std::string> _firsts;  // of this visit
   std::set<std::string> _worn;    // spells
 
   struct Sums {
-    int Asked = 0, Gains = 0, Upgrades = 0, Deaths = 0, PetPower = 0, Stages = 0, Crafts = 0;
+    int Asked = 0, Gains = 0, Upgrades = 0, Deaths = 0, CloseFights = 0, PetPower = 0, Stages = 0, Crafts = 0;
+    Sums operator-(const Sums& before) const;
+  };
+  struct DaySums : Sums {
     std::vector<std::size_t> Firsts;  // in each visit
   };
-  Sums _today;
-  std::vector<Sums> _days;
+  Sums SumsSoFar() const;
+  Sums _sums;  // of all that nobody else counts
+  Sums _beforeDay, _beforeVisit;
+  DaySums _today;
+  std::vector<DaySums> _days;
   std::vector<std::string> _dayNews;
 
   // A minute.
   std::vector<std::string> _minuteNews;
-  int _upgrades = 0, _upgradesBefore = 0, _deaths = 0;
+  int _upgradesBefore = 0;
   float _leastHealth = 1;
   double _nextMinute = Minute, _nextNote = 0;
   int _frames = 0;

@@ -36,29 +36,29 @@ WORN = {
     (7, 7): 6.3,
     (9, 6): 6.85,
     (11, 7): 7.60,
-    (12, 16): 8.00,
-    (13, 16): 8.13,
-    (14, 16): 8.25,
-    (15, 16): 8.39,
-    (16, 16): 8.56,
-    (17, 20): 8.74,
-    (18, 20): 8.91,
-    (19, 20): 9.05,
-    (20, 20): 9.17,
-    (21, 20): 9.29,
-    (22, 20): 9.40,
-    (23, 20): 9.53,
-    (24, 20): 9.66,
-    (25, 20): 9.76,
-    (26, 20): 9.85,
-    (27, 20): 9.94,
-    (28, 20): 10.05,
-    (29, 20): 10.16,
-    (30, 20): 10.25,
-    (31, 20): 10.33,
-    (32, 20): 10.41,
-    (33, 20): 10.49,
-    (34, 20): 10.56,
+    (12, 16): 8.113,
+    (13, 16): 8.191,
+    (14, 16): 8.301,
+    (15, 16): 8.441,
+    (16, 16): 8.548,
+    (17, 20): 8.719,
+    (18, 20): 8.938,
+    (19, 20): 9.103,
+    (20, 20): 9.191,
+    (21, 20): 9.277,
+    (22, 20): 9.381,
+    (23, 20): 9.459,
+    (24, 20): 9.549,
+    (25, 20): 9.692,
+    (26, 20): 9.816,
+    (27, 20): 9.941,
+    (28, 20): 10.045,
+    (29, 20): 10.129,
+    (30, 20): 10.211,
+    (31, 20): 10.252,
+    (32, 20): 10.295,
+    (33, 20): 10.340,
+    (34, 20): 10.378,
 }
 # The first great bosses ask for more than that: whoever comes straight to them should lose now and then, and win with
 # what he crafts next.
@@ -66,9 +66,10 @@ BOSSES_AHEAD = {(1, 10): 0.3, (2, 5): 0.25, (2, 10): 0.15, (2, 15): 0.2, (3, 5):
                 (4, 10): 0.36, (5, 5): 0.38, (5, 10): 0.3, (6, 4): 0.3, (6, 8): 0.45, (7, 4): 0.33, (7, 8): 0.48,
                 (8, 4): 0.32, (8, 8): 0.25, (9, 4): 0, (9, 8): 0.05, (10, 4): 0, (10, 8): 0.03}
 BOSSES_AHEAD_UNTIL = 10
-# After those lands, the bosses in the middle and at the end ask for little more than the others. Were they much harder,
-# they'd hold players for days; then luck decides, and whoever is thrown back must win what he has just won.
-LAND_AHEAD, LAND_BOSSES_AHEAD = -0.09, -0.07
+# After those lands a champion asks for a little more than the others, and a king for the most in his land: whoever comes
+# once a day is stronger than who comes often when they meet them, and shall have something to fear, too. Were they much
+# harder, they'd hold players for days; then luck decides, and whoever is thrown back must win what he has just won.
+LAND_AHEAD, LAND_CHAMPIONS_AHEAD, LAND_KINGS_AHEAD = -0.08, 0, 0.05
 LAND_GREETS = [-0.3, -0.15]  # behind each of them: nobody shall have to beat him again at once
 # What such a wizard does to a single enemy and to five or more, in attacks a second, and how often a horde must take
 # all his hit points. All three from `duel --wizards`, from Common to Divine; what spells have lost since then, WORN and
@@ -88,7 +89,7 @@ ROOM_GROWTH = 0.12  # what each room of a stage has more than the one before
 HORDE_SIZE = {"usual": 1.0, "last": 1.05, "boss": 1.15}
 EVENNESS = 0.9  # 0: an enemy is equally strong wherever it stands in a stage; 1: equally many hold out equally long
 GEMS_PER_STAGE, GEMS_PER_BOSS = 2, 5  # so the third nest, for 200, is there on the first or second day
-GOLD_PER_ROOM = {(1, 1): 9, (10, 8): 40, (34, 20): 900}
+GOLD_PER_ROOM = {(1, 1): 9, (10, 8): 40, (13, 16): 150, (16, 16): 550, (18, 20): 1100, (22, 20): 2000, (34, 20): 4500}
 
 # What stands in the rooms of each chapter: groups of an enemy and its places. The places are a grid of three
 # rows and four columns, 1 to 12 from the upper right; 4, 8 and 12 stand nearest to the wizard. Stages go
@@ -319,7 +320,8 @@ def stage_worn(chapter, stage):
     if chapter <= BOSSES_AHEAD_UNTIL:
         ahead, greeting = BOSSES_AHEAD.get((chapter, stage), 0), stage if chapter > 1 else 0
     else:
-        ahead, greeting = LAND_AHEAD if stage % half else LAND_BOSSES_AHEAD, stage % half
+        ahead, greeting = LAND_AHEAD, stage % half
+        if greeting == 0: ahead = LAND_CHAMPIONS_AHEAD if stage == half else LAND_KINGS_AHEAD
     if 0 < greeting <= len(LAND_GREETS): ahead += LAND_GREETS[greeting - 1]
     return at_stage(WORN, chapter, stage) + ahead
 

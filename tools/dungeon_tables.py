@@ -15,7 +15,7 @@ DUNGEON_WORN = {
                  60: 10.1, 70: 10.45, 100: 11},
 }
 DUNGEON_HARM = 0.32
-DUNGEON_SECONDS = 9  # to shoot down a usual horde: he only watches
+DUNGEON_SECONDS = 7  # to shoot down a usual horde: he only watches
 DUNGEON_SIZE = {"HammerThief": (0.9, 1.1, 1.5), "BossRush": (1.2, 1.6, 2.4)}  # of the waves, in usual hordes
 DUNGEON_HORDES = {
     "HammerThief": [
@@ -85,8 +85,8 @@ DUNGEON_HORDES = {
          "Boss_King 7 Boss_Elite 4,12 *0.75"],
     ],
 }
-THIEF_GOLD = {1: 500, 2: 900, 3: 2500, 5: 7000, 10: 18000, 20: 55000, 60: 250000, 100: 500000}  # some hours of the chest
-THIEF_ESSENCE = {1: 80, 5: 130, 20: 180}  # with two chests a day it lasts for ten minutes of auto-craft each
+THIEF_GOLD = {1: 500, 2: 900, 3: 2500, 5: 7000, 10: 14000, 20: 25000, 37: 57000, 62: 110000, 100: 220000}  # some hours of the chest
+THIEF_ESSENCE = {1: 80, 5: 120, 20: 145}  # with two chests a day it lasts for ten minutes of auto-craft each
 
 
 def write_dungeons():

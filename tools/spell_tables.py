@@ -65,15 +65,15 @@ DARK_DAMAGE = (0.2, 0.8)  # what cursed enemies suffer more
 
 BOOK_FIRST_DAY = 20  # so many levels fall into it; after them a level takes a night
 BOOK_LEVELS = 120
-# How many of 100 crafts are at least so rare, so many levels later. The campaign takes some forty of them.
+# How many of 100 crafts are of each rarity, so many levels later; of the rest all are Mythic. None falls before the
+# rarer ones leave it no room: nobody shall pay for a level that makes rarer what he is after. The campaign takes some
+# forty of them.
 BOOK_CHANCES = {
-    "Ancient": {0: 8.2, 1: 10, 3: 13, 6: 20, 9: 35, 12: 60, 15: 85, 18: 100},
-    "Sacred": {1: 0.3, 2: 0.8, 3: 1.4, 4: 2, 5: 2.4, 7: 2.8, 10: 3.2, 13: 4, 16: 5, 20: 7, 23: 12, 26: 25, 29: 50,
-               33: 100},
-    "Relic": {11: 0.3, 12: 0.6, 13: 1, 14: 1.5, 15: 2, 17: 2.5, 20: 2.9, 24: 3.3, 27: 4, 30: 5, 33: 6.5, 36: 9, 40: 16,
-              45: 32, 55: 60, 70: 90, 80: 100},
-    "Divine": {21: 0.2, 23: 0.3, 25: 0.4, 27: 0.55, 29: 0.8, 31: 1.1, 33: 1.5, 36: 2.4, 39: 3.7, 43: 5.5, 50: 10, 60: 20, 70: 32,
-               85: 62, 100: 100},
+    "Divine": {20: 0.2, 22: 0.4, 24: 0.7, 26: 1, 33: 1.8, 38: 2.4, 43: 3.5, 50: 8, 60: 20, 70: 32, 85: 62, 100: 100},
+    "Relic": {10: 0.3, 12: 0.7, 14: 1.1, 16: 1.5, 19: 2, 24: 2.4, 27: 2.6, 30: 3.4, 33: 5, 36: 6.5, 40: 12, 45: 28,
+              55: 54, 70: 70, 85: 100},
+    "Sacred": {1: 0.3, 2: 0.8, 3: 1.3, 4: 1.8, 5: 2.1, 10: 2.6, 18: 3, 20: 4, 23: 9, 26: 21, 29: 45, 33: 100},
+    "Ancient": {0: 8.2, 1: 9.7, 3: 11.6, 6: 17, 9: 32, 12: 57, 15: 81, 18: 100},
 }
 # On the first days one rarity after the other makes up most crafts, and each level gives a spell of it. What is crafted
 # next then begins where that one stands, so that every few crafts bring a better spell. In thousandths, Common first.
@@ -208,13 +208,13 @@ def book_weights(level):
     if level <= len(BOOK_FIRST_DAYS):
         chances = BOOK_FIRST_DAYS[level - 1]
         return [10 * chance for chance in chances] + [0] * (len(RARITIES) - len(chances))
-    night, weights, rarer = level - BOOK_FIRST_DAY, dict.fromkeys(RARITIES, 0), 0
-    for rarity, chances in reversed(BOOK_CHANCES.items()):
+    night, weights, left = level - BOOK_FIRST_DAY, dict.fromkeys(RARITIES, 0), 10000
+    for rarity, chances in BOOK_CHANCES.items():
         if night < min(chances): continue
         chance = evenly(chances, night)
-        at_least = round(100 * round(chance, 2 if chance < 1 else 1 if chance < 10 else 0))
-        weights[rarity], rarer = at_least - rarer, at_least
-    weights["Mythic"] = 10000 - rarer
+        weights[rarity] = min(left, round(100 * round(chance, 2 if chance < 1 else 1 if chance < 10 else 0)))
+        left -= weights[rarity]
+    weights["Mythic"] = left
     return list(weights.values())
 
 

@@ -129,6 +129,13 @@ void DataCheck::CheckSpellBook() {
     const ConfigProbabilityLevelRecord* before = Tables::ProbabilityLevel->Get(number - 1);
     if (before && level->ChanceOf(rarest) <= before->ChanceOf(rarest))
       Fail(level, "RarityWeights", "has no more of the rarest spells than the level before");
+    const std::vector<int> weights = level->ParseWeights();
+    const auto usual = static_cast<int>(std::ranges::max_element(weights) - weights.begin()) + 1;
+    for (int rarer = usual + 1; before && rarer <= RarityCount; ++rarer) {
+      const auto wished = static_cast<VelmoraRarity>(rarer);
+      if (level->ChanceOf(wished) < before->ChanceOf(wished))
+        Fail(level, "RarityWeights", "makes {} rarer, which others paid for", EnumName(wished));
+    }
     const BookStep step = Tables::ProbabilityLevel->GetNextStep(number);
     if (level->ChanceOf(VelmoraRarity::Divine) < 25 && (!step.Level || step.Level->Level > number + 5))
       Fail(level, "RarityWeights", "has nothing to look forward to within five levels");
