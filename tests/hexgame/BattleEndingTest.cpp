@@ -101,6 +101,10 @@ TEST_F(BattleEndingTest, WhatItTellsNeverLiesOverAWindow) {
   Battle().SetPaused(PauseReason::Settings, false);
   Play(1);
   EXPECT_EQ(ScreenCheck::Shown().size(), 1u);
+  dynamic_cast<UIGamePlayPopup*>(UIManager::GetVisiblePopup("GamePlay"))
+      ->ShowBuildingInfoBubble(Buildings().GetCastle(BuildingTeam::Blue));
+  Play(0.5);
+  EXPECT_EQ(ScreenCheck::FindCovered(), "") << "nor over what it tells of a building";
   Kill(Castle());
   Play(1);
   EXPECT_TRUE(ScreenCheck::Shown().empty());

@@ -32,7 +32,7 @@ DESCRIBE(UIGamePlayPopup) {
   BASE(UIPopup);
   FIELDS(_txtIncoming, _incomingRoot, _incomingRefreshInterval, _incomingFormat, _incomingNowText,
          _incomingNoneText, _incomingTimeNormalColor, _incomingTimeWarningColor, _sliderRoguelite,
-         _uiBuildingInfoBubble);
+         _uiBuildingInfoBubble, _messages, _messagesY, _messagesYBelowBubble);
   METHODS(OnBtnSettingClick, OnRogueliteLevelUp);
 }
 
@@ -140,8 +140,10 @@ bool UIGamePlayPopup::OnBackClick() {
 
 void UIGamePlayPopup::ShowBuildingInfoBubble(BuildingController* building) {
   const GamePlayManager* battle = GamePlayManager::Instance();
-  bool isCapturing = battle && battle->IsCPI();
-  if (_uiBuildingInfoBubble) _uiBuildingInfoBubble->Show(isCapturing ? nullptr : building);
+  if (battle && battle->IsCPI()) building = nullptr;  // it is filmed
+  if (_uiBuildingInfoBubble) _uiBuildingInfoBubble->Show(building);
+  if (_messages)
+    _messages->GetRect()->SetAnchoredPosition({0, building ? _messagesYBelowBubble : _messagesY});
 }
 
 // The perk level -------------------------------------------------------------------------------------------

@@ -66,6 +66,8 @@ private:
   engine::Color _incomingTimeNormalColor, _incomingTimeWarningColor{1, 0.35f, 0.35f, 1};
   engine::Ref<LevelProgressor> _sliderRoguelite;
   engine::Ref<UIBuildingInfoBubble> _uiBuildingInfoBubble;
+  engine::Ref<engine::SceneObject> _messages;  // their place
+  float _messagesY = 0, _messagesYBelowBubble = 0;
 
   float _incomingTimer = 0;
 };
