@@ -240,12 +240,13 @@ void BuildingShopUI::AdviseToBuild() {
   constexpr int Plenty = 250;
   const BuildingManager* buildings = BuildingManager::InBattle();
   if (_hasAdvised || _currency < Plenty || !buildings || !buildings->GetCastle(_team)) return;
+  StageManager* stage = GamePlayManager::Instance()->StageManager();
+  if (!stage) return;  // it is only being edited
   BuildingUpgradeInfo info;
   if (buildings->TryGetCastleUpgradeInfo(_team, info)) return;
   _hasAdvised = true;
-  GamePlayManager::Instance()->StageManager()->Tell(buildings->CountFreeLand() > 0
-                                                        ? "Your land has grown. Build on the new tiles!"
-                                                        : "No land left: sell farms, build barracks!");
+  stage->Tell(buildings->CountFreeLand() > 0 ? "Your land has grown. Build on the new tiles!"
+                                             : "No land left: sell farms, build barracks!");
 }
 
 void BuildingShopUI::SetRerollCost(int cost) {
