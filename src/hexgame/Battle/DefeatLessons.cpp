@@ -97,7 +97,9 @@ int DefeatLessons::Town::Barracks() const {
 }
 
 void DefeatLessons::Begin() {
-  _seconds = _untilLook = _inReach = 0;
+  _seconds = _untilLook = 0;
+  _shot.clear();
+  _shotBarracks = 0;
   _early = _largest = {};
   _harm.clear();
   _fighters.clear();
@@ -140,10 +142,10 @@ void DefeatLessons::NoteHarm(float seconds) {
 void DefeatLessons::LookAround() {
   if (_firstTroop < 0 && GamePlayManager::Instance()->ActiveTroopCount() > 0) _firstTroop = _seconds;
   for (const BuildingController* building : BuildingManager::InBattle()->Buildings()) {
-    if (building->Id() == TowerEnemyArrow1) NoteReach(*building);
     _hasCrystals |= building->Id() == ResourceMine;
     if (building->Team() == BuildingTeam::Blue && building->Id() == Castle) _castleStar = building->Star();
   }
+  NoteShotBarracks();
   const Town town = LookAtTown();
   if (town.Size >= _largest.Size) _largest = town;
   if (_seconds < FirstMinute) _early = _largest;
@@ -176,17 +178,23 @@ DefeatLessons::Town DefeatLessons::LookAtTown() {
   return town;
 }
 
-void DefeatLessons::NoteReach(const BuildingController& watchtower) {
-  const std::vector<TD::Weapon*> weapons(watchtower.Unit()->Weapons().begin(),
-                                         watchtower.Unit()->Weapons().end());
-  if (weapons.empty() || !weapons.front() || !weapons.front()->CanAttack()) return;
-  for (const BuildingController* building : BuildingManager::InBattle()->Buildings()) {
-    if (building->Team() != BuildingTeam::Blue || !building->Config()) continue;
-    if (building->Config()->Type != BuildingType::Military) continue;
-    const float distance =
-        engine::Vector2::Distance(building->Unit()->GetPosition(), watchtower.Unit()->GetPosition());
-    if (distance < weapons.front()->GetAttackRange()) _inReach += Interval;
+void DefeatLessons::NoteShotBarracks() {
+  const std::vector<BuildingController*>& buildings = BuildingManager::InBattle()->Buildings();
+  std::set<const BuildingController*> shot;
+  for (const BuildingController* watchtower : buildings) {
+    if (watchtower->Id() != TowerEnemyArrow1 || watchtower->Unit()->Weapons().empty()) continue;
+    const float range = (*watchtower->Unit()->Weapons().begin())->GetAttackRange();
+    for (const BuildingController* building : buildings) {
+      if (building->Team() != BuildingTeam::Blue || !building->Config()) continue;
+      if (building->Config()->Type != BuildingType::Military || building->Unit()->GetHpRatio() >= 1) continue;
+      const float distance =
+          engine::Vector2::Distance(building->Unit()->GetPosition(), watchtower->Unit()->GetPosition());
+      if (distance < range) shot.insert(building);
+    }
   }
+  _shotBarracks += static_cast<int>(
+      std::ranges::count_if(shot, [this](const auto* building) { return !_shot.contains(building); }));
+  _shot = std::move(shot);
 }
 
 TroopId DefeatLessons::FindUntrained() const {
@@ -249,10 +257,11 @@ void DefeatLessons::AddBuilding(std::vector<DefeatAdvice>& lessons) const {
   const auto missing = [](int count, int enough) { return static_cast<float>(std::max(enough - count, 0)); };
 
   lessons.push_back({DefeatLesson::MoreFarms, farms, PerFarm * missing(farms, EnoughFarms)});
-  lessons.push_back({DefeatLesson::MoreBarracks, barracks, PerBarracks * missing(barracks, EnoughBarracks)});
+  lessons.push_back({DefeatLesson::MoreBarracks, barracks,
+                     PerBarracks * missing(barracks + _shotBarracks, EnoughBarracks)});
   if (_firstTroop < 0) {
     // Barracks that were shot before they had trained anybody came early enough.
-    lessons.push_back({DefeatLesson::SoldiersEarly, 0, _inReach > 0 ? 0 : NoTroops});
+    lessons.push_back({DefeatLesson::SoldiersEarly, 0, _shotBarracks > 0 ? 0 : NoTroops});
   } else if (_firstFoe >= 0) {
     lessons.push_back({DefeatLesson::SoldiersEarly, 0, PerSecondLate * (_firstTroop - _firstFoe)});
   }
@@ -286,8 +295,8 @@ void DefeatLessons::AddNeighbours(std::vector<DefeatAdvice>& lessons) const {
 }
 
 void DefeatLessons::AddWatchtowers(std::vector<DefeatAdvice>& lessons) const {
-  constexpr float ToBlame = 0.2f, Tower = 6, PerHarm = 50, PerSecondInReach = 4, Most = 75;
-  lessons.push_back({DefeatLesson::LeaveReach, 0, std::min(PerSecondInReach * _inReach, Most)});
+  constexpr float ToBlame = 0.2f, Tower = 6, PerHarm = 50, PerShotBarracks = 16;
+  lessons.push_back({DefeatLesson::LeaveReach, 0, PerShotBarracks * static_cast<float>(_shotBarracks)});
   const float harm = HarmOfWatchtowers();
   if (harm < ToBlame) return;
   if (_largest.Count({TowerArrow, TowerFire, TowerFrost}) == 0 && IsOffered(TowerArrow))

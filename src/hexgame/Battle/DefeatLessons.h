@@ -88,7 +88,7 @@ private:
 
   void LookAround();
   static Town LookAtTown();
-  void NoteReach(const BuildingController& watchtower);
+  void NoteShotBarracks();
   void NoteHarm(float seconds);
   void NoteGold();
   int GoldLeft() const;             // that lay there while it could still have helped
@@ -104,8 +104,9 @@ private:
   std::set<TroopId> _fighters;
   std::deque<int> _gold;  // of the last looks around
   int _castleStar = 1;
-  float _firstFoe = -1, _firstTroop = -1;  // when they came; below 0: nobody has
-  float _inReach = 0;                      // of watchtowers: for how long barracks stood there, in all
+  float _firstFoe = -1, _firstTroop = -1;     // when they came; below 0: nobody has
+  std::set<const BuildingController*> _shot;  // barracks that a watchtower shoots at
+  int _shotBarracks = 0;                      // how many that were, in all
   bool _hasCrystals = false;
 };
 
