@@ -36,29 +36,29 @@ WORN = {
     (7, 7): 6.3,
     (9, 6): 6.85,
     (11, 7): 7.60,
-    (12, 16): 8.113,
-    (13, 16): 8.191,
-    (14, 16): 8.301,
-    (15, 16): 8.441,
-    (16, 16): 8.548,
-    (17, 20): 8.719,
-    (18, 20): 8.938,
-    (19, 20): 9.103,
-    (20, 20): 9.191,
-    (21, 20): 9.277,
-    (22, 20): 9.381,
-    (23, 20): 9.459,
-    (24, 20): 9.549,
-    (25, 20): 9.692,
-    (26, 20): 9.816,
-    (27, 20): 9.941,
-    (28, 20): 10.045,
-    (29, 20): 10.129,
-    (30, 20): 10.211,
-    (31, 20): 10.252,
-    (32, 20): 10.295,
-    (33, 20): 10.340,
-    (34, 20): 10.378,
+    (12, 16): 8.13,
+    (13, 16): 8.16,
+    (14, 16): 8.32,
+    (15, 16): 8.45,
+    (16, 16): 8.57,
+    (17, 20): 8.85,
+    (18, 20): 9.16,
+    (19, 20): 9.28,
+    (20, 20): 9.31,
+    (21, 20): 9.39,
+    (22, 20): 9.54,
+    (23, 20): 9.59,
+    (24, 20): 9.65,
+    (25, 20): 9.84,
+    (26, 20): 10.00,
+    (27, 20): 10.13,
+    (28, 20): 10.24,
+    (29, 20): 10.33,
+    (30, 20): 10.36,
+    (31, 20): 10.43,
+    (32, 20): 10.48,
+    (33, 20): 10.50,
+    (34, 20): 10.51,
 }
 # The first great bosses ask for more than that: whoever comes straight to them should lose now and then, and win with
 # what he crafts next.
@@ -69,7 +69,7 @@ BOSSES_AHEAD_UNTIL = 10
 # After those lands a champion asks for a little more than the others, and a king for the most in his land: whoever comes
 # once a day is stronger than who comes often when they meet them, and shall have something to fear, too. Were they much
 # harder, they'd hold players for days; then luck decides, and whoever is thrown back must win what he has just won.
-LAND_AHEAD, LAND_CHAMPIONS_AHEAD, LAND_KINGS_AHEAD = -0.08, 0, 0.05
+LAND_AHEAD, LAND_CHAMPIONS_AHEAD, LAND_KINGS_AHEAD = -0.08, -0.01, 0.04
 LAND_GREETS = [-0.3, -0.15]  # behind each of them: nobody shall have to beat him again at once
 # What such a wizard does to a single enemy and to five or more, in attacks a second, and how often a horde must take
 # all his hit points. All three from `duel --wizards`, from Common to Divine; what spells have lost since then, WORN and
@@ -89,7 +89,7 @@ ROOM_GROWTH = 0.12  # what each room of a stage has more than the one before
 HORDE_SIZE = {"usual": 1.0, "last": 1.05, "boss": 1.15}
 EVENNESS = 0.9  # 0: an enemy is equally strong wherever it stands in a stage; 1: equally many hold out equally long
 GEMS_PER_STAGE, GEMS_PER_BOSS = 2, 5  # so the third nest, for 200, is there on the first or second day
-GOLD_PER_ROOM = {(1, 1): 9, (10, 8): 40, (13, 16): 150, (16, 16): 550, (18, 20): 1100, (22, 20): 2000, (34, 20): 4500}
+GOLD_PER_ROOM = {(1, 1): 9, (10, 8): 40, (13, 16): 170, (16, 16): 650, (18, 20): 1400, (22, 20): 2600, (34, 20): 5800}
 
 # What stands in the rooms of each chapter: groups of an enemy and its places. The places are a grid of three
 # rows and four columns, 1 to 12 from the upper right; 4, 8 and 12 stand nearest to the wizard. Stages go
