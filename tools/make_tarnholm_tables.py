@@ -60,24 +60,20 @@ CAMP = {"SwordsmanBarracks": (4, 8), "ArcheryBarracks": (4, 0), "KnightBarracks"
 FIELDS = {"Farmland": (5, 5), "WindmillBarn": (3, 2), "Bank": (2, 2), "Mine": (2, 2)}
 CRAFT = {"Blacksmith": (3, 2), "Armory": (3, 2), "Stables": (3, 2), "EngineerGuild": (3, 2), "TowerArrow": (2, 0),
          "TowerFire": (2, 4), "TowerFrost": (2, 4)}
-# Until the first perk there are cheap barracks, something for gold, and what each island's boards ask for. A stage's
-# rule opens=A,B adds others, which come OPENS times as often.
+# Until the first perk there are cheap barracks, something for gold, and what each island's boards ask for: things that
+# help wherever they stand. Banks and workshops, and from the second island on windmills, come later, when they have
+# neighbours: whoever put them anywhere had lost his battle with them. A stage's rule opens=A,B adds others, which come OPENS times as often.
 FIRST_CARDS = {
-    1: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland WindmillBarn",
-        "Craft": "SwordsmanBarracks Farmland Blacksmith Armory"},
-    11: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "WindmillBarn Farmland Bank",
-         "Craft": "TowerArrow Armory Farmland"},
-    21: {"Camp": "ArcheryBarracks SwordsmanBarracks", "Fields": "Farmland WindmillBarn",
-         "Craft": "KnightBarracks Stables Blacksmith"},
-    31: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Bank Farmland", "Craft": "EngineerGuild Armory TowerArrow"},
-    41: {"Camp": "SwordsmanBarracks", "Fields": "Farmland WindmillBarn", "Craft": "WizardUniversity Blacksmith ArcheryBarracks"},
-    51: {"Camp": "ArcheryBarracks SwordsmanBarracks", "Fields": "Mine WindmillBarn Farmland",
-         "Craft": "Blacksmith KnightBarracks TowerArrow"},
-    61: {"Camp": "SwordsmanBarracks", "Fields": "Farmland Bank", "Craft": "TowerFire Armory WizardUniversity"},
-    71: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland Mine", "Craft": "TowerFrost KnightBarracks Stables"},
-    81: {"Camp": "ArcheryBarracks SwordsmanBarracks", "Fields": "Mine WindmillBarn Farmland",
-         "Craft": "EngineerGuild WizardUniversity TowerArrow"},
-    91: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland Bank Mine",
+    1: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland WindmillBarn", "Craft": "SwordsmanBarracks Farmland"},
+    11: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland TowerArrow", "Craft": "TowerArrow Farmland"},
+    21: {"Camp": "ArcheryBarracks SwordsmanBarracks", "Fields": "Farmland TowerArrow", "Craft": "KnightBarracks SwordsmanBarracks"},
+    31: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland TowerArrow", "Craft": "TowerArrow KnightBarracks"},
+    41: {"Camp": "SwordsmanBarracks", "Fields": "Farmland TowerArrow", "Craft": "WizardUniversity ArcheryBarracks"},
+    51: {"Camp": "ArcheryBarracks SwordsmanBarracks", "Fields": "Mine Farmland", "Craft": "KnightBarracks TowerArrow"},
+    61: {"Camp": "SwordsmanBarracks", "Fields": "Farmland TowerArrow", "Craft": "TowerFire WizardUniversity"},
+    71: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland Mine", "Craft": "TowerFrost KnightBarracks"},
+    81: {"Camp": "ArcheryBarracks SwordsmanBarracks", "Fields": "Mine Farmland", "Craft": "WizardUniversity TowerArrow"},
+    91: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland Mine",
          "Craft": "TowerFire TowerFrost KnightBarracks WizardUniversity"},
 }
 CHEAP = "SwordsmanBarracks", "ArcheryBarracks"  # these alone have the first place at the beginning
