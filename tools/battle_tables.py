@@ -69,7 +69,7 @@ BOSSES_AHEAD_UNTIL = 10
 # After those lands a champion asks for a little more than the others, and a king for the most in his land: whoever comes
 # once a day is stronger than who comes often when they meet them, and shall have something to fear, too. Were they much
 # harder, they'd hold players for days; then luck decides, and whoever is thrown back must win what he has just won.
-LAND_AHEAD, LAND_CHAMPIONS_AHEAD, LAND_KINGS_AHEAD = -0.08, -0.01, 0.04
+LAND_AHEAD, LAND_CHAMPIONS_AHEAD, LAND_KINGS_AHEAD = -0.075, -0.03, 0.02
 LAND_GREETS = [-0.3, -0.15]  # behind each of them: nobody shall have to beat him again at once
 # What such a wizard does to a single enemy and to five or more, in attacks a second, and how often a horde must take
 # all his hit points. All three from `duel --wizards`, from Common to Divine; what spells have lost since then, WORN and
