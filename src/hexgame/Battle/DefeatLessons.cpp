@@ -11,6 +11,8 @@
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
+#include "hexgame/Board/HexGridBehaviour.h"
+#include "hexgame/Building/BuildingEconomyController.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/StageTables.h"
@@ -35,6 +37,16 @@ bool IsHelped(BuildingController& building, BuildingHelp help) {
   const std::vector<BuildingController*>& around = building.Around().Buildings;
   return std::any_of(around.begin(), around.end(),
                      [&](const BuildingController* other) { return other->Helps(building, help); });
+}
+
+// So that soldiers from there would take it on their way.
+bool IsNearLand(const BuildingController& mine) {
+  constexpr int FewTiles = 3;
+  const BuildingManager& board = *BuildingManager::InBattle();
+  if (board.FindWatchtowerReaching(mine.Owner()->Position().XY())) return false;
+  return std::ranges::any_of(board.GridBehaviour()->Grid()->Tiles(), [&mine](const HexTile& tile) {
+    return tile.Area == HexArea::Blue && tile.Coord.DistanceTo(mine.Coord()) <= FewTiles;
+  });
 }
 
 // Who does the one does less of the other.
@@ -106,7 +118,7 @@ void DefeatLessons::Begin() {
   _gold.clear();
   _castleStar = 1;
   _firstFoe = _firstTroop = -1;
-  _hasCrystals = false;
+  _hasCrystals = _hasTakenCrystals = false;
 }
 
 void DefeatLessons::OnUpdate() {
@@ -142,7 +154,10 @@ void DefeatLessons::NoteHarm(float seconds) {
 void DefeatLessons::LookAround() {
   if (_firstTroop < 0 && GamePlayManager::Instance()->ActiveTroopCount() > 0) _firstTroop = _seconds;
   for (const BuildingController* building : BuildingManager::InBattle()->Buildings()) {
-    _hasCrystals |= building->Id() == ResourceMine;
+    if (const auto* crystals = dynamic_cast<const BuildingResourceMineController*>(building)) {
+      _hasCrystals |= IsNearLand(*crystals);
+      _hasTakenCrystals |= crystals->IsActive();
+    }
     if (building->Team() == BuildingTeam::Blue && building->Id() == Castle) _castleStar = building->Star();
   }
   NoteShotBarracks();
@@ -179,18 +194,12 @@ DefeatLessons::Town DefeatLessons::LookAtTown() {
 }
 
 void DefeatLessons::NoteShotBarracks() {
-  const std::vector<BuildingController*>& buildings = BuildingManager::InBattle()->Buildings();
+  const BuildingManager& board = *BuildingManager::InBattle();
   std::set<const BuildingController*> shot;
-  for (const BuildingController* watchtower : buildings) {
-    if (watchtower->Id() != TowerEnemyArrow1 || watchtower->Unit()->Weapons().empty()) continue;
-    const float range = (*watchtower->Unit()->Weapons().begin())->GetAttackRange();
-    for (const BuildingController* building : buildings) {
-      if (building->Team() != BuildingTeam::Blue || !building->Config()) continue;
-      if (building->Config()->Type != BuildingType::Military || building->Unit()->GetHpRatio() >= 1) continue;
-      const float distance =
-          engine::Vector2::Distance(building->Unit()->GetPosition(), watchtower->Unit()->GetPosition());
-      if (distance < range) shot.insert(building);
-    }
+  for (const BuildingController* building : board.Buildings()) {
+    if (building->Team() != BuildingTeam::Blue || !building->Config()) continue;
+    if (building->Config()->Type != BuildingType::Military || building->Unit()->GetHpRatio() >= 1) continue;
+    if (board.FindWatchtowerReaching(building->Unit()->GetPosition())) shot.insert(building);
   }
   _shotBarracks += static_cast<int>(
       std::ranges::count_if(shot, [this](const auto* building) { return !_shot.contains(building); }));
@@ -290,8 +299,7 @@ void DefeatLessons::AddNeighbours(std::vector<DefeatAdvice>& lessons) const {
         {DefeatLesson::FarmsByWindmill, 0, PerWindmill * static_cast<float>(farms - _largest.Windmills)});
   if (_largest.LandOfMines < LandForMine && IsOffered(Mine))
     lessons.push_back({DefeatLesson::FreeLandForMines, 0, LandOrCrystals});
-  if (_hasCrystals && _largest.Count({ResourceMine}) == 0)
-    lessons.push_back({DefeatLesson::TakeCrystals, 0, LandOrCrystals});
+  if (_hasCrystals && !_hasTakenCrystals) lessons.push_back({DefeatLesson::TakeCrystals, 0, LandOrCrystals});
 }
 
 void DefeatLessons::AddWatchtowers(std::vector<DefeatAdvice>& lessons) const {

@@ -104,10 +104,10 @@ private:
   std::set<TroopId> _fighters;
   std::deque<int> _gold;  // of the last looks around
   int _castleStar = 1;
-  float _firstFoe = -1, _firstTroop = -1;     // when they came; below 0: nobody has
-  std::set<const BuildingController*> _shot;  // barracks that a watchtower shoots at
-  int _shotBarracks = 0;                      // how many that were, in all
-  bool _hasCrystals = false;
+  float _firstFoe = -1, _firstTroop = -1;                // when they came; below 0: nobody has
+  std::set<const BuildingController*> _shot;             // barracks that a watchtower shoots at
+  int _shotBarracks = 0;                                 // how many that were, in all
+  bool _hasCrystals = false, _hasTakenCrystals = false;  // near his land
 };
 
 }  // namespace Tarnholm

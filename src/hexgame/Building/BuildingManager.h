@@ -95,6 +95,8 @@ public:
                                         float moveDistance, engine::Vector3& movePosition) const;
   // For whom that leads nowhere: the tiles to walk over until nothing stands between him and the target.
   std::vector<engine::Vector2> FindWayAroundBlocks(engine::Vector2 place, engine::Vector2 target) const;
+  // One of the horde's that shoots as far as there, or none.
+  const BuildingController* FindWatchtowerReaching(engine::Vector2 place) const;
 
 protected:
   void OnEnable() override;

@@ -1,5 +1,7 @@
 // The part of the BuildingManager that leads troops and enemies around buildings in their way.
 
+#include "TDFramework/Units/Unit.h"
+#include "TDFramework/Weapons/Weapon.h"
 #include "hexgame/Board/HexGridBehaviour.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Hex/HexGrid.h"
@@ -83,6 +85,15 @@ std::vector<Vector2> BuildingManager::FindWayAroundBlocks(Vector2 place, Vector2
   }
   if (way.size() > 1 && !IsBlockedBetween(place, way[1])) way.erase(way.begin());  // that would lead back
   return way;
+}
+
+const BuildingController* BuildingManager::FindWatchtowerReaching(Vector2 place) const {
+  for (const BuildingController* building : _buildings) {
+    if (building->Id() != BuildingId::TowerEnemyArrow1 || building->Unit()->Weapons().empty()) continue;
+    const TD::Weapon& bow = *building->Unit()->Weapons().front();
+    if (Vector2::Distance(bow.Owner()->Position().XY(), place) < bow.GetAttackRange()) return building;
+  }
+  return nullptr;
 }
 
 }  // namespace Tarnholm
