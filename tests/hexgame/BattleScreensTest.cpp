@@ -157,9 +157,9 @@ TEST_F(BattleScreensTest, TheShopFillsItselfWhenAllIsSoldAndWhenItIsPaid) {
 }
 
 TEST_F(BattleScreensTest, ABarTellsWhoseFightersAreStronger) {
-  const auto send = [](const char* id) {
+  const auto send = [](const char* id, engine::Vector2 place = {}) {
     TD::Unit* unit = Combat().CreateUnit(id);
-    unit->Owner()->SetPosition({});
+    unit->Owner()->SetPosition(place);
     if (auto* enemy = unit->GetComponent<EnemyController>()) enemy->ApplyStatScale(1, 1);
     if (auto* troop = unit->GetComponent<TroopController>()) troop->Setup(TroopId::Soldier, 1, {}, {});
     unit->Play();
@@ -177,6 +177,14 @@ TEST_F(BattleScreensTest, ABarTellsWhoseFightersAreStronger) {
   Play(0.7);
   EXPECT_LT(part(), before);
   EXPECT_LT(part(), 0.5f);
+
+  for (int i = 0; i < 40; ++i) send("Cavalry");
+  Play(0.7);
+  EXPECT_GT(part(), 0.5f);
+  const engine::Vector2 castle = Buildings().GetCastle(BuildingTeam::Blue)->Unit()->GetPosition();
+  for (int i = 0; i < 12; ++i) send("Normal1", castle);
+  Play(0.7);
+  EXPECT_LT(part(), 0.5f) << "they are too far away to save the castle";
 }
 
 TEST_F(BattleScreensTest, PaidCardsAreNewOnesOrCostNothing) {

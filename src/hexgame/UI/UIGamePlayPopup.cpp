@@ -42,23 +42,27 @@ DESCRIBE(UIBattleBalance) {
 
 namespace {
 
-// What they can take, times what they deal out. Buildings don't count.
-double MeasureStrength(const char* team) {
-  double health = 0, damage = 0;
+constexpr float Everywhere = 1000;
+
+// The fighters of a team around there; buildings don't count.
+Force MeasureForce(const char* team, engine::Vector2 place, float radius) {
+  Force force;
   for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam(team)) {
-    if (!unit->IsAlive() || !dynamic_cast<const BoardUnitController*>(unit->Controller())) continue;
-    health += unit->GetRemainHp();
-    for (const TD::Weapon* weapon : unit->Weapons()) {
-      if (weapon) damage += weapon->GetDamagePerSecond();
-    }
+    const bool isFighter = dynamic_cast<const BoardUnitController*>(unit->Controller());
+    const float distance = engine::Vector2::Distance(unit->GetPosition(), place);
+    if (isFighter && unit->IsAlive() && distance < radius) force.Add(*unit);
   }
-  return std::sqrt(health * damage);
+  return force;
+}
+
+float PartOf(const Force& blue, const Force& red) {
+  return static_cast<float>(blue.Strength() / (blue.Strength() + red.Strength()));
 }
 
 }  // namespace
 
 void UIBattleBalance::OnEnable() {
-  _untilLook = 0;
+  _untilLook = _untilWarning = 0;
   _part = 0.5f;
   _slider->SetValue(_part);
   _shown->SetActive(false);
@@ -76,9 +80,28 @@ void UIBattleBalance::OnUpdate() {
   _crumbling->SetActive(secondsLeft > 0);
   _txtCrumbling->SetText(Format(_crumblingFormat, secondsLeft));
   if (secondsLeft > 0) return _shown->SetActive(false);
-  const double blue = MeasureStrength("Blue"), red = MeasureStrength("Red");
-  if (blue > 0 && red > 0) _shown->SetActive(true);
-  if (blue + red > 0) _part = static_cast<float>(blue / (blue + red));
+  const Force blue = MeasureForce("Blue", {}, Everywhere), red = MeasureForce("Red", {}, Everywhere);
+  if (blue.Strength() > 0 && red.Strength() > 0) _shown->SetActive(true);
+  if (blue.Strength() + red.Strength() > 0) _part = PartOf(blue, red);
+  _untilWarning -= Interval;
+  WatchCastle();
+}
+
+void UIBattleBalance::WatchCastle() {
+  constexpr float Near = 5, Soon = 20, Few = 0.3f, Pause = 25;
+  const BuildingManager* buildings = BuildingManager::InBattle();
+  const BuildingController* castle = buildings ? buildings->GetCastle(BuildingTeam::Blue) : nullptr;
+  if (!castle) return;
+  const engine::Vector2 place = castle->Unit()->GetPosition();
+  const Force red = MeasureForce("Red", place, Near);
+  if (red.Damage * Soon < castle->Unit()->GetRemainHp()) return;
+  const float defended = PartOf(MeasureForce("Blue", place, Near), red);
+  _part = std::min(_part, defended);
+  _shown->SetActive(true);
+  if (defended > Few || _untilWarning > 0) return;
+  _untilWarning = Pause;
+  StageManager::InBattle()->Announce(place + engine::Vector2(0, castle->Unit()->Height()),
+                                     "Defend the castle!", 2.5f);
 }
 
 void UIGamePlayPopup::OnInit() {

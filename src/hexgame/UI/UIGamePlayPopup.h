@@ -16,7 +16,8 @@ class LevelProgressor;
 class StageManager;
 class UIBuildingInfoBubble;
 
-// Whose fighters are stronger now: the blue part of a bar against the red one.
+// Whose fighters are stronger now: the blue part of a bar against the red one. It turns red, and a word
+// warns, when the castle is about to fall, however strong those are who stand elsewhere.
 class UIBattleBalance : public engine::Component {
   COMPONENT(UIBattleBalance)
 protected:
@@ -24,6 +25,8 @@ protected:
   void OnUpdate() override;
 
 private:
+  void WatchCastle();
+
   engine::Ref<engine::Slider> _slider;
   engine::Ref<engine::SceneObject> _shown;  // from the first encounter on
   // Once the gates crumble it doesn't matter any more who is stronger, but how long they stand.
@@ -31,6 +34,7 @@ private:
   engine::Ref<engine::Label> _txtCrumbling;
   std::string _crumblingFormat;
   float _untilLook = 0, _part = 0.5f;
+  float _untilWarning = 0;
 };
 
 // What lies over the board during a battle: the next enemies, the perk level, the settings button, and what
