@@ -7,6 +7,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "frameworks/ui/UIButton/UIButton.h"
 #include "frameworks/ui/UIHelpers.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Board/HexGridBehaviour.h"
@@ -199,8 +200,10 @@ TEST_F(BattleScreensTest, PaidCardsAreNewOnesOrCostNothing) {
   for (int i = 0; i < 30; ++i) {  // until only one kind is left for each place
     const auto before = cards();
     Battle().SetGold(5);
+    const auto kind = engine::World::Find("Bar/BtnReroll")->GetComponent<Orvo::UI::UIButtonLook>()->Kind;
     Shop().OnRerollClick();
     EXPECT_EQ(Battle().Gold(), cards() == before ? 5 : 0);
+    EXPECT_EQ(kind == Orvo::UI::UIButtonKind::Disabled, cards() == before);
     if (cards() == before) continue;
     ++isNew;
     for (BuildingId id : cards()) ++offered[id];

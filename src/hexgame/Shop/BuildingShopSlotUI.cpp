@@ -70,19 +70,33 @@ int SumRates(const std::vector<const ConfigBoxShopPoolRecord*>& rows) {
 
 }  // namespace
 
-std::optional<BuildingShopItem> BuildingShopPools::Draw(int slotIndex, int castleStar, bool isOther) {
+std::vector<const ConfigBoxShopPoolRecord*> BuildingShopPools::FindRows(int slotIndex) const {
+  const auto hasCome = [this](const ConfigBoxShopPoolRecord& row) {
+    const auto stars = _stageCounts.find(row.Id);
+    if (stars == _stageCounts.end()) return 0;
+    const auto count = stars->second.find(row.Star);
+    return count == stars->second.end() ? 0 : count->second;
+  };
   std::vector<const ConfigBoxShopPoolRecord*> rows;
   for (const ConfigBoxShopPoolRecord& row :
        ConfigManager::BoxShopPool->GetBoxPools(_boxIds[static_cast<size_t>(slotIndex)])) {
-    if (row.Rate <= 0 || (row.MaxCount > 0 && _stageCounts[row.Id][row.Star] >= row.MaxCount)) continue;
-    rows.push_back(&row);
+    if (row.Rate > 0 && (row.MaxCount <= 0 || hasCome(row) < row.MaxCount)) rows.push_back(&row);
   }
+  return rows;
+}
+
+std::vector<const ConfigBoxShopPoolRecord*> BuildingShopPools::FindOtherRows(int slotIndex) const {
+  auto rows = FindRows(slotIndex);
+  if (const auto latest = _latest.find(slotIndex); latest != _latest.end()) {
+    std::erase_if(rows, [&](const auto* row) { return row->Id == latest->second; });
+  }
+  return rows;
+}
+
+std::optional<BuildingShopItem> BuildingShopPools::Draw(int slotIndex, int castleStar, bool isOther) {
+  auto rows = isOther ? FindOtherRows(slotIndex) : FindRows(slotIndex);
+  if (rows.empty()) rows = FindRows(slotIndex);
   if (rows.empty()) return {};
-  if (const auto latest = _latest.find(slotIndex); isOther && latest != _latest.end()) {
-    auto others = rows;
-    std::erase_if(others, [&](const auto* row) { return row->Id == latest->second; });
-    if (ConfigBoxShopPool::LastResort * SumRates(others) >= SumRates(rows)) rows = std::move(others);
-  }
   int drawn = engine::Random::Range(0, SumRates(rows));
   auto chosen = rows.begin();
   while (drawn >= (*chosen)->Rate) drawn -= (*chosen++)->Rate;

@@ -43,8 +43,13 @@ public:
   void ForgetCounts() { _stageCounts.clear(); }
   // Another kind than the place had last, sold or not, if that is wanted and it has more than one.
   std::optional<BuildingShopItem> Draw(int slotIndex, int castleStar, bool isOther = false);
+  bool CanDraw(int slotIndex) const { return !FindRows(slotIndex).empty(); }
+  bool CanDrawOther(int slotIndex) const { return !FindOtherRows(slotIndex).empty(); }
 
 private:
+  std::vector<const ConfigBoxShopPoolRecord*> FindRows(int slotIndex) const;
+  std::vector<const ConfigBoxShopPoolRecord*> FindOtherRows(int slotIndex) const;
+
   int _stageId = 0;
   std::vector<std::string> _boxIds;
   std::map<BuildingId, std::map<int, int>> _stageCounts;  // by stars

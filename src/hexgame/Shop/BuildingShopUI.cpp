@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "frameworks/core/Utils/Format.h"
+#include "frameworks/ui/UIButton/UIButton.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
@@ -25,14 +26,6 @@ DESCRIBE(BuildingShopUI) {
          _troopLimitFormat, _team, _boxId, _manualRerollCost);
   METHODS(OnRerollClick, OnFightClick, OnUpgradeCastleClick);
 }
-
-namespace {
-
-bool IsOther(const std::optional<BuildingShopItem>& card, const std::optional<BuildingShopItem>& before) {
-  return card && (!before || card->Id != before->Id);
-}
-
-}  // namespace
 
 void BuildingShopUI::OnWake() {
   for (int i = 0; i < SlotCount(); ++i) GetSlot(i)->Setup(this, i);
@@ -79,9 +72,7 @@ void BuildingShopUI::RefreshShop(bool isPaid) {
   // Where pictures are taken each refresh shows the next level's boxes.
   bool isCapturing = battle && battle->IsCPI();
   if (isCapturing) level = ++_cpiRerollIndex;
-  std::vector<std::string> boxIds;
-  for (int i = 0; i < SlotCount(); ++i) boxIds.push_back(GetBoxId(level, i));
-  _pools.SetBoxes(battle ? battle->CurrentStageId() : 0, std::move(boxIds));
+  SetBoxes(level);
   if (isCapturing) _pools.ForgetCounts();
 
   _items.clear();
@@ -104,6 +95,13 @@ void BuildingShopUI::GoOnWith(const ShopOffers& offers) {
   _promisedCastleStar = offers.CastleStar;
   ShowItems();
   RefreshCastleUpgradeUI();
+}
+
+void BuildingShopUI::SetBoxes(int level) {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  std::vector<std::string> boxIds;
+  for (int i = 0; i < SlotCount(); ++i) boxIds.push_back(GetBoxId(level, i));
+  _pools.SetBoxes(battle ? battle->CurrentStageId() : 0, std::move(boxIds));
 }
 
 int BuildingShopUI::PerkLevel() {
@@ -139,6 +137,7 @@ void BuildingShopUI::ShowItems() {
     auto place = static_cast<size_t>(i);
     GetSlot(i)->SetItem(place < _items.size() ? _items[place] : std::nullopt);
   }
+  RefreshRerollLook();
 }
 
 void BuildingShopUI::Meet(const std::string& building) {
@@ -148,28 +147,25 @@ void BuildingShopUI::Meet(const std::string& building) {
   ShowItems();
 }
 
-// Whoever pays for new cards gets new ones, and hears it if most places have no others.
+bool BuildingShopUI::HasOtherCards() {
+  const GamePlayManager* battle = GamePlayManager::Instance();
+  if (battle && battle->IsCPI()) return true;
+  SetBoxes(PerkLevel());
+  for (int i = 0; i < static_cast<int>(_items.size()); ++i) {
+    if (_items[static_cast<size_t>(i)] ? _pools.CanDrawOther(i) : _pools.CanDraw(i)) return true;
+  }
+  return false;
+}
+
 void BuildingShopUI::OnRerollClick() {
   GamePlayManager* battle = GamePlayManager::Instance();
-  if (_rerollCost > 0 && !(battle && battle->Gold() >= _rerollCost)) return;
-  const ShopOffers before{_pools, _items, _promisedCastleStar};
-  RefreshShop(true);
-  int others = 0;
-  for (size_t i = 0; i < _items.size(); ++i) {
-    others += i >= before.Items.size() || IsOther(_items[i], before.Items[i]);
-  }
-  const bool isCapturing = battle && battle->IsCPI();
-  if (others == 0 && !isCapturing) {
-    GoOnWith(before);
+  if (!HasOtherCards()) {
     return UIManager::ShowAlert(BringsNextPerkCards() ? "Your next perk brings other cards!"
                                                       : "There are no other cards in this battle.",
                                 Orvo::UI::AlertType::Error);
   }
-  if (_rerollCost > 0) battle->TrySpendGold(_rerollCost);
-  if (others > 1 || isCapturing) return;
-  UIManager::ShowAlert(BringsNextPerkCards() ? "The other two cards stay until your next perk."
-                                             : "The other two cards stay in this battle.",
-                       Orvo::UI::AlertType::Normal);
+  if (_rerollCost > 0 && !(battle && battle->TrySpendGold(_rerollCost))) return;
+  RefreshShop(true);
 }
 
 bool BuildingShopUI::BringsNextPerkCards() const {
@@ -231,6 +227,7 @@ void BuildingShopUI::SetCurrency(int currency) {
   if (_currencyText) _currencyText->SetText(std::to_string(currency));
   for (BuildingShopSlotUI* slot : _slots) slot->RefreshAffordability();
   RefreshRerollCost();
+  RefreshRerollLook();
   RefreshCastleUpgradeUI();
   AdviseToBuild();
 }
@@ -252,6 +249,13 @@ void BuildingShopUI::AdviseToBuild() {
 void BuildingShopUI::SetRerollCost(int cost) {
   _rerollCost = cost;
   RefreshRerollCost();
+}
+
+// Off it still answers: why it would bring nothing.
+void BuildingShopUI::RefreshRerollLook() {
+  auto* look = _rerollButton ? _rerollButton->GetComponent<Orvo::UI::UIButtonLook>() : nullptr;
+  if (!look || _items.empty()) return;
+  look->SetKind(HasOtherCards() ? Orvo::UI::UIButtonKind::Secondary : Orvo::UI::UIButtonKind::Disabled);
 }
 
 void BuildingShopUI::RefreshRerollCost() {

@@ -69,6 +69,8 @@ private:
   void RefreshShop(bool isPaid = false);  // then with other kinds
   static int PerkLevel();
   std::string GetBoxId(int level, int slotIndex) const;
+  void SetBoxes(int level);
+  bool HasOtherCards();  // for whoever pays for them
   bool BringsNextPerkCards() const;
   int GetCastleStar() const;  // that it has, or is being given
   void RefreshItemStarsFromCastle(int castleStar);
@@ -77,6 +79,7 @@ private:
   void AdviseToBuild();
   void ShowItems();
   void RefreshRerollCost();
+  void RefreshRerollLook();
   void RefreshCastleUpgradeUI();
   void RefreshTroopLimitUI();
 
