@@ -25,10 +25,9 @@ DESCRIBE(PerkChoices) {}
 
 namespace {
 
-const UIRogueliteChoicePopup* ChoicePopup() {
+UIRogueliteChoicePopup* ChoicePopup() {
   const auto* ui = Orvo::UI::UIManager::Instance();
-  return ui ? static_cast<const UIRogueliteChoicePopup*>(
-                  ui->GetPopup(engine::EnumName(PopupName::RogueliteChoice)))
+  return ui ? static_cast<UIRogueliteChoicePopup*>(ui->GetPopup(engine::EnumName(PopupName::RogueliteChoice)))
             : nullptr;
 }
 
@@ -75,6 +74,7 @@ void PerkChoices::OnUpdate() {
     _waited = _pending.empty() ? 0 : _waited + engine::Time::Delta();
   }
   if (!_shown && !_pending.empty()) TryShowNext();
+  if (_shown) ChoicePopup()->ShowToCome(static_cast<int>(_pending.size()) + CountLevelsToCome());
 }
 
 bool PerkChoices::IsGateFalling() const {
@@ -127,11 +127,12 @@ std::optional<EarnedPerkChoices> PerkChoices::Earned() const {
     if (popup && popup->VisibilityState() != VisibilityState::Hidden) earned.Offers = popup->Offers();
   }
   earned.Choices.insert(earned.Choices.end(), _pending.begin(), _pending.end());
-  const int levels = BuffManager::InBattle()->Level() - 1;
-  for (int level = _levels; level < levels; ++level) {  // the bar still goes up to these
-    earned.Choices.push_back(Source::LevelUp);
-  }
+  earned.Choices.insert(earned.Choices.end(), CountLevelsToCome(), Source::LevelUp);
   return earned;
+}
+
+int PerkChoices::CountLevelsToCome() const {
+  return std::max(BuffManager::InBattle()->Level() - 1 - _levels, 0);
 }
 
 }  // namespace Tarnholm

@@ -39,7 +39,8 @@ protected:
 private:
   void TryShowNext();
   void HandleClosed();
-  bool IsGateFalling() const;  // any moment now
+  int CountLevelsToCome() const;  // that the bar still goes up to
+  bool IsGateFalling() const;     // any moment now
 
   std::deque<Source> _pending;
   std::vector<RogueliteChoiceId> _offers;  // that an earlier run made for the first of them

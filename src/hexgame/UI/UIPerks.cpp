@@ -21,7 +21,7 @@ DESCRIBE(UIRogueliteChoiceItem) {
 }
 DESCRIBE(UIRogueliteChoicePopup) {
   BASE(UIPopup);
-  FIELDS(_uiInventory, _lstItems, _popupStaggerScaleDynamic);
+  FIELDS(_uiInventory, _lstItems, _txtToCome, _popupStaggerScaleDynamic);
 }
 DESCRIBE(UIRogueliteInfoPopup) {
   BASE(UIPopup);
@@ -93,6 +93,12 @@ std::vector<RogueliteChoiceId> UIRogueliteChoicePopup::Offers() const {
     if (item->Owner()->IsActive()) offers.push_back(item->Id());
   }
   return offers;
+}
+
+void UIRogueliteChoicePopup::ShowToCome(int choices) {
+  _txtToCome->SetText(choices == 0   ? ""
+                      : choices == 1 ? "One more comes soon!"
+                                     : Orvo::Format("{0} more come soon!", choices));
 }
 
 int UIRogueliteChoicePopup::SetupNewPerk() {

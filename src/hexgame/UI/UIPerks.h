@@ -71,6 +71,7 @@ public:
   static engine::Event<> OnPopupClosed;  // it is hidden again
 
   std::vector<RogueliteChoiceId> Offers() const;
+  void ShowToCome(int choices);  // that he has earned besides
 
   const std::vector<engine::Ref<UIRogueliteChoiceItem>>& Items() const { return _lstItems; }
   void Choose(UIRogueliteChoiceItem& item);
@@ -86,6 +87,7 @@ private:
 
   engine::Ref<UIRogueliteInventory> _uiInventory;
   std::vector<engine::Ref<UIRogueliteChoiceItem>> _lstItems;
+  engine::Ref<engine::Label> _txtToCome;
   engine::Ref<PopupStaggerScaleDynamic> _popupStaggerScaleDynamic;
 
   bool _hasChosen = false;
