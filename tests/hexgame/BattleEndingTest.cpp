@@ -196,6 +196,7 @@ TEST_F(BattleEndingTest, ADefeatNamesWhoWasLeftUntrained) {
   PlayStage(20);
   PlayerDataManager& player = *PlayerDataManager::Instance();
   player.Profile()->CompleteStage(23);
+  player.Troops()->SetTroopLevel(TroopId::Cavalry, 1);
   player.Troops()->SetTroopLevel(TroopId::Soldier, 4);
   player.Coin()->Add(100, "");
   const DefeatLessons& lessons = *Stage().GetComponent<DefeatLessons>();

@@ -3,6 +3,7 @@
 #include "engine/data/Store.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/scene/World.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/RunningBattle.h"
 #include "hexgame/Board/HexGridBehaviour.h"
@@ -140,6 +141,11 @@ TEST_F(CutOffBattleTest, RestFillsTheStreakOfWhoStoppedInIt) {
     EXPECT_EQ(streakAfter(1, isKilled), 1);
     EXPECT_EQ(streakAfter(14, isKilled), full);
   }
+  Stage().EndStage(false);
+  application.LoadScene("scene_main");
+  Play(2);
+  const engine::SceneObject* speech = engine::World::Find("GuideSpeech(Clone)");
+  EXPECT_TRUE(speech && speech->IsActive()) << "on the map he hears of it, whatever he saw in the battle";
 }
 
 TEST_F(CutOffBattleTest, PutsBackWhatThePlayerHolds) {
@@ -177,7 +183,7 @@ TEST_F(CutOffBattleTest, KeepsThePerksThatThePlayerStillHas) {
   Play(2);
   EXPECT_EQ(offers(), before);
   int choices = 0;
-  for (; auto* choice = UIManager::GetVisiblePopup("RogueliteChoice"); Play(6), ++choices) {
+  for (; auto* choice = UIManager::GetVisiblePopup("RogueliteChoice"); Play(7), ++choices) {
     choice->OnCloseClick();
   }
   EXPECT_EQ(choices, levels - 1);

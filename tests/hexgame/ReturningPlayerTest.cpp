@@ -72,7 +72,7 @@ TEST_F(ReturningPlayerTest, HearsWhatHeCanDoAndWhatHisNextWinBrings) {
   EXPECT_EQ(greeting(), "Welcome back! You can upgrade your troops.");
   player.Coin()->Subtract(player.Coin()->Value(), "");
   player.Profile()->CompleteStage(24);
-  EXPECT_EQ(greeting(), "Welcome back! Your next win opens a chest!");
+  EXPECT_EQ(greeting(), "Welcome back! Win stage 25 to open a chest!");
   player.Profile()->CompleteStage(ConfigStage::MaxStage);
   Open();  // and meets all troops
   for (const TroopData& troop : player.Troops()->GetAllTroopData()) {
@@ -86,7 +86,7 @@ TEST_F(ReturningPlayerTest, HearsWhatHeCanDoAndWhatHisNextWinBrings) {
 
 TEST_F(ReturningPlayerTest, SeesHowFarTheNextChestIsAndWhatTheStagesBring) {
   Open();
-  EXPECT_EQ(TextOf("Adventure/Container/Safe/Chest/Wins/Text"), "5 wins");
+  EXPECT_EQ(TextOf("Adventure/Container/Safe/Chest/Wins/Text"), "Stage 25");
   const std::pair<const char*, bool> news[] = {
       {"Chapters/3/2", false}, {"Chapters/3/4", true}, {"Chapters/3/6", true}};
   for (const auto& [stage, isNew] : news) {

@@ -51,7 +51,8 @@ std::string FindWhatWaits() {
   const double coins = GetCoinsOfNextWin();
   if (player.Troops()->HasUpgrade()) return "You can upgrade your troops.";
   if (player.SkillTree()->CanBuyNext()) return "A new skill is waiting in the Skill Tree.";
-  if (chest.Stage == player.Profile()->GetCompletedStage() + 1) return "Your next win opens a chest!";
+  if (chest.Stage == player.Profile()->GetCompletedStage() + 1)
+    return Orvo::Format("Win stage {0} to open a chest!", chest.Stage);
   if (player.Troops()->HasUpgrade(coins)) return "One more win buys an upgrade.";
   if (player.SkillTree()->CanBuyNext(coins)) return "One more win buys a new skill.";
   return "Your troops are ready!";
@@ -209,13 +210,17 @@ Task<> SceneMain::CheckTutorial() {
 }
 
 Task<> SceneMain::Greet() {
-  if (!ComeBack()) co_return;
+  PlayerDataManager& player = *PlayerDataManager::Instance();
+  ComeBack();
+  if (!std::exchange(player.AwaitsGreeting, false)) co_return;
   auto* map = dynamic_cast<UIAdventurePopup*>(UIManager::GetVisiblePopup("Adventure"));
   if (map) map->ShowStreak();
-  co_await UIManager::Tell(
-      {.Text = Orvo::Format("Welcome back! {0}\nRest has filled your streak: {1} coins for a win!",
-                            FindWhatWaits(), GetCoinsOfNextWin()),
-       .IsSpeech = true});
+  // Who came back into a battle may have won with it already.
+  const char* promise = player.Profile()->IsRested() ? "Rest has filled your streak: {0} coins for a win!"
+                                                     : "Your next win brings {0} coins!";
+  co_await UIManager::Tell({.Text = Orvo::Format("Welcome back! {0}\n", FindWhatWaits()) +
+                                    Orvo::Format(promise, GetCoinsOfNextWin()),
+                            .IsSpeech = true});
 }
 
 // Of a hard one, of new troops, or of his own if they are too weak. Whom it has beaten knows.

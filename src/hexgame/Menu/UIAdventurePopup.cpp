@@ -89,9 +89,8 @@ void UIAdventurePopup::Setup() {
   _currentStage = PlayerDataManager::Instance()->Profile()->GetCurrentStage();
   if (_gachaButton) _gachaButton->SetActive(_currentStage > 1);
   const StageChest chest = FindNextChest();
-  const int wins = chest.Stage - PlayerDataManager::Instance()->Profile()->GetCompletedStage();
   _objChest->SetActive(chest.Reward.has_value());
-  _txtChest->SetText(wins == 1 ? "Next win!" : Orvo::Format("{0} wins", wins));
+  _txtChest->SetText(Orvo::Format("Stage {0}", chest.Stage));
   ShowStreak();
   const ConfigStageRecord* row = ConfigManager::Stage->GetStage(_currentStage);
   if (!row) return Log::Error(fmt::format("Stage record not found: {}", _currentStage), this);

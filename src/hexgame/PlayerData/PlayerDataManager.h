@@ -99,6 +99,7 @@ public:
 
   // Paid already; the menu shows them when it opens.
   std::vector<TholmItemInfo> NewRewards;
+  bool AwaitsGreeting = false;  // he was away for hours; on the map he hears what rest has brought him
 
   // Gives the player items, and answers what was given: coins and gems; anything else is logged.
   std::vector<TholmItemInfo> AddItem(const TholmItemInfo& itemInfo, SourceReason reason);

@@ -139,7 +139,8 @@ int PlayerTroops::GetBestLevel() const {
 
 bool PlayerTroops::IsFarBehind(TroopId id) const {
   constexpr int Levels = 3;
-  return GetTroopLevel(id) + Levels <= GetBestLevel();
+  const TroopData* troop = GetTroopData(id);  // some fight for him before they can be upgraded
+  return troop && troop->Level + Levels <= GetBestLevel();
 }
 
 bool PlayerTroops::AreWeakFor(int stage) const {

@@ -55,7 +55,7 @@ bool ComeBack() {
   if (profile.Visit() < Absence) return false;
   const int steps = ConfigManager::Winstreak->Records().Count();
   if (steps > 0) profile.Rest(steps - 1);
-  return true;
+  return PlayerDataManager::Instance()->AwaitsGreeting = true;
 }
 
 StageChest FindNextChest() {
