@@ -78,8 +78,7 @@ FIRST_CARDS = {
 }
 CHEAP = "SwordsmanBarracks", "ArcheryBarracks"  # these alone have the first place at the beginning
 OPENS = 3
-# What still comes when all that a place offers has come to its end, so that it doesn't stay empty.
-LAST_OFFER = {"Camp": "TowerArrow", "Fields": "Farmland", "Craft": "Blacksmith"}
+SPARE = 100  # times as rare: what else a place could have comes when all that has run out, and to whom pays for other cards
 
 # ----------------------------------------------------------------------------------------------------------------- perks
 # What a perk brings with one, two and three stars, for Rare, Epic and Legendary. A player can have all three at once.
@@ -195,11 +194,14 @@ def offers(stage, kind, place, without):
     """A place's box, as its rows."""
     box = [(building, 1, rate * (NEW_OFFER if stage == FIRST_OFFER[building] > 1 else 1), most)
            for building, (rate, most) in place.items() if FIRST_OFFER[building] <= stage]
-    last = LAST_OFFER[kind.removeprefix("First")]
-    is_offered = last not in without and (stage > 1 or last == "Farmland")  # the first lesson has no towers
-    if is_offered and all(most for *_, most in box):
-        box = [(building, star, 100 * rate, most) for building, star, rate, most in box] + [(last, 1, 1, 0)]
-    return tuple(box)
+    later = {"Camp": CAMP, "Fields": FIELDS, "Craft": CRAFT}[kind.removeprefix("First")]
+    spares = {building: 0 for building in place | later if FIRST_OFFER[building] <= stage and building not in without}
+    if "SwordsmanBarracks" in spares:  # they have an end, for each makes all others faster
+        spares["SwordsmanBarracks"] = CAMP["SwordsmanBarracks"][1]
+        if stage > 1 and all(spares.values()):
+            spares["WindmillBarn"] = 0
+    return (*((building, star, SPARE * rate, most) for building, star, rate, most in box),
+            *((building, 1, 1, most) for building, most in spares.items() if place.get(building, (0, -1))[1] != most))
 
 
 def write_stages():

@@ -144,6 +144,10 @@ TEST_F(BattleEndingTest, ADefeatTellsWhatWouldHaveHelped) {
   for (DefeatLesson learnt : {SpendGold, ArmShooters, ArrowTowers}) {
     EXPECT_THAT(lessons(), testing::Not(testing::Contains(learnt))) << engine::EnumName(learnt);
   }
+  PlayStage(66);
+  EXPECT_THAT(lessons(), testing::Contains(TakeCrystals));
+  PlayStage(16);
+  EXPECT_THAT(lessons(), testing::Not(testing::Contains(TakeCrystals))) << "they lie behind the gate";
 }
 
 TEST_F(BattleEndingTest, ADefeatNamesWhoDidTheMostHarm) {

@@ -190,27 +190,32 @@ TEST_F(BattleScreensTest, ABarTellsWhoseFightersAreStronger) {
 
 TEST_F(BattleScreensTest, PaidCardsAreNewOnesOrCostNothing) {
   const auto cards = [] {
-    std::vector<BuildingId> ids;
-    for (int i = 0; i < 3; ++i) ids.push_back(Slot(i).Item()->Id);
+    std::vector<std::optional<BuildingId>> ids;
+    for (int i = 0; i < 3; ++i) {
+      ids.push_back(Slot(i).Item() ? std::optional(Slot(i).Item()->Id) : std::nullopt);
+    }
     return ids;
   };
-  PlayStage(19);
-  int isNew = 0;
-  std::map<BuildingId, int> offered;
-  for (int i = 0; i < 30; ++i) {  // until only one kind is left for each place
-    const auto before = cards();
-    Battle().SetGold(5);
-    const auto kind = engine::World::Find("Bar/BtnReroll")->GetComponent<Orvo::UI::UIButtonLook>()->Kind;
-    Shop().OnRerollClick();
-    EXPECT_EQ(Battle().Gold(), cards() == before ? 5 : 0);
-    EXPECT_EQ(kind == Orvo::UI::UIButtonKind::Disabled, cards() == before);
-    if (cards() == before) continue;
-    ++isNew;
-    for (BuildingId id : cards()) ++offered[id];
+  for (const auto& [stage, hasAlwaysOthers] : {std::pair(1, false), {20, true}}) {
+    SCOPED_TRACE(stage);
+    PlayStage(stage);
+    int isNew = 0;
+    std::map<std::optional<BuildingId>, int> offered;
+    for (int i = 0; i < 30; ++i) {
+      const auto before = cards();
+      Battle().SetGold(5);
+      const auto look = engine::World::Find("Bar/BtnReroll")->GetComponent<Orvo::UI::UIButtonLook>()->Kind;
+      Shop().OnRerollClick();
+      EXPECT_EQ(Battle().Gold(), cards() == before ? 5 : 0);
+      EXPECT_EQ(look == Orvo::UI::UIButtonKind::Disabled, cards() == before);
+      if (cards() == before) continue;
+      ++isNew;
+      for (const auto& id : cards()) ++offered[id];
+    }
+    EXPECT_GE(isNew, 5);
+    EXPECT_EQ(isNew == 30, hasAlwaysOthers);
+    EXPECT_LE(offered[BuildingId::SwordsmanBarracks], 8) << "what was offered counts, bought or not";
   }
-  EXPECT_GE(isNew, 5);
-  EXPECT_LT(isNew, 30);
-  EXPECT_LE(offered[BuildingId::SwordsmanBarracks], 8) << "what was offered counts, bought or not";
 }
 
 TEST_F(BattleScreensTest, ANewBuildingIsMarkedUntilThePlayerHasReadAboutItOrBoughtIt) {

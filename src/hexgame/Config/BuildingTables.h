@@ -141,7 +141,8 @@ public:
   Orvo::RecordList<const ConfigBoxShopPoolRecord> GetBoxPools(std::string_view boxId) const {
     return GetRecordsByIndex("BoxId", boxId);
   }
-  static constexpr int LastResort = 50;  // times as rare: comes only when all else has run out
+  // Times as rare: comes when all else has run out, and to whom pays for other cards.
+  static constexpr int LastResort = 50;
   // Without such.
   std::vector<BuildingId> GetUsualOffers(std::string_view boxId) const {
     int all = 0;
