@@ -3,6 +3,7 @@
 #include "RunningGameTest.h"
 #include "TDFramework/Units/UnitController.h"
 #include "engine/app/Driver.h"
+#include "engine/base/Random.h"
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
@@ -40,6 +41,34 @@ protected:
     VelmoraCraftResult craft;
     Game().CraftVelmora(craft);
     Game().ApplyCraftResult(craft);
+  }
+  // So many spells of the rarer one, the others of the one below, as somebody who has just found them.
+  static void Wear(int many, VelmoraRarity rarer, int level) {
+    VelmoraSpellModel book;
+    book.TotalCraftCount = 1000;
+    for (int slot = 0; slot < VelmoraInventorySystem::SLOT_COUNT; ++slot) {
+      const std::string element = engine::EnumName(static_cast<Spell>(slot + 1));
+      const int rarity = static_cast<int>(rarer) - (slot < many ? 0 : 1);
+      auto spell = std::make_shared<VelmoraItem>(VelmoraItem{
+          .InstanceId = slot + 1, .SpellId = fmt::format("{}_{}a", element, rarity), .Level = level});
+      book.Slots[static_cast<size_t>(slot)] = spell;
+      book.ElementCraftCaches.push_back({element, spell->GetRarity(), level});
+    }
+    Game().Inventory()->LoadState(book, true);
+  }
+  // Crafted, and forgotten.
+  static double ShareOfGains(VelmoraRarity rarity) {
+    constexpr int crafts = 400;
+    VelmoraInventorySystem& book = *Game().Inventory();
+    const VelmoraCraftMemory memory = book.Memory();
+    int gains = 0;
+    for (int i = 0; i < crafts; ++i) {
+      book.ConfigureScriptedCraftOrder({book.Imagine(i % 8, rarity)->SpellId}, true, true);
+      const VelmoraCraftResult craft = book.TryCraftPreview(*Game().Probability());
+      gains += Game().PowerWith(craft.SlotIndex, craft.CraftedItem) > Game().Power();
+      book.Remember(memory);
+    }
+    return gains / double{crafts};
   }
   static void FillChest(float hours) { Game().IdleReward()->LoadState(hours * 3600, 0, 0); }
   static std::shared_ptr<PetData> AddPet(const char* uid, int slot = -1, PetType type = PetType::FireSpirit) {
@@ -116,7 +145,7 @@ TEST_F(AdviceTest, TheLastKingFallsOnceAndThenAwaitsNobody) {
   EXPECT_TRUE(Wizard().Controller()->Pause) << "the battle goes on behind the window";
   EXPECT_TRUE(driver.Run("tap Victory/Container/Panel/BtnTake; wait 1"));
   EXPECT_FALSE(Wizard().Controller()->Pause);
-  EXPECT_THAT(Advice::WhatAwaits(Game(), last, king), StartsWith("Every land is free!\nYour next goal: "));
+  EXPECT_THAT(Advice::WhatAwaits(Game(), last, king), StartsWith("Your next goal: "));
   Restart();
   Battle().OnCampaignWon();
   Play(4);
@@ -141,6 +170,32 @@ TEST_F(AdviceTest, EachVisitHearsOfAnotherGoalUntilAKingIsNear) {
   EXPECT_EQ(goals.size(), 3u);
   EXPECT_THAT(Advice::WhatIsNear(Game(), 5, VelmoraConfigManager::BattleStageWave->GetMaxStage(5) - 1),
               StartsWith("The king of"));
+}
+
+TEST_F(AdviceTest, ARarityIsWorthAskingAboutWhileItCanStillHelp) {
+  using enum VelmoraRarity;
+  struct Case {
+    int Many;
+    VelmoraRarity Rarer;
+    int Level;
+    VelmoraRarity Asked;
+    int BookLevel;
+    bool IsWorthIt;
+  };
+  for (const Case& now : {Case{0, Epic, 1, Uncommon, 10, false}, Case{0, Epic, 1, Epic, 10, true},
+                          Case{0, Epic, 5, Rare, 10, true}, Case{7, Epic, 10, Epic, 10, true},
+                          Case{7, Epic, 10, Rare, 15, false}, Case{8, Divine, 60, Divine, 68, true},
+                          Case{8, Divine, 60, Relic, 68, false}}) {
+    SCOPED_TRACE(fmt::format("{} of {} at level {}, asked about {}", now.Many, engine::EnumName(now.Rarer),
+                             now.Level, engine::EnumName(now.Asked)));
+    Wear(now.Many, now.Rarer, now.Level);
+    Game().Probability()->LoadState(now.BookLevel, false, 0, false, false);
+    const uint64_t luck = engine::Random::Shared().State;
+    EXPECT_EQ(Chances(Game()).IsWorthAsking(now.Asked), now.IsWorthIt);
+    const double told = Chances(Game()).ShareOfGains(now.Asked);
+    EXPECT_EQ(engine::Random::Shared().State, luck) << "a look changes nobody's luck";
+    EXPECT_NEAR(told, ShareOfGains(now.Asked), 0.15);
+  }
 }
 
 TEST_F(AdviceTest, EggsThatNobodyWillHatchAreFood) {

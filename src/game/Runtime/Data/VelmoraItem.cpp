@@ -77,21 +77,6 @@ std::vector<VelmoraSpellSubStat> VelmoraSpellSubStatService::RollSubStats(const 
   return stats;
 }
 
-std::vector<VelmoraSpellSubStat> VelmoraSpellSubStatService::UsualSubStats(const VelmoraItem& item) {
-  const auto& counts = VelmoraConfigManager::SpellSubStatCount;
-  const ConfigSpellSubStatCountRecord* range = counts ? counts->Get(item.GetRarity()) : nullptr;
-  const std::vector<SpellSubStatType>& pool = GetPool(item.GetSpellType());
-  std::vector<VelmoraSpellSubStat> stats;
-  for (SpellSubStatType type : pool) {
-    const auto* value = range ? VelmoraConfigManager::SpellSubStatValue->Get(type) : nullptr;
-    if (!value) continue;
-    const float share =
-        static_cast<float>(range->MinCount + range->MaxCount) / static_cast<float>(2 * pool.size());
-    stats.push_back({type, share * (value->MinValue + value->MaxValue) / 2});
-  }
-  return stats;
-}
-
 float VelmoraSpellSubStatService::RollValue(SpellSubStatType type) {
   const auto& values = VelmoraConfigManager::SpellSubStatValue;
   const ConfigSpellSubStatValueRecord* range = values ? values->Get(type) : nullptr;

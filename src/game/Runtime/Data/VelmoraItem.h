@@ -30,8 +30,6 @@ struct VelmoraSpellSubStatService {
   static void EnsureInitialized(VelmoraItem& item);
   // No stat comes twice.
   static std::vector<VelmoraSpellSubStat> RollSubStats(const VelmoraItem& item);
-  // What such a spell has on average.
-  static std::vector<VelmoraSpellSubStat> UsualSubStats(const VelmoraItem& item);
   static float RollValue(SpellSubStatType type);
   static const std::vector<SpellSubStatType>& GetPool(SpellType spellType);
 };

@@ -5,6 +5,7 @@
 #include <climits>
 #include <tuple>
 
+#include "engine/base/Random.h"
 #include "frameworks/core/Utils/DateUtils.h"
 #include "frameworks/core/Utils/Format.h"
 #include "game/Runtime/Battle/VelmoraBattleManager.h"
@@ -29,6 +30,8 @@ constexpr std::ptrdiff_t EggsToHatch = 6;   // for three days
 constexpr int64_t EssenceWorthTheWay = 10;  // for who has none
 constexpr int BattlesToNearKing = 3;
 constexpr int LevelsWorthAnHeir = 4;
+constexpr int SpellsToLookAt = 16;
+constexpr double GainThatIsFelt = 1.02;  // of damage or defense
 
 VelmoraPlayerPet* Pets() {
   VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
@@ -72,6 +75,44 @@ BookLevel Chances::NextBookLevel() const {
 
 bool Chances::CanSpareGems(int64_t price) const {
   return GemsForOneToSpend * price <= _game.Wallet()->Get(CurrencyType::Gem);
+}
+
+// Found out by a look at some. Chance goes on as if nobody had looked.
+float Chances::ShareOfGains(VelmoraRarity rarity) const {
+  constexpr int slots = VelmoraInventorySystem::SLOT_COUNT;
+  const uint64_t chance = engine::Random::Shared().State;
+  engine::Random::Seed(0);
+  int gains = 0;
+  for (int slot = 0; slot < slots; ++slot) {
+    const auto worn = _game.Inventory()->GetSlot(slot);
+    if (worn && static_cast<int>(worn->GetRarity()) > static_cast<int>(rarity) + 1) continue;
+    for (int i = 0; i < SpellsToLookAt; ++i)
+      gains += _game.PowerWith(slot, _game.Inventory()->Imagine(slot, rarity)) > _game.Power();
+  }
+  engine::Random::Shared().State = chance;
+  return static_cast<float>(gains) / (slots * SpellsToLookAt);
+}
+
+// A rarity that comes often has to bring much. But while rarer ones hardly come there is nothing else to
+// decide in a whole visit, and after the last battle whatever is still better is good news.
+float Chances::LeastShareOfGains(VelmoraRarity rarity) const {
+  constexpr float usual = 0.25f, whileRarerOnesAreFew = 0.12f, afterVictory = 0.01f, fewPercent = 3;
+  const ConfigProbabilityLevelRecord* level = _game.Probability()->CurrentConfig();
+  float rarer = 0;
+  for (int i = static_cast<int>(rarity) + 1; level && i <= static_cast<int>(VelmoraRarity::Divine); ++i)
+    rarer += level->ChanceOf(static_cast<VelmoraRarity>(i));
+  if (rarer >= fewPercent) return usual;
+  return _game.IsCampaignWon() ? afterVictory : whileRarerOnesAreFew;
+}
+
+bool Chances::IsWorthAsking(VelmoraRarity rarity) const {
+  return ShareOfGains(rarity) >= LeastShareOfGains(rarity);
+}
+
+// Levels rise with each craft, also of those that are sold: it takes much more, so that the advice turns
+// once.
+bool Chances::IsWorthAskingAgain(VelmoraRarity rarity) const {
+  return ShareOfGains(rarity) >= (_game.IsCampaignWon() ? 2 * LeastShareOfGains(rarity) : 0.7f);
 }
 
 int Chances::Keys() const {
@@ -261,21 +302,41 @@ Goal OfDungeons() {
   return goal;
 }
 
-Goal OfPets() {
+// The next level of one of them that he will feel in battle: the one that takes least food.
+std::string NextPetLevel(const VelmoraPrototypeGame& game, const std::vector<VelmoraPlayerPet::Pet>& team) {
+  const auto& levels = VelmoraConfigManager::PetLevelUp->Records();
+  const VelmoraStrength now = game.StrengthWith(team);
+  std::string next;
+  int food = INT_MAX;
+  for (const auto& pet : team) {
+    const auto fed = std::make_shared<PetData>(*pet);
+    std::vector<VelmoraPlayerPet::Pet> strengthened = team;
+    std::ranges::replace(strengthened, pet, fed);
+    for (const ConfigPetLevelUpRecord& level : levels) {
+      fed->Exp = level.GetExp(pet->GetRarity());
+      if (fed->Exp <= pet->Exp) continue;
+      if (fed->Exp - pet->Exp >= food) break;
+      const VelmoraStrength then = game.StrengthWith(strengthened);
+      const double gain = std::max(then.Damage / now.Damage, then.Defense / now.Defense);
+      if (gain < GainThatIsFelt && &level != levels.Last()) continue;
+      food = fed->Exp - pet->Exp;
+      const std::vector<std::string> changes = then.ChangesSince(now);
+      next = Format("Lv.{0} for {1}{2}", level.Level, UI::PetDisplay::Name(*pet),
+                    changes.empty() ? "" : ", " + changes.front());
+      break;
+    }
+  }
+  return next;
+}
+
+Goal OfPets(const VelmoraPrototypeGame& game) {
   Goal goal{.What = "Pet levels"};
   if (!Pets() || !VelmoraConfigManager::PetLevelUp) return goal;
   std::vector<VelmoraPlayerPet::Pet> team;
   Pets()->GetEquippedPets(team);
-  const int highest = VelmoraConfigManager::PetLevelUp->Records().Last()->Level;
-  int lowest = highest;
-  for (const auto& pet : team) {
-    const int level = VelmoraPlayerPet::GetLevelRecord(*pet)->Level;
-    goal.Done += level;
-    if (level >= lowest) continue;
-    lowest = level;
-    goal.Next = Format("Lv.{0} for {1}", level + 1, UI::PetDisplay::Name(*pet));
-  }
-  goal.All = VelmoraDefine::MAX_EQUIPPED_PETS * highest;
+  for (const auto& pet : team) goal.Done += VelmoraPlayerPet::GetLevelRecord(*pet)->Level;
+  goal.All = VelmoraDefine::MAX_EQUIPPED_PETS * VelmoraConfigManager::PetLevelUp->Records().Last()->Level;
+  goal.Next = NextPetLevel(game, team);
   return goal;
 }
 
@@ -296,8 +357,9 @@ Goal OfBook(const VelmoraPrototypeGame& game) {
 std::vector<std::string> WithinReach(const VelmoraPrototypeGame& game) {
   std::vector<std::string> all;
   std::vector<Goal> goals = Goal::AllOpen(game);
-  const auto lowest = game.IsCampaignWon() ? nullptr : game.Inventory()->GetLowest();
-  if (lowest) goals.push_back({.Next = Format("a better {0} spell", lowest->GetElement())});
+  const auto lowest = game.Inventory()->GetLowest();
+  if (lowest && (!game.IsCampaignWon() || Chances(game).IsWorthAskingAgain(lowest->GetRarity())))
+    goals.push_back({.Next = Format("a better {0} spell", lowest->GetElement())});
   for (const Goal& goal : goals) {
     if (!goal.Next.empty()) all.push_back(goal.Wish());
   }
@@ -336,7 +398,7 @@ BookStep Advice::NextBookStep(const VelmoraPrototypeGame& game) {
 std::string Advice::WhatAwaits(const VelmoraPrototypeGame& game, int chapter, int stage) {
   if (game.IsCampaignWon()) {
     const std::vector<std::string> near = WithinReach(game);
-    return near.empty() ? "You have won all there is to win!" : "Every land is free!\n" + OfToday(near);
+    return near.empty() ? "You have won all there is to win!" : OfToday(near);
   }
   const King king = NextKing(chapter, stage);
   const std::string land = game.BattleManager() ? game.BattleManager()->GetLandName(king.Chapter) : "";
@@ -363,7 +425,7 @@ std::string Goal::Wish() const {
 
 std::vector<Goal> Goal::AllOpen(const VelmoraPrototypeGame& game) {
   // Levels of spells are none: a lower one with better extra stats can be stronger.
-  std::vector<Goal> goals = {OfDungeons(), OfPets(), OfBook(game)};
+  std::vector<Goal> goals = {OfDungeons(), OfPets(game), OfBook(game)};
   std::erase_if(goals, [](const Goal& goal) { return goal.Done >= goal.All; });
   return goals;
 }

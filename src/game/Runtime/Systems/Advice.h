@@ -20,7 +20,7 @@ struct PetData;
 // What he could do at this moment. Whoever points at something, gives advice or plays for him asks here.
 class Chances {
 public:
-  explicit Chances(VelmoraPrototypeGame& game) : _game(game) {}
+  explicit Chances(const VelmoraPrototypeGame& game) : _game(game) {}
 
   bool CanCraft() const;
   bool CanStartAuto() const;
@@ -31,6 +31,13 @@ public:
   enum class BookLevel { Closed, TooDear, Affordable, Learning, Skippable, Learned, None };
   BookLevel NextBookLevel() const;         // skippable for gems that he can spare
   bool CanSpareGems(int64_t price) const;  // a tenth of them, or less
+
+  // Of the next spells of that rarity, those that would be better than what he wears.
+  float ShareOfGains(VelmoraRarity rarity) const;
+  // Else auto-craft may as well sell them all unseen.
+  bool IsWorthAsking(VelmoraRarity rarity) const;
+  // For who has unticked it.
+  bool IsWorthAskingAgain(VelmoraRarity rarity) const;
 
   int Keys() const;  // of all dungeons that he can enter
   int Keys(DungeonModeType dungeon) const;
@@ -54,7 +61,9 @@ public:
   std::optional<Heir> BestHeir() const;
 
 private:
-  VelmoraPrototypeGame& _game;
+  float LeastShareOfGains(VelmoraRarity rarity) const;
+
+  const VelmoraPrototypeGame& _game;
 };
 
 // Where on the screen he finds what an advice speaks of.

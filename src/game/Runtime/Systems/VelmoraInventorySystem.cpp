@@ -10,7 +10,6 @@
 #include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraDefine.h"
-#include "game/Runtime/Systems/VelmoraPowerSystem.h"
 #include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
 
 namespace Quillora {
@@ -18,8 +17,6 @@ namespace Quillora {
 using Item = VelmoraInventorySystem::Item;
 
 namespace {
-
-constexpr float ChanceWhileLevelsRise = 0.5f;
 
 Item At(const VelmoraItems& slots, int index) {
   bool isThere = index >= 0 && index < static_cast<int>(slots.size());
@@ -119,15 +116,9 @@ Item VelmoraInventorySystem::RollCraft(const VelmoraProbabilitySystem& probabili
 }
 
 int VelmoraInventorySystem::RollCraftLevel(const std::string& spellId) const {
-  const VelmoraRarity rarity = VelmoraItem{.SpellId = spellId}.GetRarity();
-  const VelmoraSpellRoll::Levels levels = LevelsToCome(ElementOfSpellId(spellId), rarity);
-  return VelmoraSpellRoll::RollCraftLevelFromRange(rarity, levels.Least, levels.Most);
-}
-
-VelmoraSpellRoll::Levels VelmoraInventorySystem::LevelsToCome(std::string_view element,
-                                                              VelmoraRarity rarity) const {
   using Define = VelmoraDefine;
-  VelmoraElementCraftCache best = _memory.Best.Get(element);
+  const VelmoraRarity rarity = VelmoraItem{.SpellId = spellId}.GetRarity();
+  const VelmoraElementCraftCache best = _memory.Best.Get(ElementOfSpellId(spellId));
   int least = Define::CraftLevelHigherRarityMin, most = Define::CraftLevelHigherRarityMax;
   if (rarity < best.Rarity) {
     least = Define::CraftLevelLowerRarityMin;
@@ -136,41 +127,16 @@ VelmoraSpellRoll::Levels VelmoraInventorySystem::LevelsToCome(std::string_view e
     least = best.Level + Define::CraftLevelEqualRarityMinOffset;
     most = best.Level + Define::CraftLevelEqualRarityMaxOffset;
   }
-  return VelmoraSpellRoll::FitLevels(rarity, least, most);
+  return VelmoraSpellRoll::RollCraftLevelFromRange(rarity, least, most);
 }
 
-// While levels rise, every other spell of a rarity is better than the last one; in the end only a part of
-// those that are still better level for level. So the chance hardly rises again when levels do, also by what
-// is sold, and the advice about a rarity turns once.
-float VelmoraInventorySystem::ChanceOfGain(int slot, VelmoraRarity rarity) const {
-  const Item worn = GetSlot(slot);
-  if (!worn || worn->GetRarity() < rarity) return 1;
-  if (worn->GetRarity() > rarity) return 0;
-  const VelmoraSpellRoll::Levels levels = LevelsToCome(worn->GetElement(), rarity);
-  if (levels.Most < VelmoraSpellRoll::GetRarityMaxLevel(rarity)) return ChanceWhileLevelsRise;
-  VelmoraItems spells = _slots;
-  const int power = VelmoraPowerSystem::CalculatePower(spells, {});
-  Item other = spells[static_cast<std::size_t>(slot)] = CloneItem(worn);
-  other->SubStats = VelmoraSpellSubStatService::UsualSubStats(*other);
-  int better = 0;
-  for (other->Level = levels.Least; other->Level <= levels.Most; ++other->Level)
-    better += VelmoraPowerSystem::CalculatePower(spells, {}) > power;
-  return ChanceWhileLevelsRise * static_cast<float>(better) /
-         static_cast<float>(levels.Most - levels.Least + 1);
-}
-
-float VelmoraInventorySystem::ShareOfGains(VelmoraRarity rarity) const {
-  float chances = 0;
-  for (int slot = 0; slot < SLOT_COUNT; ++slot) chances += ChanceOfGain(slot, rarity);
-  return chances / SLOT_COUNT;
-}
-
-bool VelmoraInventorySystem::IsWorthAsking(VelmoraRarity rarity) const {
-  return ShareOfGains(rarity) >= 0.3f;
-}
-
-bool VelmoraInventorySystem::IsWorthAskingAgain(VelmoraRarity rarity) const {
-  return ShareOfGains(rarity) >= 0.5f;
+Item VelmoraInventorySystem::Imagine(int slot, VelmoraRarity rarity) const {
+  const std::string element = engine::EnumName(static_cast<Spell>(slot + 1));
+  auto item = std::make_shared<VelmoraItem>();
+  item->SpellId = VelmoraSpellRoll::ResolveSpellIdByRarity(rarity, element);
+  item->Level = RollCraftLevel(item->SpellId);
+  VelmoraSpellSubStatService::EnsureInitialized(*item);
+  return item;
 }
 
 std::string VelmoraInventorySystem::TryTakeNextScriptedSpellId() {
@@ -338,14 +304,9 @@ int VelmoraSpellRoll::GetRarityMaxLevel(VelmoraRarity rarity) {
               : VelmoraDefine::SpellLevelMax;
 }
 
-VelmoraSpellRoll::Levels VelmoraSpellRoll::FitLevels(VelmoraRarity rarity, int minLevel, int maxLevel) {
-  const int cap = GetRarityMaxLevel(rarity), least = std::clamp(minLevel, 1, cap);
-  return {least, std::clamp(maxLevel, least, cap)};
-}
-
 int VelmoraSpellRoll::RollCraftLevelFromRange(VelmoraRarity rarity, int minLevel, int maxLevel) {
-  const Levels levels = FitLevels(rarity, minLevel, maxLevel);
-  return engine::Random::Range(levels.Least, levels.Most + 1);
+  const int cap = GetRarityMaxLevel(rarity), least = std::clamp(minLevel, 1, cap);
+  return engine::Random::Range(least, std::clamp(maxLevel, least, cap) + 1);
 }
 
 }  // namespace Quillora

@@ -17,10 +17,6 @@ struct VelmoraSpellRoll {
   // Any spell of this rarity, if possible of the element; without tables "Fire_4a" and the like.
   static std::string ResolveSpellIdByRarity(VelmoraRarity rarity, std::string_view preferredElement = {});
   static int GetRarityMaxLevel(VelmoraRarity rarity);
-  struct Levels {
-    int Least = 1, Most = 1;
-  };
-  static Levels FitLevels(VelmoraRarity rarity, int minLevel, int maxLevel);  // as far as the rarity goes
   static int RollCraftLevelFromRange(VelmoraRarity rarity, int minLevel, int maxLevel);  // both included
 };
 
@@ -50,7 +46,7 @@ public:
   int EquippedSlotIndex() const { return _equippedSlotIndex; }  // -1 for none
   Item GetEquipped() const { return GetSlot(_equippedSlotIndex); }
   Item GetLowest() const;  // by rarity and level; none without spells
-  void Equip(int index);  // an empty slot can't be
+  void Equip(int index);   // an empty slot can't be
   int GetSellGold(const Item& item) const;
 
   // Crafting. The slots decide whether there is a choice to make; a batch passes its own, which it fills as
@@ -64,11 +60,8 @@ public:
   const VelmoraCraftMemory& Memory() const { return _memory; }
   // As if later crafts had never been.
   void Remember(VelmoraCraftMemory memory) { _memory = std::move(memory); }
-  // Whether enough spells of that rarity would be better than those in their slots: else auto-craft may as
-  // well sell them all unseen.
-  bool IsWorthAsking(VelmoraRarity rarity) const;
-  // Levels rise with each craft, also of those that are sold.
-  bool IsWorthAskingAgain(VelmoraRarity rarity) const;
+  // One of that rarity as the next craft could bring it to this slot.
+  Item Imagine(int slot, VelmoraRarity rarity) const;
 
   // The next craft gives this spell; several come one after the other. A blank id takes all promises back.
   void SetGuaranteedCraft(std::string_view spellId, int level);
@@ -92,10 +85,7 @@ private:
   Item CreateVelmora(std::string_view spellId, int level);
   Item RollCraft(const VelmoraProbabilitySystem& probabilitySystem);
   int RollCraftLevel(const std::string& spellId) const;
-  VelmoraSpellRoll::Levels LevelsToCome(std::string_view element, VelmoraRarity rarity) const;
-  float ChanceOfGain(int slot, VelmoraRarity rarity) const;
-  float ShareOfGains(VelmoraRarity rarity) const;  // in all slots
-  std::string TryTakeNextScriptedSpellId();        // empty for none
+  std::string TryTakeNextScriptedSpellId();  // empty for none
   void CopySlots(const VelmoraItems& slots);
 
   VelmoraItems _slots = VelmoraItems(SLOT_COUNT);

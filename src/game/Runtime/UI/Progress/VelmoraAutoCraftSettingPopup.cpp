@@ -7,6 +7,7 @@
 #include "frameworks/core/Utils/Format.h"
 #include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
+#include "game/Runtime/Systems/Advice.h"
 #include "game/Runtime/Systems/VelmoraProbabilitySystem.h"
 #include "game/Runtime/UI/CommonControls.h"
 
@@ -73,7 +74,20 @@ void VelmoraAutoCraftSettingPopup::OnShowing() {
   _game->OnStateChanged.Add(this, &VelmoraAutoCraftSettingPopup::Refresh);
   _selectedFilterMask = _game->AutoCraftRarityFilterMask();
   EnsureRows();
+  WeighRarities();
   Refresh();
+}
+
+void VelmoraAutoCraftSettingPopup::WeighRarities() {
+  const Chances chances(*_game);
+  const ConfigProbabilityLevelRecord* level = _game->Probability()->CurrentConfig();
+  _worthAsking = _worthAskingAgain = 0;
+  for (int i = 0; level && i < RarityCount; ++i) {
+    const auto rarity = static_cast<VelmoraRarity>(i + 1);
+    if (level->ChanceOf(rarity) <= 0) continue;
+    _worthAsking |= chances.IsWorthAsking(rarity) << i;
+    _worthAskingAgain |= chances.IsWorthAskingAgain(rarity) << i;
+  }
 }
 
 void VelmoraAutoCraftSettingPopup::OnHidden() {
@@ -126,8 +140,8 @@ void VelmoraAutoCraftSettingPopup::ShowWhatItDoes() {
     const bool isSelected = _selectedFilterMask >> i & 1;
     asks |= isSelected;
     sells |= !isSelected;
-    const bool asksInVain = isSelected && !_game->Inventory()->IsWorthAsking(rarity),
-               sellsGains = !isSelected && _game->Inventory()->IsWorthAskingAgain(rarity);
+    const bool asksInVain = isSelected && !(_worthAsking >> i & 1),
+               sellsGains = !isSelected && (_worthAskingAgain >> i & 1);
     if (asksInVain) vain = rarity;
     if (sellsGains) missed = rarity;
     _runtimeRows[static_cast<size_t>(i)]->ShowAdvice(asksInVain ? "UNTICK" : sellsGains ? "TICK" : nullptr);

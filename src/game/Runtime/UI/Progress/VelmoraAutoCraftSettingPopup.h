@@ -43,6 +43,7 @@ protected:
 
 private:
   void Refresh();
+  void WeighRarities();
   void ShowWhatItDoes();
   void EnsureRows();
   void HandleFilterChanged(VelmoraRarity rarity, bool selected);
@@ -57,7 +58,9 @@ private:
 
   engine::Ref<VelmoraPrototypeGame> _game;
   std::vector<engine::Ref<VelmoraAutoCraftRarityRowView>> _runtimeRows;
-  int _selectedFilterMask = 0;  // bit r - 1 for rarity r; stored with the start
+  // Bit r - 1 for rarity r.
+  int _selectedFilterMask = 0;                  // stored with the start
+  int _worthAsking = 0, _worthAskingAgain = 0;  // when it opened
 };
 
 }  // namespace Quillora::UI

@@ -12,6 +12,7 @@
 #include "game/Runtime/Config/ItemTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
+#include "game/Runtime/Systems/Advice.h"
 #include "game/Runtime/Systems/VelmoraInventorySystem.h"
 
 namespace Quillora::UI {
@@ -103,7 +104,9 @@ bool VelmoraCraftChoicePopup::IsStillOpen() const {
 void VelmoraCraftChoicePopup::OnGameChanged() {
   if (!IsStillOpen()) return Hide(false);
   const bool wasOffered = _btnAuto && _btnAuto->Owner()->IsActive();
-  if (!wasOffered || AutoCouldSell(_game->GetPendingCraftConflict().CraftedItem->GetRarity())) return;
+  if (!wasOffered ||
+      _game->HasAutoCraftRarityFilter(_game->GetPendingCraftConflict().CraftedItem->GetRarity()))
+    return;
   OfferAuto(false);
   if (GainBySwap().Value <= 0) _txtHint->SetText("Sell this one. From now on Auto does it for you!");
 }
@@ -184,7 +187,7 @@ std::string VelmoraCraftChoicePopup::ExplainStat() const {
 // What he is about to sell, as nearly all others of its rarity.
 bool VelmoraCraftChoicePopup::AutoCouldSell(VelmoraRarity rarity) const {
   return _game->IsAutoCraftFeatureUnlocked() && _game->HasAutoCraftRarityFilter(rarity) &&
-         GainBySwap().Value <= 0 && !_game->Inventory()->IsWorthAsking(rarity);
+         GainBySwap().Value <= 0 && !Chances(*_game).IsWorthAsking(rarity);
 }
 
 void VelmoraCraftChoicePopup::OfferAuto(bool isOffered) {
