@@ -100,6 +100,11 @@ TEST_F(GameplayScreenTest, AHintSpeaksForTheSpellToBeKept) {
   }
   EXPECT_THAT(hints, ElementsAre(StartsWith("Crit Rate"), StartsWith("Every equipped spell adds its damage"),
                                  StartsWith("Power counts")));
+
+  worn->Level = 1;
+  Craft("Fire_1a", 3);
+  const std::string panel = "VelmoraCraftChoice/Container/Panel/";
+  EXPECT_EQ(TextOf(panel + "Hint/Text"), "More Damage, but your old one's extra stats make you stronger!");
 }
 
 TEST_F(GameplayScreenTest, AdviceAboutTwoSpellsIsNeverThatOfTheLastTwo) {

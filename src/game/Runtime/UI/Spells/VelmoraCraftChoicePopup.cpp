@@ -149,6 +149,13 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
                                    "even if you sell this one!");
   }
 
+  if (IsMisleading()) {
+    return _txtHint->SetText(Orvo::Format(GainBySwap().Value > 0
+                                              ? "Less {0}, but its extra stats make you stronger!"
+                                              : "More {0}, but your old one's extra stats make you stronger!",
+                                          VelmoraSpellCompareItemView::BuildMainStatData(crafted).StatType));
+  }
+
   if (GainBySwap().Value > 0 && Current().Equipped == _game->Inventory()->GetLowest() &&
       _game->Inventory()->TotalCraftCount() > CraftsToLearnTheButtons) {
     return _txtHint->SetText(
@@ -218,6 +225,11 @@ void VelmoraCraftChoicePopup::Bind() {
   _equippedView->Bind(choice.Equipped, choice.Other, true, choice.KeepsCrafted);
   _craftedView->Bind(choice.Equipped, choice.Other, false, !choice.KeepsCrafted);
 
+  if (IsMisleading()) {
+    _equippedView->QuietTrend();
+    _craftedView->QuietTrend();
+  }
+
   const auto& [what, gain] = GainBySwap();
   if (_txtPowerChange) {
     const std::vector<std::string> felt = what == "Power" ? ChangesBySwap() : std::vector<std::string>();
@@ -252,6 +264,14 @@ VelmoraCraftChoicePopup::Gain VelmoraCraftChoicePopup::GainBySwap() const {
   Gain gain = VelmoraSpellCompareItemView::BuildMainStatData(*choice.Other);
   gain.Value -= VelmoraSpellCompareItemView::BuildMainStatData(*choice.Equipped).Value;
   return gain;
+}
+
+bool VelmoraCraftChoicePopup::IsMisleading() const {
+  const Choice choice = Current();
+  if (!choice.Other) return false;
+  const double more = VelmoraSpellCompareItemView::BuildMainStatData(*choice.Other).Value -
+                      VelmoraSpellCompareItemView::BuildMainStatData(*choice.Equipped).Value;
+  return GainBySwap().Value > 0 ? more < 0 : more > 0;
 }
 
 std::vector<std::string> VelmoraCraftChoicePopup::ChangesBySwap() const {

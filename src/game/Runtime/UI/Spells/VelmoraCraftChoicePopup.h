@@ -49,6 +49,7 @@ private:
   using Gain = VelmoraSpellCompareItemView::MainStatData;
   Gain GainBySwap() const;  // of power; if that stays the same, of damage or health
   std::vector<std::string> ChangesBySwap() const;
+  bool IsMisleading() const;  // the spell with more damage or health is the weaker one, by its extra stats
   void GiveHint(const VelmoraItem& crafted);
   void OfferAuto(bool isOffered);
   std::string ExplainStat() const;

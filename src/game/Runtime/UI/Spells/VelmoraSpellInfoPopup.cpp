@@ -62,6 +62,8 @@ std::string_view StatNameOf(SpellSubStatType type) {
   return "";
 }
 
+constexpr float QuietAlpha = 0.3f;
+
 void SetShown(SceneObject* object, bool shown) {
   if (object) object->SetActive(shown);
 }
@@ -167,6 +169,10 @@ void VelmoraSpellCompareItemView::BindMainStat(const MainStatData& shown, const 
   _imgMainStatTrend->Owner()->SetActive(arrow != nullptr);
   _imgMainStatTrend->Owner()->SetLocalRotation(0);
   UI::ShowSprite(_imgMainStatTrend, arrow);
+}
+
+void VelmoraSpellCompareItemView::QuietTrend() {
+  if (_imgMainStatTrend) _imgMainStatTrend->SetAlpha(QuietAlpha);
 }
 
 const Sprite* VelmoraSpellCompareItemView::ResolveTrendSprite(bool isUp, const Sprite* fallback) const {

@@ -56,6 +56,7 @@ public:
     double Value = 0;
   };
   static MainStatData BuildMainStatData(const VelmoraItem& item);
+  void QuietTrend();  // where the arrow says the opposite of what counts
 
 private:
   void BindName(const VelmoraItem& item);
