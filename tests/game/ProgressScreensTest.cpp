@@ -79,6 +79,22 @@ TEST_F(ProgressScreensTest, AnUpgradeIsPaidSkippedAndApplied) {
   EXPECT_TRUE(World::Find(panel + "Ready/BtnUpgrade")->IsActiveInHierarchy());
 }
 
+TEST_F(ProgressScreensTest, WhoPaysNotToWaitHearsThatGoldIsMissing) {
+  GoTo(1, 5);
+  Game().Wallet()->Set(CurrencyType::Gem, 130);
+  for (const auto& [gold, end] :
+       {std::pair{5000, "you have 5K of .* gold.$"}, std::pair{5000000, "gems.$"}}) {
+    Game().Probability()->LoadState(60, true, 36000, false, true);
+    Game().Wallet()->Set(CurrencyType::Gold, gold);
+    Open("ProbabilityInfomation");
+    Tap("ProbabilityInfomation/Container/Panel/Upgrading/BtnSkip");
+    EXPECT_THAT(TextOf("MessageBox/Container/Panel/Message"), testing::ContainsRegex(end));
+    Play(0.5);
+    Tap("BtnNo");
+    Play(0.5);
+  }
+}
+
 // However many spells he crafts meanwhile, whose power wants to be told too.
 TEST_F(ProgressScreensTest, WhatOpensIsAnnouncedOnce) {
   auto hears = [this](std::string_view text) {

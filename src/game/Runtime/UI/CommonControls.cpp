@@ -79,18 +79,20 @@ void ShowSprite(Image* image, const Sprite* sprite) {
   if (sprite) image->SetColor(Color::White);
 }
 
-void SpendGems(int64_t price, Callback<void()> buy) {
+void SpendGems(int64_t price, Callback<void()> buy, const std::string& remark) {
   constexpr int64_t fewForAnybody = 20;
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
   const int64_t gems = game ? game->Wallet()->Get(CurrencyType::Gem) : 0;
   const bool isMuch = price > fewForAnybody && price <= gems && !Chances(*game).CanSpareGems(price);
   if (!isMuch || !UIManager::Instance()) return buy();
-  UIManager::ShowMessage("Confirm", Orvo::Format("Spend {0} of your {1} gems?", price, gems),
-                         UIMessageBox::MessageBoxType::Yes_No,
-                         {Always, [buy = std::move(buy)](UIMessageBox::MessageBoxAction answer) {
-                            if (answer == UIMessageBox::MessageBoxAction::Accept) buy();
-                            return true;
-                          }});
+  UIManager::ShowMessage(
+      "Confirm",
+      Orvo::Format("Spend {0} of your {1} gems?{2}", price, gems, remark.empty() ? "" : "\n" + remark),
+      UIMessageBox::MessageBoxType::Yes_No,
+      {Always, [buy = std::move(buy)](UIMessageBox::MessageBoxAction answer) {
+         if (answer == UIMessageBox::MessageBoxAction::Accept) buy();
+         return true;
+       }});
 }
 
 void SetMain(const Component* button, bool isMain) {

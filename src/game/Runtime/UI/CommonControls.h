@@ -34,8 +34,8 @@ struct CommonIcons {
 // In the picture's own colours; an image without a picture is switched off.
 void ShowSprite(engine::Image* image, const engine::Sprite* sprite);
 
-// Asks first where that is much for him.
-void SpendGems(int64_t price, engine::Callback<void()> buy);
+// Asks first where that is much for him, and tells what else he should know.
+void SpendGems(int64_t price, engine::Callback<void()> buy, const std::string& remark = {});
 
 // Golden for what the player probably wants, else blue.
 void SetMain(const engine::Component* button, bool isMain);

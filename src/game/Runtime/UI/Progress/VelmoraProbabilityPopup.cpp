@@ -302,7 +302,18 @@ void VelmoraProbabilityPopup::OnBtnTierUpClick() {
 
 void VelmoraProbabilityPopup::AskToSkip() {
   if (!_game || !_game->Probability()) return;
-  SpendGems(_game->Probability()->GetSpeedUpGemCost(), {this, [this] { OnBtnSkipClick(); }});
+  SpendGems(_game->Probability()->GetSpeedUpGemCost(), {this, [this] { OnBtnSkipClick(); }},
+            TellOfGoldToCome());
+}
+
+// Whoever pays to go on at once should know that he can't.
+std::string VelmoraProbabilityPopup::TellOfGoldToCome() const {
+  const ConfigProbabilityLevelRecord* next = CaptureProbabilityDisplayState(*_game->Probability()).NextConfig;
+  const int64_t gold = _game->Wallet()->Get(CurrencyType::Gold);
+  if (!next || next->UpgradeGoldCost <= gold) return {};
+  return Orvo::Format("For the level after this one you have {0} of {1} gold.",
+                      VelmoraUtils::FormatNumber(static_cast<double>(gold)),
+                      VelmoraUtils::FormatNumber(static_cast<double>(next->UpgradeGoldCost)));
 }
 
 void VelmoraProbabilityPopup::OnBtnSkipClick() {

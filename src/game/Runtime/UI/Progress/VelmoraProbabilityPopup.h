@@ -97,6 +97,7 @@ private:
   engine::Routine PlayApplyUpgradeEffectSequence();
   engine::Routine PlayApplyUpgradeEffectForRow(size_t index, ProbabilityDisplayState state);
   void StopApplyUpgradeEffectSequence();
+  std::string TellOfGoldToCome() const;  // if it is missing
 
   engine::Ref<engine::Label> _txtGoal;
   int _shownGoalOf = 0;  // the level
