@@ -292,6 +292,25 @@ TEST_F(PetScreensTest, ARarerPetIsEatenOnlyIfThePlayerIsSure) {
   EXPECT_THAT(TextOf(panel + "Price"), testing::StartsWith("Your d")) << "what the player has of it";
 }
 
+TEST_F(PetScreensTest, ATeamThatIsAsRareMissesNoneOfItsFood) {
+  GoTo(4, 1);
+  const std::string price = "PetUpgrade/Container/Panel/Price";
+  const Pet eater = Give(PetType::FireSpirit_M), mate = Give(PetType::WaterSpirit_M, 0, "mate"),
+            last = Give(PetType::FireSpirit_U, 0, "last");
+  for (int i = 0; i < 4; ++i) Give(PetType::WindSpirit_M, 0, fmt::format("food{}", i).c_str());
+  Pets().Equip(*eater, 0), Pets().Equip(*mate, 1), Pets().Equip(*last, 2);
+  for (const bool isMissed : {true, false}) {
+    OpenPets();
+    UIManager::ShowPopup("PetUpgrade", PetUpgradePopupParam{eater});
+    Play(1);
+    Tap("PetUpgrade/Container/Panel/List/Rows/Row(Clone)/3/Pet");
+    EXPECT_THAT(TextOf(price), testing::StartsWith("Your d")) << "what the player has of it";
+    EXPECT_EQ(TextOf(price).find("Uses up Mythic pets!") != std::string::npos, isMissed);
+    UIManager::GetVisiblePopup("PetUpgrade")->Hide(true);
+    Pets().Equip(*Pets().FindOwned("food0"), 2);
+  }
+}
+
 TEST_F(PetScreensTest, AllFoodIsShown) {
   const Pet eater = Give(PetType::WaterSpirit_E);
   for (const char* name : {"1", "2", "3", "4", "5", "6"}) Give(PetType::FireSpirit, 0, name);

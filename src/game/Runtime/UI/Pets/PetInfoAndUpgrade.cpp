@@ -355,18 +355,29 @@ PetUpgradePopup::Treat PetUpgradePopup::DearestFood() const {
   return dearest;
 }
 
+// A team that is as rare has no use for one more of them.
+bool PetUpgradePopup::IsLoss(PetRarity food) const {
+  if (food != _pet->GetRarity() || food < PetRarity::Legendary) return food > _pet->GetRarity();
+  std::vector<Pet> team;
+  _petData->GetEquippedPets(team);
+  return std::ssize(team) < _petData->GetUnlockedPetSlotCount() ||
+         std::ranges::any_of(team, [food](const Pet& pet) { return pet->GetRarity() < food; });
+}
+
 void PetUpgradePopup::TellWhatItMeans() {
   if (!_txtUsesUp) return;
   const auto [rarest, kind] = DearestFood();
-  const PetRarity own = _pet->GetRarity();
-  const bool isLoss = rarest > own || (rarest == own && own >= PetRarity::Legendary);
+  if (IsLoss(rarest)) {
+    const std::string gain = WhatPlayerGains();
+    return _txtUsesUp->SetText(Orvo::Format("{0}<color=#C8342C>Uses up {1} {2}!</color>",
+                                            gain.empty() ? "" : gain + "\n", EnumName(rarest), kind));
+  }
   const auto& levels = VelmoraConfigManager::PetLevelUp;
-  const bool hasFood = !std::ranges::all_of(_foodEntries, &FoodEntry::IsEquipped);
   const bool isFullGrown = levels && VelmoraPlayerPet::GetLevelRecord(*_pet) == levels->Records().Last();
-  _txtUsesUp->SetText(isLoss ? Orvo::Format("<color=#C8342C>Uses up {0} {1}!</color>", EnumName(rarest), kind)
-                      : isFullGrown ? "It is full-grown: no pet has more levels."
-                      : !hasFood    ? "Win eggs in Boss Rush to feed it."
-                                    : WhatToFeed());
+  _txtUsesUp->SetText(isFullGrown ? "It is full-grown: no pet has more levels."
+                      : std::ranges::all_of(_foodEntries, &FoodEntry::IsEquipped)
+                          ? "Win eggs in Boss Rush to feed it."
+                          : WhatToFeed());
 }
 
 std::string PetUpgradePopup::WhatPlayerGains() const {
@@ -390,10 +401,9 @@ std::string PetUpgradePopup::WhatToFeed() const {
 // Within the level that it would have.
 void PetUpgradePopup::RefreshProgress(int currentExp, int newExp, int newLevel) {
   const auto& levels = VelmoraConfigManager::PetLevelUp;
-  const PetRarity rarity = _pet->GetRarity();
   auto expOf = [&](int level) {
     const ConfigPetLevelUpRecord* record = levels ? levels->Get(level) : nullptr;
-    return record ? std::max(0, record->GetExp(rarity)) : 0;
+    return record ? std::max(0, record->GetExp(_pet->GetRarity())) : 0;
   };
 
   const int from = expOf(newLevel), to = std::max(from + 1, expOf(newLevel + 1));

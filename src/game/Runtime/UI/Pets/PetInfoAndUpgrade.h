@@ -83,6 +83,7 @@ private:
   void RefreshList();
   void RefreshHeader();
   Treat DearestFood() const;
+  bool IsLoss(PetRarity food) const;  // which he might miss in his team
   void TellWhatItMeans();
   std::string WhatToFeed() const;
   PetData Fed() const;
