@@ -307,7 +307,7 @@ TEST_F(PetScreensTest, ATeamThatIsAsRareMissesNoneOfItsFood) {
     EXPECT_THAT(TextOf(price), testing::StartsWith("Your d")) << "what the player has of it";
     EXPECT_EQ(TextOf(price).find("Uses up Mythic pets!") != std::string::npos, isMissed);
     UIManager::GetVisiblePopup("PetUpgrade")->Hide(true);
-    Pets().Equip(*Pets().FindOwned("food0"), 2);
+    Pets().Equip(*Pets().FindOwned("WindSpirit_Mfood0"), 2);
   }
 }
 
