@@ -333,7 +333,8 @@ void VelmoraGameplayPopup::TellGreatNews() {
                           std::exchange(_belatedNews, ""));
     return _loadingOverlay->Celebrate();
   }
-  if (!_game->HasNewVictory() || Time::RealNow() < _victoryAt) return;
+  // Its window is as high as the screen: what is being said would lie on its button.
+  if (!_game->HasNewVictory() || Time::RealNow() < _victoryAt || !UIManager::IsQuiet()) return;
   UIManager::ShowPopup("Victory");
 }
 
