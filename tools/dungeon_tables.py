@@ -9,10 +9,10 @@ DUNGEON_STAGES = 5  # of each chapter
 # What their stages ask for; a new dungeon begins as the thief's. After the first boss, each next one is worth coming
 # back to for a while. Those from 70 on are for who has won the campaign: his pets grow for a long time.
 DUNGEON_WORN = {
-    "HammerThief": {1: 3, 2: 3.5, 3: 4.5, 4: 5.2, 5: 5.6, 8: 6.6, 14: 7.6, 18: 8.15, 28: 8.85, 38: 9.3, 49: 9.85,
-                    60: 10.35, 70: 10.7, 100: 11.25},
-    "BossRush": {1: 3.1, 2: 3.9, 3: 4.8, 4: 5.3, 5: 5.7, 8: 6.4, 14: 7.3, 18: 7.85, 28: 8.55, 38: 9.05, 49: 9.6,
-                 60: 10.1, 70: 10.45, 100: 11},
+    "HammerThief": {1: 3, 2: 3.5, 3: 4.5, 4: 5.2, 5: 5.6, 8: 6.6, 14: 7.6, 18: 8.1, 28: 8.6, 33: 8.95, 43: 9.33,
+                    50: 9.5, 58: 9.62, 64: 9.75, 73: 10.13, 80: 10.37, 100: 11},
+    "BossRush": {1: 3.1, 2: 3.9, 3: 4.8, 4: 5.3, 5: 5.7, 8: 6.4, 14: 7.3, 18: 7.8, 28: 8.3, 33: 8.7, 43: 9.07,
+                 50: 9.24, 58: 9.36, 64: 9.49, 73: 9.87, 80: 10.11, 100: 10.75},
 }
 DUNGEON_HARM = 0.32
 DUNGEON_SECONDS = 7  # to shoot down a usual horde: he only watches
@@ -63,7 +63,7 @@ DUNGEON_HORDES = {
         ["Boss 7 Yeti 12", "Boss 3,11", "Boss_Elite 7 Yeti 4"],
         ["Boss_Variant 7", "Boss 3 Golem 11", "Boss_Elite 7 Boss 12"],
         ["Boss 3,11 *0.85", "Boss_Variant 7 Yeti_Elite 12 *0.85", "Boss_Elite 7 Golem 4,12 *0.85"],
-        ["Boss_Variant 3 Golem 11", "Boss_Variant 3,11", "Boss_Elite 3 Boss_Variant 11"],
+        ["Boss_Variant 3 Golem 11 *0.87", "Boss_Variant 3,11 *0.85", "Boss_Elite 3 Boss_Variant 11 *0.83"],
         ["Boss_Variant 3,11 *0.83", "Boss_Elite 7 Golem_Elite 12 *0.83", "Boss_Elite 3,11 *0.79"],
         ["Slime_King 7 *0.9", "Mushroom_King 7 *0.9", "Scorpion_King 7 Yeti 12 *0.9"],
         ["Hornet_King 7 *0.9", "Bat_King 7 *0.9", "Yeti_King 7 Golem 12 *0.9"],

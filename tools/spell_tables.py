@@ -67,7 +67,7 @@ BOOK_FIRST_DAY = 20  # so many levels fall into it; after them a level takes a n
 BOOK_LEVELS = 120
 # How many of 100 crafts are of each rarity, so many levels later; of the rest all are Mythic. None falls before the
 # rarer ones leave it no room: nobody shall pay for a level that makes rarer what he is after. The campaign takes some
-# forty of them.
+# twenty-five of them.
 BOOK_CHANCES = {
     "Divine": {20: 0.3, 21: 0.7, 22: 1.2, 23: 1.4, 43: 3.4, 50: 8, 60: 20, 70: 32, 85: 62, 100: 100},
     "Relic": {10: 0.3, 11: 0.7, 12: 1.4, 13: 1.9, 14: 2.2, 16: 2.4, 20: 2.8, 27: 3, 30: 3.4, 33: 5, 36: 6.5, 40: 12,
@@ -103,11 +103,12 @@ MINUTE, HOUR = 60, 3600
 BOOK_SECONDS = [10] + [minutes * MINUTE for minutes in (
     0.5, 1, 1, 1.5, 2, 2, 2.5, 3, 3, 3.5, 4, 4, 4.5, 5, 5, 5.5, 6, 12, 25, 60, 120, 240, 420)]
 BOOK_NIGHT = 10 * HOUR  # each of all others
-# In the first hour there is gold for one every four minutes. So many levels later it is what a day brings.
+# In the first hour there is gold for one every four minutes. So many levels later it is what a day brings, from the
+# second week on what two do, and what three do where Divine ones are found: then only the slots are left to be filled.
 BOOK_FIRST_GOLD = [0, 25, 60, 100, 180, 350, 600, 900, 1100, 1400, 1750, 2200, 2600, 3600, 6000, 8000, 9500, 10500,
                    12000, 18000]
-BOOK_GOLD = {0: 26000, 2: 38000, 5: 80000, 10: 180000, 15: 310000, 20: 420000, 25: 530000, 30: 640000, 40: 900000,
-             100: 1500000}
+BOOK_GOLD = {0: 26000, 2: 38000, 5: 90000, 10: 230000, 15: 400000, 19: 530000, 20: 1100000, 21: 1250000, 40: 1300000,
+             100: 1600000}
 BOOK_SECONDS_PER_GEM = 300
 BOOK_FREE_SKIPS, BOOK_CHEAPEST_SKIP = 2, 3
 BOOK_LAST_REWARD = 30  # a player's record of them can hold no more
