@@ -44,13 +44,23 @@ namespace {
 
 constexpr float Everywhere = 1000;
 
+// How strong fighters are together: what they can take, times what they deal out.
+struct Force {
+  double Health = 0, Damage = 0;
+  double Strength() const { return std::sqrt(Health * Damage); }
+};
+
 // The fighters of a team around there; buildings don't count.
 Force MeasureForce(const char* team, engine::Vector2 place, float radius) {
   Force force;
   for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam(team)) {
     const bool isFighter = dynamic_cast<const BoardUnitController*>(unit->Controller());
     const float distance = engine::Vector2::Distance(unit->GetPosition(), place);
-    if (isFighter && unit->IsAlive() && distance < radius) force.Add(*unit);
+    if (!isFighter || !unit->IsAlive() || distance >= radius) continue;
+    force.Health += unit->GetRemainHp();
+    for (const TD::Weapon* weapon : unit->Weapons()) {
+      if (weapon) force.Damage += weapon->GetDamagePerSecond();
+    }
   }
   return force;
 }

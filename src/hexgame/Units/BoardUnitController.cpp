@@ -35,13 +35,6 @@ DESCRIBE(BoardUnitController) {
          _elbowRoom, _fakeRigibody, _deleteEffectId);
 }
 
-void Force::Add(const TD::Unit& unit) {
-  Health += unit.GetRemainHp();
-  for (const TD::Weapon* weapon : unit.Weapons()) {
-    if (weapon) Damage += weapon->GetDamagePerSecond();
-  }
-}
-
 void BoardUnitController::Enter() {
   Owner()->SetLocalScale({_unitScale, _unitScale, 1});
   _unit->OnDelete.Add(this, &BoardUnitController::ShowDisappear);
@@ -95,12 +88,6 @@ void BoardUnitController::RefreshTarget(float dt) {
   TD::Unit* nearest = combat ? combat->GetNearestUnit(_targetTeamId, _unit->GetPosition(), _unit) : nullptr;
   if (nearest != _targetUnit.Get()) _detour.clear();
   _targetUnit = nearest;
-  const BuildingManager* buildings = BuildingManager::InBattle();
-  if (!nearest || !buildings || !_detour.empty()) return;
-  if (const std::optional<Vector2> errand = FindErrand(*nearest)) {
-    _detour = buildings->FindWayAroundBlocks(Owner()->Position().XY(), *errand);
-    _detour.push_back(*errand);
-  }
 }
 
 // Whoever walks goes around his own people, so that a horde spreads and encircles what it attacks.
@@ -154,7 +141,6 @@ bool BoardUnitController::MoveTowardsTarget(float dt) {
   if (!_detour.empty() && Vector2::Distance(here, _detour.front()) < 0.25f) _detour.erase(_detour.begin());
   const bool isStraight = _detour.empty();
   const Vector2 way = (isStraight ? _targetUnit->Owner()->Position().XY() : _detour.front()) - here;
-  if (StaysBack(*_targetUnit, way.Normalized(), dt)) return MakeRoom(dt, nullptr, 0);
   if (!Step((way.Normalized() + (isStraight ? _crowd : Vector2())).Normalized(), dt)) return false;
   RotateTo(*_targetUnit);
   return true;

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cmath>
-#include <optional>
 #include <vector>
 
 #include "TDFramework/Core/TextId.h"
@@ -19,13 +17,6 @@ namespace Tarnholm {
 
 class BuildingManager;
 
-// How strong fighters are together: what they can take, times what they deal out.
-struct Force {
-  double Health = 0, Damage = 0;
-  void Add(const TD::Unit& unit);
-  double Strength() const { return std::sqrt(Health * Damage); }
-};
-
 // What plays where somebody leaves the battle. The name is that of its template.
 enum class VisualEffectId { None, Disappear };
 
@@ -42,10 +33,6 @@ protected:
   void SetTarget(TD::Unit* target) { _targetUnit = target; }
   // This one is in reach.
   virtual void OnFight(TD::Unit& foe) {}
-  // Where he looks in on his way to him, or none.
-  virtual std::optional<engine::Vector2> FindErrand(const TD::Unit& target) const { return {}; }
-  // Whether he stays where he is instead of going that way to him.
-  virtual bool StaysBack(const TD::Unit& target, engine::Vector2 direction, float dt) { return false; }
 
 private:
   TD::Weapon* FindReadyWeapon() const;  // one with somebody in reach

@@ -2,21 +2,16 @@
 
 #include <algorithm>
 
-#include "TDFramework/Core/TDObjectManager.h"
 #include "TDFramework/Renderers/UnitRenderer.h"
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
 #include "hexgame/Battle/BuffManager.h"
-#include "hexgame/Building/BuildingEconomyController.h"
-#include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/Units/BoardUnitRenderer.h"
 
 namespace Tarnholm {
-
-using engine::Vector2;
 
 DESCRIBE(EquipmentInfo) {
   FIELDS(Id, Star, AddHPPercent, AddAttackPercent, AddSpeedValue);
@@ -110,54 +105,6 @@ void TroopController::DropWeapon() {
   _equipmentWeapon = nullptr;
 }
 
-std::optional<Vector2> TroopController::FindErrand(const TD::Unit& target) const {
-  constexpr float FewSteps = 2.5f;
-  if (dynamic_cast<const BoardUnitController*>(target.Controller())) return {};  // there is somebody to fight
-  const BuildingManager& board = *BuildingManager::InBattle();
-  for (const BuildingController* building : board.Buildings()) {
-    const auto* mine = dynamic_cast<const BuildingResourceMineController*>(building);
-    if (!mine || mine->IsActive()) continue;
-    const Vector2 place = mine->Owner()->Position().XY();
-    const float way = Vector2::Distance(place, _unit->GetPosition());
-    if (way > FewSteps || board.FindWatchtowerReaching(place)) continue;
-    const TD::UnitList& troops = TD::TDObjectManager::Instance()->GetUnitsByUnitGroup(_unit->UnitGroup());
-    const bool isNearest = std::none_of(troops.begin(), troops.end(), [place, way](const TD::Unit* other) {
-      return Vector2::Distance(place, other->GetPosition()) < way;
-    });
-    if (isNearest) return place;
-  }
-  return {};
-}
-
-bool TroopController::StaysBack(const TD::Unit& target, Vector2 direction, float dt) {
-  constexpr float Ahead = 0.6f, FoeNear = 4.5f, Around = 2.5f, LongestWait = 10;
-  const BuildingManager* board = BuildingManager::InBattle();
-  if (!board || _waited >= LongestWait) return false;
-  const Vector2 here = _unit->GetPosition();
-  const BuildingController* tower = board->FindWatchtowerReaching(here + direction * Ahead);
-  if (!tower || board->FindWatchtowerReaching(here)) return false;
-  const bool isFighter = dynamic_cast<const BoardUnitController*>(target.Controller());
-  if (isFighter && Vector2::Distance(target.GetPosition(), here) < FoeNear) return false;
-
-  const TD::Weapon& bow = *tower->Unit()->Weapons().front();
-  std::vector<TroopController*> company;
-  Force force;
-  for (TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByUnitGroup(_unit->UnitGroup())) {
-    auto* other = dynamic_cast<TroopController*>(unit->Controller());
-    const float way = Vector2::Distance(unit->GetPosition(), bow.Owner()->Position().XY());
-    if (!other || !unit->IsAlive() || way > bow.GetAttackRange() + Around) continue;
-    company.push_back(other);
-    force.Add(*unit);
-  }
-  Force foe;
-  foe.Add(*tower->Unit());
-  if (force.Strength() >= foe.Strength()) return false;
-  _waited += dt;
-  if (_waited < LongestWait) return true;
-  for (TroopController* other : company) other->_waited = LongestWait;  // they go together
-  return false;
-}
-
 void TroopController::Celebrate() {
   Pause = true;
   if (auto* look = dynamic_cast<TroopSkeletonRenderer*>(_unit->Renderer())) look->PlayVictory();
@@ -165,7 +112,6 @@ void TroopController::Celebrate() {
 
 void TroopController::Reset() {
   Pause = false;
-  _waited = 0;
   _unit->RemoveAllWeapon();
   _lstEquipment.clear();
   _equipmentWeapon = nullptr;

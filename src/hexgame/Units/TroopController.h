@@ -52,14 +52,6 @@ public:
 
   void Reset() override;
 
-protected:
-  void OnFight(TD::Unit& foe) override { _waited = 0; }
-  // As long as nobody is there to fight he takes a crystal mine that lies near his way.
-  std::optional<engine::Vector2> FindErrand(const TD::Unit& target) const override;
-  // Nobody goes into a watchtower's reach alone: he waits before it until he has company that is a match for
-  // it, though not for ever.
-  bool StaysBack(const TD::Unit& target, engine::Vector2 direction, float dt) override;
-
 private:
   void ApplyTableStats();
   void HoldWeapon(const ConfigEquipmentRecord* row);
@@ -70,7 +62,6 @@ private:
   std::vector<EquipmentInfo> _lstEquipment;
   engine::Ref<TD::Weapon> _equipmentWeapon;
   TD::UnitStatBonus _extraBonus;
-  float _waited = 0;  // seconds, for company
 };
 
 }  // namespace Tarnholm
