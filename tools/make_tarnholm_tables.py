@@ -83,39 +83,36 @@ SPARE = 100  # times as rare: what else a place could have comes when all that h
 # ----------------------------------------------------------------------------------------------------------------- perks
 # What a perk brings with one, two and three stars, for Rare, Epic and Legendary. A player can have all three at once.
 # A rare one is felt, a legendary one turns a battle: tarnholm_perks measures it. When each is of use the game knows
-# (BuffManager::HelpsTown).
+# (BuffManager::HelpsTown). All percentages add up, so a second perk of a kind counts for less than the first one, and
+# large numbers make each other small: no rarity of one kind shows less here than the rarity below it of another.
 
 ALL_TOUGHER = (0.15, 0.25, 0.35), (0.25, 0.4, 0.55), (0.45, 0.7, 0.95)
-SOLDIERS_TOUGHER = (0.25, 0.4, 0.55), (0.4, 0.65, 0.85), (0.7, 1.1, 1.4)  # they stand in front
-TOUGHER = (0.5, 0.75, 0.95), (0.7, 1.05, 1.35), (1.2, 1.7, 2.1)
-ALL_STRONGER = (0.9, 1.3, 1.7), (1.3, 1.9, 2.4), (2.2, 3.0, 3.7)  # blows count for less than health
-SOLDIERS_STRONGER = (1.6, 2.4, 3.0), (3.0, 4.0, 4.8), (5.5, 6.5, 7.3)  # for theirs, least of all
-STRONGER = (1.3, 1.9, 2.4), (2.2, 3.0, 3.7), (3.8, 4.8, 5.6)
-KNIGHTS_TOUGHER = (0.3, 0.45, 0.6), (0.5, 0.8, 1.05), (0.9, 1.3, 1.6)  # they are strong already
-KNIGHTS_STRONGER = (1.0, 1.5, 1.9), (1.5, 2.1, 2.6), (2.5, 3.3, 4.0)
+ALL_STRONGER = (0.25, 0.4, 0.55), (0.45, 0.7, 0.95), (0.8, 1.2, 1.6)
+TOUGHER = (0.2, 0.35, 0.5), (0.35, 0.55, 0.75), (0.6, 0.9, 1.2)
+STRONGER = (0.35, 0.55, 0.75), (0.6, 0.9, 1.2), (1.1, 1.6, 2.1)
 SOONER = None, (0.17,), (0.27,)  # one kind of barracks
 ALL_SOONER = None, (0.07,), (0.12,)
 PERKS = [  # with their first stages
     ("TroopHp", 1, ALL_TOUGHER, "All troops have +{0}% health"),
     ("TroopAtk", 1, ALL_STRONGER, "All troops deal +{0}% damage"),
     ("BuildingSpawnSpeed", 1, ALL_SOONER, "All buildings work {0}% faster"),
-    ("SwordsmanHp", 1, SOLDIERS_TOUGHER, "Soldiers have +{0}% health"),
-    ("SwordsmanAtk", 1, SOLDIERS_STRONGER, "Soldiers deal +{0}% damage"),
+    ("SwordsmanHp", 1, TOUGHER, "Soldiers have +{0}% health"),
+    ("SwordsmanAtk", 1, STRONGER, "Soldiers deal +{0}% damage"),
     ("SwordsmanBarracksSpawnSpeed", 1, SOONER, "Soldiers come {0}% sooner"),
     ("ArcherHp", 6, TOUGHER, "Archers have +{0}% health"),
     ("ArcherAtk", 6, STRONGER, "Archers deal +{0}% damage"),
     ("ArcheryBarracksSpawnSpeed", 6, SOONER, "Archers come {0}% sooner"),
-    ("KnightHp", 24, KNIGHTS_TOUGHER, "Knights have +{0}% health"),
-    ("KnightAtk", 24, KNIGHTS_STRONGER, "Knights deal +{0}% damage"),
+    ("KnightHp", 24, TOUGHER, "Knights have +{0}% health"),
+    ("KnightAtk", 24, STRONGER, "Knights deal +{0}% damage"),
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
-    ("PlayerTokenPer20s", 1, ((45, 65, 85), (65, 90, 115), (90, 125, 160)), "+{0} gold every 20 seconds"),
-    ("PlayerTokenReceive", 1, ((40, 55, 70), (50, 65, 80), (70, 90, 110)), "{0} gold at once"),
-    ("PlayerExpPerUpgrade", 37, ((45, 65, 85), (75, 100, 125), (115, 150, 185)), "+{0} on the perk bar per castle upgrade"),
-    ("PlayerTokenPerUpgrade", 48, (None, None, (270, 300, 330)), "+{0} gold for a castle upgrade"),
+    ("PlayerTokenPer20s", 1, ((25, 35, 45), (40, 55, 70), (60, 80, 100)), "+{0} gold every 20 seconds"),
+    ("PlayerTokenReceive", 1, ((30, 40, 50), (45, 60, 75), (70, 90, 110)), "{0} gold at once"),
+    ("PlayerExpPerUpgrade", 13, ((50, 70, 90), (80, 110, 140), (130, 170, 210)), "+{0} on the perk bar per castle upgrade"),
+    ("PlayerTokenPerUpgrade", 19, (None, None, (270, 300, 330)), "+{0} gold for a castle upgrade"),
 ]
 RARITIES = {"Rare": 10, "Epic": 5, "Legendary": 2}  # how often they are offered
 PERK_LEVELS = 30
-PERK_EXP = lambda level: 5 * (level - 1) ** 2 + 3 * (level - 1) + 8 * max(0, level - 5) ** 2  # few in a crowd's last minute
+PERK_EXP = lambda level: 5 * (level - 1) ** 2 + 3 * (level - 1) + 20 * max(0, level - 3) ** 2  # later ones take a good while
 
 # -------------------------------------------------------------------------------------------------------------- the menu
 

@@ -2,11 +2,12 @@
 // he chooses a perk and the battle is still open, it goes on many times from there: as it is, and with each
 // perk that he could be offered then as a gift on top.
 //
-//   tarnholm_perks [STAGE...] [--battles N] [--only NAMES] [--early | --late] [--luck N]
+//   tarnholm_perks [STAGE...] [--battles N] [--only NAMES | --piled PERKS] [--early | --late] [--luck N]
 //
 //   STAGE      where: 20, 50 and 80
 //   --battles  how many of each stage: 160
 //   --only     perks whose name holds one of these words: "Token,Knight"
+//   --piled    several at once instead: "TroopHpEpic+TroopHpEpic,TroopHpEpic+TroopAtkEpic"
 //   --early    only his first perk; --late only the later one
 //
 // "Early" is his first perk, "late" the first one after 75 seconds. Prints for both how many of a
@@ -34,9 +35,11 @@ constexpr double StrongerHorde[] = {1.25, 1.15}, StrongerGates[] = {1, 2.5};
 // won and some lost, then to compare with; and with each perk.
 constexpr int Looks = 4, Usual = 5, Gifted = 3;
 
-// What became of a battle in which he got that perk.
+using Perks = std::vector<RogueliteChoiceId>;
+
+// What became of a battle in which he got those perks.
 struct Gift {
-  RogueliteChoiceId Perk = RogueliteChoiceId::None;
+  int Perks = 0;  // their place among all that are tried
   bool IsLate = false;
   double Won = 0, Usual = 0;  // of one
 };
@@ -49,7 +52,7 @@ public:
   // Whether this process is such a one.
   bool IsChild() const { return _isChild; }
   // The part that is won of so many.
-  double GoOn(RogueliteChoiceId gift, int times) {
+  double GoOn(const Perks& gift, int times) {
     double won = 0;
     for (int time = 0; time < times; ++time) {
       ++_luck;
@@ -57,7 +60,7 @@ public:
       if (process == 0) {
         _isChild = true;
         Orvo::QDUtils::FixAllRandom(_luck);
-        if (gift != RogueliteChoiceId::None) BuffManager::InBattle()->AddPerk(gift);
+        for (RogueliteChoiceId perk : gift) BuffManager::InBattle()->AddPerk(perk);
         return 0;
       }
       int status = 0;
@@ -80,7 +83,7 @@ private:
 // Fights a battle and tells how it went on from his choices.
 template <class Tell>
 void Fight(engine::Application& application, int stage, bool isLate, uint64_t luck,
-           const std::vector<RogueliteChoiceId>& perks, const Tell& tell) {
+           const std::vector<Perks>& gifts, const Tell& tell) {
   Fork fork(luck);
   int choices = 0;
   bool hasChosen = false;
@@ -89,25 +92,27 @@ void Fight(engine::Application& application, int stage, bool isLate, uint64_t lu
     choices = now.Perks;
     if (isLate && now.Seconds < Late) return;
     hasChosen = true;
-    const double look = fork.GoOn(RogueliteChoiceId::None, Looks);
+    const double look = fork.GoOn({}, Looks);
     if (fork.IsChild() || look == 0 || look == 1) return;
-    const double usual = fork.GoOn(RogueliteChoiceId::None, Usual);
-    for (RogueliteChoiceId perk : perks) {
-      if (fork.IsChild()) return;
+    const double usual = fork.GoOn({}, Usual);
+    const auto isOffered = [stage](RogueliteChoiceId perk) {
       const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(perk);
-      const bool isOffered = row && stage >= row->StageUnlock && BuffManager::InBattle()->HelpsTown(perk);
-      const double won = isOffered ? fork.GoOn(perk, Gifted) : 0;
-      if (isOffered && !fork.IsChild()) tell({perk, isLate, won, usual});
+      return row && stage >= row->StageUnlock && BuffManager::InBattle()->HelpsTown(perk);
+    };
+    for (size_t i = 0; i < gifts.size() && !fork.IsChild(); ++i) {
+      if (!std::all_of(gifts[i].begin(), gifts[i].end(), isOffered)) continue;
+      const double won = fork.GoOn(gifts[i], Gifted);
+      if (!fork.IsChild()) tell({static_cast<int>(i), isLate, won, usual});
     }
   };
   fork.End(PlayBattle(application, stage, PlayerKind::Average, 0, choose).IsWon);
 }
 
-// Prints how much a perk does, compared with the same battles without it.
-void Compare(const std::vector<Gift>& gifts, RogueliteChoiceId perk, bool isLate) {
+// Prints how much a gift does, compared with the same battles without it.
+void Compare(const std::vector<Gift>& gifts, int perks, bool isLate) {
   double fought = 0, usual = 0, more = 0, squares = 0;
   for (const Gift& gift : gifts) {
-    if (gift.Perk != perk || gift.IsLate != isLate) continue;
+    if (gift.Perks != perks || gift.IsLate != isLate) continue;
     const double gain = gift.Won - gift.Usual;
     ++fought;
     usual += gift.Usual;
@@ -135,13 +140,19 @@ int main(int argc, char** argv) {
   for (std::size_t i = 0; i < arguments.Words().size(); ++i) stages.push_back(arguments.NumberAt(i, 1));
   if (stages.empty()) stages = {20, 50, 80};
 
-  std::vector<RogueliteChoiceId> perks;
-  for (int id = 1; id <= static_cast<int>(RogueliteChoiceId::PlayerTokenReceiveLegendary); ++id) {
+  std::vector<Perks> perks;
+  for (const std::string& together : Orvo::QDUtils::ParseStringToList(arguments.TextOf("--piled"), ',')) {
+    Perks& gift = perks.emplace_back();
+    for (const std::string& name : Orvo::QDUtils::ParseStringToList(together, '+'))
+      gift.push_back(engine::ParseEnum<RogueliteChoiceId>(name).value_or(RogueliteChoiceId::None));
+  }
+  const bool isPiled = !perks.empty();
+  for (int id = 1; !isPiled && id <= static_cast<int>(RogueliteChoiceId::PlayerTokenReceiveLegendary); ++id) {
     const std::string name = engine::EnumName(static_cast<RogueliteChoiceId>(id));
     const auto isIn = [&](const std::string& word) { return name.find(word) != std::string::npos; };
     if (name.starts_with("BuildingHp")) continue;  // no table has it
     if (only.empty() || std::any_of(only.begin(), only.end(), isIn))
-      perks.push_back(static_cast<RogueliteChoiceId>(id));
+      perks.push_back({static_cast<RogueliteChoiceId>(id)});
   }
 
   bool isFine = true;
@@ -167,10 +178,12 @@ int main(int argc, char** argv) {
       PlaySideBySide<Gift>(static_cast<int>(stages.size()) * Shares, play, isFine);
 
   fmt::print("{:<34}{:>26}{:>26}\n", "", "early", "late");
-  for (RogueliteChoiceId perk : perks) {
-    fmt::print("{:<34}", engine::EnumName(perk));
-    Compare(gifts, perk, false);
-    Compare(gifts, perk, true);
+  for (size_t i = 0; i < perks.size(); ++i) {
+    std::string names;
+    for (RogueliteChoiceId perk : perks[i]) names += (names.empty() ? "" : "+") + engine::EnumName(perk);
+    fmt::print("{:<34}", names);
+    Compare(gifts, static_cast<int>(i), false);
+    Compare(gifts, static_cast<int>(i), true);
     fmt::print("\n");
   }
   return !isFine;

@@ -51,7 +51,7 @@ TEST_F(BuildingHelpTest, ARarerPerkBesideAnotherIsWorthMoreToTheTown) {
   ConfigManager::RogueliteChoice->LoadFromString(
       "header\n"
       "SwordsmanAtkRare\tRare\t1\t1\t2.1\t0\t0\t1\t\tattack of soldiers\n"
-      "ArcherAtkEpic\tEpic\t1\t1\t2\t0\t0\t1\t\tattack of archers\n"
+      "ArcherAtkEpic\tEpic\t1\t1\t2.2\t0\t0\t1\t\tattack of archers\n"
       "TroopHpRare\tRare\t1\t1\t1\t0\t0\t1\t\thealth\n");
   BuffManager& perks = *engine::SceneObject::Create("Perks")->AddComponent<BuffManager>();
   perks.Setup(1);

@@ -67,7 +67,20 @@ TEST_F(PerksTest, ThoseThatAreAlikeComeOnlyWhereThereAreNoOthers) {
   EXPECT_EQ(perks->RandomLstPerk(3).size(), 3u);
 }
 
-using PerkOffersTest = TarnholmTest;
+class PerkOffersTest : public TarnholmTest {
+protected:
+  // What the cards for troops and barracks show, with their rarities.
+  static std::vector<std::pair<RogueliteChoiceRarity, float>> Percentages(
+      const BuffManager& perks, const std::vector<RogueliteChoiceId>& offers) {
+    std::vector<std::pair<RogueliteChoiceRarity, float>> shown;
+    for (RogueliteChoiceId id : offers) {
+      if (id >= PlayerTokenPerUpgradeLegendary) continue;
+      shown.emplace_back(ConfigManager::RogueliteChoice->GetRogueliteChoice(id)->Rarity,
+                         perks.GetPerkBuffValue(id) + perks.GainFrom(id));
+    }
+    return shown;
+  }
+};
 
 TEST_F(PerkOffersTest, NoneIsPlainlyLessThanAnother) {
   auto* perks = engine::SceneObject::Create("Perks")->AddComponent<BuffManager>();
@@ -89,6 +102,11 @@ TEST_F(PerkOffersTest, NoneIsPlainlyLessThanAnother) {
       EXPECT_EQ(offers.size(), 3u);
       for (const auto& [one, other] : alike) {
         EXPECT_THAT(offers, testing::Not(testing::IsSupersetOf({one, other})));
+      }
+      for (const auto& [lesser, number] : Percentages(*perks, offers)) {
+        for (const auto& [rarer, its] : Percentages(*perks, offers)) {
+          if (rarer > lesser) EXPECT_GE(its, number) << "a rarer card shows less than the one beside it";
+        }
       }
     }
   }

@@ -72,6 +72,10 @@ bool AreAlike(RogueliteChoiceId id, RogueliteChoiceId other) {
   return StatOf(id) && StatOf(id) == StatOf(other) && !(BarracksOf(id) && BarracksOf(other));
 }
 
+bool IsPercentage(RogueliteChoiceId id) {
+  return StatOf(id).value_or(Stat::Gold) != Stat::Gold;
+}
+
 bool IsTroopStat(RogueliteChoiceId id) {
   return IsWithin(id, TroopHpRare, TroopAtkLegendary) ||
          IsWithin(id, SwordsmanHpRare, SwordsmanAtkLegendary) ||
@@ -83,7 +87,7 @@ bool PaysLittleByLittle(RogueliteChoiceId id) {
          IsWithin(id, SwordsmanBarracksSpawnSpeedRare, SwordsmanBarracksSpawnSpeedLegendary) ||
          IsWithin(id, ArcheryBarracksSpawnSpeedRare, ArcheryBarracksSpawnSpeedLegendary) ||
          IsWithin(id, KnightBarracksSpawnSpeedRare, KnightBarracksSpawnSpeedLegendary) ||
-         IsWithin(id, PlayerTokenPerUpgradeLegendary, PlayerTokenPer20sLegendary);
+         IsWithin(id, PlayerExpPerUpgradeRare, PlayerTokenPer20sLegendary);
 }
 
 // How much of what the player's barracks cost went into those.
@@ -136,16 +140,15 @@ void BuffManager::OnUpdate() {
 }
 
 bool BuffManager::HelpsTown(RogueliteChoiceId id) const {
-  constexpr int SmallPerks = 3;   // so many may be rare ones; later they would hardly be felt
-  constexpr int SlowPerks = 2;    // so many may be those that pay little by little
-  constexpr int YoungCastle = 1;  // stars: it still wants much gold
+  constexpr int SmallPerks = 3;  // so many may be rare ones; later they would hardly be felt
+  constexpr int SlowPerks = 2;   // so many may be those that pay little by little
+  // Stars of a castle for which so much gold is much, every now and then or at once.
+  constexpr int YoungCastle = 1, SmallCastle = 2;
   const BuildingManager* town = BuildingManager::InBattle();
   if (!town) return true;
   const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
   if (row && row->Rarity == RogueliteChoiceRarity::Rare && _rogueliteLevel > SmallPerks + 1) return false;
   if (PaysLittleByLittle(id) && _rogueliteLevel > SlowPerks + 1) return false;
-  // Later soldiers strike too seldom before they fall.
-  if (IsWithin(id, SwordsmanAtkRare, SwordsmanAtkEpic) && _rogueliteLevel > 2) return false;
   constexpr float Many = 1.0f / 3;
   if (const auto barracks = BarracksOf(id)) return ShareOfArmy(*barracks, *town) >= Many;
   if (id < PlayerTokenPerUpgradeLegendary) return true;
@@ -153,8 +156,8 @@ bool BuffManager::HelpsTown(RogueliteChoiceId id) const {
   BuildingUpgradeInfo castle;
   if (!town->TryGetCastleUpgradeInfo(BuildingTeam::Blue, castle)) return false;
   if (id < PlayerTokenPer20sRare) return true;
-  const bool isYoung = castle.NextStar <= YoungCastle + 1;
-  return GamePlayManager::Instance()->Gold() < castle.Cost && (isYoung || id >= PlayerTokenReceiveRare);
+  const int stars = id < PlayerTokenReceiveRare ? YoungCastle : SmallCastle;
+  return GamePlayManager::Instance()->Gold() < castle.Cost && castle.NextStar <= stars + 1;
 }
 
 std::vector<PerkRateData> BuffManager::Gifts() const {
@@ -163,12 +166,15 @@ std::vector<PerkRateData> BuffManager::Gifts() const {
   return gifts;
 }
 
-float BuffManager::GainFrom(RogueliteChoiceId id) const {
+float BuffManager::NextValue(RogueliteChoiceId id) const {
   const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
   const PerkBuff* taken = GetPerkBuff(id);
   const int star = taken ? taken->Star : 0;
-  const float value = !row ? 0 : star == 0 ? row->Star1 : star == 1 ? row->Star2 : row->Star3;
-  return taken && id < PlayerTokenReceiveRare ? value - taken->Value : value;
+  return !row ? 0 : star == 0 ? row->Star1 : star == 1 ? row->Star2 : row->Star3;
+}
+
+float BuffManager::GainFrom(RogueliteChoiceId id) const {
+  return NextValue(id) - (id < PlayerTokenReceiveRare ? GetPerkBuffValue(id) : 0);
 }
 
 float BuffManager::WorthOf(RogueliteChoiceId id) const {
@@ -181,8 +187,10 @@ bool BuffManager::IsChoice(RogueliteChoiceId id, RogueliteChoiceId other) const 
   if (AreAlike(id, other)) return false;
   const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
   const auto* its = ConfigManager::RogueliteChoice->GetRogueliteChoice(other);
-  if (!row || !its || row->Rarity == its->Rarity || !StatOf(id) || StatOf(id) != StatOf(other)) return true;
-  return row->Rarity > its->Rarity ? WorthOf(id) > WorthOf(other) : WorthOf(other) > WorthOf(id);
+  if (!row || !its || row->Rarity == its->Rarity) return true;
+  const auto [rarer, lesser] = row->Rarity > its->Rarity ? std::pair(id, other) : std::pair(other, id);
+  if (IsPercentage(id) && IsPercentage(other) && NextValue(rarer) < NextValue(lesser)) return false;
+  return !StatOf(id) || StatOf(id) != StatOf(other) || WorthOf(rarer) > WorthOf(lesser);
 }
 
 // From the first pool as long as it has any that leave the player a choice, then from the next. Only when

@@ -78,8 +78,10 @@ protected:
 
 private:
   std::vector<PerkRateData> Gifts() const;
-  float WorthOf(RogueliteChoiceId id) const;  // what it adds to all that this town trains or earns
-  // They do different things, or the same for different troops, and then the rarer one is worth more.
+  float WorthOf(RogueliteChoiceId id) const;    // what it adds to all that this town trains or earns
+  float NextValue(RogueliteChoiceId id) const;  // as its card shows it
+  // They do different things, or the same for different troops, and then the rarer one is worth more. It
+  // never shows a smaller percentage.
   bool IsChoice(RogueliteChoiceId id, RogueliteChoiceId other) const;
   std::vector<RogueliteChoiceId> Draw(int count, const std::vector<std::vector<PerkRateData>>& pools) const;
   const PerkBuff* Take(RogueliteChoiceId id);  // none if there is no more of it

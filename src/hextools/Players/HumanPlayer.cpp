@@ -5,6 +5,7 @@
 #include "TDFramework/Core/TDObjectManager.h"
 #include "engine/base/Random.h"
 #include "engine/time/Time.h"
+#include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
 #include "hexgame/Building/BuildingEconomyController.h"
@@ -153,7 +154,9 @@ bool HumanPlayer::TendCastle(float danger) const {
       [](const BuildingController* building) { return building->Team() == BuildingTeam::Blue; });
   // Where there is no room left everybody sees that only a larger castle helps.
   const bool isFull = FindSpots(*ConfigManager::Building->GetByIdAndStar("Farmland", 1)).empty();
-  if (!isFull && (own < SmallTown || !Chance(_habits.Care))) return false;
+  const BuffManager* perks = BuffManager::InBattle();
+  const bool isPaid = perks->GetTokenPerUpgradeBonus() + perks->GetExpPerUpgradeBonus() > 0;
+  if (!isFull && ((own < SmallTown && !isPaid) || !Chance(_habits.Care))) return false;
   if (info.CanAfford) return buildings.TryUpgradeFromPopup(castle);
   return static_cast<float>(battle.Gold()) > 0.6f * static_cast<float>(info.Cost) && danger < 2.5f;
 }
