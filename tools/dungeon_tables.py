@@ -10,9 +10,9 @@ DUNGEON_STAGES = 5  # of each chapter
 # back to for a while. Those from 70 on are for who has won the campaign: his pets grow for a long time.
 DUNGEON_WORN = {
     "HammerThief": {1: 3, 2: 3.5, 3: 4.5, 4: 5.2, 5: 5.6, 8: 6.6, 14: 7.6, 18: 8.1, 28: 8.6, 33: 8.95, 43: 9.33,
-                    50: 9.5, 58: 9.62, 64: 9.75, 73: 10.13, 80: 10.37, 100: 11},
+                    50: 9.5, 58: 9.62, 64: 9.75, 80: 10.2, 100: 11},
     "BossRush": {1: 3.1, 2: 3.9, 3: 4.8, 4: 5.3, 5: 5.7, 8: 6.4, 14: 7.3, 18: 7.8, 28: 8.3, 33: 8.7, 43: 9.07,
-                 50: 9.24, 58: 9.36, 64: 9.49, 73: 9.87, 80: 10.11, 100: 10.75},
+                 50: 9.24, 58: 9.36, 64: 9.49, 80: 9.92, 100: 10.75},
 }
 DUNGEON_HARM = 0.32
 DUNGEON_SECONDS = 7  # to shoot down a usual horde: he only watches

@@ -96,7 +96,7 @@ float Chances::ShareOfGains(VelmoraRarity rarity) const {
 // A rarity that comes often has to bring much. But while rarer ones hardly come there is nothing else to
 // decide in a whole visit, and after the last battle whatever is still better is good news.
 float Chances::LeastShareOfGains(VelmoraRarity rarity) const {
-  constexpr float usual = 0.25f, whileRarerOnesAreFew = 0.12f, afterVictory = 0.01f, fewPercent = 3;
+  constexpr float usual = 0.25f, whileRarerOnesAreFew = 0.18f, afterVictory = 0.01f, fewPercent = 3;
   const ConfigProbabilityLevelRecord* level = _game.Probability()->CurrentConfig();
   float rarer = 0;
   for (int i = static_cast<int>(rarity) + 1; level && i <= static_cast<int>(VelmoraRarity::Divine); ++i)
