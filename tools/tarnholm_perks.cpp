@@ -134,6 +134,7 @@ int main(int argc, char** argv) {
   Arguments arguments(argc, argv, "tools/tarnholm_perks.cpp");
   const int battles = arguments.NumberOf("--battles", 160);
   const std::vector<std::string> only = Orvo::QDUtils::ParseStringToList(arguments.TextOf("--only"), ',');
+  const std::vector<std::string> piled = Orvo::QDUtils::ParseStringToList(arguments.TextOf("--piled"), ',');
   const int luck = arguments.NumberOf("--luck", 1);
   const bool isAllEarly = arguments.Has("--early"), isAllLate = arguments.Has("--late");
   std::vector<int> stages;
@@ -141,13 +142,13 @@ int main(int argc, char** argv) {
   if (stages.empty()) stages = {20, 50, 80};
 
   std::vector<Perks> perks;
-  for (const std::string& together : Orvo::QDUtils::ParseStringToList(arguments.TextOf("--piled"), ',')) {
+  for (const std::string& together : piled) {
     Perks& gift = perks.emplace_back();
     for (const std::string& name : Orvo::QDUtils::ParseStringToList(together, '+'))
       gift.push_back(engine::ParseEnum<RogueliteChoiceId>(name).value_or(RogueliteChoiceId::None));
   }
-  const bool isPiled = !perks.empty();
-  for (int id = 1; !isPiled && id <= static_cast<int>(RogueliteChoiceId::PlayerTokenReceiveLegendary); ++id) {
+  for (int id = 1; piled.empty() && id <= static_cast<int>(RogueliteChoiceId::PlayerTokenReceiveLegendary);
+       ++id) {
     const std::string name = engine::EnumName(static_cast<RogueliteChoiceId>(id));
     const auto isIn = [&](const std::string& word) { return name.find(word) != std::string::npos; };
     if (name.starts_with("BuildingHp")) continue;  // no table has it

@@ -66,7 +66,9 @@ TEST_F(CutOffBattleTest, GoesOnWhereItWas) {
     Begin(stage);
     LetPlay();
     auto isInThirdWave = [] {
-      for (const BuildingSnapshot& building : Stage().TakeSnapshot().value_or(BattleSnapshot()).Buildings) {
+      const BattleSnapshot now = Stage().TakeSnapshot().value_or(BattleSnapshot());
+      if (!now.Earned.Choices.empty()) return false;  // the shop is about to turn to the next level's offers
+      for (const BuildingSnapshot& building : now.Buildings) {
         if (building.Gate && building.Gate->Wave == 2 && !building.Gate->Out.empty()) return true;
       }
       return false;

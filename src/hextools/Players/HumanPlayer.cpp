@@ -156,7 +156,8 @@ bool HumanPlayer::TendCastle(float danger) const {
   const bool isFull = FindSpots(*ConfigManager::Building->GetByIdAndStar("Farmland", 1)).empty();
   const BuffManager* perks = BuffManager::InBattle();
   const bool isPaid = perks->GetTokenPerUpgradeBonus() + perks->GetExpPerUpgradeBonus() > 0;
-  if (!isFull && ((own < SmallTown && !isPaid) || !Chance(_habits.Care))) return false;
+  const bool isSoon = battle.ActiveTroopCount() == 0 || (own < SmallTown && !isPaid);  // soldiers come first
+  if (!isFull && (isSoon || !Chance(_habits.Care))) return false;
   if (info.CanAfford) return buildings.TryUpgradeFromPopup(castle);
   return static_cast<float>(battle.Gold()) > 0.6f * static_cast<float>(info.Cost) && danger < 2.5f;
 }
