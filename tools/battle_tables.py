@@ -56,9 +56,9 @@ WORN = {
     (29, 20): 10.20,
     (30, 20): 10.25,
     (31, 20): 10.32,
-    (32, 20): 10.38,
-    (33, 20): 10.41,
-    (34, 20): 10.41,
+    (32, 20): 10.36,
+    (33, 20): 10.39,
+    (34, 20): 10.40,
 }
 # The first great bosses ask for more than that: whoever comes straight to them should lose now and then, and win with
 # what he crafts next.
