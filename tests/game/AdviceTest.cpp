@@ -239,7 +239,8 @@ TEST_F(AdviceTest, ARarerPetInheritsTheLevelsOfAnOlderOne) {
   ASSERT_TRUE(found);
   EXPECT_EQ(found->Pet, heir);
   EXPECT_EQ(found->Elder, elder);
-  EXPECT_THAT(AfterDefeat(), Contains(fmt::format("Feed Marina to Volcan: Lv.{} at once!", found->Level)));
+  EXPECT_THAT(AfterDefeat(),
+              Contains(fmt::format("Take Marina off the team and feed it to Volcan: Lv.{}!", found->Level)));
   EXPECT_TRUE(VelmoraPlayerDataManager::Instance()->Pet()->LevelUp(*heir, {elder}, {}));
   EXPECT_EQ(UI::PetDisplay::Level(*heir), found->Level);
   EXPECT_FALSE(Chances(Game()).BestHeir());

@@ -202,8 +202,10 @@ std::optional<Chances::Heir> Chances::BestHeir() const {
 }
 
 std::string Chances::Heir::Text() const {
-  return Format("Feed {0} to {1}: Lv.{2} at once!", UI::PetDisplay::Name(*Elder), UI::PetDisplay::Name(*Pet),
-                Level);
+  return Format(Pets()->FindEquippedSlotByUid(Elder->Uid) < 0
+                    ? "Feed {0} to {1}: Lv.{2} at once!"
+                    : "Take {0} off the team and feed it to {1}: Lv.{2}!",
+                UI::PetDisplay::Name(*Elder), UI::PetDisplay::Name(*Pet), Level);
 }
 
 // Words ----------------------------------------------------------------------------------------------------

@@ -374,10 +374,7 @@ void PetUpgradePopup::TellWhatItMeans() {
   }
   const auto& levels = VelmoraConfigManager::PetLevelUp;
   const bool isFullGrown = levels && VelmoraPlayerPet::GetLevelRecord(*_pet) == levels->Records().Last();
-  _txtUsesUp->SetText(isFullGrown ? "It is full-grown: no pet has more levels."
-                      : std::ranges::all_of(_foodEntries, &FoodEntry::IsEquipped)
-                          ? "Win eggs in Boss Rush to feed it."
-                          : WhatToFeed());
+  _txtUsesUp->SetText(isFullGrown ? "It is full-grown: no pet has more levels." : WhatToFeed());
 }
 
 std::string PetUpgradePopup::WhatPlayerGains() const {
@@ -391,7 +388,10 @@ std::string PetUpgradePopup::WhatToFeed() const {
   if (const std::string gain = WhatPlayerGains(); !gain.empty()) return gain;
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
   const auto heir = game && _selectedPets.empty() ? Chances(*game).BestHeir() : std::nullopt;
-  if (!heir || heir->Pet != _pet) return "Tap its food, or hold one to pick all alike.";
+  if (!heir || heir->Pet != _pet) {
+    const bool hasFood = !std::ranges::all_of(_foodEntries, &FoodEntry::IsEquipped);
+    return hasFood ? "Tap its food, or hold one to pick all alike." : "Win eggs in Boss Rush to feed it.";
+  }
   return Orvo::Format(_petData->FindEquippedSlotByUid(heir->Elder->Uid) < 0
                           ? "Feed it {0}: Lv.{1} at once!"
                           : "Take {0} off the team and feed it: Lv.{1}!",
