@@ -84,12 +84,12 @@ SPARE = 100  # times as rare: what else a place could have comes when all that h
 # What a perk brings with one, two and three stars, for Rare, Epic and Legendary. A player can have all three at once.
 # A rare one is felt, a legendary one turns a battle: tarnholm_perks measures it. When each is of use the game knows
 # (BuffManager::HelpsTown). All percentages add up, so a second perk of a kind counts for less than the first one, and
-# large numbers make each other small: no rarity of one kind shows less here than the rarity below it of another.
+# large numbers make each other small: a rarer card that would show less than the one beside it isn't offered there.
 
 ALL_TOUGHER = (0.15, 0.25, 0.35), (0.25, 0.4, 0.55), (0.45, 0.7, 0.95)
 ALL_STRONGER = (0.25, 0.4, 0.55), (0.45, 0.7, 0.95), (0.8, 1.2, 1.6)
-TOUGHER = (0.25, 0.4, 0.55), (0.4, 0.6, 0.8), (0.65, 0.95, 1.25)
-STRONGER = (0.4, 0.6, 0.8), (0.65, 0.95, 1.25), (1.15, 1.65, 2.15)
+TOUGHER = (0.3, 0.45, 0.6), (0.4, 0.6, 0.8), (0.65, 0.95, 1.25)
+STRONGER = (0.5, 0.7, 0.9), (0.65, 0.95, 1.25), (1.15, 1.65, 2.15)
 SOONER = None, (0.17,), (0.27,)  # one kind of barracks
 ALL_SOONER = None, (0.07,), (0.12,)
 PERKS = [  # with their first stages
@@ -107,8 +107,8 @@ PERKS = [  # with their first stages
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
     ("PlayerTokenPer20s", 1, ((25, 35, 45), (40, 55, 70), (60, 80, 100)), "+{0} gold every 20 seconds"),
     ("PlayerTokenReceive", 1, ((30, 40, 50), (45, 60, 75), (70, 90, 110)), "{0} gold at once"),
-    ("PlayerExpPerUpgrade", 13, ((80, 110, 140), (130, 170, 210), (200, 250, 300)), "+{0} on the perk bar per castle upgrade"),
-    ("PlayerTokenPerUpgrade", 19, (None, None, (350, 400, 450)), "+{0} gold for a castle upgrade"),
+    ("PlayerExpPerUpgrade", 13, ((250, 300, 350), None, None), "+{0} on the perk bar per castle upgrade"),
+    ("PlayerTokenPerUpgrade", 19, (None, None, (450, 500, 550)), "+{0} gold for a castle upgrade"),
 ]
 RARITIES = {"Rare": 10, "Epic": 5, "Legendary": 2}  # how often they are offered
 PERK_LEVELS = 30

@@ -45,31 +45,6 @@ TEST_F(BuildingHelpTest, TrainsFasterAmongTheRightNeighbours) {
   EXPECT_FLOAT_EQ(wizards->GetEffectiveCooldown(), 14 * (1 - 3 * 0.045f));
 }
 
-TEST_F(BuildingHelpTest, ARarerPerkBesideAnotherIsWorthMoreToTheTown) {
-  using enum RogueliteChoiceId;
-  ConfigManager::RogueliteChoice = std::make_unique<ConfigRogueliteChoice>();
-  ConfigManager::RogueliteChoice->LoadFromString(
-      "header\n"
-      "SwordsmanAtkRare\tRare\t1\t1\t2.1\t0\t0\t1\t\tattack of soldiers\n"
-      "ArcherAtkEpic\tEpic\t1\t1\t2.2\t0\t0\t1\t\tattack of archers\n"
-      "TroopHpRare\tRare\t1\t1\t1\t0\t0\t1\t\thealth\n");
-  BuffManager& perks = *engine::SceneObject::Create("Perks")->AddComponent<BuffManager>();
-  perks.Setup(1);
-  const auto areOfferedTogether = [&] {
-    for (int i = 0; i < 60; ++i) {
-      const std::vector<RogueliteChoiceId> offers = perks.RandomLstPerk(2);
-      if (std::ranges::find(offers, TroopHpRare) == offers.end()) return true;
-    }
-    return false;
-  };
-  Place(SwordsmanBarracks, {3, -6});
-  Place(SwordsmanBarracks, {3, -5});
-  Place(ArcheryBarracks, {1, -5});
-  EXPECT_FALSE(areOfferedTogether()) << "most troops are soldiers";
-  Place(ArcheryBarracks, {1, -6});
-  EXPECT_TRUE(areOfferedTogether());
-}
-
 TEST_F(BuildingHelpTest, PerksAreOfferedToATownThatCanUseThem) {
   using enum RogueliteChoiceId;
   BuffManager& perks = *engine::SceneObject::Create("Perks")->AddComponent<BuffManager>();
@@ -77,8 +52,9 @@ TEST_F(BuildingHelpTest, PerksAreOfferedToATownThatCanUseThem) {
   EXPECT_FALSE(helps(ArcherHpRare));
   Place(ArcheryBarracks, {3, -6});
   EXPECT_TRUE(helps(ArcherHpRare) && helps(TroopAtkEpic));
-  for (HexCoord place : {HexCoord(1, -5), HexCoord(2, -5), HexCoord(3, -5)}) Place(SwordsmanBarracks, place);
-  EXPECT_FALSE(helps(ArcherHpRare)) << "there are hardly any archers";
+  Place(SwordsmanBarracks, {1, -5});
+  EXPECT_FALSE(helps(ArcherHpRare) || helps(SwordsmanHpRare)) << "neither are most of the army";
+  for (HexCoord place : {HexCoord(2, -5), HexCoord(3, -5)}) Place(SwordsmanBarracks, place);
   EXPECT_TRUE(helps(SwordsmanBarracksSpawnSpeedLegendary));
 
   auto* castle = Place<BuildingController>(Castle, {4, -7});

@@ -149,8 +149,8 @@ bool BuffManager::HelpsTown(RogueliteChoiceId id) const {
   const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
   if (row && row->Rarity == RogueliteChoiceRarity::Rare && _rogueliteLevel > SmallPerks + 1) return false;
   if (PaysLittleByLittle(id) && _rogueliteLevel > SlowPerks + 1) return false;
-  constexpr float Many = 1.0f / 3;
-  if (const auto barracks = BarracksOf(id)) return ShareOfArmy(*barracks, *town) >= Many;
+  constexpr float Most = 0.6f;  // of the army, else they are hardly felt
+  if (const auto barracks = BarracksOf(id)) return ShareOfArmy(*barracks, *town) >= Most;
   if (id < PlayerTokenPerUpgradeLegendary) return true;
 
   BuildingUpgradeInfo castle;
@@ -177,20 +177,13 @@ float BuffManager::GainFrom(RogueliteChoiceId id) const {
   return NextValue(id) - (id < PlayerTokenReceiveRare ? GetPerkBuffValue(id) : 0);
 }
 
-float BuffManager::WorthOf(RogueliteChoiceId id) const {
-  const BuildingManager* town = BuildingManager::InBattle();
-  const auto barracks = BarracksOf(id);
-  return GainFrom(id) * (barracks && town ? ShareOfArmy(*barracks, *town) : 1);
-}
-
 bool BuffManager::IsChoice(RogueliteChoiceId id, RogueliteChoiceId other) const {
   if (AreAlike(id, other)) return false;
   const auto* row = ConfigManager::RogueliteChoice->GetRogueliteChoice(id);
   const auto* its = ConfigManager::RogueliteChoice->GetRogueliteChoice(other);
   if (!row || !its || row->Rarity == its->Rarity) return true;
   const auto [rarer, lesser] = row->Rarity > its->Rarity ? std::pair(id, other) : std::pair(other, id);
-  if (IsPercentage(id) && IsPercentage(other) && NextValue(rarer) < NextValue(lesser)) return false;
-  return !StatOf(id) || StatOf(id) != StatOf(other) || WorthOf(rarer) > WorthOf(lesser);
+  return !IsPercentage(id) || !IsPercentage(other) || NextValue(rarer) >= NextValue(lesser);
 }
 
 // From the first pool as long as it has any that leave the player a choice, then from the next. Only when

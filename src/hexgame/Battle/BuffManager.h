@@ -48,8 +48,8 @@ public:
   // Those of the first rarity as long as any of them leave him a choice, then of the next.
   std::vector<RogueliteChoiceId> RandomLstPerkByRarityPriority(
       int count, std::span<const RogueliteChoiceRarity> priority) const;
-  // Whether the town as it stands has any use for it: many barracks that train those troops, a castle that
-  // can still grow, gold that is short. What pays little by little comes early, later only what is large.
+  // Whether the town as it stands has any use for it: an army mostly of those troops, a castle that can
+  // still grow, gold that is short. What pays little by little comes early, later only what is large.
   bool HelpsTown(RogueliteChoiceId id) const;
   float GainFrom(RogueliteChoiceId id) const;  // what taking it once more adds
   void AddPerk(RogueliteChoiceId id);
@@ -78,10 +78,8 @@ protected:
 
 private:
   std::vector<PerkRateData> Gifts() const;
-  float WorthOf(RogueliteChoiceId id) const;    // what it adds to all that this town trains or earns
   float NextValue(RogueliteChoiceId id) const;  // as its card shows it
-  // They do different things, or the same for different troops, and then the rarer one is worth more. It
-  // never shows a smaller percentage.
+  // They do different things, and the rarer one never shows a smaller percentage.
   bool IsChoice(RogueliteChoiceId id, RogueliteChoiceId other) const;
   std::vector<RogueliteChoiceId> Draw(int count, const std::vector<std::vector<PerkRateData>>& pools) const;
   const PerkBuff* Take(RogueliteChoiceId id);  // none if there is no more of it

@@ -154,12 +154,14 @@ bool HumanPlayer::TendCastle(float danger) const {
       [](const BuildingController* building) { return building->Team() == BuildingTeam::Blue; });
   // Where there is no room left everybody sees that only a larger castle helps.
   const bool isFull = FindSpots(*ConfigManager::Building->GetByIdAndStar("Farmland", 1)).empty();
-  const BuffManager* perks = BuffManager::InBattle();
-  const bool isPaid = perks->GetTokenPerUpgradeBonus() + perks->GetExpPerUpgradeBonus() > 0;
-  const bool isSoon = battle.ActiveTroopCount() == 0 || (own < SmallTown && !isPaid);  // soldiers come first
-  if (!isFull && (isSoon || !Chance(_habits.Care))) return false;
+  // Soldiers come first. Whom a perk pays more than the castle costs saves up for it.
+  const bool hasTroops = battle.ActiveTroopCount() > 0;
+  const bool isPaid = hasTroops && BuffManager::InBattle()->GetTokenPerUpgradeBonus() > info.Cost;
+  const bool isWise = hasTroops && own >= SmallTown && Chance(_habits.Care);
+  if (!isFull && !isPaid && !isWise) return false;
   if (info.CanAfford) return buildings.TryUpgradeFromPopup(castle);
-  return static_cast<float>(battle.Gold()) > 0.6f * static_cast<float>(info.Cost) && danger < 2.5f;
+  return static_cast<float>(battle.Gold()) > 0.6f * static_cast<float>(info.Cost) &&
+         danger < (isPaid ? 4.0f : 2.5f);
 }
 
 HumanPlayer::Deal HumanPlayer::ChooseDeal(const BuildingShopUI& shop, float danger) const {

@@ -200,7 +200,7 @@ float JudgePerk(RogueliteChoiceId id, float seconds) {
   if (isOf(ArcheryBarracksSpawnSpeedRare)) return 1.5f * gain * GetShareOfArmy(ArcheryBarracks);
   if (isOf(KnightBarracksSpawnSpeedRare)) return 1.5f * gain * GetShareOfArmy(KnightBarracks);
   if (isOf(PlayerTokenPer20sRare)) return seconds < 100 ? gain / 60 : 0;
-  if (isOf(PlayerExpPerUpgradeRare)) return gain / 150;
+  if (isOf(PlayerExpPerUpgradeRare)) return gain / 450;
   return gain / (id == PlayerTokenPerUpgradeLegendary ? 200 : 250);
 }
 
