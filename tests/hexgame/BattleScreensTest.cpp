@@ -253,6 +253,16 @@ TEST_F(BattleScreensTest, PaidCardsAreOtherKindsThanThoseThatWereJustSold) {
   }
 }
 
+TEST_F(BattleScreensTest, WhoKeepsPayingSeesAllThatAPlaceHas) {
+  PlayStage(73);
+  std::set seen{Slot(2).Item()->Id};
+  for (int i = 0; i < 6; ++i) {
+    Battle().SetGold(5);
+    Shop().OnRerollClick();
+    EXPECT_TRUE(seen.insert(Slot(2).Item()->Id).second) << engine::EnumName(Slot(2).Item()->Id);
+  }
+}
+
 TEST_F(BattleScreensTest, ChoicesComeOneAfterTheOtherAndThePauseLastsAsLongAsAnyoneNeedsIt) {
   // Two levels in one moment, and a tower.
   Battle().BuffManager()->AddRogueliteExp(ConfigManager::RogueliteLevel->GetLevel(3)->Exp);

@@ -1,6 +1,7 @@
 #include "hexgame/Shop/BuildingShopSlotUI.h"
 
 #include <algorithm>
+#include <span>
 
 #include "TDFramework/Units/Unit.h"
 #include "engine/base/Log.h"
@@ -28,7 +29,7 @@ DESCRIBE(BuildingShopItem) {
   FIELDS(Id, Star, PoolStar, Cost, Locked);
 }
 DESCRIBE(BuildingShopPools) {
-  FIELDS(_stageId, _boxIds, _stageCounts, _latest);
+  FIELDS(_stageId, _boxIds, _stageCounts, _shown);
 }
 DESCRIBE(ShopOffers) {
   FIELDS(Pools, Items, CastleStar);
@@ -86,11 +87,15 @@ std::vector<const ConfigBoxShopPoolRecord*> BuildingShopPools::FindRows(int slot
 }
 
 std::vector<const ConfigBoxShopPoolRecord*> BuildingShopPools::FindOtherRows(int slotIndex) const {
-  auto rows = FindRows(slotIndex);
-  if (const auto latest = _latest.find(slotIndex); latest != _latest.end()) {
-    std::erase_if(rows, [&](const auto* row) { return row->Id == latest->second; });
-  }
-  return rows;
+  const auto shown = _shown.find(slotIndex);
+  if (shown == _shown.end()) return FindRows(slotIndex);
+  auto without = [rows = FindRows(slotIndex)](std::span<const BuildingId> ids) {
+    auto others = rows;
+    std::erase_if(others, [ids](const auto* row) { return std::ranges::find(ids, row->Id) != ids.end(); });
+    return others;
+  };
+  const auto unseen = without(shown->second);
+  return unseen.empty() ? without(std::span(shown->second).last(1)) : unseen;
 }
 
 std::optional<BuildingShopItem> BuildingShopPools::Draw(int slotIndex, int castleStar, bool isOther) {
@@ -105,7 +110,8 @@ std::optional<BuildingShopItem> BuildingShopPools::Draw(int slotIndex, int castl
   BuildingShopItem item{.Id = row.Id, .PoolStar = std::max(1, row.Star)};
   if (!item.ApplyCastleStar(castleStar)) return {};
   ++_stageCounts[row.Id][row.Star];
-  _latest[slotIndex] = row.Id;
+  if (!isOther) _shown[slotIndex].clear();
+  _shown[slotIndex].push_back(row.Id);
   return item;
 }
 

@@ -41,7 +41,8 @@ public:
   // A box for each place; empty: none. New boxes begin counting anew.
   void SetBoxes(int stage, std::vector<std::string> boxIds);
   void ForgetCounts() { _stageCounts.clear(); }
-  // Another kind than the place had last, sold or not, if that is wanted and it has more than one.
+  // If others are wanted, a kind that the place hasn't shown since it was last filled for nothing, sold or
+  // not; once all have been there, another than the last one.
   std::optional<BuildingShopItem> Draw(int slotIndex, int castleStar, bool isOther = false);
   bool CanDraw(int slotIndex) const { return !FindRows(slotIndex).empty(); }
   bool CanDrawOther(int slotIndex) const { return !FindOtherRows(slotIndex).empty(); }
@@ -53,7 +54,7 @@ private:
   int _stageId = 0;
   std::vector<std::string> _boxIds;
   std::map<BuildingId, std::map<int, int>> _stageCounts;  // by stars
-  std::map<int, BuildingId> _latest;                      // in each place
+  std::map<int, std::vector<BuildingId>> _shown;          // in each place, since it was filled for nothing
   DESCRIBED(BuildingShopPools)
 };
 
