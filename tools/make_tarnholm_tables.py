@@ -100,7 +100,7 @@ PERKS = [  # with their first stages
     ("SwordsmanAtk", 1, STRONGER, "Soldiers deal +{0}% damage"),
     ("SwordsmanBarracksSpawnSpeed", 1, SOONER, "Soldiers come {0}% sooner"),
     ("ArcherHp", 6, TOUGHER, "Archers have +{0}% health"),
-    ("ArcherAtk", 6, STRONGER, "Archers deal +{0}% damage"),
+    ("ArcherAtk", 6, (None, *STRONGER[1:]), "Archers deal +{0}% damage"),
     ("ArcheryBarracksSpawnSpeed", 6, SOONER, "Archers come {0}% sooner"),
     ("KnightHp", 24, TOUGHER, "Knights have +{0}% health"),
     ("KnightAtk", 24, STRONGER, "Knights deal +{0}% damage"),

@@ -85,7 +85,7 @@ protected:
 TEST_F(PerkOffersTest, NoneIsPlainlyLessThanAnother) {
   auto* perks = engine::SceneObject::Create("Perks")->AddComponent<BuffManager>();
   const std::pair<RogueliteChoiceId, RogueliteChoiceId> alike[] = {
-      {TroopHpEpic, SwordsmanHpEpic},    {TroopAtkEpic, ArcherAtkRare},
+      {TroopHpEpic, SwordsmanHpEpic},    {TroopAtkRare, ArcherAtkEpic},
       {TroopHpLegendary, ArcherHpEpic},  {TroopHpRare, TroopHpLegendary},
       {KnightHpLegendary, KnightHpEpic}, {PlayerTokenPer20sLegendary, PlayerTokenReceiveLegendary}};
   const RogueliteChoiceRarity best[] = {Legendary, Epic, Rare};
