@@ -65,7 +65,7 @@ CRAFT = {"Blacksmith": (3, 2), "Armory": (3, 2), "Stables": (3, 2), "EngineerGui
 # neighbours: whoever put them anywhere had lost his battle with them. A stage's rule opens=A,B adds others, which come OPENS times as often.
 FIRST_CARDS = {
     1: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland WindmillBarn", "Craft": "SwordsmanBarracks Farmland"},
-    11: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland TowerArrow", "Craft": "TowerArrow Farmland"},
+    11: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland", "Craft": "TowerArrow SwordsmanBarracks"},
     21: {"Camp": "ArcheryBarracks SwordsmanBarracks", "Fields": "Farmland TowerArrow", "Craft": "KnightBarracks SwordsmanBarracks"},
     31: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland TowerArrow", "Craft": "TowerArrow KnightBarracks"},
     41: {"Camp": "SwordsmanBarracks", "Fields": "Farmland TowerArrow", "Craft": "WizardUniversity ArcheryBarracks"},

@@ -242,7 +242,7 @@ TEST(DefeatMemoryTest, TellsWhatIsHeaviestAndTakesNothingBack) {
   EXPECT_EQ(tell(smallArmy, 60), std::pair(GrowCastle, false)) << "it was over before farms could show";
   EXPECT_EQ(tell(smallArmy, 120), std::pair(MoreBarracks, false)) << "he knows the other already";
   EXPECT_EQ(tell(smallArmy, 120), std::pair(GrowCastle, false));
-  EXPECT_EQ(tell({{MoreFarms, 2, 18}}, 130), std::pair(MoreFarms, true)) << "he has done the last";
+  EXPECT_EQ(tell({{MoreFarms, 2, 18}}, 150), std::pair(MoreFarms, true)) << "he has done the last";
 }
 
 }  // namespace Tarnholm

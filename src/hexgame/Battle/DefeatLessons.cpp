@@ -70,7 +70,8 @@ void DefeatMemory::Forget(int stage) {
 }
 
 bool DefeatMemory::HasFollowed(const std::vector<DefeatAdvice>& lessons) const {
-  if (_told.empty() || lessons.empty() || lessons.front().Seconds < _told.back().Seconds) return false;
+  constexpr float Felt = 1.2f;  // times as long
+  if (_told.empty() || lessons.empty() || lessons.front().Seconds < Felt * _told.back().Seconds) return false;
   return std::ranges::find(lessons, _told.back().Lesson, &DefeatAdvice::Lesson) == lessons.end();
 }
 

@@ -52,7 +52,7 @@ public:
   // Tells him the heaviest, but other things first if they weigh nearly as much and he knows it already, and
   // nothing that takes back what he was told last.
   DefeatAdvice Tell(const std::vector<DefeatAdvice>& lessons);
-  // Whether he did that, and held out for as long.
+  // Whether he did that, and held out for longer.
   bool HasFollowed(const std::vector<DefeatAdvice>& lessons) const;
 
 private:
