@@ -87,7 +87,7 @@ SPARE = 100  # times as rare: what else a place could have comes when all that h
 # large numbers make each other small: a rarer card that would show less than the one beside it isn't offered there.
 
 ALL_TOUGHER = (0.15, 0.25, 0.35), (0.25, 0.4, 0.55), (0.45, 0.7, 0.95)
-ALL_STRONGER = (0.25, 0.4, 0.55), (0.45, 0.7, 0.95), (0.8, 1.2, 1.6)
+ALL_STRONGER = (0.35, 0.5, 0.65), (0.55, 0.8, 1.05), (0.95, 1.4, 1.85)
 TOUGHER = (0.3, 0.45, 0.6), (0.4, 0.6, 0.8), (0.65, 0.95, 1.25)
 STRONGER = (0.6, 0.8, 1), (0.75, 1.05, 1.35), (1.15, 1.65, 2.15)
 SOONER = None, (0.17,), (0.27,)  # one kind of barracks
