@@ -96,23 +96,30 @@ float Chances::ShareOfGains(VelmoraRarity rarity) const {
 // A rarity that comes often has to bring much. But while rarer ones hardly come there is nothing else to
 // decide in a whole visit, and after the last battle whatever is still better is good news.
 float Chances::LeastShareOfGains(VelmoraRarity rarity) const {
-  constexpr float usual = 0.25f, whileRarerOnesAreFew = 0.18f, afterVictory = 0.01f, fewPercent = 3;
+  constexpr float usual = 0.25f, whileRarerOnesAreFew = 0.18f, afterVictory = 0.01f;
+  if (!AreRarerOnesFew(rarity)) return usual;
+  return _game.IsCampaignWon() ? afterVictory : whileRarerOnesAreFew;
+}
+
+bool Chances::AreRarerOnesFew(VelmoraRarity rarity) const {
+  constexpr float fewPercent = 3;
   const ConfigProbabilityLevelRecord* level = _game.Probability()->CurrentConfig();
   float rarer = 0;
   for (int i = static_cast<int>(rarity) + 1; level && i <= static_cast<int>(VelmoraRarity::Divine); ++i)
     rarer += level->ChanceOf(static_cast<VelmoraRarity>(i));
-  if (rarer >= fewPercent) return usual;
-  return _game.IsCampaignWon() ? afterVictory : whileRarerOnesAreFew;
+  return rarer < fewPercent;
 }
 
 bool Chances::IsWorthAsking(VelmoraRarity rarity) const {
   return ShareOfGains(rarity) >= LeastShareOfGains(rarity);
 }
 
-// Levels rise with each craft, also of those that are sold: it takes much more, so that the advice turns
-// once.
+// Levels rise with each craft, also of those that are sold: it takes much more, so that the advice rarely
+// turns.
 bool Chances::IsWorthAskingAgain(VelmoraRarity rarity) const {
-  return ShareOfGains(rarity) >= (_game.IsCampaignWon() ? 2 * LeastShareOfGains(rarity) : 0.7f);
+  constexpr float usual = 0.7f, whileRarerOnesAreFew = 0.45f;
+  if (_game.IsCampaignWon()) return ShareOfGains(rarity) >= 2 * LeastShareOfGains(rarity);
+  return ShareOfGains(rarity) >= (AreRarerOnesFew(rarity) ? whileRarerOnesAreFew : usual);
 }
 
 int Chances::Keys() const {

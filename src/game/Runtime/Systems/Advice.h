@@ -62,6 +62,7 @@ public:
 
 private:
   float LeastShareOfGains(VelmoraRarity rarity) const;
+  bool AreRarerOnesFew(VelmoraRarity rarity) const;
 
   const VelmoraPrototypeGame& _game;
 };
