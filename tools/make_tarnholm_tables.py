@@ -62,7 +62,8 @@ CRAFT = {"Blacksmith": (3, 2), "Armory": (3, 2), "Stables": (3, 2), "EngineerGui
          "TowerFire": (2, 4), "TowerFrost": (2, 4)}
 # Until the first perk there are cheap barracks, something for gold, and what each island's boards ask for: things that
 # help wherever they stand. Banks and workshops, and from the second island on windmills, come later, when they have
-# neighbours: whoever put them anywhere had lost his battle with them. A stage's rule opens=A,B adds others, which come OPENS times as often.
+# neighbours: whoever put them anywhere had lost his battle with them. A stage's rule opens=A,B adds others, which come
+# OPENS times as often.
 FIRST_CARDS = {
     1: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland WindmillBarn", "Craft": "SwordsmanBarracks Farmland"},
     11: {"Camp": "SwordsmanBarracks ArcheryBarracks", "Fields": "Farmland", "Craft": "TowerArrow SwordsmanBarracks"},
