@@ -160,7 +160,7 @@ bool HumanPlayer::TendCastle(float danger) const {
   const bool isWise = hasTroops && own >= SmallTown && Chance(_habits.Care);
   if (!isFull && !isPaid && !isWise) return false;
   if (info.CanAfford) return buildings.TryUpgradeFromPopup(castle);
-  return static_cast<float>(battle.Gold()) > 0.6f * static_cast<float>(info.Cost) &&
+  return static_cast<float>(battle.Gold()) > 0.75f * static_cast<float>(info.Cost) &&
          danger < (isPaid ? 4.0f : 2.5f);
 }
 
