@@ -93,14 +93,6 @@ float Chances::ShareOfGains(VelmoraRarity rarity) const {
   return static_cast<float>(gains) / (slots * SpellsToLookAt);
 }
 
-// A rarity that comes often has to bring much. But while rarer ones hardly come there is nothing else to
-// decide in a whole visit, and after the last battle whatever is still better is good news.
-float Chances::LeastShareOfGains(VelmoraRarity rarity) const {
-  constexpr float usual = 0.25f, whileRarerOnesAreFew = 0.18f, afterVictory = 0.01f;
-  if (!AreRarerOnesFew(rarity)) return usual;
-  return _game.IsCampaignWon() ? afterVictory : whileRarerOnesAreFew;
-}
-
 bool Chances::AreRarerOnesFew(VelmoraRarity rarity) const {
   constexpr float fewPercent = 3;
   const ConfigProbabilityLevelRecord* level = _game.Probability()->CurrentConfig();
@@ -110,16 +102,20 @@ bool Chances::AreRarerOnesFew(VelmoraRarity rarity) const {
   return rarer < fewPercent;
 }
 
-bool Chances::IsWorthAsking(VelmoraRarity rarity) const {
-  return ShareOfGains(rarity) >= LeastShareOfGains(rarity);
-}
-
-// Levels rise with each craft, also of those that are sold: it takes much more, so that the advice rarely
+// A rarity that comes often has to bring much. But while rarer ones hardly come there is nothing else to
+// decide in a whole visit, and after the last battle whatever is still better is good news. Levels rise with
+// each craft, also of those that are sold: to be ticked again takes much more, so that the advice rarely
 // turns.
-bool Chances::IsWorthAskingAgain(VelmoraRarity rarity) const {
-  constexpr float usual = 0.7f, whileRarerOnesAreFew = 0.45f;
-  if (_game.IsCampaignWon()) return ShareOfGains(rarity) >= 2 * LeastShareOfGains(rarity);
-  return ShareOfGains(rarity) >= (AreRarerOnesFew(rarity) ? whileRarerOnesAreFew : usual);
+Chances::Tick Chances::BestTick(VelmoraRarity rarity) const {
+  const bool areFew = AreRarerOnesFew(rarity), isWon = _game.IsCampaignWon();
+  const float least = !areFew ? 0.25f
+                      : isWon ? 0.01f
+                              : 0.18f,
+              again = isWon    ? 2 * least
+                      : areFew ? 0.45f
+                               : 0.7f,
+              share = ShareOfGains(rarity);
+  return share < least ? Tick::Off : share < again ? Tick::Leave : Tick::On;
 }
 
 int Chances::Keys() const {
@@ -367,7 +363,7 @@ std::vector<std::string> WithinReach(const VelmoraPrototypeGame& game) {
   std::vector<std::string> all;
   std::vector<Goal> goals = Goal::AllOpen(game);
   const auto lowest = game.Inventory()->GetLowest();
-  if (lowest && (!game.IsCampaignWon() || Chances(game).IsWorthAskingAgain(lowest->GetRarity())))
+  if (lowest && (!game.IsCampaignWon() || Chances(game).BestTick(lowest->GetRarity()) == Chances::Tick::On))
     goals.push_back({.Next = Format("a better {0} spell", lowest->GetElement())});
   for (const Goal& goal : goals) {
     if (!goal.Next.empty()) all.push_back(goal.Wish());

@@ -34,10 +34,10 @@ public:
 
   // Of the next spells of that rarity, those that would be better than what he wears.
   float ShareOfGains(VelmoraRarity rarity) const;
-  // Else auto-craft may as well sell them all unseen.
-  bool IsWorthAsking(VelmoraRarity rarity) const;
-  // For who has unticked it.
-  bool IsWorthAskingAgain(VelmoraRarity rarity) const;
+  // What he should do with its tick in auto-craft. Off: it may as well sell them all unseen.
+  enum class Tick { Off, Leave, On };
+  Tick BestTick(VelmoraRarity rarity) const;
+  bool IsWorthAsking(VelmoraRarity rarity) const { return BestTick(rarity) != Tick::Off; }
 
   int Keys() const;  // of all dungeons that he can enter
   int Keys(DungeonModeType dungeon) const;
@@ -61,7 +61,6 @@ public:
   std::optional<Heir> BestHeir() const;
 
 private:
-  float LeastShareOfGains(VelmoraRarity rarity) const;
   bool AreRarerOnesFew(VelmoraRarity rarity) const;
 
   const VelmoraPrototypeGame& _game;

@@ -85,8 +85,9 @@ void VelmoraAutoCraftSettingPopup::WeighRarities() {
   for (int i = 0; level && i < RarityCount; ++i) {
     const auto rarity = static_cast<VelmoraRarity>(i + 1);
     if (level->ChanceOf(rarity) <= 0) continue;
-    _worthAsking |= chances.IsWorthAsking(rarity) << i;
-    _worthAskingAgain |= chances.IsWorthAskingAgain(rarity) << i;
+    const Chances::Tick best = chances.BestTick(rarity);
+    _worthAsking |= (best != Chances::Tick::Off) << i;
+    _worthAskingAgain |= (best == Chances::Tick::On) << i;
   }
 }
 
