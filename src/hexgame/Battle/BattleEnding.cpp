@@ -167,9 +167,8 @@ void BattleEnding::CountDown(const std::vector<BuildingController*>& gates, bool
   for (const BuildingController* gate : gates) _secondsLeft = std::max(_secondsLeft, secondsOf(gate));
   if (_told > 0 && _secondsLeft > _told - Step) return;
   if (_told == 0) {
-    GamePlayManager::Instance()->StageManager()->Tell(isGrown
-                                                          ? "Your castle is fully grown: the gates crumble!"
-                                                          : "The long fight wears the gates out: hold on!");
+    StageManager::InBattle()->Tell(isGrown ? "Your castle is fully grown: the gates crumble!"
+                                           : "The long fight wears the gates out: hold on!");
   }
   _told = _secondsLeft;
   for (const BuildingController* gate : gates) {

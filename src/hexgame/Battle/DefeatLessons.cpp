@@ -39,11 +39,11 @@ bool IsHelped(BuildingController& building, BuildingHelp help) {
                      [&](const BuildingController* other) { return other->Helps(building, help); });
 }
 
-// So that soldiers from there would take it on their way.
+// Soldiers who are trained beside it may come by.
 bool IsNearLand(const BuildingController& mine) {
   constexpr int FewTiles = 3;
   const BuildingManager& board = *BuildingManager::InBattle();
-  if (board.FindWatchtowerReaching(mine.Owner()->Position().XY())) return false;
+  if (!board.FindThreatsTo(mine.Owner()->Position().XY()).empty()) return false;
   return std::ranges::any_of(board.GridBehaviour()->Grid()->Tiles(), [&mine](const HexTile& tile) {
     return tile.Area == HexArea::Blue && tile.Coord.DistanceTo(mine.Coord()) <= FewTiles;
   });
@@ -200,7 +200,7 @@ void DefeatLessons::NoteShotBarracks() {
   for (const BuildingController* building : board.Buildings()) {
     if (building->Team() != BuildingTeam::Blue || !building->Config()) continue;
     if (building->Config()->Type != BuildingType::Military || building->Unit()->GetHpRatio() >= 1) continue;
-    if (board.FindWatchtowerReaching(building->Unit()->GetPosition())) shot.insert(building);
+    if (!board.FindThreatsTo(building->Unit()->GetPosition()).empty()) shot.insert(building);
   }
   _shotBarracks += static_cast<int>(
       std::ranges::count_if(shot, [this](const auto* building) { return !_shot.contains(building); }));
@@ -239,7 +239,7 @@ std::vector<DefeatAdvice> DefeatLessons::Find() const {
   constexpr float Felt = 3;
   std::erase_if(lessons, [](const DefeatAdvice& advice) { return advice.Weight < Felt; });
   std::ranges::stable_sort(lessons, std::greater(), &DefeatAdvice::Weight);
-  const bool hasPerks = GamePlayManager::Instance()->BuffManager()->Level() > 1;
+  const bool hasPerks = BuffManager::InBattle()->Level() > 1;
   lessons.push_back({.Lesson = hasPerks ? DefeatLesson::FittingPerks : DefeatLesson::BarracksSooner});
   for (DefeatAdvice& advice : lessons) advice.Seconds = _seconds;
   return lessons;

@@ -184,7 +184,7 @@ void SceneGameplay::OnPause(bool paused) {
 // Whom this battle can't bring the streak hears of it on the map.
 void SceneGameplay::TellOfRest() {
   if (!IsForStreak(GamePlayManager::Instance()->CurrentStageId()) || !ComeBack()) return;
-  GamePlayManager::Instance()->StageManager()->Tell(
+  StageManager::InBattle()->Tell(
       Orvo::Format("Rest has filled your streak: {0} coins for a win!", GetCoinsOfNextWin()));
 }
 

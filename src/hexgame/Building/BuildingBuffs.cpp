@@ -289,20 +289,12 @@ void DropPreview::Show(const BuildingManager& buildings, const BuildingControlle
 }
 
 void DropPreview::ShowDanger(const BuildingManager& buildings) {
-  const HexLayout& layout = *buildings.GridBehaviour()->Layout();
-  for (const BuildingController* tower : buildings.Buildings()) {
-    if (tower->Team() != BuildingTeam::Red) continue;
-    for (const TD::Weapon* weapon : tower->Unit()->Weapons()) {
-      const TD::Radar* radar = weapon ? weapon->Radar() : nullptr;
-      TD::RadarRenderer* range = radar ? radar->RadarRenderer() : nullptr;
-      const bool isReached = range && std::ranges::any_of(_footprint, [&](HexCoord cell) {
-                               const engine::Vector2 way =
-                                   layout.HexToWorld(cell) - radar->Owner()->Position().XY();
-                               return way.Length() <= radar->Range();
-                             });
-      if (!isReached) continue;
-      range->Visible(true);
-      _ranges.emplace_back(range);
+  for (HexCoord cell : _footprint) {
+    for (const TD::Radar* radar :
+         buildings.FindThreatsTo(buildings.GridBehaviour()->Layout()->HexToWorld(cell))) {
+      if (!radar->RadarRenderer()) continue;
+      radar->RadarRenderer()->Visible(true);
+      _ranges.emplace_back(radar->RadarRenderer());
     }
   }
 }

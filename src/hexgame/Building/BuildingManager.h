@@ -10,6 +10,10 @@
 #include "hexgame/Building/BuildingController.h"
 #include "hexgame/Hex/HexGrid.h"
 
+namespace TD {
+class Radar;
+}
+
 namespace Tarnholm {
 
 class HexGridBehaviour;
@@ -95,8 +99,8 @@ public:
                                         float moveDistance, engine::Vector3& movePosition) const;
   // For whom that leads nowhere: the tiles to walk over until nothing stands between him and the target.
   std::vector<engine::Vector2> FindWayAroundBlocks(engine::Vector2 place, engine::Vector2 target) const;
-  // One of the horde's that shoots as far as there, or none.
-  const BuildingController* FindWatchtowerReaching(engine::Vector2 place) const;
+  // Of the horde's buildings that shoot as far as there.
+  std::vector<const TD::Radar*> FindThreatsTo(engine::Vector2 place) const;
 
 protected:
   void OnEnable() override;

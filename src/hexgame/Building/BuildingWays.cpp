@@ -1,5 +1,6 @@
 // The part of the BuildingManager that leads troops and enemies around buildings in their way.
 
+#include "TDFramework/Radars/Radar.h"
 #include "TDFramework/Units/Unit.h"
 #include "TDFramework/Weapons/Weapon.h"
 #include "hexgame/Board/HexGridBehaviour.h"
@@ -87,13 +88,17 @@ std::vector<Vector2> BuildingManager::FindWayAroundBlocks(Vector2 place, Vector2
   return way;
 }
 
-const BuildingController* BuildingManager::FindWatchtowerReaching(Vector2 place) const {
+std::vector<const TD::Radar*> BuildingManager::FindThreatsTo(Vector2 place) const {
+  std::vector<const TD::Radar*> threats;
   for (const BuildingController* building : _buildings) {
-    if (building->Id() != BuildingId::TowerEnemyArrow1 || building->Unit()->Weapons().empty()) continue;
-    const TD::Weapon& bow = *building->Unit()->Weapons().front();
-    if (Vector2::Distance(bow.Owner()->Position().XY(), place) < bow.GetAttackRange()) return building;
+    if (building->Team() != BuildingTeam::Red) continue;
+    for (const TD::Weapon* weapon : building->Unit()->Weapons()) {
+      const TD::Radar* radar = weapon ? weapon->Radar() : nullptr;
+      if (radar && Vector2::Distance(radar->Owner()->Position().XY(), place) <= radar->Range())
+        threats.push_back(radar);
+    }
   }
-  return nullptr;
+  return threats;
 }
 
 }  // namespace Tarnholm

@@ -237,7 +237,7 @@ void BuildingShopUI::AdviseToBuild() {
   constexpr int Plenty = 250;
   const BuildingManager* buildings = BuildingManager::InBattle();
   if (_hasAdvised || _currency < Plenty || !buildings || !buildings->GetCastle(_team)) return;
-  StageManager* stage = GamePlayManager::Instance()->StageManager();
+  StageManager* stage = StageManager::InBattle();
   if (!stage) return;  // it is only being edited
   BuildingUpgradeInfo info;
   if (buildings->TryGetCastleUpgradeInfo(_team, info)) return;

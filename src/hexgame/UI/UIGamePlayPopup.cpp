@@ -85,7 +85,7 @@ void UIBattleBalance::OnUpdate() {
   _slider->SetValue(_slider->Value() + (_part - _slider->Value()) * std::min(1.0f, Pace * dt));
   if ((_untilLook -= dt) > 0 || !TD::TDObjectManager::Instance()) return;
   _untilLook = Interval;
-  const StageManager* stage = GamePlayManager::Instance()->StageManager();
+  const StageManager* stage = StageManager::InBattle();
   const int secondsLeft = stage && stage->Ending() ? stage->Ending()->SecondsLeft() : 0;
   _crumbling->SetActive(secondsLeft > 0);
   _txtCrumbling->SetText(Format(_crumblingFormat, secondsLeft));
