@@ -59,8 +59,8 @@ DARK_TARGETS = (2, 7)
 DARK_DAMAGE = (0.2, 0.8)  # what cursed enemies suffer more
 
 # --------------------------------------------------------------------------------------------- spell book
-# Each level makes the rarest spells visibly more frequent. Of the rarity that the slots climb through come some eight
-# in a visit of 300 crafts, half of them better than the worn one: fewer leave a visit with nothing to decide, more
+# Each level makes the rarest spells visibly more frequent. Of the rarity that the slots climb through come some twelve
+# in a visit of 400 crafts, half of them better than the worn one: fewer leave a visit with nothing to decide, more
 # leave the slots at their highest level before the next rarity is there.
 
 BOOK_FIRST_DAY = 20  # so many levels fall into it; after them a level takes a night
@@ -69,10 +69,10 @@ BOOK_LEVELS = 120
 # rarer ones leave it no room: nobody shall pay for a level that makes rarer what he is after. The campaign takes some
 # twenty-five of them.
 BOOK_CHANCES = {
-    "Divine": {20: 0.3, 21: 0.7, 22: 1.2, 23: 1.4, 43: 3.4, 50: 8, 60: 20, 70: 32, 85: 62, 100: 100},
-    "Relic": {10: 0.3, 11: 0.7, 12: 1.4, 13: 1.9, 14: 2.2, 16: 2.4, 20: 2.8, 27: 3, 30: 3.4, 33: 5, 36: 6.5, 40: 12,
+    "Divine": {20: 0.8, 21: 1.5, 22: 2.1, 23: 2.4, 43: 4.8, 50: 8, 60: 20, 70: 32, 85: 62, 100: 100},
+    "Relic": {12: 0.8, 13: 1.6, 14: 2.3, 15: 2.6, 20: 3.1, 27: 3.4, 30: 3.6, 33: 5, 36: 6.5, 40: 12,
               45: 28, 55: 54, 70: 70, 85: 100},
-    "Sacred": {1: 0.3, 2: 0.8, 3: 1.3, 4: 1.8, 5: 2.2, 10: 3.7, 16: 4.3, 19: 5, 20: 5.2, 23: 9, 26: 21, 29: 45, 33: 100},
+    "Sacred": {1: 0.4, 2: 1.2, 3: 2.4, 4: 3.2, 11: 3.9, 16: 4.3, 19: 5, 20: 5.2, 23: 9, 26: 21, 29: 45, 33: 100},
     "Ancient": {0: 8.2, 1: 9.7, 3: 11.6, 6: 17, 9: 32, 12: 57, 15: 81, 18: 100},
 }
 # On the first days one rarity after the other makes up most crafts, and each level gives a spell of it. What is crafted

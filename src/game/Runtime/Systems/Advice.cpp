@@ -93,28 +93,22 @@ float Chances::ShareOfGains(VelmoraRarity rarity) const {
   return static_cast<float>(gains) / (slots * SpellsToLookAt);
 }
 
-bool Chances::AreRarerOnesFew(VelmoraRarity rarity) const {
-  constexpr float fewPercent = 3;
+float Chances::PercentOfRarer(VelmoraRarity rarity) const {
   const ConfigProbabilityLevelRecord* level = _game.Probability()->CurrentConfig();
   float rarer = 0;
   for (int i = static_cast<int>(rarity) + 1; level && i <= static_cast<int>(VelmoraRarity::Divine); ++i)
     rarer += level->ChanceOf(static_cast<VelmoraRarity>(i));
-  return rarer < fewPercent;
+  return rarer;
 }
 
-// A rarity that comes often has to bring much. But while rarer ones hardly come there is nothing else to
-// decide in a whole visit, and after the last battle whatever is still better is good news. Levels rise with
+// A rarity has to bring the more, the more often rarer ones come: while they hardly do, there is nothing else
+// to decide in a whole visit. After the last battle whatever is still better is good news. Levels rise with
 // each craft, also of those that are sold: to be ticked again takes much more, so that the advice rarely
 // turns.
 Chances::Tick Chances::BestTick(VelmoraRarity rarity) const {
-  const bool areFew = AreRarerOnesFew(rarity), isWon = _game.IsCampaignWon();
-  const float least = !areFew ? 0.25f
-                      : isWon ? 0.01f
-                              : 0.18f,
-              again = isWon    ? 2 * least
-                      : areFew ? 0.45f
-                               : 0.7f,
-              share = ShareOfGains(rarity);
+  const float rarer = PercentOfRarer(rarity), share = ShareOfGains(rarity);
+  float least = std::clamp(rarer / 12, 0.1f, 0.25f), again = least + 0.45f;
+  if (_game.IsCampaignWon() && rarer < 3) least = 0.01f, again = 0.02f;
   return share < least ? Tick::Off : share < again ? Tick::Leave : Tick::On;
 }
 

@@ -61,7 +61,7 @@ public:
   std::optional<Heir> BestHeir() const;
 
 private:
-  bool AreRarerOnesFew(VelmoraRarity rarity) const;
+  float PercentOfRarer(VelmoraRarity rarity) const;
 
   const VelmoraPrototypeGame& _game;
 };
