@@ -107,7 +107,7 @@ BOOK_NIGHT = 10 * HOUR  # each of all others
 # second week on what two do, and what three do where Divine ones are found: then only the slots are left to be filled.
 BOOK_FIRST_GOLD = [0, 25, 60, 100, 180, 350, 600, 900, 1100, 1400, 1750, 2200, 2600, 3600, 6000, 8000, 9500, 10500,
                    12000, 18000]
-BOOK_GOLD = {0: 26000, 2: 36000, 5: 62000, 10: 145000, 15: 360000, 19: 510000, 20: 1100000, 21: 1300000, 40: 1350000,
+BOOK_GOLD = {0: 26000, 2: 36000, 5: 62000, 10: 145000, 15: 360000, 18: 560000, 20: 900000, 22: 1300000, 40: 1350000,
              100: 1600000}
 BOOK_SECONDS_PER_GEM = 300
 BOOK_FREE_SKIPS, BOOK_CHEAPEST_SKIP = 2, 3

@@ -153,6 +153,7 @@ TEST_F(CampaignTest, WhoStoodOnAStageThatIsGoneGoesOnAsManyBattlesFurther) {
 TEST_F(CampaignTest, TheLastStageBeginsAgain) {
   const int chapter = LastChapter(), last = LastStage(chapter);
   GoTo(chapter, last);
+  const float attack = Enemies().front()->GetAttack();
   story.clear();
   int wins = 0;
   Battle().OnCampaignWon.Add(engine::Always, [&] { ++wins; });
@@ -170,7 +171,8 @@ TEST_F(CampaignTest, TheLastStageBeginsAgain) {
   Play(5);
   EXPECT_EQ(story.back(), fmt::format("{}-{}-1", chapter, last));
   EXPECT_FALSE(Wizard().Controller()->Pause);
-  EXPECT_FALSE(Enemies().empty());
+  ASSERT_FALSE(Enemies().empty());
+  EXPECT_LT(Enemies().front()->GetAttack(), attack) << "nobody loses the kingdom that he has saved";
   Battle().EnterExternalCombatMode();
   EXPECT_TRUE(Battle().SpawnExternalEncounterEnemy("Slime", "Slime", 1, 1, 6))
       << "and dungeons go on working";

@@ -55,6 +55,8 @@ public:
   // Before a king's room he waits for a player who looks elsewhere.
   void SetWatched(bool isWatched) { _isWatched = isWatched; }
   bool IsWaitingForPlayer() const { return _waitsForPlayer; }
+  // Once its last king has fallen: whoever still comes is no danger.
+  void SetKingdomSafe(bool isSafe) { _isKingdomSafe = isSafe; }
   std::string GetLandName(int chapter) const;  // "the Night Desert"; may be empty
   bool IsRunning() const { return _isRunning; }
   // An entry that was announced before anybody listened; once.
@@ -182,6 +184,7 @@ private:
   bool _isRunning = false;
   StageWait _wait;
   bool _isWatched = true, _waitsForPlayer = false;
+  bool _isKingdomSafe = false;
   bool _suppressNextLoadoutHpReset = false;
   bool _hasPendingMainModeEntry = false;
   engine::Vector3 _lastFallenPlace;  // of an enemy

@@ -57,6 +57,7 @@ void VelmoraPrototypeGame::InitializeRuntime() {
   if (!IsCPI()) LoadStateFromPlayerData();
   _cpi.Apply(_state->Inventory, _battleManager);
   if (_battleManager) {
+    _battleManager->SetKingdomSafe(_state->IsCampaignWon);
     _battleManager->Initialize(&_state->Wallet, &_state->Inventory);
     ApplyPlayerLoadout(true);
   }
@@ -170,6 +171,7 @@ void VelmoraPrototypeGame::HandleStageTransitionPreparing(int chapter, int stage
 }
 
 void VelmoraPrototypeGame::HandleCampaignWon() {
+  _battleManager->SetKingdomSafe(true);
   if (std::exchange(_state->IsCampaignWon, true)) return;
   _saves.SaveProfile(*_state);
   OnStateChanged();

@@ -15,12 +15,13 @@ namespace Quillora::UI {
 using namespace engine;
 
 DESCRIBE(VelmoraEggProbabilityRarityRowView) {
-  FIELDS(_imgRarity, _txtRarityName, _txtCurrentPercent);
+  FIELDS(_imgRarity, _imgEgg, _txtRarityName, _txtCurrentPercent);
 }
 
 void VelmoraEggProbabilityRarityRowView::Bind(const std::string& rarityName, const Sprite* rarityBackground,
                                               float percent) {
   ShowSprite(_imgRarity, rarityBackground);
+  ShowSprite(_imgEgg, CommonIcons::GetAnyCase("icon_egg_" + rarityName));
   if (_txtRarityName) _txtRarityName->SetText(IsBlank(rarityName) ? "Unknown" : rarityName);
   if (_txtCurrentPercent) _txtCurrentPercent->SetText(Orvo::Format("{0:0.##}%", std::max(0.0f, percent)));
 }

@@ -26,7 +26,7 @@ public:
   void Bind(const std::string& rarityName, const engine::Sprite* rarityBackground, float percent);
 
 private:
-  engine::Ref<engine::Image> _imgRarity;
+  engine::Ref<engine::Image> _imgRarity, _imgEgg;
   engine::Ref<engine::Label> _txtRarityName, _txtCurrentPercent;
 };
 

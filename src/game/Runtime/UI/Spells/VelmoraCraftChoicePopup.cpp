@@ -149,6 +149,12 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
                                    "even if you sell this one!");
   }
 
+  const std::vector<std::string> changes = ChangesBySwap();
+  if (GainBySwap().Value > 0 && changes.size() > 1) {
+    return _txtHint->SetText(Orvo::Format("{0}: on the whole it makes you stronger!",
+                                          fmt::format("{}", fmt::join(changes, ", "))));
+  }
+
   if (IsMisleading()) {
     return _txtHint->SetText(Orvo::Format(GainBySwap().Value > 0
                                               ? "Less {0}, but its extra stats make you stronger!"
@@ -234,7 +240,7 @@ void VelmoraCraftChoicePopup::Bind() {
   if (_txtPowerChange) {
     const std::vector<std::string> felt = what == "Power" ? ChangesBySwap() : std::vector<std::string>();
     _txtPowerChange->SetText(what + (gain < 0 ? " -" : " +") + VelmoraUtils::FormatNumber(std::fabs(gain)) +
-                             (felt.empty() ? "" : ", " + felt.front()));
+                             (felt.size() == 1 ? ", " + felt.front() : ""));
     _txtPowerChange->SetColor(gain < 0 ? _lossColor : _gainColor);
   }
   if (_objWillBeSold) _objWillBeSold->SetActive(choice.KeepsCrafted);
