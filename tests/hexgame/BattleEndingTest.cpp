@@ -3,7 +3,9 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
+#include "hexgame/Battle/BattleEnding.h"
 #include "hexgame/Battle/DefeatLessons.h"
+#include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/UIBattleEndPopup.h"
 #include "hexgame/Units/BoardUnitController.h"
 #include "hexgame/Units/TroopController.h"
@@ -24,6 +26,12 @@ protected:
   }
   static std::string TextOf(const char* label) {
     return engine::World::Find(label)->GetComponent<engine::Label>()->Text();
+  }
+  // The shop has that in its first place.
+  static void Offer(BuildingId id) {
+    ShopOffers offers = Stage().Shop()->Offers();
+    offers.Items.front() = BuildingShopItem{.Id = id};
+    Stage().Shop()->GoOnWith(offers);
   }
   static TD::Unit& Castle() { return *Buildings().GetCastle(BuildingTeam::Blue)->Unit(); }
   static void Build(BuildingId id, HexCoord place) {
@@ -85,6 +93,10 @@ TEST_F(BattleEndingTest, GatesCrumbleOnceTheCastleIsGrown) {
     for (int i = 0; i < 60 && !Stage().IsEnded(); ++i) {
       Castle().Invulnerable = true;
       Play(1);
+      const int left = Stage().Ending()->SecondsLeft();
+      if (left == 0 || left > 10) continue;
+      Battle().BuffManager()->AddRogueliteExp(10);
+      EXPECT_FALSE(UIManager::GetVisiblePopup("RogueliteChoice")) << "a perk would help nobody any more";
     }
     EXPECT_EQ(Stage().IsWon(), isGrown);
   }
@@ -120,7 +132,6 @@ TEST_F(BattleEndingTest, ADefeatTellsWhatWouldHaveHelped) {
     return found;
   };
   PlayStage(20);
-  Battle().BuffManager()->GoOnFrom(20, {});  // the shop has blacksmiths then
   Battle().SetGold(200);
   EXPECT_THAT(lessons(), testing::Not(testing::Contains(SpendGold))) << "he has only just begun";
   Battle().SetGold(0);
@@ -128,22 +139,29 @@ TEST_F(BattleEndingTest, ADefeatTellsWhatWouldHaveHelped) {
   Battle().SetGold(200);
   EXPECT_THAT(lessons(), testing::Not(testing::Contains(SpendGold))) << "it has only just come";
   Play(30);
-  EXPECT_THAT(lessons(), testing::IsSupersetOf({SpendGold, SoldiersEarly, MoreFarms}));
+  EXPECT_THAT(lessons(), testing::IsSupersetOf({SpendGold, SoldiersEarly}));
+  EXPECT_THAT(lessons(), testing::Not(testing::Contains(MoreFarms))) << "they count after a minute";
   EXPECT_THAT(lessons(), testing::Not(testing::Contains(ArrowTowers))) << "they have shot nobody yet";
   TD::Unit* soldier = Combat().CreateUnit("Soldier");
   soldier->Owner()->SetPosition(Those(BuildingId::TowerEnemyArrow1).front()->GetPosition());
   soldier->GetComponent<TroopController>()->Setup(TroopId::Soldier, 1, {}, {});
   soldier->Play();
   Play(1);
+  Offer(BuildingId::TowerArrow);
   EXPECT_THAT(lessons(), testing::IsSupersetOf({ArrowTowers, FaceTheGate}));
   Battle().SetGold(0);
   Build(BuildingId::ArcheryBarracks, {3, -5});
   Build(BuildingId::TowerArrow, {5, -5});
+  EXPECT_THAT(lessons(), testing::Not(testing::Contains(ArmShooters))) << "the shop has had no blacksmith";
+  Offer(BuildingId::Blacksmith);
   EXPECT_THAT(lessons(), testing::Contains(ArmShooters));
   Build(BuildingId::Blacksmith, {4, -5});
   for (DefeatLesson learnt : {SpendGold, ArmShooters, ArrowTowers}) {
     EXPECT_THAT(lessons(), testing::Not(testing::Contains(learnt))) << engine::EnumName(learnt);
   }
+  Castle().Invulnerable = true;
+  Play(40);
+  EXPECT_THAT(lessons(), testing::Contains(MoreFarms));
   PlayStage(66);
   EXPECT_THAT(lessons(), testing::Contains(TakeCrystals));
   PlayStage(16);
@@ -179,21 +197,19 @@ TEST_F(BattleEndingTest, ADefeatNamesWhoDidTheMostHarm) {
 }
 
 TEST_F(BattleEndingTest, AdvisesOnlyWhatTheShopHas) {
-  const std::pair<int, const char*> cases[] = {{20, "Slow, but takes a beating. Give your soldiers swords!"},
-                                               {26, "Slow, but takes a beating."}};  // no blacksmith
-  for (const auto& [stage, advice] : cases) {
-    PlayStage(stage);
-    Battle().BuffManager()->GoOnFrom(20, {});
-    UILosePopup::Param defeat{.Stage = stage, .Victor = "Elite1"};
+  const std::pair<BuildingId, const char*> cases[] = {
+      {BuildingId::Armory, "Slow, but takes a beating."},
+      {BuildingId::Blacksmith, "Slow, but takes a beating. Give your soldiers swords!"}};
+  for (const auto& [offer, advice] : cases) {
+    PlayStage(20);
+    Offer(offer);
+    Play(1);
+    UILosePopup::Param defeat{.Stage = 20, .Victor = "Elite1"};
     defeat.Rewards = {{"Coin", ItemType::Coin, 1}};
     UIManager::ShowPopup("BattleLose", defeat);
     Play(1.5);
     EXPECT_EQ(TextOf("BattleLose/Container/Sheet/Panel/Items/Victor/Help"), advice);
   }
-  PlayStage(3);
-  Battle().BuffManager()->GoOnFrom(20, {});
-  EXPECT_TRUE(DefeatLessons::IsOffered(BuildingId::WindmillBarn));
-  EXPECT_FALSE(DefeatLessons::IsOffered(BuildingId::TowerArrow)) << "it comes when barracks have run out";
 }
 
 TEST_F(BattleEndingTest, ADefeatNamesWhoWasLeftUntrained) {

@@ -129,16 +129,24 @@ TEST_F(StageTest, WaitingInAWindowDoesntMakeRich) {
   EXPECT_GT(Battle().Gold(), gold);
 }
 
-TEST_F(StageTest, GivingUpBeforeAnybodyHasComePaysNothing) {
-  auto lose = [this](double seconds) {
+TEST_F(StageTest, WhoGivesUpIsPaidForThePerkLevelsThatHeHasGained) {
+  const auto pay = [this](int level, bool isFought) {
     PlayStage(12);
-    Play(seconds);
+    Play(20);
+    Battle().BuffManager()->AddRogueliteExp(ConfigManager::RogueliteLevel->GetLevel(level)->Exp);
     const double coins = PlayerDataManager::Instance()->Coin()->Value();
-    Stage().EndStage(false);
+    if (isFought) {
+      Kill(*Buildings().GetCastle(BuildingTeam::Blue)->Unit());
+    } else {
+      Stage().EndStage(false);
+    }
     return PlayerDataManager::Instance()->Coin()->Value() - coins;
   };
-  EXPECT_EQ(lose(1), 0);
-  EXPECT_GT(lose(40), 0);
+  EXPECT_EQ(pay(1, false), 0);
+  const double perLevel = pay(1, true);
+  EXPECT_GT(perLevel, 0);
+  EXPECT_EQ(pay(3, false), 2 * perLevel);
+  EXPECT_EQ(pay(3, true), 3 * perLevel);
 }
 
 class GateTest : public RunningBattleTest {

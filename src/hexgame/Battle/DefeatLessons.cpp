@@ -15,9 +15,9 @@
 #include "hexgame/Building/BuildingEconomyController.h"
 #include "hexgame/Building/BuildingManager.h"
 #include "hexgame/Config/ConfigManager.h"
-#include "hexgame/Config/StageTables.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
+#include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/Units/BoardUnitController.h"
 #include "hexgame/Units/TroopController.h"
 
@@ -116,6 +116,7 @@ void DefeatLessons::Begin() {
   _early = _largest = {};
   _harm.clear();
   _fighters.clear();
+  _offered.clear();
   _gold.clear();
   _castleStar = 1;
   _firstFoe = _firstTroop = -1;
@@ -130,6 +131,7 @@ void DefeatLessons::OnUpdate() {
   if ((_untilLook -= engine::Time::Delta()) > 0) return;
   _untilLook = Interval;
   LookAround();
+  NoteOffers();
   NoteGold();
   NoteHarm(Interval);
 }
@@ -141,6 +143,13 @@ void DefeatLessons::NoteGold() {
 
 int DefeatLessons::GoldLeft() const {
   return _gold.size() < LooksToHelp ? 0 : *std::ranges::min_element(_gold);
+}
+
+void DefeatLessons::NoteOffers() {
+  const BuildingShopUI* shop = StageManager::InBattle()->Shop();
+  for (int i = 0; shop && i < shop->SlotCount(); ++i) {
+    if (const auto& item = shop->GetSlot(i)->Item(); item && !item->Locked) _offered.insert(item->Id);
+  }
 }
 
 // As much as those who have somebody in reach do to him in that time.
@@ -216,18 +225,6 @@ TroopId DefeatLessons::FindUntrained() const {
   return troops->IsFarBehind(last) && troops->CanUpgradeTroop(last) ? last : TroopId::None;
 }
 
-bool DefeatLessons::IsOffered(BuildingId id) {
-  const GamePlayManager& battle = *GamePlayManager::Instance();
-  for (int level = 1; level <= battle.BuffManager()->Level(); ++level) {
-    for (int slot = 0; slot < 3; ++slot) {
-      const std::string& box = ConfigManager::StageShopPool->GetBoxId(battle.CurrentStageId(), level, slot);
-      const std::vector<BuildingId> offers = ConfigManager::BoxShopPool->GetUsualOffers(box);
-      if (std::ranges::find(offers, id) != offers.end()) return true;
-    }
-  }
-  return false;
-}
-
 // The weights come from thousands of battles of players who play by themselves: what a town had after its
 // first minute, and whether it won.
 std::vector<DefeatAdvice> DefeatLessons::Find() const {
@@ -266,9 +263,11 @@ void DefeatLessons::AddBuilding(std::vector<DefeatAdvice>& lessons) const {
   const int farms = _early.Farms(), barracks = _early.Barracks(), gold = GoldLeft();
   const auto missing = [](int count, int enough) { return static_cast<float>(std::max(enough - count, 0)); };
 
-  lessons.push_back({DefeatLesson::MoreFarms, farms, PerFarm * missing(farms, EnoughFarms)});
-  lessons.push_back({DefeatLesson::MoreBarracks, barracks,
-                     PerBarracks * missing(barracks + _shotBarracks, EnoughBarracks)});
+  if (_seconds >= FirstMinute) {
+    lessons.push_back({DefeatLesson::MoreFarms, farms, PerFarm * missing(farms, EnoughFarms)});
+    lessons.push_back({DefeatLesson::MoreBarracks, barracks,
+                       PerBarracks * missing(barracks + _shotBarracks, EnoughBarracks)});
+  }
   if (_firstTroop < 0) {
     // Barracks that were shot before they had trained anybody came early enough.
     lessons.push_back({DefeatLesson::SoldiersEarly, 0, _shotBarracks > 0 ? 0 : NoTroops});

@@ -67,7 +67,7 @@ public:
   std::vector<DefeatAdvice> Find() const;  // at least one, the heaviest first
   TroopId FindUntrained() const;           // whom TrainTroop means, or none
   std::string FindVictor() const;  // which kind has done the most harm, a watchtower too; "" without any
-  static bool IsOffered(BuildingId id);  // in this stage's shop, as far as he has come
+  bool IsOffered(BuildingId id) const { return _offered.contains(id); }  // by this battle's shop so far
 
 protected:
   void OnUpdate() override;
@@ -91,6 +91,7 @@ private:
   void NoteShotBarracks();
   void NoteHarm(float seconds);
   void NoteGold();
+  void NoteOffers();
   int GoldLeft() const;             // that lay there while it could still have helped
   float HarmOfWatchtowers() const;  // as a part of all
   void AddTraining(std::vector<DefeatAdvice>& lessons) const;
@@ -102,6 +103,7 @@ private:
   Town _early, _largest;                // after the first minute, and ever
   std::map<std::string, double> _harm;  // by who does it
   std::set<TroopId> _fighters;
+  std::set<BuildingId> _offered;
   std::deque<int> _gold;  // of the last looks around
   int _castleStar = 1;
   float _firstFoe = -1, _firstTroop = -1;                // when they came; below 0: nobody has

@@ -33,8 +33,7 @@ DESCRIBE(EnemySnapshot) {
 }
 DESCRIBE(BattleSnapshot) {
   BASE(LocalBaseModel);
-  FIELDS(Tables, Gold, LandWon, Newcomer, HasMetEnemies, Perks, Exp, Shop, Buildings, Outfits, Troops,
-         Enemies);
+  FIELDS(Tables, Gold, LandWon, Newcomer, Perks, Exp, Shop, Buildings, Outfits, Troops, Enemies);
   PARTS(Earned);
 }
 

@@ -61,7 +61,6 @@ struct BattleSnapshot : Orvo::LocalBaseModel {
   int Gold = 0;
   int LandWon = 0;  // rows
   std::string Newcomer;
-  bool HasMetEnemies = false;
 
   std::map<RogueliteChoiceId, int> Perks;  // how often each was taken
   int Exp = 0;

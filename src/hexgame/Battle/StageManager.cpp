@@ -63,7 +63,7 @@ void StageManager::OnDestroy() {
 
 const ConfigStageRecord* StageManager::SetupBoard(int stageId) {
   _activeStageId = stageId;
-  _isEnded = _waitingIntro = _hasMetEnemies = false;
+  _isEnded = _waitingIntro = false;
   _redBuildingAlive = _redEnemyAlive = 0;
   _gates.clear();
 
@@ -201,7 +201,6 @@ void StageManager::HandleIntroFinished() {
 
 void StageManager::RegisterEnemy(TD::Unit* unit) {
   ++_redEnemyAlive;
-  _hasMetEnemies = true;
   if (unit->ID() == _newcomer) Introduce(*unit);
   auto* enemy = dynamic_cast<EnemyController*>(unit->Controller());
   int exp = enemy ? enemy->RogueliteExp() : 0;
@@ -297,8 +296,10 @@ void StageManager::EndStage(bool isWin) {
   if (perks) perks->Finish();
   const bool endsStreak = !isWin && EndsStreak(_activeStageId), isForStreak = IsForStreak(_activeStageId);
   RunningBattle::Forget();
-  // Leaving before anybody has come would pay better than fighting.
-  std::vector<TholmItemInfo> rewards = PayStage(_activeStageId, isWin || _hasMetEnemies ? level : 0, isWin);
+  const BuildingController* castle = _buildingManager->GetCastle(BuildingTeam::Blue);
+  const bool hasGivenUp = !isWin && castle && castle->Unit()->IsAlive();
+  // The first level is for who fights to the end: leaving at once would pay better than a victory.
+  std::vector<TholmItemInfo> rewards = PayStage(_activeStageId, hasGivenUp ? level - 1 : level, isWin);
   if (isWin) {
     DefeatMemory::Forget(_activeStageId);
     OnWin();
@@ -319,8 +320,6 @@ void StageManager::EndStage(bool isWin) {
     defeat.HasFollowedLast = memory.HasFollowed(lessons);
     defeat.Lesson = memory.Tell(lessons);
     defeat.Untrained = _lessons->FindUntrained();
-    const BuildingController* castle = _buildingManager->GetCastle(BuildingTeam::Blue);
-    const bool hasGivenUp = castle && castle->Unit()->IsAlive();
     if (!hasGivenUp) defeat.Victor = _lessons->FindVictor();
     ShowPopup(PopupName::BattleLose, std::move(defeat));
     TholmAnalyticsManager::LevelFailed();
@@ -338,7 +337,6 @@ std::optional<BattleSnapshot> StageManager::TakeSnapshot() const {
   snapshot.Gold = battle.Gold();
   snapshot.LandWon = _gridBehaviour->WonBlueZoneRows();
   snapshot.Newcomer = _newcomer;
-  snapshot.HasMetEnemies = _hasMetEnemies;
   const BuffManager& perks = *battle.BuffManager();
   snapshot.Exp = perks.TotalExp();
   for (const auto& [id, perk] : perks.AllPerks()) snapshot.Perks[id] = perk.Star;
@@ -366,7 +364,6 @@ bool StageManager::GoOnFrom(int stageId, const BattleSnapshot& snapshot) {
   _gridBehaviour->ExpandBlueZoneRows(snapshot.LandWon);
   _newcomer = snapshot.Newcomer;
   if (!RestoreBuildings(snapshot, *stage) || !RestoreFighters(snapshot)) return false;
-  _hasMetEnemies = snapshot.HasMetEnemies;
   _perkChoices->Begin(snapshot.Earned);
   ShowPopup(PopupName::GamePlay);
   _shop->SetupForStage();

@@ -108,7 +108,6 @@ private:
   bool _isEnded = false;
   int _redBuildingAlive = 0;
   int _redEnemyAlive = 0;
-  bool _hasMetEnemies = false;
   std::string _newcomer;
   std::vector<Gate> _gates;
   bool _hasGates = false;  // by the tables

@@ -39,6 +39,9 @@ void BuildingShopUI::OnEnable() {
   if (BuildingManager* buildings = BuildingManager::InBattle()) {
     buildings->OnCastleStarChanged.Add(this, &BuildingShopUI::HandleCastleStarChanged);
   }
+  if (BuffManager* perks = BuffManager::InBattle()) {
+    perks->OnRogueliteAddExp.Add(this, &BuildingShopUI::HandlePerkProgress);
+  }
   SetCurrency(battle->Gold());
   if (_newOffers) _newOffers->Play();
 }
@@ -49,6 +52,9 @@ void BuildingShopUI::OnDisable() {
   }
   if (BuildingManager* buildings = BuildingManager::InBattle()) {
     buildings->OnCastleStarChanged.Remove(this, &BuildingShopUI::HandleCastleStarChanged);
+  }
+  if (BuffManager* perks = BuffManager::InBattle()) {
+    perks->OnRogueliteAddExp.Remove(this, &BuildingShopUI::HandlePerkProgress);
   }
 }
 
@@ -104,6 +110,13 @@ void BuildingShopUI::SetBoxes(int level) {
   _pools.SetBoxes(battle ? battle->CurrentStageId() : 0, std::move(boxIds));
 }
 
+// The next cards come out of the new level's boxes.
+void BuildingShopUI::HandlePerkProgress(int) {
+  if (_items.empty()) return;
+  SetBoxes(PerkLevel());
+  RefreshRerollLook();
+}
+
 int BuildingShopUI::PerkLevel() {
   const BuffManager* perks = BuffManager::InBattle();
   return perks ? std::max(1, perks->Level()) : 1;
@@ -147,10 +160,9 @@ void BuildingShopUI::Meet(const std::string& building) {
   ShowItems();
 }
 
-bool BuildingShopUI::HasOtherCards() {
+bool BuildingShopUI::HasOtherCards() const {
   const GamePlayManager* battle = GamePlayManager::Instance();
   if (battle && battle->IsCPI()) return true;
-  SetBoxes(PerkLevel());
   for (int i = 0; i < static_cast<int>(_items.size()); ++i) {
     if (_items[static_cast<size_t>(i)] ? _pools.CanDrawOther(i) : _pools.CanDraw(i)) return true;
   }

@@ -70,11 +70,12 @@ private:
   static int PerkLevel();
   std::string GetBoxId(int level, int slotIndex) const;
   void SetBoxes(int level);
-  bool HasOtherCards();  // for whoever pays for them
+  bool HasOtherCards() const;  // for whoever pays for them
   bool BringsNextPerkCards() const;
   int GetCastleStar() const;  // that it has, or is being given
   void RefreshItemStarsFromCastle(int castleStar);
   void HandleCastleStarChanged(BuildingTeam team, int star);
+  void HandlePerkProgress(int exp);
   void SetCurrency(int currency);
   void AdviseToBuild();
   void ShowItems();

@@ -144,9 +144,11 @@ void UILosePopup::ShowVictor(const std::string& id) {
 std::string UILosePopup::LeaveOutWhoIsNotThere(const std::string& text) const {
   const size_t end = text.find_last_of(".!", text.size() - 2);
   if (end == text.npos) return text;
+  const auto* battle = StageManager::InBattle()->GetComponent<DefeatLessons>();
+  const auto isOffered = [battle](BuildingId id) { return battle->IsOffered(id); };
   for (const auto& [word, helpers] : _helpers) {
     const bool isMeant = text.find(word, end) != text.npos;
-    if (isMeant && std::ranges::none_of(helpers, DefeatLessons::IsOffered)) return text.substr(0, end + 1);
+    if (isMeant && std::ranges::none_of(helpers, isOffered)) return text.substr(0, end + 1);
   }
   return text;
 }
