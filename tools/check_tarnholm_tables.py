@@ -309,6 +309,9 @@ for row in T["ConfigRogueliteChoice"]:
     need("{0}" in row["Description"], row["Id"], "does not tell its value")
     need(values == tuple(sorted(set(values))), row["Id"], "does not grow with its stars")
     need(all(value == int(value) for value in values) if whole else values[-1] <= 8, row["Id"], "has values of the wrong kind")
+upgrade = min(row["UpgradeCost"] for (id_, star), row in building.items() if id_ == "Castle" and star > 1)
+pay = perks["PlayerTokenPerUpgradeLegendary"]
+need(max(pay[f"Star{star}"] for star in (1, 2, 3)) < upgrade, "A castle upgrade pays for itself")
 need(sum(row["StageUnlock"] == 1 for row in T["ConfigRogueliteChoice"]) >= 3, "Stage 1 has fewer than three perks")
 exp = [row["Exp"] for row in T["ConfigRogueliteLevel"]]
 need(exp[0] == 0 and exp == sorted(set(exp)), "Perk levels must rise from 0")

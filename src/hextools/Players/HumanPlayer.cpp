@@ -154,13 +154,14 @@ bool HumanPlayer::TendCastle(float danger) const {
       [](const BuildingController* building) { return building->Team() == BuildingTeam::Blue; });
   // Where there is no room left everybody sees that only a larger castle helps.
   const bool isFull = FindSpots(*ConfigManager::Building->GetByIdAndStar("Farmland", 1)).empty();
-  // Soldiers come first. Whom a perk pays more than the castle costs saves up for it.
+  // Soldiers come first. Whom a perk pays for it saves up.
   const bool hasTroops = battle.ActiveTroopCount() > 0;
-  const bool isPaid = hasTroops && BuffManager::InBattle()->GetTokenPerUpgradeBonus() > info.Cost;
+  const BuffManager& perks = *BuffManager::InBattle();
+  const bool isPaid = hasTroops && (perks.GetTokenPerUpgradeBonus() > 0 || perks.GetExpPerUpgradeBonus() > 0);
   const bool isWise = hasTroops && own >= SmallTown && Chance(_habits.Care);
   if (!isFull && !isPaid && !isWise) return false;
   if (info.CanAfford) return buildings.TryUpgradeFromPopup(castle);
-  return static_cast<float>(battle.Gold()) > 0.75f * static_cast<float>(info.Cost) &&
+  return static_cast<float>(battle.Gold()) > (isPaid ? 0.5f : 0.75f) * static_cast<float>(info.Cost) &&
          danger < (isPaid ? 4.0f : 2.5f);
 }
 

@@ -200,8 +200,8 @@ float JudgePerk(RogueliteChoiceId id, float seconds) {
   if (isOf(ArcheryBarracksSpawnSpeedRare)) return 1.5f * gain * GetShareOfArmy(ArcheryBarracks);
   if (isOf(KnightBarracksSpawnSpeedRare)) return 1.5f * gain * GetShareOfArmy(KnightBarracks);
   if (isOf(PlayerTokenPer20sRare)) return seconds < 100 ? gain / 60 : 0;
-  if (isOf(PlayerExpPerUpgradeRare)) return gain / 450;
-  return gain / (id == PlayerTokenPerUpgradeLegendary ? 200 : 250);
+  if (isOf(PlayerExpPerUpgradeRare)) return gain / 600;
+  return gain / (id == PlayerTokenPerUpgradeLegendary ? 360 : 250);
 }
 
 float JudgeDanger(float seconds) {
