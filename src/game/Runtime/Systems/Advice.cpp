@@ -107,7 +107,7 @@ float Chances::PercentOfRarer(VelmoraRarity rarity) const {
 // turns.
 Chances::Tick Chances::BestTick(VelmoraRarity rarity) const {
   const float rarer = PercentOfRarer(rarity), share = ShareOfGains(rarity);
-  float least = std::clamp(rarer / 12, 0.1f, 0.25f), again = least + 0.45f;
+  float least = std::clamp(rarer / 10, 0.15f, 0.32f), again = least + 0.45f;
   if (_game.IsCampaignWon() && rarer < 3) least = 0.01f, again = 0.02f;
   return share < least ? Tick::Off : share < again ? Tick::Leave : Tick::On;
 }
