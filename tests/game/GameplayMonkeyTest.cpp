@@ -212,10 +212,10 @@ TEST_F(AutoCraftMonkeyTest, SellsNothingUnseenAndLosesNothing) {
     Step();
     FollowUpgrades();
     ExpectTheWindowToShowWhatWouldBeSold();
+    if (Battle().Stage() > 7) GoTo(1, 6);
     if (tap % 100) continue;
     ExpectPromisesToBeKept();
     ExpectBooksToBalance();
-    if (Battle().Stage() > 7) GoTo(1, 6);
   }
   EXPECT_GT(Game().Inventory()->TotalCraftCount(), taps / 20) << "it hardly played";
 }
