@@ -65,7 +65,8 @@ protected:
     for (int i = 0; i < crafts; ++i) {
       book.ConfigureScriptedCraftOrder({book.Imagine(i % 8, rarity)->SpellId}, true, true);
       const VelmoraCraftResult craft = book.TryCraftPreview(*Game().Probability());
-      gains += Game().PowerWith(craft.SlotIndex, craft.CraftedItem) > Game().Power();
+      gains +=
+          Game().PowerWith(craft.SlotIndex, craft.CraftedItem) > Game().Power() + Chances::Trifle(rarity);
       book.Remember(memory);
     }
     return gains / double{crafts};
@@ -183,7 +184,7 @@ TEST_F(AdviceTest, ARarityIsWorthAskingAboutWhileItCanStillHelp) {
     bool IsWorthIt;
   };
   for (const Case& now : {Case{0, Epic, 1, Uncommon, 10, false}, Case{0, Epic, 1, Epic, 10, true},
-                          Case{0, Epic, 5, Rare, 10, true}, Case{7, Epic, 10, Epic, 10, true},
+                          Case{0, Epic, 5, Rare, 8, true}, Case{7, Epic, 10, Epic, 10, true},
                           Case{7, Epic, 10, Rare, 15, false}, Case{8, Divine, 60, Divine, 68, true},
                           Case{8, Divine, 60, Relic, 68, false}}) {
     SCOPED_TRACE(fmt::format("{} of {} at level {}, asked about {}", now.Many, engine::EnumName(now.Rarer),

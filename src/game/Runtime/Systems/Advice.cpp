@@ -77,6 +77,11 @@ bool Chances::CanSpareGems(int64_t price) const {
   return GemsForOneToSpend * price <= _game.Wallet()->Get(CurrencyType::Gem);
 }
 
+// A rarer one than those of the first days takes days itself: until then every little helps.
+int Chances::Trifle(VelmoraRarity rarity) {
+  return rarity < VelmoraRarity::Sacred ? 3 : 0;
+}
+
 // Found out by a look at some. Chance goes on as if nobody had looked.
 float Chances::ShareOfGains(VelmoraRarity rarity) const {
   constexpr int slots = VelmoraInventorySystem::SLOT_COUNT;
@@ -87,7 +92,8 @@ float Chances::ShareOfGains(VelmoraRarity rarity) const {
     const auto worn = _game.Inventory()->GetSlot(slot);
     if (worn && static_cast<int>(worn->GetRarity()) > static_cast<int>(rarity) + 1) continue;
     for (int i = 0; i < SpellsToLookAt; ++i)
-      gains += _game.PowerWith(slot, _game.Inventory()->Imagine(slot, rarity)) > _game.Power();
+      gains +=
+          _game.PowerWith(slot, _game.Inventory()->Imagine(slot, rarity)) > _game.Power() + Trifle(rarity);
   }
   engine::Random::Shared().State = chance;
   return static_cast<float>(gains) / (slots * SpellsToLookAt);
@@ -107,7 +113,7 @@ float Chances::PercentOfRarer(VelmoraRarity rarity) const {
 // turns.
 Chances::Tick Chances::BestTick(VelmoraRarity rarity) const {
   const float rarer = PercentOfRarer(rarity), share = ShareOfGains(rarity);
-  float least = std::clamp(rarer / 10, 0.15f, 0.32f), again = least + 0.45f;
+  float least = std::clamp(rarer / 10, 0.15f, 0.45f), again = std::min(least + 0.6f, 0.95f);
   if (_game.IsCampaignWon() && rarer < 3) least = 0.01f, again = 0.02f;
   return share < least ? Tick::Off : share < again ? Tick::Leave : Tick::On;
 }

@@ -32,7 +32,9 @@ public:
   BookLevel NextBookLevel() const;         // skippable for gems that he can spare
   bool CanSpareGems(int64_t price) const;  // a tenth of them, or less
 
-  // Of the next spells of that rarity, those that would be better than what he wears.
+  // The power for which nobody wants to be asked about a spell of that rarity.
+  static int Trifle(VelmoraRarity rarity);
+  // Of the next spells of that rarity, those that would bring more than that.
   float ShareOfGains(VelmoraRarity rarity) const;
   // What he should do with its tick in auto-craft. Off: it may as well sell them all unseen.
   enum class Tick { Off, Leave, On };

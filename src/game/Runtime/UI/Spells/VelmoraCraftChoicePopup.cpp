@@ -151,7 +151,7 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
 
   const std::vector<std::string> changes = ChangesBySwap();
   if (GainBySwap().Value > 0 && changes.size() > 1) {
-    return _txtHint->SetText(Orvo::Format("{0}: on the whole it makes you stronger!",
+    return _txtHint->SetText(Orvo::Format("On the whole it makes you stronger:\n{0}",
                                           fmt::format("{}", fmt::join(changes, ", "))));
   }
 
