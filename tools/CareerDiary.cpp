@@ -68,7 +68,7 @@ std::string PetLevels() {
   std::vector<std::shared_ptr<PetData>> team;
   Saved().Pet()->GetEquippedPets(team);
   std::vector<int> levels;
-  for (const auto& pet : team) levels.push_back(VelmoraPlayerPet::GetLevelRecord(*pet)->Level);
+  for (const auto& pet : team) levels.push_back(VelmoraPlayerPet::GetLevel(*pet));
   return fmt::format("{}", fmt::join(levels, "/"));
 }
 

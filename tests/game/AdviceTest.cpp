@@ -10,7 +10,6 @@
 #include "game/Runtime/Dungeon/DungeonProgress.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/Advice.h"
-#include "game/Runtime/UI/Pets/PetDisplay.h"
 
 namespace Quillora {
 
@@ -243,7 +242,7 @@ TEST_F(AdviceTest, ARarerPetInheritsTheLevelsOfAnOlderOne) {
   EXPECT_THAT(AfterDefeat(),
               Contains(fmt::format("Take Marina off the team and feed it to Volcan: Lv.{}!", found->Level)));
   EXPECT_TRUE(VelmoraPlayerDataManager::Instance()->Pet()->LevelUp(*heir, {elder}, {}));
-  EXPECT_EQ(UI::PetDisplay::Level(*heir), found->Level);
+  EXPECT_EQ(VelmoraPlayerPet::GetLevel(*heir), found->Level);
   EXPECT_FALSE(Chances(Game()).BestHeir());
 }
 

@@ -50,7 +50,11 @@ void ForgetTemplates() {
 
 const AssetState forgetTemplates(&ForgetTemplates);
 const ProcessState forgetScenes([] {
-  TheTemplates().onlyAssets ? DiscardPrototypes() : ForgetTemplates();
+  if (TheTemplates().onlyAssets) {
+    DiscardPrototypes();
+  } else {
+    ForgetTemplates();
+  }
   TheScenes() = {};
 });
 

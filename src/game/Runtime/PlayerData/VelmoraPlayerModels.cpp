@@ -6,6 +6,7 @@
 #include "engine/base/Math.h"
 #include "frameworks/core/Utils/DateUtils.h"
 #include "game/Runtime/Config/BattleTables.h"
+#include "game/Runtime/Config/ItemTables.h"
 #include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 
@@ -211,6 +212,25 @@ void VelmoraSpellModel::Normalize() {
     caches.Merge(cache.Element, cache.Rarity, cache.Level);
   }
   ElementCraftCaches = caches.ToList();
+}
+
+namespace {
+
+std::string NameOf(std::string_view id, const std::string& otherwise) {
+  const auto& texts = VelmoraConfigManager::NameAndDescription;
+  const ConfigNameAndDescriptionRecord* text = texts ? texts->Get(id) : nullptr;
+  return text && !engine::IsBlank(text->Name) ? text->Name : otherwise;
+}
+
+}  // namespace
+
+std::string PetData::GetName() const {
+  const std::string type = engine::EnumName(Type);
+  return NameOf(type, type);
+}
+
+std::string EggData::GetName() const {
+  return NameOf(engine::Trim(Id), "Egg");
 }
 
 PetRarity PetData::GetRarity() const {

@@ -110,6 +110,7 @@ struct PetData {
   PetPassiveData PassiveData;
   DESCRIBED(PetData)
 
+  std::string GetName() const;
   PetRarity GetRarity() const;   // Common if the tables don't know it
   PetStats GetPetStats() const;  // at its level; nothing if the tables don't know it
 };
@@ -119,6 +120,8 @@ struct EggData {
   std::string Id;              // its kind, in the egg table
   int64_t HatchStartTime = 0;  // UTC seconds; 0 while nobody hatches it
   DESCRIBED(EggData)
+
+  std::string GetName() const;
 };
 
 // The pets by their uid, in any letter case.

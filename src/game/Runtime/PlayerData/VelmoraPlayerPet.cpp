@@ -1,8 +1,10 @@
 #include "game/Runtime/PlayerData/VelmoraPlayerPet.h"
 
 #include <algorithm>
+#include <functional>
 #include <limits>
 #include <set>
+#include <tuple>
 
 #include "engine/base/Math.h"
 #include "engine/base/Random.h"
@@ -153,6 +155,26 @@ const ConfigPetLevelUpRecord* VelmoraPlayerPet::GetLevelRecord(const PetData& pe
   return levels ? levels->GetByExp(std::max(0, pet.Exp), pet.GetRarity()) : nullptr;
 }
 
+int VelmoraPlayerPet::GetLevel(const PetData& pet) {
+  const ConfigPetLevelUpRecord* record = GetLevelRecord(pet);
+  return record ? std::max(1, record->Level) : 1;
+}
+
+void VelmoraPlayerPet::SortBestFirst(std::vector<Pet>& pets) {
+  std::vector<std::tuple<int, int, std::string, Pet>> ranked;  // the better, the less
+  ranked.reserve(pets.size());
+  for (Pet& pet : pets) {
+    const int rarity = static_cast<int>(pet->GetRarity()), level = GetLevel(*pet);
+    std::string type = engine::EnumName(pet->Type);
+    ranked.emplace_back(-rarity, -level, std::move(type), std::move(pet));
+  }
+  std::stable_sort(ranked.begin(), ranked.end(), [](const auto& a, const auto& b) {
+    return std::tie(std::get<0>(a), std::get<1>(a), std::get<2>(a)) <
+           std::tie(std::get<0>(b), std::get<1>(b), std::get<2>(b));
+  });
+  for (size_t i = 0; i < pets.size(); ++i) pets[i] = std::move(std::get<Pet>(ranked[i]));
+}
+
 void VelmoraPlayerPet::GetEquippedPets(std::vector<Pet>& buffer) const {
   buffer.clear();
   for (const Pet& pet : _model.ListEquipped) {
@@ -263,6 +285,13 @@ void VelmoraPlayerPet::UpdatePetSlotNotice() {
 
 void VelmoraPlayerPet::GetEggsOwned(std::vector<EggData>& buffer) const {
   buffer = _model.OwnedEggs;
+}
+
+void VelmoraPlayerPet::SortBestFirst(std::vector<EggData>& eggs) {
+  std::ranges::stable_sort(eggs, std::greater(), [](const EggData& egg) {
+    const ConfigPetEggRecord* record = PetHatching::FindRecord(egg);
+    return record ? record->Rarity : EggRarity::None;
+  });
 }
 
 bool VelmoraPlayerPet::AddEggs(const std::vector<EggData>& eggs) {

@@ -46,6 +46,8 @@ public:
   void GetPetsOwned(std::vector<Pet>& buffer) const;
   Pet FindOwned(std::string_view uid) const;
   static const ConfigPetLevelUpRecord* GetLevelRecord(const PetData& pet);  // none without the table
+  static int GetLevel(const PetData& pet);                                  // 1 without the table
+  static void SortBestFirst(std::vector<Pet>& pets);
 
   // Slots. Progress in the campaign opens them, but Equip doesn't ask for that.
   void GetEquippedPets(std::vector<Pet>& buffer) const;  // without the gaps
@@ -63,6 +65,7 @@ public:
 
   // Eggs that nobody hatches yet. Those without a uid get one.
   void GetEggsOwned(std::vector<EggData>& buffer) const;
+  static void SortBestFirst(std::vector<EggData>& eggs);  // of equal ones, the oldest
   bool AddEggs(const std::vector<EggData>& eggs);
   bool RemoveEggs(const std::vector<EggData>& eggs);
 

@@ -16,7 +16,6 @@
 #include "game/Runtime/Dungeon/VelmoraDungeonRuntimeService.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/VelmoraPrototypeGame.h"
-#include "game/Runtime/UI/Pets/PetDisplay.h"
 
 namespace Quillora {
 
@@ -145,7 +144,7 @@ bool Chances::HasPetForTeam() const {
 std::vector<EggData> Chances::EggsToEat() const {
   std::vector<EggData> eggs;
   if (Pets()) Pets()->GetEggsOwned(eggs);
-  UI::PetDisplay::SortBestFirst(eggs);
+  VelmoraPlayerPet::SortBestFirst(eggs);
   eggs.erase(eggs.begin(), eggs.begin() + std::min(EggsToHatch, std::ssize(eggs)));
   return eggs;
 }
@@ -178,7 +177,7 @@ std::optional<Chances::Heir> Chances::BestHeir() const {
   Pets()->GetPetsOwned(owned);
   const auto places = static_cast<size_t>(Pets()->GetUnlockedPetSlotCount());
   auto teamOf = [places](std::vector<VelmoraPlayerPet::Pet> pets) {
-    UI::PetDisplay::SortBestFirst(pets);
+    VelmoraPlayerPet::SortBestFirst(pets);
     pets.resize(std::min(pets.size(), places));
     return pets;
   };
@@ -190,8 +189,8 @@ std::optional<Chances::Heir> Chances::BestHeir() const {
       if (elder->Exp <= pet->Exp || elder->GetRarity() >= pet->GetRarity()) continue;
       auto fed = std::make_shared<PetData>(*pet);
       fed->Exp += Pets()->CalculateLevelUpExpGain(*pet, {elder}, {});
-      const int level = UI::PetDisplay::Level(*fed);
-      if (level < UI::PetDisplay::Level(*pet) + LevelsWorthAnHeir) continue;
+      const int level = VelmoraPlayerPet::GetLevel(*fed);
+      if (level < VelmoraPlayerPet::GetLevel(*pet) + LevelsWorthAnHeir) continue;
       std::vector<VelmoraPlayerPet::Pet> others = owned;
       std::ranges::replace(others, pet, fed);
       std::erase(others, elder);
@@ -208,7 +207,7 @@ std::string Chances::Heir::Text() const {
   return Format(Pets()->FindEquippedSlotByUid(Elder->Uid) < 0
                     ? "Feed {0} to {1}: Lv.{2} at once!"
                     : "Take {0} off the team and feed it to {1}: Lv.{2}!",
-                UI::PetDisplay::Name(*Elder), UI::PetDisplay::Name(*Pet), Level);
+                Elder->GetName(), Pet->GetName(), Level);
 }
 
 // Words ----------------------------------------------------------------------------------------------------
@@ -326,7 +325,7 @@ std::string NextPetLevel(const VelmoraPrototypeGame& game, const std::vector<Vel
       if (gain < GainThatIsFelt && &level != levels.Last()) continue;
       food = fed->Exp - pet->Exp;
       const std::vector<std::string> changes = then.ChangesSince(now);
-      next = Format("Lv.{0} for {1}{2}", level.Level, UI::PetDisplay::Name(*pet),
+      next = Format("Lv.{0} for {1}{2}", level.Level, pet->GetName(),
                     changes.empty() ? "" : ", " + changes.front());
       break;
     }
@@ -339,7 +338,7 @@ Goal OfPets(const VelmoraPrototypeGame& game) {
   if (!Pets() || !VelmoraConfigManager::PetLevelUp) return goal;
   std::vector<VelmoraPlayerPet::Pet> team;
   Pets()->GetEquippedPets(team);
-  for (const auto& pet : team) goal.Done += VelmoraPlayerPet::GetLevelRecord(*pet)->Level;
+  for (const auto& pet : team) goal.Done += VelmoraPlayerPet::GetLevel(*pet);
   goal.All = VelmoraDefine::MAX_EQUIPPED_PETS * VelmoraConfigManager::PetLevelUp->Records().Last()->Level;
   goal.Next = NextPetLevel(game, team);
   return goal;

@@ -44,7 +44,7 @@ constexpr double MayCloseAfter = 0.5;
 void UIRewardPetPopup::SetupItem(SceneObject& tile, int index) const {
   const Pet& pet = _pets[static_cast<size_t>(index)];
   tile.SetActive(pet != nullptr);
-  if (pet) tile.GetComponent<UIPetItem>()->BindPet(pet, PetDisplay::Level(*pet));
+  if (pet) tile.GetComponent<UIPetItem>()->BindPet(pet, VelmoraPlayerPet::GetLevel(*pet));
 }
 
 void UIRewardPetPopup::OnShowing() {
@@ -198,7 +198,7 @@ void EggInfoPopup::RefreshView() {
 }
 
 void EggInfoPopup::BindHeader(const ConfigPetEggRecord* record) {
-  const std::string name = PetDisplay::EggName(_egg);
+  const std::string name = _egg.GetName();
   const EggRarity rarity = record ? record->Rarity : EggRarity::Common;
   _eggItem->BindEgg(_egg, name);
   for (SceneObject* half : _objNest) {

@@ -47,7 +47,7 @@ void UIPetItem::BindPet(const Pet& pet, int level) {
   ShowSprite(_imgRarity, pet ? PetDisplay::Frame(*pet) : nullptr);
   ShowSprite(_imgGift, pet ? PetDisplay::Gift(*pet) : nullptr);
   if (_txtLevel) _txtLevel->SetText(pet ? Orvo::Format("Lv.{0}", std::max(1, level)) : "");
-  if (_txtName) _txtName->SetText(pet ? PetDisplay::Name(*pet) : "");
+  if (_txtName) _txtName->SetText(pet ? pet->GetName() : "");
 }
 
 void UIPetItem::OnBtnClick() {

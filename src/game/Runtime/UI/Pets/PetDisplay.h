@@ -17,17 +17,12 @@ struct PetDisplay {
   static VelmoraPlayerPet* PlayerPets();
 
   static PetRarity Rarity(const PetData& pet);  // None if the tables don't know it
-  static int Level(const PetData& pet);
-  static std::string Name(const PetData& pet);
   static const engine::Sprite* Icon(const PetData& pet);
   static const engine::Sprite* Frame(const PetData& pet);
   static const engine::Sprite* Gift(const PetData& pet);  // what it helps; any of them may love Fire
-  static void SortBestFirst(std::vector<Pet>& pets);
 
-  static std::string EggName(const EggData& egg);
-  static void SortBestFirst(std::vector<EggData>& eggs);  // of equal ones, the oldest
-  static int64_t RemainingSeconds(const EggData& egg);    // until it is ready
-  static std::string FormatRemain(int64_t seconds);       // 05:07:09, 59:59
+  static int64_t RemainingSeconds(const EggData& egg);  // until it is ready
+  static std::string FormatRemain(int64_t seconds);     // 05:07:09, 59:59
 
   // "[Rare] Ripple", in the rarity's colour if there is one.
   template <class Rarity>

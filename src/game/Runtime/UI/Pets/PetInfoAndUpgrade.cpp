@@ -103,8 +103,8 @@ void PetInfoPopup::OnShowing() {
 void PetInfoPopup::RefreshView() {
   _pet = _petData->FindOwned(_pet->Uid);
   if (!_pet) return Hide(false);  // eaten meanwhile
-  _petItem->BindPet(_pet, PetDisplay::Level(*_pet));
-  PetDisplay::ShowName(_txtName, PetDisplay::Rarity(*_pet), PetDisplay::Name(*_pet), _rarityNameColors,
+  _petItem->BindPet(_pet, VelmoraPlayerPet::GetLevel(*_pet));
+  PetDisplay::ShowName(_txtName, PetDisplay::Rarity(*_pet), _pet->GetName(), _rarityNameColors,
                        _defaultNameColor);
   const PetStats stats = _pet->GetPetStats();
   _txtDamage->SetText(FormatStatNumber(stats.Damage) + " Damage");
@@ -160,8 +160,8 @@ std::string PetInfoPopup::WhatChanges(int slot) const {
   const std::string felt = WhatIsFeltWith(TeamWithItAt(slot));
   const Pet pet = _petData->GetEquippedPetAt(slot);
   if (!pet) return felt;
-  return Orvo::Format("{0} Lv.{1} makes room in the team.{2}", PetDisplay::Name(*pet),
-                      PetDisplay::Level(*pet), felt.empty() ? "" : "\n" + felt);
+  return Orvo::Format("{0} Lv.{1} makes room in the team.{2}", pet->GetName(),
+                      VelmoraPlayerPet::GetLevel(*pet), felt.empty() ? "" : "\n" + felt);
 }
 
 void PetInfoPopup::OnBtnUpgradeClick() {
@@ -227,7 +227,7 @@ void PetUpgradePopup::RebuildFoodEntries() {
   std::vector<Pet> pets;
   std::vector<EggData> eggs;
   _petData->GetPetsOwned(pets);
-  PetDisplay::SortBestFirst(pets);
+  VelmoraPlayerPet::SortBestFirst(pets);
   _petData->GetEggsOwned(eggs);
   _foodEntries.clear();
   for (const Pet& pet : pets) {
@@ -270,7 +270,7 @@ void PetUpgradePopup::BindFoodItemAtIndex(UIPetInventoryItem& view, const FoodEn
     const ConfigPetEggRecord* record = PetHatching::FindRecord(food.Egg);
     view.BindEgg(food.Egg, record ? EnumName(record->Rarity) + " Egg" : "Egg");
   } else {
-    view.BindPet(food.Pet, PetDisplay::Level(*food.Pet), food.IsEquipped);
+    view.BindPet(food.Pet, VelmoraPlayerPet::GetLevel(*food.Pet), food.IsEquipped);
   }
   view.BindSelected(food.IsSelected);
   view.SetDimmed(food.IsEquipped);
@@ -320,7 +320,7 @@ void PetUpgradePopup::RefreshHeader() {
     }
   }
   const PetData fed = Fed();
-  const int level = PetDisplay::Level(*_pet), newLevel = PetDisplay::Level(fed);
+  const int level = VelmoraPlayerPet::GetLevel(*_pet), newLevel = VelmoraPlayerPet::GetLevel(fed);
 
   _petItem->BindPet(_pet, level);
   _txtLevel->SetText(Orvo::Format("Lv.{0}", level));
@@ -395,7 +395,7 @@ std::string PetUpgradePopup::WhatToFeed() const {
   return Orvo::Format(_petData->FindEquippedSlotByUid(heir->Elder->Uid) < 0
                           ? "Feed it {0}: Lv.{1} at once!"
                           : "Take {0} off the team and feed it: Lv.{1}!",
-                      PetDisplay::Name(*heir->Elder), heir->Level);
+                      heir->Elder->GetName(), heir->Level);
 }
 
 // Within the level that it would have.
@@ -425,23 +425,23 @@ void PetUpgradePopup::OnBtnUpgradeClick() {
   if (!_pet || (_selectedPets.empty() && _selectedEggs.empty())) return;
   const auto [rarest, kind] = DearestFood();
   if (rarest <= _pet->GetRarity() || !UIManager::Instance()) return Feed();
-  UIManager::ShowMessage(
-      "Confirm",
-      Orvo::Format("{0} is only {1}.\nAre you sure you want to feed it {2} {3}?", PetDisplay::Name(*_pet),
-                   EnumName(_pet->GetRarity()), EnumName(rarest), kind),
-      UIMessageBox::MessageBoxType::Yes_No, {this, [this](UIMessageBox::MessageBoxAction answer) {
-                                               if (answer == UIMessageBox::MessageBoxAction::Accept) Feed();
-                                               return true;
-                                             }});
+  UIManager::ShowMessage("Confirm",
+                         Orvo::Format("{0} is only {1}.\nAre you sure you want to feed it {2} {3}?",
+                                      _pet->GetName(), EnumName(_pet->GetRarity()), EnumName(rarest), kind),
+                         UIMessageBox::MessageBoxType::Yes_No,
+                         {this, [this](UIMessageBox::MessageBoxAction answer) {
+                            if (answer == UIMessageBox::MessageBoxAction::Accept) Feed();
+                            return true;
+                          }});
 }
 
 void PetUpgradePopup::Feed() {
-  const int level = PetDisplay::Level(*_pet);
+  const int level = VelmoraPlayerPet::GetLevel(*_pet);
   const std::string gain = WhatPlayerGains();
   if (!_petData->LevelUp(*_pet, _selectedPets, _selectedEggs)) {
     return UIManager::ShowAlert("Cannot upgrade pet right now.", Orvo::UI::AlertType::Error);
   }
-  PlaySound(PetDisplay::Level(*_pet) > level ? "level_up" : "upgrade_done");
+  PlaySound(VelmoraPlayerPet::GetLevel(*_pet) > level ? "level_up" : "upgrade_done");
   PunchScale(_petItem->Owner(), {0.15f, 0.15f, 0}, 0.5f, 5, 0.6f).SetUnscaled();
   RebuildFoodEntries();
   if (_txtUsesUp && !gain.empty()) _txtUsesUp->SetText(gain);

@@ -221,9 +221,9 @@ void PetPopup::RebuildOwnedLists() {
     order[pet] = {game ? -game->PowerWith({pet}) : 0, place < 0 ? VelmoraDefine::MAX_EQUIPPED_PETS : place};
   }
   std::ranges::stable_sort(_ownedPets, {}, [&](const Pet& pet) { return order[pet]; });
-  PetDisplay::SortBestFirst(_ownedPets);
+  VelmoraPlayerPet::SortBestFirst(_ownedPets);
   _petData->GetEggsOwned(_ownedEggs);
-  PetDisplay::SortBestFirst(_ownedEggs);
+  VelmoraPlayerPet::SortBestFirst(_ownedEggs);
 }
 
 void PetPopup::RefreshAll() {
@@ -268,7 +268,7 @@ void PetPopup::RefreshEquipSlots() {
       const UnlockPoint point = gate == VelmoraDefine::PetSlotUnlock.end() ? UnlockPoint() : gate->second;
       slot->BindLocked(point.Chapter, point.Stage);
     } else if (const Pet pet = _petData->GetEquippedPetAt(i)) {
-      slot->BindPet(pet, PetDisplay::Level(*pet));
+      slot->BindPet(pet, VelmoraPlayerPet::GetLevel(*pet));
       slot->SetNotiVisible(pet == hungry);
     } else {
       slot->BindEmpty();
@@ -309,7 +309,7 @@ void PetPopup::BindOwnedItemAtIndex(UIPetInventoryItem& view, int index) {
   const auto item = static_cast<size_t>(index);
   if (item >= _ownedPets.size()) return view.BindEgg(_ownedEggs[item - _ownedPets.size()], "Egg");
   const Pet& pet = _ownedPets[item];
-  view.BindPet(pet, PetDisplay::Level(*pet), _petData->FindEquippedSlotByUid(pet->Uid) >= 0);
+  view.BindPet(pet, VelmoraPlayerPet::GetLevel(*pet), _petData->FindEquippedSlotByUid(pet->Uid) >= 0);
 }
 
 // What the player does ------------------------------------------------------------------------------------
