@@ -10,6 +10,7 @@
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Shop/BuildingShopUI.h"
+#include "hexgame/UI/UIPerks.h"
 #include "hextools/Players/HumanPlayer.h"
 #include "hextools/Players/PlayerMoves.h"
 

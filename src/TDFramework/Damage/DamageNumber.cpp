@@ -40,6 +40,12 @@ namespace {
 // Font sizes count like those of a text that is 0.6 units high at 8.
 constexpr float UnitsPerFontSize = 0.075f;
 
+// What it costs to cover a unit of area. Other numbers and bars have to be read; of a fighter one looks at
+// the head, and there at the eyes.
+constexpr float CostOfWords = 64, CostOfKeptFree = 16, CostOfEyes = 8, CostOfHead = 4;
+constexpr float CostOutside = 8;   // the same for what lies beyond the free part of the screen
+constexpr float CostOfWay = 0.2f;  // of each unit: the nearest free place is best
+
 std::vector<DamageNumber*>& Shown() {
   static std::vector<DamageNumber*>& shown = *new std::vector<DamageNumber*>;
   return shown;
@@ -145,12 +151,11 @@ float DamageNumber::HighestPlace() const {
   return FreeRect(*camera).Top() - std::max(_popScale, _critPopScale) * _txt->Style.Size / 2;
 }
 
-// Other numbers and bars have to be read. Of a fighter one looks at the head, and there at the eyes.
 std::vector<DamageNumber::Seen> DamageNumber::FindSeen() const {
   std::vector<Seen> seen;
   for (const DamageNumber* other : Shown()) {
     if (other == this) continue;
-    seen.push_back({other->RectAt(other->Owner()->Position().XY() + other->_pathEnd.XY()), 64});
+    seen.push_back({other->RectAt(other->Owner()->Position().XY() + other->_pathEnd.XY()), CostOfWords});
   }
   if (TDObjectManager* manager = TDObjectManager::Instance())
     manager->ForEachUnit([&](const Unit& unit) { AddSeenOf(unit, seen); });
@@ -160,16 +165,18 @@ std::vector<DamageNumber::Seen> DamageNumber::FindSeen() const {
 void DamageNumber::AddSeenOf(const Unit& unit, std::vector<Seen>& seen) const {
   const Vector2 feet = unit.Owner()->Position().XY();
   const float height = unit.Height();
-  seen.push_back({{feet.x - 0.35f * height, feet.y + 0.4f * height, 0.7f * height, 0.8f * height}, 4});
-  seen.push_back({{feet.x - 0.25f * height, feet.y + 0.35f * height, 0.5f * height, 0.4f * height}, 8});
+  seen.push_back(
+      {{feet.x - 0.35f * height, feet.y + 0.4f * height, 0.7f * height, 0.8f * height}, CostOfHead});
+  seen.push_back(
+      {{feet.x - 0.25f * height, feet.y + 0.35f * height, 0.5f * height, 0.4f * height}, CostOfEyes});
 
   const engine::SceneObject* bar = unit.HealthBar() ? unit.HealthBar()->Owner() : nullptr;
   const auto* back = bar ? bar->GetComponentInChildren<engine::SpriteRenderer>(true) : nullptr;
-  if (back) seen.push_back({back->WorldBounds(), 64});
+  if (back) seen.push_back({back->WorldBounds(), CostOfWords});
   for (const TeamPlace& place : _lstKeptFree) {
     if (place.TeamId != unit.TeamId()) continue;
     const Vector2 low = feet + place.Low, size = place.High - place.Low;
-    seen.push_back({{low.x, low.y, size.x, size.y}, 16});
+    seen.push_back({{low.x, low.y, size.x, size.y}, CostOfKeptFree});
   }
 }
 
@@ -188,11 +195,10 @@ Vector2 DamageNumber::ChooseEnd() {
     end.y = std::min(random.Range(y.x, y.y), highest);
     if (!mayChoose) return end;
 
-    // Of free places the nearest one.
     const Rect rect = RectAt(Owner()->Position().XY() + end);
-    float cost = 0.2f * end.Length();
-    for (const Seen& each : seen) cost += each.Weight * Overlap(rect, each.Place);
-    if (camera) cost += 8 * (rect.width * rect.height - Overlap(rect, FreeRect(*camera)));
+    float cost = CostOfWay * end.Length();
+    for (const Seen& each : seen) cost += each.Cost * Overlap(rect, each.Place);
+    if (camera) cost += CostOutside * (rect.width * rect.height - Overlap(rect, FreeRect(*camera)));
     if (cost >= least) continue;
     least = cost;
     best = end;

@@ -53,7 +53,7 @@ private:
   float HighestPlace() const;
   struct Seen {
     engine::Rect Place;
-    float Weight = 0;  // what it costs to hide it
+    float Cost = 0;  // of each unit of it that is covered
   };
   std::vector<Seen> FindSeen() const;
   void AddSeenOf(const Unit& unit, std::vector<Seen>& seen) const;

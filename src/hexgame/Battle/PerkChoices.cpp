@@ -14,6 +14,7 @@
 #include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/UI/CommonControls.h"
 #include "hexgame/UI/Popups.h"
+#include "hexgame/UI/UIPerks.h"
 
 namespace Tarnholm {
 
@@ -54,8 +55,8 @@ void PerkChoices::WaitFor(float seconds) {
   _untilNext = std::max(_untilNext, seconds);
 }
 
-void PerkChoices::Add(Source source) {
-  _levels += source == Source::LevelUp;
+void PerkChoices::Add(PerkSource source) {
+  _levels += source == PerkSource::LevelUp;
   _pending.push_back(source);
 }
 
@@ -106,7 +107,7 @@ void PerkChoices::TryShowNext() {
   const bool isDecided = stage && stage->IsDecided();
   const bool isWatching = _untilNext > 0 || IsGateFalling();
   while (!isBusy && !isBuilding && !isWatching && !isDecided && !_shown && !_pending.empty()) {
-    const Source source = _pending.front();
+    const PerkSource source = _pending.front();
     _pending.pop_front();
     const bool isShown = ShowPopup(PopupName::RogueliteChoice,
                                    UIRogueliteChoicePopup::Param{source, std::exchange(_offers, {})});
@@ -132,7 +133,7 @@ std::optional<EarnedPerkChoices> PerkChoices::Earned() const {
     if (popup && popup->VisibilityState() != VisibilityState::Hidden) earned.Offers = popup->Offers();
   }
   earned.Choices.insert(earned.Choices.end(), _pending.begin(), _pending.end());
-  earned.Choices.insert(earned.Choices.end(), CountLevelsToCome(), Source::LevelUp);
+  earned.Choices.insert(earned.Choices.end(), CountLevelsToCome(), PerkSource::LevelUp);
   return earned;
 }
 

@@ -5,13 +5,13 @@
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
-#include "hexgame/UI/UIPerks.h"
+#include "hexgame/Config/PerkTables.h"
 
 namespace Tarnholm {
 
 // The perk choices that the player has earned and not yet made, as they are kept with his battle.
 struct EarnedPerkChoices {
-  std::vector<UIRogueliteChoicePopup::Source> Choices;
+  std::vector<PerkSource> Choices;
   std::vector<RogueliteChoiceId> Offers;  // before him, for the first of these
   DESCRIBED(EarnedPerkChoices)
 };
@@ -21,10 +21,8 @@ struct EarnedPerkChoices {
 class PerkChoices : public engine::Component {
   COMPONENT(PerkChoices)
 public:
-  using Source = UIRogueliteChoicePopup::Source;
-
   void Begin(const EarnedPerkChoices& earned = {});
-  void Add(Source source);
+  void Add(PerkSource source);
   void WaitFor(float seconds);  // somebody is just announced
   void Finish();                // whoever chooses now has lost his choice
 
@@ -42,9 +40,9 @@ private:
   int CountLevelsToCome() const;  // that the bar still goes up to
   bool IsGateFalling() const;     // any moment now
 
-  std::deque<Source> _pending;
+  std::deque<PerkSource> _pending;
   std::vector<RogueliteChoiceId> _offers;  // that an earlier run made for the first of them
-  std::optional<Source> _shown;
+  std::optional<PerkSource> _shown;
   double _touchedAt = -1;             // real time, while the battle was going on
   int _levels = 0;                    // whose choices have come so far
   float _untilNext = 0, _waited = 0;  // seconds of battle

@@ -9,7 +9,7 @@
 #include "hexgame/Building/BuildingController.h"
 #include "hexgame/Building/BuildingEnemySpawnGateController.h"
 #include "hexgame/Config/PerkTables.h"
-#include "hexgame/Shop/BuildingShopSlotUI.h"
+#include "hexgame/Shop/ShopOffers.h"
 #include "hexgame/Units/TroopController.h"
 
 // The battle that the player is in, as it is kept with his data until it is decided. Phones end games in the

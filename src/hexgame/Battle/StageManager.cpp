@@ -270,11 +270,11 @@ bool StageManager::TryGetNextEnemyIncomingTime(float& remainingSeconds) const {
 }
 
 void StageManager::EnqueueTowerRogueliteChoice() {
-  if (!_isEnded) _perkChoices->Add(PerkChoices::Source::TowerDestroy);
+  if (!_isEnded) _perkChoices->Add(PerkSource::TowerDestroy);
 }
 
 void StageManager::EnqueueLevelUpRogueliteChoice() {
-  if (!_isEnded) _perkChoices->Add(PerkChoices::Source::LevelUp);
+  if (!_isEnded) _perkChoices->Add(PerkSource::LevelUp);
 }
 
 // The end --------------------------------------------------------------------------------------------------

@@ -7,6 +7,9 @@
 
 namespace Tarnholm {
 
+// What earns the player a choice of perks.
+enum class PerkSource { LevelUp, TowerDestroy };
+
 // The perks that a battle offers. Tokens are battle gold.
 enum class RogueliteChoiceId {
   None,

@@ -140,8 +140,9 @@ void UIStageInfoPopup::Setup() {
   if (!row) return Log::Error(fmt::format("Stage record not found: {}", _param.Stage), this);
 
   const std::vector<EnemyId> enemies = TholmUtils::GetListEnemyIdByStage(_param.Stage);
-  const bool isCrowd = enemies.size() > 12;  // else the window would be higher than the screen
-  _listItemGen->GetComponent<GridLayout>()->SetCellSize(isCrowd ? Vector2{160, 160} : Vector2{200, 200});
+  constexpr size_t Crowd = 12;  // with larger pictures of more the window would be higher than the screen
+  const float cell = enemies.size() > Crowd ? 160 : 200;
+  _listItemGen->GetComponent<GridLayout>()->SetCellSize({cell, cell});
   auto enemy = enemies.begin();
   for (auto* item : _listItemGen->Setup<UIStageInfoEnemyItem>(static_cast<int>(enemies.size()))) {
     item->Setup(*enemy++);

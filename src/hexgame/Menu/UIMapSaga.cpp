@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 
+#include "engine/base/ProcessState.h"
 #include "engine/graphics/Screen.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/Transition.h"
@@ -45,6 +46,9 @@ const PlayerProfile& Profile() {
   return *PlayerDataManager::Instance()->Profile();
 }
 constexpr float GreyOfIslandsToCome = 0.85f;
+
+int stageOfLastMap = 0;  // 0: none was shown yet
+const engine::ProcessState forgetLastMap([] { stageOfLastMap = 0; });
 }  // namespace
 
 void UIStageNode::Setup(const ConfigStageRecord& record, bool isLastNode) {
@@ -192,7 +196,7 @@ void UIMapSaga::Celebrate() {
 }
 
 void UIMapSaga::ShowAdvance() {
-  const int stage = Profile().GetCurrentStage(), before = std::exchange(_stageOfLastMap, stage);
+  const int stage = Profile().GetCurrentStage(), before = std::exchange(stageOfLastMap, stage);
   if (before > 0 && stage > before && _next) StartRoutine(HopOnceSeen());
 }
 

@@ -123,7 +123,6 @@ private:
   engine::Ref<engine::SceneObject> _next;
 
   inline static engine::Ref<UIMapSaga> _shown;
-  inline static int _stageOfLastMap = 0;
 };
 
 }  // namespace Tarnholm

@@ -62,7 +62,7 @@ private:
 class UIRogueliteChoicePopup : public Orvo::UI::UIPopup {
   COMPONENT(UIRogueliteChoicePopup)
 public:
-  enum class Source { LevelUp, TowerDestroy };
+  using Source = PerkSource;
   struct Param {
     Source ChoiceSource = Source::LevelUp;
     std::vector<RogueliteChoiceId> Offers;  // none: new ones are drawn
