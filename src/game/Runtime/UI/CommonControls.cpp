@@ -101,14 +101,3 @@ void SetMain(const Component* button, bool isMain) {
 }
 
 }  // namespace Quillora::UI
-
-namespace Quillora {
-
-DESCRIBE(UIFloatingText) {
-  BASE(FloatingText);
-}
-DESCRIBE(UIFloatingTextManager) {
-  BASE(FloatingTextManager);
-}
-
-}  // namespace Quillora

@@ -7,7 +7,6 @@
 #include "engine/base/Callback.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
-#include "frameworks/ui/FloatingText.h"
 #include "game/Runtime/Data/VelmoraItem.h"
 
 // Small parts that many screens use.
@@ -41,19 +40,3 @@ void SpendGems(int64_t price, engine::Callback<void()> buy, const std::string& r
 void SetMain(const engine::Component* button, bool isMain);
 
 }  // namespace Quillora::UI
-
-namespace Quillora {
-
-using Orvo::UI::FloatingTextLook;
-
-// What the battle says above its fighters: healed, blocked, cast twice.
-class UIFloatingText : public Orvo::UI::FloatingText {
-  COMPONENT(UIFloatingText)
-};
-
-// The gameplay screen lends its own to the battle: VelmoraBattleManager::SetFloatingTextManager.
-class UIFloatingTextManager : public Orvo::UI::FloatingTextManager {
-  COMPONENT(UIFloatingTextManager)
-};
-
-}  // namespace Quillora

@@ -16,6 +16,12 @@
 
 namespace Quillora {
 
+DESCRIBE(UIFloatingText) {
+  BASE(FloatingText);
+}
+DESCRIBE(UIFloatingTextManager) {
+  BASE(FloatingTextManager);
+}
 DESCRIBE(MainUnitTexts) {
   FIELDS(_floatingTextManager, _mainHealTextWorldOffset, _mainHealTextColor, _mainHealTextPrefix,
          _mainBlockText, _mainBlockTextWorldOffset, _mainBlockTextColor, _mainDoubleCastText,

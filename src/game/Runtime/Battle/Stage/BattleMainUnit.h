@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "frameworks/ui/FloatingText.h"
 #include "game/Runtime/Battle/SpellLoadout.h"
 #include "game/Runtime/Battle/Stage/BattlePets.h"
-#include "game/Runtime/UI/CommonControls.h"
 
 namespace TD {
 class Unit;
@@ -16,6 +16,16 @@ namespace Quillora {
 
 class BattleSides;
 class VelmoraCharacterController;
+
+// What the battle says above its fighters: healed, blocked, cast twice.
+class UIFloatingText : public Orvo::UI::FloatingText {
+  COMPONENT(UIFloatingText)
+};
+
+// The gameplay screen lends its own to the battle: VelmoraBattleManager::SetFloatingTextManager.
+class UIFloatingTextManager : public Orvo::UI::FloatingTextManager {
+  COMPONENT(UIFloatingTextManager)
+};
 
 // The texts over the wizard when he is healed, blocks a hit or casts twice. One of a kind shows at a time;
 // what happens meanwhile is added up and shown next: "+1,300", "Block x3".
