@@ -168,18 +168,18 @@ TEST_F(PointerTest, TheTopmostIsHit) {
               {"name": "First", "rect": {"size": [100, 100]}, "components": [{"type": "Image"}]},
               {"name": "Second", "rect": {"size": [100, 100]}, "components": [{"type": "Image"}]},
               {"name": "Text", "rect": {"size": [100, 100]}, "components": [{"type": "Image", "RaycastTarget": false}]}]})");
-  constexpr Vector2 middle{540, 960};
-  EXPECT_EQ(TopAt(middle), "Second");
-  EXPECT_EQ(Pointers::ObjectsAt(middle).size(), 3u);
+  constexpr Vector2 Middle{540, 960};
+  EXPECT_EQ(TopAt(Middle), "Second");
+  EXPECT_EQ(Pointers::ObjectsAt(Middle).size(), 3u);
   Find("High/First")->SetSiblingIndex(9);
-  EXPECT_EQ(TopAt(middle), "First");
+  EXPECT_EQ(TopAt(Middle), "First");
   Find("High/First")->SetActive(false);
-  EXPECT_EQ(TopAt(middle), "Second");
+  EXPECT_EQ(TopAt(Middle), "Second");
   Get<Image>("High/Second")->SetEnabled(false);
-  EXPECT_EQ(TopAt(middle), "LowImage");
+  EXPECT_EQ(TopAt(Middle), "LowImage");
   Get<Image>("High/Second")->SetEnabled(true);
   Get<Canvas>("Low")->SetSortingOrder(3);
-  EXPECT_EQ(TopAt(middle), "LowImage");
+  EXPECT_EQ(TopAt(Middle), "LowImage");
 }
 
 TEST_F(PointerTest, CanvasesGroupsAndMasksLetPointersThrough) {
@@ -188,29 +188,29 @@ TEST_F(PointerTest, CanvasesGroupsAndMasksLetPointersThrough) {
       {"name": "Popup", "rect": {"size": [400, 400]}, "components": [{"type": "Canvas"}, {"type": "CanvasGroup"}, {"type": "Mask"}],
        "children": [
          {"name": "Card", "rect": {"position": [150, 0], "size": [400, 100]}, "components": [{"type": "Image"}, {"type": "CanvasGroup"}]}]}]})");
-  constexpr Vector2 onCard{600, 960}, cutOff{800, 960};
+  constexpr Vector2 OnCard{600, 960}, CutOff{800, 960};
   auto* popup = Get<Canvas>("Canvas/Popup");
   auto* group = Get<CanvasGroup>("Canvas/Popup");
   auto* card = Get<CanvasGroup>("Canvas/Popup/Card");
-  EXPECT_EQ(TopAt(onCard), "Card");
-  EXPECT_EQ(TopAt(cutOff), "Back");
+  EXPECT_EQ(TopAt(OnCard), "Card");
+  EXPECT_EQ(TopAt(CutOff), "Back");
   Get<Mask>("Canvas/Popup")->SetEnabled(false);
-  EXPECT_EQ(TopAt(cutOff), "Card");
+  EXPECT_EQ(TopAt(CutOff), "Card");
 
   popup->SetDrawn(false);
-  EXPECT_EQ(TopAt(onCard), "Back");
+  EXPECT_EQ(TopAt(OnCard), "Back");
   popup->SetDrawn(true);
   popup->SetTakesPointer(false);
-  EXPECT_EQ(TopAt(onCard), "Back");
+  EXPECT_EQ(TopAt(OnCard), "Back");
   popup->SetTakesPointer(true);
   card->SetBlocksRaycasts(false);  // while it is dragged
-  EXPECT_EQ(TopAt(onCard), "Back");
+  EXPECT_EQ(TopAt(OnCard), "Back");
   card->SetBlocksRaycasts(true);
   group->SetBlocksRaycasts(false);
-  EXPECT_EQ(TopAt(onCard), "Back");
+  EXPECT_EQ(TopAt(OnCard), "Back");
   group->SetBlocksRaycasts(true);
   group->SetAlpha(0);  // faded out it still covers
-  EXPECT_EQ(TopAt(onCard), "Card");
+  EXPECT_EQ(TopAt(OnCard), "Card");
 }
 
 // What the flat list of elements must agree with, whatever happened to the hierarchy.

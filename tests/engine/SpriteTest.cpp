@@ -218,14 +218,14 @@ TEST_F(SpriteTexelsTest, SmallerLevelsAndMarginsMatchThePicture) {
     return texels.Texels[static_cast<std::size_t>(level)]
                         [static_cast<std::size_t>(y * (texels.PaddedWidth >> level) + x)];
   };
-  constexpr int margin = SpriteTexels::Margin, block = 4;
-  EXPECT_EQ(at(0, 0, 20), at(0, margin, 20));
+  constexpr int Margin = SpriteTexels::Margin, Block = 4;
+  EXPECT_EQ(at(0, 0, 20), at(0, Margin, 20));
   for (int shift : {0, 8, 16, 24}) {
     int sum = 0;
-    for (int i = 0; i < block * block; ++i) {
-      sum += static_cast<int>(at(0, 5 * block + i % block, 3 * block + i / block) >> shift & 255);
+    for (int i = 0; i < Block * Block; ++i) {
+      sum += static_cast<int>(at(0, 5 * Block + i % Block, 3 * Block + i / Block) >> shift & 255);
     }
-    EXPECT_NEAR(static_cast<int>(at(2, 5, 3) >> shift & 255), sum / (block * block), 1);
+    EXPECT_NEAR(static_cast<int>(at(2, 5, 3) >> shift & 255), sum / (Block * Block), 1);
   }
 }
 

@@ -57,18 +57,18 @@ protected:
   }
   // Crafted, and forgotten.
   static double ShareOfGains(VelmoraRarity rarity) {
-    constexpr int crafts = 400;
+    constexpr int Crafts = 400;
     VelmoraInventorySystem& book = *Game().Inventory();
     const VelmoraCraftMemory memory = book.Memory();
     int gains = 0;
-    for (int i = 0; i < crafts; ++i) {
+    for (int i = 0; i < Crafts; ++i) {
       book.ConfigureScriptedCraftOrder({book.Imagine(i % 8, rarity)->SpellId}, true, true);
       const VelmoraCraftResult craft = book.TryCraftPreview(*Game().Probability());
       gains +=
           Game().PowerWith(craft.SlotIndex, craft.CraftedItem) > Game().Power() + Chances::Trifle(rarity);
       book.Remember(memory);
     }
-    return gains / double{crafts};
+    return gains / double{Crafts};
   }
   static void FillChest(float hours) { Game().IdleReward()->LoadState(hours * 3600, 0, 0); }
   static std::shared_ptr<PetData> AddPet(const char* uid, int slot = -1, PetType type = PetType::FireSpirit) {

@@ -229,13 +229,13 @@ TEST_F(PlayerDataTest, UnreadableSpellBooksAreKept) {
 // Crafts as the game does: pays, rolls, keeps the result until the player has decided.
 TEST_F(PlayerDataTest, KilledGamesLoseNoCraft) {
   enum class Moment { BeforePaying, AfterPaying, AfterCraft, AfterSave, NextFrame, AfterDecision };
-  constexpr Moment moments[] = {Moment::BeforePaying, Moment::AfterPaying, Moment::AfterCraft,
+  constexpr Moment Moments[] = {Moment::BeforePaying, Moment::AfterPaying, Moment::AfterCraft,
                                 Moment::AfterSave,    Moment::NextFrame,   Moment::AfterDecision};
   LoadPlayer().Essence()->Set(100);
   RunFrame();
 
   for (int crafted = 0, step = 0; step < 60; ++step) {
-    Moment killedAt = moments[step % std::size(moments)];
+    Moment killedAt = Moments[step % std::size(Moments)];
     VelmoraPlayerDataManager& player = LoadPlayer();
     VelmoraProbabilitySystem probability;
     VelmoraInventorySystem inventory;

@@ -92,14 +92,14 @@ private:
 };
 
 TEST_F(MonkeyTest, NothingGetsStuck) {
-  constexpr int steps = 100000, stepsBetweenLooks = 500;
+  constexpr int Steps = 100000, StepsBetweenLooks = 500;
   Scenes::LoadText(R"({"objects": [{"name": "Switcher", "template": "SceneSwitcher"}]})", "first");
   Scenes::Load("ui");
   Wait(0.1);
-  for (int step = 1; step <= steps && !HasFailure() && Errors.empty(); ++step) {
+  for (int step = 1; step <= Steps && !HasFailure() && Errors.empty(); ++step) {
     SCOPED_TRACE(step);
     Step();
-    if (step % stepsBetweenLooks == 0) ExpectNothingIsStuck();
+    if (step % StepsBetweenLooks == 0) ExpectNothingIsStuck();
   }
 }
 

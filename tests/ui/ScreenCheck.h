@@ -44,13 +44,13 @@ public:
   }
   // All whose letters are lower than 28 pixels on a screen 1080 wide; empty if there are none.
   static std::string FindSmallTexts() {
-    constexpr float least = 28;
+    constexpr float Least = 28;
     std::string small;
     for (engine::Label* label : All<engine::Label>()) {
       const engine::Rect pixel = RectOf(label->GetRect(), {0, 0, 1, 1});
       const float scale = pixel.height * 1080 / engine::Device::ScreenSize().x;
       for (const engine::TextLayout::Glyph& glyph : label->Layout().Glyphs()) {
-        if (glyph.Size * scale > least - 0.5f || glyph.Code == ' ') continue;
+        if (glyph.Size * scale > Least - 0.5f || glyph.Code == ' ') continue;
         small +=
             fmt::format("\"{}\" {:.0f} in {}, ", label->Text(), glyph.Size * scale, PathOf(label->Owner()));
         break;

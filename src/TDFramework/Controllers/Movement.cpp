@@ -18,12 +18,12 @@ DESCRIBE(FakeRigibody) {
          _jumpTime);
 }
 void AvoidGridSystem::OnStart() {
-  constexpr double mostCells = 1 << 22;
+  constexpr double MostCells = 1 << 22;
   if (_transMin) _minWorld = _transMin->Position().XY();
   if (_transMax) _maxWorld = _transMax->Position().XY();
   engine::Vector2 size = _maxWorld - _minWorld;
   double rows = std::ceil(size.y / cellSize), cols = std::ceil(size.x / cellSize);
-  if (!(rows > 0 && cols > 0 && rows * cols <= mostCells)) {
+  if (!(rows > 0 && cols > 0 && rows * cols <= MostCells)) {
     engine::Log::Error(fmt::format("An avoid grid of {} x {} cells reserves nothing", cols, rows), this);
     return;
   }

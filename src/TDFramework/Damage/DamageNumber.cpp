@@ -214,7 +214,7 @@ void DamageNumber::Move(bool hasCome) {
   float seconds = isCrit ? _critDur : _dur, popScale = isCrit ? _critPopScale : _popScale;
   float pop = std::clamp(0.2f * seconds, 0.06f, 0.25f);
   float fadeStart = engine::Clamp01(_fadeStart);
-  constexpr float wayPart = 0.4f;  // then it rests where it can be read
+  constexpr float WayPart = 0.4f;  // then it rests where it can be read
   auto place = [this](float progress) {
     _pathProgress = progress;
     _txtTrans->SetLocalPosition(Bezier({}, _pathControl, _pathEnd, progress));
@@ -223,7 +223,7 @@ void DamageNumber::Move(bool hasCome) {
   if (!hasCome) _pathProgress = 0;
   engine::Sequence sequence;
   sequence.Insert(0, engine::TweenTo(
-                         this, [this] { return _pathProgress; }, place, 1, wayPart * seconds)
+                         this, [this] { return _pathProgress; }, place, 1, WayPart * seconds)
                          .SetEase(Ease::OutQuad));
   sequence.Insert(0, ScaleTo(_txtTrans, popScale, pop).SetEase(Ease::OutBack));
   sequence.Insert(pop, ScaleTo(_txtTrans, 1.0f, seconds - pop).SetEase(Ease::OutSine));
@@ -240,11 +240,11 @@ void DamageNumber::Move(bool hasCome) {
 
 // To the next one that pops out of the same unit.
 void DamageNumber::GiveWay() {
-  constexpr float seconds = 0.12f;
+  constexpr float Seconds = 0.12f;
   _target = nullptr;
   StopMoving();
   engine::Sequence sequence;
-  sequence.Insert(0, FadeTo(_txt, 0, seconds));
+  sequence.Insert(0, FadeTo(_txt, 0, Seconds));
   sequence.SetUnscaled(_independentUpdate).OnComplete(this, [this] { Return(); });
   _tween = sequence;
 }

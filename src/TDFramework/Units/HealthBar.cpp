@@ -33,8 +33,8 @@ void HealthBar::Set(double cur, double max) {
 
 void HealthBar::Follow(float dt) {
   if (!_lost) return;
-  constexpr float partPerSecond = 0.5f;
-  SetWidth(*_lost, std::max(_ratio, _lost->LocalScale().x - partPerSecond * dt));
+  constexpr float PartPerSecond = 0.5f;
+  SetWidth(*_lost, std::max(_ratio, _lost->LocalScale().x - PartPerSecond * dt));
 }
 
 void HealthBar::Warn(float dt) {
@@ -42,8 +42,8 @@ void HealthBar::Warn(float dt) {
   bool isLow = _ratio < _lowPart;
   _low->SetActive(isLow);
   _beat = isLow ? _beat + dt : 0;
-  constexpr float beatsPerSecond = 1.6f;
-  Owner()->SetLocalScale(1 + 0.12f * std::abs(std::sin(engine::Pi * beatsPerSecond * _beat)));
+  constexpr float BeatsPerSecond = 1.6f;
+  Owner()->SetLocalScale(1 + 0.12f * std::abs(std::sin(engine::Pi * BeatsPerSecond * _beat)));
 }
 
 void HealthBar::UpdateDt(float dt) {

@@ -98,7 +98,7 @@ void WeaponMultiShootUtil::ShootCone(Weapon& weapon, FindTargetStrategy strategy
 }
 
 void WeaponMultiShootUtil::ShootRain(Weapon& weapon) {
-  constexpr Vector2 fall{0.4472136f, -0.8944272f};  // along (1, -2)
+  constexpr Vector2 Fall{0.4472136f, -0.8944272f};  // along (1, -2)
   const WeaponRangedData& ranged = weapon.Data().RangedData;
   Vector2 centre = StartOf(weapon, nullptr);
   for (int k = 0; k < ranged.ProjectileNumber; ++k) {
@@ -110,8 +110,8 @@ void WeaponMultiShootUtil::ShootRain(Weapon& weapon) {
 
     FlyTargetParam param;
     param.TargetPos = centre + Vector2{std::cos(angle), std::sin(angle)} * (radius * RangeOf(weapon) * 0.5f);
-    param.Direction = fall;
-    param.StartPos = param.TargetPos - fall * ranged.RainHeight;
+    param.Direction = Fall;
+    param.StartPos = param.TargetPos - Fall * ranged.RainHeight;
     weapon.RangedShootOne(param);
   }
 }

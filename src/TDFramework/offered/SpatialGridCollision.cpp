@@ -168,7 +168,7 @@ std::span<const int> SpatialGridCollision::CirclesIn(int x, int y) const {
 }
 
 void SpatialGridCollision::FindContacts() {
-  constexpr Cell neighbours[] = {{1, 0}, {0, 1}, {1, 1}, {1, -1}};
+  constexpr Cell Neighbours[] = {{1, 0}, {0, 1}, {1, 1}, {1, -1}};
   _contacts.clear();
   for (int x = 0; x < _gridWidth; ++x) {
     for (int y = 0; y < _gridHeight; ++y) {
@@ -177,7 +177,7 @@ void SpatialGridCollision::FindContacts() {
       for (size_t i = 0; i < here.size(); ++i) {
         for (size_t j = i + 1; j < here.size(); ++j) TestPair(here[i], here[j]);
       }
-      for (Cell offset : neighbours) {
+      for (Cell offset : Neighbours) {
         for (int other : CirclesIn(x + offset.x, y + offset.y)) {
           for (int one : here) TestPair(one, other);
         }

@@ -171,7 +171,7 @@ bool Application::LoadScene(std::string_view name) {
 
 #ifdef __EMSCRIPTEN__
 void Application::Parts::RunInPage(Application& application) {
-  constexpr int framesToShow = 5;  // a scene's first frames still bring in what it shows
+  constexpr int FramesToShow = 5;  // a scene's first frames still bring in what it shows
   if (Events) Events->Pump();
   auto now = Clock::now();
   double passed = std::chrono::duration<double>(now - LastFrame).count();
@@ -197,10 +197,10 @@ void Application::Parts::RunInPage(Application& application) {
     SpreadsScenes = false;
   }
   if (Screen::IsWaiting()) {
-    if (FramesDrawn >= framesToShow) PrepareMore();
+    if (FramesDrawn >= FramesToShow) PrepareMore();
     return;
   }
-  if (++FramesDrawn == framesToShow) Page::ShowGame();
+  if (++FramesDrawn == FramesToShow) Page::ShowGame();
   if (quitting) {
     application.Pause();
     Page::Restart();

@@ -8,10 +8,10 @@ namespace {
 template <class Int>
 Int Saturate(double value) {
   // The upper limit itself may not be exact in a double, so compare against the next power of two.
-  constexpr double limit = -static_cast<double>(std::numeric_limits<Int>::min());
+  constexpr double Limit = -static_cast<double>(std::numeric_limits<Int>::min());
   if (std::isnan(value)) return 0;
-  if (value >= limit) return std::numeric_limits<Int>::max();
-  if (value < -limit) return std::numeric_limits<Int>::min();
+  if (value >= Limit) return std::numeric_limits<Int>::max();
+  if (value < -Limit) return std::numeric_limits<Int>::min();
   return static_cast<Int>(value);
 }
 }  // namespace

@@ -147,7 +147,7 @@ namespace {
 // Most numbers are short, and these are read many times as fast. Eight digits divided by a power of ten that
 // a double holds exactly are rounded as the whole text would be, also to a float. Null for all others.
 const char* ReadShort(const char* from, const char* to, double& value) {
-  constexpr double tens[] = {1, 1e1, 1e2, 1e3, 1e4, 1e5, 1e6, 1e7, 1e8};
+  constexpr double Tens[] = {1, 1e1, 1e2, 1e3, 1e4, 1e5, 1e6, 1e7, 1e8};
   const char* at = from;
   const bool isNegative = at != to && *at == '-';
   if (isNegative) ++at;
@@ -167,7 +167,7 @@ const char* ReadShort(const char* from, const char* to, double& value) {
   }
   if (digits == 0 || (at != to && (*at == 'e' || *at == 'E'))) return nullptr;
 
-  value = all / tens[afterPoint];
+  value = all / Tens[afterPoint];
   if (isNegative) value = -value;
   return at;
 }

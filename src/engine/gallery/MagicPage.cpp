@@ -108,10 +108,10 @@ void MagicPage::Storm() {
 }
 
 Routine MagicPage::Rain() {
-  constexpr std::string_view elements[] = {"Fire", "Ice", "Lightning", "Wind"};
+  constexpr std::string_view Elements[] = {"Fire", "Ice", "Lightning", "Wind"};
   for (size_t i = 0; i < 16; ++i) {
     Ref<Collider> foe = _foes[i % _foes.size()];
-    Fly(std::string(elements[i % 4]), foe->Owner()->Position() + Vector3(Random::Range(-4.0f, -1.0f), 5),
+    Fly(std::string(Elements[i % 4]), foe->Owner()->Position() + Vector3(Random::Range(-4.0f, -1.0f), 5),
         foe);
     co_await Seconds(0.09);
   }

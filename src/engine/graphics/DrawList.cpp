@@ -78,10 +78,10 @@ void DrawList::Sliced(const Sprite* sprite, const Rect& rect, const Matrix& plac
   const std::array<float, 4> v{0, sprite->Bottom / sprite->Size.y, 1 - sprite->Top / sprite->Size.y, 1};
   PackedLook packed = _parts->LookOf(look);
   // In 64ths of a pixel, which add up without rounding: so neighbours share their corners, and no gap shows.
-  constexpr float coarse = 3 << 16;  // floats of this size know no smaller steps
+  constexpr float Coarse = 3 << 16;  // floats of this size know no smaller steps
   auto corner = [&](std::size_t column, std::size_t row) {
     const Vector2 place = toPixels.Apply({rect.x + x[column], rect.y + y[row]});
-    return Vector2{place.x + coarse - coarse, place.y + coarse - coarse};
+    return Vector2{place.x + Coarse - Coarse, place.y + Coarse - Coarse};
   };
   for (std::size_t row = 0; row < 3; ++row) {
     for (std::size_t column = 0; column < 3; ++column) {

@@ -224,12 +224,12 @@ bool Atlas::LoadMore() {
 
 // Not all at once: a scene's sprites take much memory until they have reached their texture.
 void Atlas::DrawNext() {
-  constexpr int mostTexels = Page::IsHere ? 100'000 : 700'000;
+  constexpr int MostTexels = Page::IsHere ? 100'000 : 700'000;
   std::vector<SpriteOrder> orders;
   for (int sum = 0; orders.size() < _arriving.size(); orders.push_back(_arriving[orders.size()].first)) {
     const SpriteOrder& next = _arriving[orders.size()].first;
     sum += next.Width * next.Height;
-    if (sum > mostTexels && !orders.empty()) break;
+    if (sum > MostTexels && !orders.empty()) break;
   }
   _drawn = DrawSprites(orders);
 }
@@ -248,9 +248,9 @@ Atlas::Places Atlas::MakeRoom(const std::vector<SpriteOrder>& orders) {
 }
 
 bool Atlas::TakeOver(int width, int height, SkylinePacker::Place& place) {
-  constexpr int large = PageWidth * LowPageHeight / 10;
+  constexpr int Large = PageWidth * LowPageHeight / 10;
   for (Region& region : _regions) {
-    if (width * height < large || !region.IsThere || region.LastUse == _frame) continue;
+    if (width * height < Large || !region.IsThere || region.LastUse == _frame) continue;
     Area area(region);
     if (area.Width < width || area.Height < height) continue;
     region.IsThere = false;
@@ -264,13 +264,13 @@ bool Atlas::Put(Region& region, const SpriteTexels& texels, SkylinePacker::Place
                 Clock::time_point end) {
   glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
   // In pieces that fit into what a browser has ready for such copies: a larger one would need new memory.
-  constexpr int mostTexels = 1 << 17;
+  constexpr int MostTexels = 1 << 17;
   for (; _level < SpriteTexels::Levels; ++_level, _row = 0) {
     const int width = texels.PaddedWidth >> _level, height = texels.PaddedHeight >> _level;
     const uint32_t* texel = texels.Texels[static_cast<std::size_t>(_level)].data();
     while (_row < height) {
       if (Clock::now() >= end) return false;
-      const int count = std::min(std::max(mostTexels / width, 1), height - _row);
+      const int count = std::min(std::max(MostTexels / width, 1), height - _row);
       glTexSubImage3D(GL_TEXTURE_2D_ARRAY, _level, place.X >> _level, (place.Y >> _level) + _row, place.Page,
                       width, count, 1, GL_RGBA, GL_UNSIGNED_BYTE, texel + _row * width);
       _row += count;

@@ -126,11 +126,11 @@ struct Steps {
     std::optional<float> factor = ParseFloat(TakeWord(text));
     if (!factor || *factor <= 0) return Refuse(answer, "how much larger?");
     float turn = ParseFloat(text).value_or(0), reach = Device::ScreenSize().x * 0.15f;
-    constexpr int frames = 24;
-    for (int i = 0; i <= frames + 1; ++i) {
-      float part = std::min(static_cast<float>(i) / frames, 1.0f);
+    constexpr int Frames = 24;
+    for (int i = 0; i <= Frames + 1; ++i) {
+      float part = std::min(static_cast<float>(i) / Frames, 1.0f);
       Matrix spread = Matrix::FromTransform(*middle, turn * part, Vector2(1, 1) * Lerp(1.0f, *factor, part));
-      TouchPhase phase = i == 0 ? TouchPhase::Began : i > frames ? TouchPhase::Ended : TouchPhase::Moved;
+      TouchPhase phase = i == 0 ? TouchPhase::Began : i > Frames ? TouchPhase::Ended : TouchPhase::Moved;
       Input::AddTouch(0, phase, spread.Apply({-reach, 0}));
       Input::AddTouch(1, phase, spread.Apply({reach, 0}));
       game.StepFor(Frame, Frame);

@@ -249,15 +249,15 @@ void Painter::SendVertices(const DrawList::Parts& parts) {
   glBindVertexArray(buffer.VertexArray);
   glBindBuffer(GL_ARRAY_BUFFER, buffer.Vertices);
 
-  constexpr auto quad = static_cast<GLsizeiptr>(4 * sizeof(Vertex));
+  constexpr auto Quad = static_cast<GLsizeiptr>(4 * sizeof(Vertex));
   const int onSheet = parts.Sheet.QuadCount(), count = parts.QuadCount + onSheet;
   if (count > buffer.Quads) {
     buffer.Quads = std::max(1024, count * 3 / 2);
-    glBufferData(GL_ARRAY_BUFFER, quad * buffer.Quads, nullptr, GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, Quad * buffer.Quads, nullptr, GL_STREAM_DRAW);
   }
-  glBufferSubData(GL_ARRAY_BUFFER, 0, quad * parts.QuadCount, parts.Vertices.data());
+  glBufferSubData(GL_ARRAY_BUFFER, 0, Quad * parts.QuadCount, parts.Vertices.data());
   if (onSheet > 0) {
-    glBufferSubData(GL_ARRAY_BUFFER, quad * parts.QuadCount, quad * onSheet, parts.Sheet.Vertices.data());
+    glBufferSubData(GL_ARRAY_BUFFER, Quad * parts.QuadCount, Quad * onSheet, parts.Sheet.Vertices.data());
   }
   MakeIndices(count);
 }

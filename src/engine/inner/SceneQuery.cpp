@@ -249,9 +249,9 @@ std::optional<Vector2> SceneQuery::PointOn(const SceneObject* object, std::strin
   Rect place = PlaceOf(object);
   Vector2 screen = Device::ScreenSize();
   // Its middle, else somewhere else on it that can be reached.
-  constexpr Vector2 parts[] = {{0.5f, 0.5f}, {0.25f, 0.5f}, {0.75f, 0.5f}, {0.5f, 0.25f}, {0.5f, 0.75f}};
+  constexpr Vector2 Parts[] = {{0.5f, 0.5f}, {0.25f, 0.5f}, {0.75f, 0.5f}, {0.5f, 0.25f}, {0.5f, 0.75f}};
   reason = "it is off the screen";
-  for (Vector2 part : parts) {
+  for (Vector2 part : Parts) {
     Vector2 point{place.x + place.width * part.x, place.y + place.height * part.y};
     if (!Rect{0, 0, screen.x, screen.y}.Contains(point)) continue;
     std::vector<SceneObject*> hit = Pointers::ObjectsAt(point);

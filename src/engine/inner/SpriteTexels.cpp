@@ -241,7 +241,7 @@ void DrawSpritesAhead(const std::vector<SpriteOrder>& orders) {
 
 bool AwaitSprites(std::vector<SpriteOrder>& orders) {
   if constexpr (!Page::IsHere) return false;
-  constexpr int quicklyDrawn = 40'000;  // texels: a few icons are here sooner than a helper answers
+  constexpr int QuicklyDrawn = 40'000;  // texels: a few icons are here sooner than a helper answers
   const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(4);
   std::vector<std::pair<std::string, Page::Drawing>> undrawn;
   int texels = 0;
@@ -252,7 +252,7 @@ bool AwaitSprites(std::vector<SpriteOrder>& orders) {
     }
     orders.pop_back();
   }
-  if (orders.empty() && texels <= quicklyDrawn) return false;
+  if (orders.empty() && texels <= QuicklyDrawn) return false;
   bool isWaiting = !orders.empty();
   for (const auto& [path, drawing] : undrawn) isWaiting |= Page::DrawSprite(path, drawing, true);
   return isWaiting;

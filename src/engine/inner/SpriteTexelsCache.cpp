@@ -79,15 +79,15 @@ void PutPicture(const std::vector<uint32_t>& picture, SpriteTexels& to) {
 }
 
 static void AddMargins(SpriteTexels& texels) {
-  constexpr int margin = SpriteTexels::Margin;
-  const int width = texels.PaddedWidth, last = margin + texels.Height - 1;
+  constexpr int Margin = SpriteTexels::Margin;
+  const int width = texels.PaddedWidth, last = Margin + texels.Height - 1;
   auto row = [&](int y) { return &texels.Texels[0][static_cast<std::size_t>(y) * width]; };
-  for (int y = margin; y <= last; ++y) {
-    uint32_t *left = row(y), *right = left + margin + texels.Width;
-    std::fill(left, left + margin, left[margin]);
+  for (int y = Margin; y <= last; ++y) {
+    uint32_t *left = row(y), *right = left + Margin + texels.Width;
+    std::fill(left, left + Margin, left[Margin]);
     std::fill(right, left + width, right[-1]);
   }
-  for (int y = 0; y < margin; ++y) std::copy_n(row(margin), width, row(y));
+  for (int y = 0; y < Margin; ++y) std::copy_n(row(Margin), width, row(y));
   for (int y = last + 1; y < texels.PaddedHeight; ++y) std::copy_n(row(last), width, row(y));
 }
 
@@ -184,10 +184,10 @@ std::string SpriteCache::Pack(uint64_t source, const std::vector<uint32_t>& texe
 }
 
 bool SpriteCache::Write(const std::string& path, const std::string& file) {
-  constexpr std::uintmax_t forSavedGames = 32 << 20;
+  constexpr std::uintmax_t ForSavedGames = 32 << 20;
   std::error_code ignored;  // then it answers the largest number
   const auto room = std::filesystem::space(Assets::CacheFolder(), ignored).available;
-  return room <= forSavedGames || WriteFile(path, file);
+  return room <= ForSavedGames || WriteFile(path, file);
 }
 
 bool SpriteCache::Clear() {

@@ -315,18 +315,18 @@ void UIMessages::OnLateUpdate() {
 }
 
 void UIMessages::GoTo(const MessagePlace* place) {
-  constexpr float seconds = 0.2f;
+  constexpr float Seconds = 0.2f;
   auto fade = [](CanvasGroup* group, float from, float to, float delay = 0) {
     if (!group) return;
     Tweens::Kill(group);
     group->SetAlpha(from);
-    FadeTo(group, to, seconds).SetDelay(delay).SetUnscaled();
+    FadeTo(group, to, Seconds).SetDelay(delay).SetUnscaled();
   };
   if (place != _place) {
     if (_place) fade(_place->GivesWay(), 0, 1);
     if (place) fade(place->GivesWay(), 1, 0);
     // Not before the popup has come or gone.
-    if (_place && place) fade(GetComponent<CanvasGroup>(), 0, 1, seconds);
+    if (_place && place) fade(GetComponent<CanvasGroup>(), 0, 1, Seconds);
     _place = place;
   }
   if (!place) return;

@@ -165,10 +165,10 @@ void UIGallery::ShowPlainAlert() {
 }
 
 void UIGallery::ShowTooltip() {
-  constexpr int sides = 12;
+  constexpr int Sides = 12;
   UITooltip* tooltip = UITooltip::Instance();
   if (!tooltip) return;
-  auto side = static_cast<UITooltip::Position>(_tooltipSide++ % sides);
+  auto side = static_cast<UITooltip::Position>(_tooltipSide++ % Sides);
   tooltip->Show(side, {ScreenPointOf(_tooltipTarget), true, {380, 130}}, "TooltipText",
                 std::string("Crafts spell after spell"));
 }
@@ -187,11 +187,11 @@ void UIGallery::ShowLoading() {
 }
 
 Routine UIGallery::Load() {
-  constexpr int steps = 50;
+  constexpr int Steps = 50;
   _loading->SetPercent(0);
   _loading->Show(false);
-  for (int i = 0; i <= steps; ++i) {
-    _loading->SetPercent(i * 100 / steps);
+  for (int i = 0; i <= Steps; ++i) {
+    _loading->SetPercent(i * 100 / Steps);
     co_await Seconds(0.04);
   }
   _loading->Hide(false);

@@ -218,8 +218,8 @@ Vector2 CpiMode4TriggerBar::EndOf(const Centers& centers) const {
 }
 
 void CpiMode4TriggerBar::Update(CpiMode4SlotBarView& bar, float cursor, bool isRunning, bool immediate) {
-  constexpr int count = CpiMode4SlotBarView::TriggerSlotCount;
-  const int active = std::clamp(static_cast<int>(cursor), 0, count - 1);
+  constexpr int Count = CpiMode4SlotBarView::TriggerSlotCount;
+  const int active = std::clamp(static_cast<int>(cursor), 0, Count - 1);
   const bool beginsAnew = _previousCursor && cursor + 0.0001f < *_previousCursor;
 
   std::optional<Centers> centers = bar.TriggerSlotCenters();
@@ -234,8 +234,8 @@ void CpiMode4TriggerBar::Update(CpiMode4SlotBarView& bar, float cursor, bool isR
 
   // All that the beat has passed since the last frame.
   if (isRunning && !immediate && _previousCursor) {
-    for (int i = std::clamp(static_cast<int>(*_previousCursor), 0, count - 1); i != active;) {
-      i = (i + 1) % count;
+    for (int i = std::clamp(static_cast<int>(*_previousCursor), 0, Count - 1); i != active;) {
+      i = (i + 1) % Count;
       if (CpiMode4SlotView* slot = bar.GetTriggerSlot(i)) slot->PlayTriggerFlash();
     }
   }

@@ -250,11 +250,11 @@ void CombatSandbox::Shield() {
   TD::SoundEffectManager::Play("shield_up");
   _wizard->BonusParts().Remove(_shield);  // and what hits have used of it
   _wizard->BonusParts().Set(_shield, {.HPShield = _wizard->GetMaxHP() * 0.2});
-  constexpr float seconds = 8;
+  constexpr float Seconds = 8;
   if (TD::UnitEffectObject* running = _wizard->GetUnitEffect(_shield)) {
-    running->Setup(_shield, seconds, false);
+    running->Setup(_shield, Seconds, false);
   } else {
-    _wizard->AddUnitEffect(_shield, seconds, false);
+    _wizard->AddUnitEffect(_shield, Seconds, false);
   }
 }
 

@@ -98,11 +98,11 @@ bool PerkChoices::IsGateFalling() const {
 }
 
 void PerkChoices::TryShowNext() {
-  constexpr double secondsToReach = 0.6;  // for the next building, when one has been set down
+  constexpr double SecondsToReach = 0.6;  // for the next building, when one has been set down
   GamePlayManager* battle = GamePlayManager::Instance();
   const bool isBusy = battle && battle->IsPaused() && !battle->IsPausedBy(PauseReason::RogueliteChoice);
   const bool isBuilding =
-      BuildingTouchDrag::IsAnyDragging() || engine::Time::RealNow() < _touchedAt + secondsToReach;
+      BuildingTouchDrag::IsAnyDragging() || engine::Time::RealNow() < _touchedAt + SecondsToReach;
   const StageManager* stage = StageManager::InBattle();
   const bool isDecided = stage && stage->IsDecided();
   const bool isWatching = _untilNext > 0 || IsGateFalling();

@@ -83,8 +83,8 @@ engine::Routine BattleIntroSequence::Play() {
   }
   GiveBack();
   if (engine::RectTransform* shop = hasPanned && _shop ? _shop->GetRect() : nullptr) {
-    constexpr float height = 500;
-    shop->SetAnchoredPosition({0, -height});
+    constexpr float Height = 500;
+    shop->SetAnchoredPosition({0, -Height});
     AnchorMoveTo(shop, {}, 0.3f).SetEase(engine::Ease::OutCubic);
   }
   OnIntroFinished();

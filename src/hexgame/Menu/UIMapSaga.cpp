@@ -207,19 +207,19 @@ Routine UIMapSaga::HopOnceSeen() {
 }
 
 void UIMapSaga::ScrollToPosition(const SceneObject* place) {
-  constexpr float counters = 150, wall = 340, shore = 340;  // what covers the view; below an island's middle
+  constexpr float Counters = 150, Wall = 340, Shore = 340;  // what covers the view; below an island's middle
   const float view = _scrollRect->Viewport()->Size().y;
   float offset = WayDownTo(place) - view / 2;
   const SceneObject* sign = _goals && _goals->Owner()->IsActive() ? _goals->Owner() : nullptr;
   for (const UIChapterNode* chapter : _lstChapterNode) {
     if (place->Parent() == chapter->Owner()) {
-      offset = std::max(offset, WayDownTo(chapter->Owner()) + shore + wall - view);
+      offset = std::max(offset, WayDownTo(chapter->Owner()) + Shore + Wall - view);
     }
     if (!sign) sign = chapter->Sign();
   }
   if (sign) {
     const float half = sign->GetRect()->Size().y / 2, middle = WayDownTo(sign);
-    if (middle + half > offset) offset = std::min(offset, middle - half - counters);
+    if (middle + half > offset) offset = std::min(offset, middle - half - Counters);
   }
   _scrollRect->SetOffset({0, offset});
 }

@@ -117,13 +117,13 @@ void BoardUnitController::RefreshCrowd(float dt) {
 // Steps aside, but never out of reach of whom he fights: at the edge he goes around him, until all stand in a
 // circle.
 bool BoardUnitController::MakeRoom(float dt, const TD::Unit* foe, float reach) {
-  constexpr float margin = 0.2f;
+  constexpr float Margin = 0.2f;
   // Once he has begun he goes on until it is comfortable: else he would start and stop all the time.
   const float tooClose = _makesRoom ? 0.12f : 0.35f;
   _makesRoom = false;
   if (_crowd.LengthSquared() < tooClose * tooClose) return false;
   Vector2 aside = _crowd.Normalized();
-  if (foe && Vector2::Distance(_unit->GetPosition() + aside * margin, foe->GetPosition()) > reach) {
+  if (foe && Vector2::Distance(_unit->GetPosition() + aside * Margin, foe->GetPosition()) > reach) {
     const Vector2 outwards = (_unit->GetPosition() - foe->GetPosition()).Normalized();
     aside = _crowd - outwards * Vector2::Dot(_crowd, outwards);
     if (aside.LengthSquared() < tooClose * tooClose) return false;
@@ -153,9 +153,9 @@ bool BoardUnitController::Step(Vector2 direction, float dt) {
   if (const BuildingManager* buildings = BuildingManager::InBattle()) {
     // A throng would push its outermost off the screen.
     if (const std::optional<engine::Rect> board = buildings->GridBehaviour()->Bounds()) {
-      constexpr float body = 0.35f;
-      next.x = std::clamp(next.x, board->x + body, board->Right() - body);
-      next.y = std::clamp(next.y, board->y + body, board->Top() - body);
+      constexpr float Body = 0.35f;
+      next.x = std::clamp(next.x, board->x + Body, board->Right() - Body);
+      next.y = std::clamp(next.y, board->y + Body, board->Top() - Body);
       if (next == position) return false;
     }
     // The way around leads towards the target, not just a step ahead.
@@ -187,9 +187,9 @@ void BoardUnitController::NoticeBlock(const BuildingManager& buildings, float dt
 }
 
 void BoardUnitController::RotateTo(const TD::Unit& unit) {
-  constexpr float straightAhead = 0.15f;  // above or below him: it doesn't matter which way he looks
+  constexpr float StraightAhead = 0.15f;  // above or below him: it doesn't matter which way he looks
   const Vector2 way = unit.GetPosition() - _unit->GetPosition();
-  if (_rotateTimer > 0 || !_unit->Renderer() || std::abs(way.x) < straightAhead) return;
+  if (_rotateTimer > 0 || !_unit->Renderer() || std::abs(way.x) < StraightAhead) return;
   _unit->Renderer()->Rotate(way);
   _rotateTimer = _rotateCooldown;
 }

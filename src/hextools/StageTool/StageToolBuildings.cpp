@@ -140,8 +140,8 @@ void StageToolController::RemoveBuilding(StageToolBuildingMarker* marker) {
 
 bool StageToolController::TrySpawnBuilding(const ConfigStageBuildingRecord& record, int row,
                                            bool useCenterFallback) {
-  constexpr int farthest = 1000;  // where no board reaches
-  auto isFar = [](int cell) { return cell < -farthest || cell > farthest; };
+  constexpr int Farthest = 1000;  // where no board reaches
+  auto isFar = [](int cell) { return cell < -Farthest || cell > Farthest; };
   if (isFar(record.Q) || isFar(record.R)) {
     Tell(Format("{0} at {1},{2} is too far away to be shown. It stays in the table.", record.Id, record.Q,
                 record.R));

@@ -133,8 +133,8 @@ void StageToolController::SelectStage(int stageId) {
 }
 
 bool StageToolController::CanShowBoard() {
-  constexpr int64_t mostTiles = 10'000;  // more would only hold up editor and game
-  if (int64_t{_editingStage.TotalRows} * _editingStage.MaxTilesPerRow <= mostTiles) return true;
+  constexpr int64_t MostTiles = 10'000;  // more would only hold up editor and game
+  if (int64_t{_editingStage.TotalRows} * _editingStage.MaxTilesPerRow <= MostTiles) return true;
   Tell(Format("A board of {0} rows with {1} tiles is too large to be shown.", _editingStage.TotalRows,
               _editingStage.MaxTilesPerRow));
   return false;

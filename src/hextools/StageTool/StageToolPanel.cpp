@@ -72,13 +72,13 @@ void StageToolController::FrameBoard(Rect panel) {
 
   std::optional<Rect> board = _gridBehaviour ? _gridBehaviour->Bounds() : std::nullopt;
   if (!_camera || !board) return;
-  constexpr float least = 0.1f;  // however large the panel is
+  constexpr float Least = 0.1f;  // however large the panel is
   Rect view{0, 0, 1, 1};
   if (_dockToBottom) {
-    view.y = std::min(1 - panel.y / screen.y, 1 - least);
+    view.y = std::min(1 - panel.y / screen.y, 1 - Least);
     view.height = 1 - view.y;
   } else {
-    view.x = std::min(panel.Right() / screen.x, 1 - least);
+    view.x = std::min(panel.Right() / screen.x, 1 - Least);
     view.width = 1 - view.x;
   }
 
@@ -87,11 +87,11 @@ void StageToolController::FrameBoard(Rect panel) {
   }
 
   board->height += 0.9f;  // what stands in the top row is higher than its tile
-  constexpr float margin = 0.2f;
+  constexpr float Margin = 0.2f;
   for (engine::Camera* camera : {_camera.Get(), _draggingCamera.Get()}) {
     if (!camera) continue;
     camera->SetViewport(view);
-    camera->SetOrthographicSize(std::max(board->height, board->width / camera->Aspect()) / 2 + margin);
+    camera->SetOrthographicSize(std::max(board->height, board->width / camera->Aspect()) / 2 + Margin);
   }
   _camera->Owner()->SetPosition({board->Center(), _camera->Owner()->Position().z});
 }

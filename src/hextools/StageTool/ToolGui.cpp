@@ -241,7 +241,7 @@ void ToolGui::NotePlace(const std::string& name) {
 // Drawing --------------------------------------------------------------------------------------------------
 
 void ToolGui::MakeFonts() {
-  static constexpr ImWchar letters[] = {0x20, 0x24F, 0x1E00, 0x1EFF, 0x2010, 0x2027, 0};
+  static constexpr ImWchar Letters[] = {0x20, 0x24F, 0x1E00, 0x1EFF, 0x2010, 0x2027, 0};
   _painter.reset();
   if (_font.empty()) _font = engine::Assets::ReadText("fonts/Dosis-ExtraBold.otf").value_or("");
   ImFontAtlas& atlas = *ImGui::GetIO().Fonts;
@@ -250,7 +250,7 @@ void ToolGui::MakeFonts() {
     if (_font.empty()) return atlas.AddFontDefault();
     ImFontConfig config;
     config.FontDataOwnedByAtlas = false;
-    return atlas.AddFontFromMemoryTTF(_font.data(), static_cast<int>(_font.size()), size, &config, letters);
+    return atlas.AddFontFromMemoryTTF(_font.data(), static_cast<int>(_font.size()), size, &config, Letters);
   };
   add(_textSize);
   _titleFont = add(_titleSize);

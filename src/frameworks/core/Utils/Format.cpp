@@ -174,11 +174,11 @@ bool TryFormat(std::string& result, std::string_view format, std::span<const For
 }
 
 std::string FormatShort(double value) {
-  constexpr std::array suffixes = {"", "K", "M", "B", "T"};
+  constexpr std::array Suffixes = {"", "K", "M", "B", "T"};
   if (!(std::fabs(value) >= 1000)) return Format("{0:0.##}", value);
   std::size_t divisions = 0;
   auto divide = [&] {
-    while (std::fabs(value) >= 1000 && divisions + 1 < suffixes.size()) {
+    while (std::fabs(value) >= 1000 && divisions + 1 < Suffixes.size()) {
       value /= 1000;
       ++divisions;
     }
@@ -186,7 +186,7 @@ std::string FormatShort(double value) {
   divide();
   value = engine::RoundAway(value, 2);
   divide();  // 999.999K
-  return Format("{0:0.##}", value) + suffixes[divisions];
+  return Format("{0:0.##}", value) + Suffixes[divisions];
 }
 
 }  // namespace Orvo

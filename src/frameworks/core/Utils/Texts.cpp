@@ -65,15 +65,15 @@ std::string CreatLongUID() {
 
 std::string CreatShortUID() {
   // Base64 with two other signs that may stand in addresses and file names.
-  constexpr std::string_view digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
+  constexpr std::string_view Digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
   std::string text;
   uint32_t bits = 0;
   int count = 0;
   for (uint8_t byte : NewUuid()) {
     bits = bits << 8 | byte;
-    for (count += 8; count >= 6; count -= 6) text += digits[bits >> (count - 6) & 63];
+    for (count += 8; count >= 6; count -= 6) text += Digits[bits >> (count - 6) & 63];
   }
-  return text + digits[bits << (6 - count) & 63];
+  return text + Digits[bits << (6 - count) & 63];
 }
 
 }  // namespace Orvo::QDUtils
@@ -124,8 +124,8 @@ void AppendUtf8(std::string& text, char32_t c) {
     return;
   }
   int more = c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
-  constexpr int marks[] = {0, 0xC0, 0xE0, 0xF0};
-  text += static_cast<char>(marks[more] | static_cast<int>(c >> 6 * more));
+  constexpr int Marks[] = {0, 0xC0, 0xE0, 0xF0};
+  text += static_cast<char>(Marks[more] | static_cast<int>(c >> 6 * more));
   while (more-- > 0) text += static_cast<char>(0x80 | (c >> 6 * more & 0x3F));
 }
 

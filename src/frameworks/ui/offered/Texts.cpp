@@ -192,14 +192,14 @@ struct Link {
 };
 
 Link FindLink(std::string_view text, size_t from) {
-  constexpr std::string_view open = "<a href=", close = "</a>";
-  for (size_t begin = from; (begin = text.find(open, begin)) != std::string_view::npos; ++begin) {
-    size_t target = begin + open.size();
+  constexpr std::string_view Open = "<a href=", Close = "</a>";
+  for (size_t begin = from; (begin = text.find(Open, begin)) != std::string_view::npos; ++begin) {
+    size_t target = begin + Open.size();
     size_t targetEnd = text.find_first_of("> \t\r\n\v\f", target);
     if (targetEnd == std::string_view::npos || targetEnd == target || text[targetEnd] != '>') continue;
-    size_t textEnd = text.find(close, targetEnd + 1);
+    size_t textEnd = text.find(Close, targetEnd + 1);
     if (textEnd == std::string_view::npos) return {};
-    return {begin, textEnd + close.size(), text.substr(target, targetEnd - target),
+    return {begin, textEnd + Close.size(), text.substr(target, targetEnd - target),
             text.substr(targetEnd + 1, textEnd - targetEnd - 1)};
   }
   return {};

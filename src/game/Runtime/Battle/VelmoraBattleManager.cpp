@@ -268,12 +268,12 @@ void VelmoraBattleManager::SpawnRoomIfNeeded(int room) {
 }
 
 void VelmoraBattleManager::SpawnEnemiesForWaveRecord(int room, const ConfigBattleStageWaveRecord* row) {
-  constexpr float stragglersAttack = 0.4f;
+  constexpr float StragglersAttack = 0.4f;
   std::vector<int> slots;
   if (row) slots = _spawnGrid.ParseSpawnSlots(row->EnemySpawnSlots);
   if (slots.empty()) slots.push_back(0);
   for (int slot : slots) {
-    const float attack = row ? row->EnemyAtkScale * (_isKingdomSafe ? stragglersAttack : 1) : 1;
+    const float attack = row ? row->EnemyAtkScale * (_isKingdomSafe ? StragglersAttack : 1) : 1;
     TD::Unit* enemy = row ? SpawnEnemy(row->EnemyUnitId, "", slot, room, row->EnemyHpScale, attack)
                           : SpawnEnemy("", "", slot, room, 1, 1);
     if (!enemy) return;

@@ -202,10 +202,10 @@ std::string VelmoraDefenseSpellEffectSystem::ResolveUnitEffectId(const DefenseRu
   std::string_view spellId = engine::Trim(runtime.Spell->SpellId);
   std::string id(engine::Trim(runtime.Config.UnitEffectId));
   if (id.empty()) return spellId.empty() ? std::string() : std::string(spellId) + "_Effect";
-  constexpr std::string_view mark = "{SpellId}";
-  for (size_t at = 0; !spellId.empty() && (at = id.find(mark, at)) != std::string::npos;
+  constexpr std::string_view Mark = "{SpellId}";
+  for (size_t at = 0; !spellId.empty() && (at = id.find(Mark, at)) != std::string::npos;
        at += spellId.size()) {
-    id.replace(at, mark.size(), spellId);
+    id.replace(at, Mark.size(), spellId);
   }
   return id;
 }

@@ -52,8 +52,8 @@ void VelmoraEnemySkeletonRenderer::Attack(const std::string& animName) {
   Vector3 way = victim->Owner()->Position() - _unit->Owner()->Position();
   float distance = std::abs(way.x);
   if (distance <= _strikeDistance) return;
-  constexpr float sideways = 0.25f;  // they stay apart before him as well
-  way = {way.x * (1 - _strikeDistance / distance), way.y * sideways};
+  constexpr float Sideways = 0.25f;  // they stay apart before him as well
+  way = {way.x * (1 - _strikeDistance / distance), way.y * Sideways};
   Return();
 
   auto jump = [&](SceneObject* object, float height) {

@@ -114,9 +114,9 @@ void BattleScenery::FitCamera() {
   if (_weather) _weather->SetPosition({place.x, _map->LaneY()});
   if (!_below) return;
   // From the land's lower edge to a little below the panel's upper one, which has round corners.
-  constexpr float corner = 80;
+  constexpr float Corner = 80;
   float top = _map->LandBottomY();
-  float bottom = place.y - _camera->OrthographicSize() + (_panelHeight - corner) / _pixelsPerUnit;
+  float bottom = place.y - _camera->OrthographicSize() + (_panelHeight - Corner) / _pixelsPerUnit;
   _below->SetEnabled(top > bottom);
   _below->SetWidth(top - bottom);
   _below->Owner()->SetPosition({place.x, (top + bottom) / 2});

@@ -227,9 +227,9 @@ void DungeonDemoBootstrap::Tell(const std::string& line) {
 }
 
 void DungeonDemoBootstrap::Show(const std::string& line) {
-  constexpr size_t shownLines = 18;
+  constexpr size_t ShownLines = 18;
   _story.push_back(line);
-  if (_story.size() > shownLines) _story.erase(_story.begin());
+  if (_story.size() > ShownLines) _story.erase(_story.begin());
   if (_txtStory) _txtStory->SetText(fmt::format("{}", fmt::join(_story, "\n")));
 }
 

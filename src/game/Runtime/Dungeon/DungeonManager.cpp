@@ -209,14 +209,14 @@ bool DungeonManager::CheckStage(const DungeonModeRow& mode, int chapter, int sta
 }
 
 bool DungeonManager::CheckCooldown(const DungeonModeRow& mode) {
-  constexpr double ticksPerSecond = 1e7;
-  constexpr int64_t lastTick = 3155378975999999999;  // of the year 9999
+  constexpr double TicksPerSecond = 1e7;
+  constexpr int64_t LastTick = 3155378975999999999;  // of the year 9999
   int64_t last;
   if (mode.CooldownSec <= 0 || !_progressStore.TryGetLastCompletedUtcTicks(mode.ModeType, last) ||
-      last > lastTick) {
+      last > LastTick) {
     return true;
   }
-  const double remaining = mode.CooldownSec - static_cast<double>(Time::UtcTicks() - last) / ticksPerSecond;
+  const double remaining = mode.CooldownSec - static_cast<double>(Time::UtcTicks() - last) / TicksPerSecond;
   if (remaining <= 0) return true;
   return RefuseStart(Format("Mode is on cooldown. Remaining {0:0.##}s.", remaining),
                      Format("Mode '{0}' on cooldown. Remaining {1:0.##}s", mode.ModeType, remaining));

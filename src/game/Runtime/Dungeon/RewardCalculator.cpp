@@ -80,8 +80,8 @@ std::vector<RewardGrant> BossRushRewards(const DungeonRunContext& context, int o
 bool RewardGrant::IsEgg() const {
   const auto& types = VelmoraConfigManager::ItemType;
   if (types && types->GetItemType(ItemId) == ItemType::Egg) return true;
-  constexpr std::string_view mark = "egg_";
-  return std::search(ItemId.begin(), ItemId.end(), mark.begin(), mark.end(), [](char a, char b) {
+  constexpr std::string_view Mark = "egg_";
+  return std::search(ItemId.begin(), ItemId.end(), Mark.begin(), Mark.end(), [](char a, char b) {
            return std::tolower(static_cast<unsigned char>(a)) == b;
          }) != ItemId.end();
 }

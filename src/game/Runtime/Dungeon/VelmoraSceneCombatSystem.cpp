@@ -68,10 +68,10 @@ void VelmoraSceneCombatSystem::StartEncounter(const EncounterData& data) {
 
 TD::Unit* VelmoraSceneCombatSystem::SpawnInBattle(const EncounterData& data,
                                                   const std::string& unitId) const {
-  constexpr int onTheLane = 6;
+  constexpr int OnTheLane = 6;
   if (!_battleManager) return nullptr;
   return _battleManager->SpawnExternalEncounterEnemy(unitId, data.EnemyId, data.Stats.Hp, data.Stats.Atk,
-                                                     data.SpawnSlot > 0 ? data.SpawnSlot : onTheLane);
+                                                     data.SpawnSlot > 0 ? data.SpawnSlot : OnTheLane);
 }
 
 TD::Unit* VelmoraSceneCombatSystem::SpawnBeforePlayer(const EncounterData& data, std::string& unitId) const {

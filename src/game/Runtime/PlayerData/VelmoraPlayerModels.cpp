@@ -129,9 +129,9 @@ void MergeById(std::vector<Entry>& entries, std::string Entry::* id, TakeBest ta
 }  // namespace
 
 void VelmoraProfileModel::Normalize() {
-  constexpr int furthest = 1'000'000;  // nobody gets there; one more can still be counted
-  LastChapter = std::clamp(LastChapter, 1, furthest);
-  LastStage = std::clamp(LastStage, 1, furthest);
+  constexpr int Furthest = 1'000'000;  // nobody gets there; one more can still be counted
+  LastChapter = std::clamp(LastChapter, 1, Furthest);
+  LastStage = std::clamp(LastStage, 1, Furthest);
   HighestChapter = std::max(HighestChapter, LastChapter);
   HighestStage = std::max(HighestStage, HighestChapter == LastChapter ? LastStage : 1);
   if (const auto& stages = VelmoraConfigManager::BattleStageWave; stages && ChapterCount == 0) {
@@ -155,16 +155,16 @@ void VelmoraProfileModel::Normalize() {
         std::min(ProbabilityUpgradeRemainSeconds, book->Get(ProbabilityLevel)->UpgradeSeconds);
   }
 
-  constexpr int all = VelmoraPlayerProfile::AUTO_CRAFT_FILTER_MAX_MASK;
-  AutoCraftRarityFilterMask = std::clamp(AutoCraftRarityFilterMask, 0, all);
-  if (!AutoCraftRarityFilterInitialized && AutoCraftRarityFilterMask == 0) AutoCraftRarityFilterMask = all;
+  constexpr int All = VelmoraPlayerProfile::AUTO_CRAFT_FILTER_MAX_MASK;
+  AutoCraftRarityFilterMask = std::clamp(AutoCraftRarityFilterMask, 0, All);
+  if (!AutoCraftRarityFilterInitialized && AutoCraftRarityFilterMask == 0) AutoCraftRarityFilterMask = All;
   AutoCraftRarityFilterInitialized = true;
 
-  constexpr auto autoCraft = GameplayFeatureType::AutoCraft;
+  constexpr auto AutoCraft = GameplayFeatureType::AutoCraft;
   GameplayFeatureUnlockNotifiedMask = std::max(0, GameplayFeatureUnlockNotifiedMask);
   AutoCraftFeatureUnlocked |=
-      (GameplayFeatureUnlockNotifiedMask & VelmoraPlayerProfile::ResolveGameplayFeatureBit(autoCraft)) != 0 ||
-      VelmoraDefine::GameplayFeatureUnlock.at(autoCraft).IsReachedAt(HighestChapter, HighestStage);
+      (GameplayFeatureUnlockNotifiedMask & VelmoraPlayerProfile::ResolveGameplayFeatureBit(AutoCraft)) != 0 ||
+      VelmoraDefine::GameplayFeatureUnlock.at(AutoCraft).IsReachedAt(HighestChapter, HighestStage);
 
   IdleCollectionElapsedSeconds = std::max(0.0f, IdleCollectionElapsedSeconds);
   IdlePendingTicks = std::max(0, IdlePendingTicks);

@@ -83,11 +83,11 @@ int Chances::Trifle(VelmoraRarity rarity) {
 
 // Found out by a look at some. Chance goes on as if nobody had looked.
 float Chances::ShareOfGains(VelmoraRarity rarity) const {
-  constexpr int slots = VelmoraInventorySystem::SLOT_COUNT;
+  constexpr int Slots = VelmoraInventorySystem::SLOT_COUNT;
   const uint64_t chance = engine::Random::Shared().State;
   engine::Random::Seed(0);
   int gains = 0;
-  for (int slot = 0; slot < slots; ++slot) {
+  for (int slot = 0; slot < Slots; ++slot) {
     const auto worn = _game.Inventory()->GetSlot(slot);
     if (worn && static_cast<int>(worn->GetRarity()) > static_cast<int>(rarity) + 1) continue;
     for (int i = 0; i < SpellsToLookAt; ++i)
@@ -95,7 +95,7 @@ float Chances::ShareOfGains(VelmoraRarity rarity) const {
           _game.PowerWith(slot, _game.Inventory()->Imagine(slot, rarity)) > _game.Power() + Trifle(rarity);
   }
   engine::Random::Shared().State = chance;
-  return static_cast<float>(gains) / (slots * SpellsToLookAt);
+  return static_cast<float>(gains) / (Slots * SpellsToLookAt);
 }
 
 float Chances::PercentOfRarer(VelmoraRarity rarity) const {

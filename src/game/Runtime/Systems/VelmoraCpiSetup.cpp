@@ -29,13 +29,13 @@ void VelmoraCpiSetup::Apply(VelmoraInventorySystem& inventory, VelmoraBattleMana
 }
 
 void VelmoraCpiSetup::ApplyCpiInitialSpells(VelmoraInventorySystem& inventory) const {
-  constexpr int last = VelmoraInventorySystem::SLOT_COUNT - 1;
+  constexpr int Last = VelmoraInventorySystem::SLOT_COUNT - 1;
   VelmoraItems slots(VelmoraInventorySystem::SLOT_COUNT);
   for (const CpiSpellSetup& setup : _cpiInitialSpells) {
     auto spell = inventory.CreateVelmoraForSetup(setup.SpellId, setup.Level);
     if (!spell) continue;
     int slot = setup.SlotIndex >= 0
-                   ? std::min(setup.SlotIndex, last)
+                   ? std::min(setup.SlotIndex, Last)
                    : VelmoraInventorySystem::ResolveSlotIndexBySpellIdForSetup(setup.SpellId);
     if (slot >= 0) slots[static_cast<size_t>(slot)] = spell;
   }

@@ -80,10 +80,10 @@ void ShowSprite(Image* image, const Sprite* sprite) {
 }
 
 void SpendGems(int64_t price, Callback<void()> buy, const std::string& remark) {
-  constexpr int64_t fewForAnybody = 20;
+  constexpr int64_t FewForAnybody = 20;
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
   const int64_t gems = game ? game->Wallet()->Get(CurrencyType::Gem) : 0;
-  const bool isMuch = price > fewForAnybody && price <= gems && !Chances(*game).CanSpareGems(price);
+  const bool isMuch = price > FewForAnybody && price <= gems && !Chances(*game).CanSpareGems(price);
   if (!isMuch || !UIManager::Instance()) return buy();
   UIManager::ShowMessage(
       "Confirm",

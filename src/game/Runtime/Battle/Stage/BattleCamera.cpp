@@ -141,11 +141,11 @@ void BattleGizmos::DrawRoom(DrawList& list, const VelmoraMapRenderer& map, int r
     if (row.Chapter != _battle->Chapter() || row.Stage != _battle->Stage() || row.Wave != room) continue;
     for (int slot : grid.ParseSpawnSlots(row.EnemySpawnSlots)) taken.push_back(slot);
   }
-  constexpr float radius = 0.14f;
+  constexpr float Radius = 0.14f;
   for (int slot = 1; slot <= grid.MaxSlot(); ++slot) {
     const bool isTaken = std::find(taken.begin(), taken.end(), slot) != taken.end();
-    DrawCircle(list, grid.ResolveEnemySpawnPosition(slot, end, laneY), radius,
-               isTaken ? Color(1, 0.2f, 0.2f) : Color(1, 0.75f, 0.2f), isTaken ? radius : 0.03f);
+    DrawCircle(list, grid.ResolveEnemySpawnPosition(slot, end, laneY), Radius,
+               isTaken ? Color(1, 0.2f, 0.2f) : Color(1, 0.75f, 0.2f), isTaken ? Radius : 0.03f);
   }
 }
 

@@ -25,8 +25,8 @@ float BattleRooms::GetRoomStartX(int room) const {
 }
 
 float BattleRooms::GetRoomCheckpointX(int room) const {
-  constexpr float margin = ROOM_CHECKPOINT_MIN_MARGIN;
-  float start = GetRoomStartX(room), least = start + margin, most = GetRoomEndX(room) - margin;
+  constexpr float Margin = ROOM_CHECKPOINT_MIN_MARGIN;
+  float start = GetRoomStartX(room), least = start + Margin, most = GetRoomEndX(room) - Margin;
   return least > most ? start : std::clamp(start + _roomCheckpointPaddingFromStart, least, most);
 }
 

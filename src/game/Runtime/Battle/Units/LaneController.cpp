@@ -148,7 +148,7 @@ bool LaneController::Step(Vector3 from, float newX, float dt) {
 }
 
 bool LaneController::MoveTowardsTarget(float dt) {
-  constexpr float epsilonSquared = 0.000001f;
+  constexpr float EpsilonSquared = 0.000001f;
   Vector3 from = Owner()->Position();
   if (!Step(from, NextX(from.x, dt), dt)) return false;
   Vector3 to = Owner()->Position();
@@ -156,7 +156,7 @@ bool LaneController::MoveTowardsTarget(float dt) {
   to = {NextX(to.x, 0), isPushed ? to.y : _laneY, to.z};
   Owner()->SetPosition(to);
   RotateToTarget();
-  return (to - from).LengthSquared() > epsilonSquared;
+  return (to - from).LengthSquared() > EpsilonSquared;
 }
 
 // VelmoraEnemyController -----------------------------------------------------------------------------------

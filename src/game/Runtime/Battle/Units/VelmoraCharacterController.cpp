@@ -213,9 +213,9 @@ bool VelmoraCharacterController::TryGetAttackSpellStatus(const VelmoraItem& spel
   status = {};
   const TD::Weapon* weapon = spell.GetIsAttackSpell() ? ResolveAttackSpellWeapon(spell) : nullptr;
   if (!weapon) return false;
-  constexpr float flash = VelmoraDefine::AttackSpellActiveSliderSeconds;
-  float remain = flash - std::max(weapon->TimeSinceLastShot(), 0.0f);
-  if (remain > 0) return status = {true, remain, flash}, true;
+  constexpr float Flash = VelmoraDefine::AttackSpellActiveSliderSeconds;
+  float remain = Flash - std::max(weapon->TimeSinceLastShot(), 0.0f);
+  if (remain > 0) return status = {true, remain, Flash}, true;
   return weapon->TryGetNextShotCooldownRuntime(status.RemainSeconds, status.TotalSeconds);
 }
 

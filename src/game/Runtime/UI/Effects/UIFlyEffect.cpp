@@ -209,10 +209,10 @@ void VelmoraEnemyKillGoldDropEffect::PlayDrop(Vector3 enemyWorldPosition, int64_
 }
 
 void VelmoraEnemyKillGoldDropEffect::PlayGems(Vector3 worldPosition, int64_t amount) {
-  constexpr int64_t most = 5;
+  constexpr int64_t Most = 5;
   if (!_cachedGemIcon) _cachedGemIcon = CommonIcons::GetAnyCase("Gem");
   VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
-  for (int64_t i = 0; frame && i < std::min(amount, most); ++i) {
+  for (int64_t i = 0; frame && i < std::min(amount, Most); ++i) {
     Drop(worldPosition, "", _cachedGemIcon, frame->ObjCurrencyGem);
   }
 }
@@ -226,10 +226,10 @@ void VelmoraEnemyKillGoldDropEffect::Drop(Vector3 worldPosition, const std::stri
       !Orvo::UI::LocalPointAt(_effectContainer, Orvo::UI::ScreenPointOf(target), to)) {
     return;
   }
-  constexpr FloatRange endScale{0.75f, 0.75f};
+  constexpr FloatRange EndScale{0.75f, 0.75f};
   Launch(icon, amountText, from, to, target,
          {_stage1ScatterRadius, _stage1ArcHeightRange, _stage1DurationRange, _stage1StartScaleRange,
-          _stage2GroundHoldDuration, _stage3FlyDurationRange, _stage3FlyArcHeightRange, endScale});
+          _stage2GroundHoldDuration, _stage3FlyDurationRange, _stage3FlyArcHeightRange, EndScale});
 }
 
 RectTransform* VelmoraEnemyKillGoldDropEffect::ResolveTarget() {
