@@ -36,12 +36,13 @@ private:
   void Crumble(float dt);
   void CountDown(const std::vector<BuildingController*>& gates, bool isGrown);
 
-  float _seconds = 0;               // of the battle
-  float _crumbling = 0;             // of these
-  int _secondsLeft = 0, _told = 0;  // what is left of them, and what was last said of it
-  float _givingUp = 0;              // so many more should have done so by now
+  float _seconds = 0;    // of the battle
+  float _crumbling = 0;  // seconds since the gates began to crumble
+  int _secondsLeft = 0;  // until the last of them has
+  int _told = 0;         // the last of these seconds that the player was told; 0: none yet
+  float _givingUp = 0;   // how many more of the horde should have given up by now
   bool _hadTroops = false, _isStorming = false;
-  float _undefended = 0;  // seconds since the last of them fell
+  float _undefended = 0;  // seconds since the player's last soldier fell
 };
 
 }  // namespace Tarnholm

@@ -15,7 +15,6 @@ class Label;
 
 namespace Tarnholm {
 
-class BuildingShopSlotUI;
 class PopupStaggerScaleDynamic;
 
 // The battle's shop: buildings to drag onto the board, drawn from the stage's boxes, new ones for gold, the
