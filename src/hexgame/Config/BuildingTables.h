@@ -141,9 +141,9 @@ public:
   Orvo::RecordList<const ConfigBoxShopPoolRecord> GetBoxPools(std::string_view boxId) const {
     return GetRecordsByIndex("BoxId", boxId);
   }
-  // Times as rare: comes when all else has run out, and to whom pays for other cards.
+  // What is rarer than one in so many comes only when all else has run out, or to who pays for other cards.
   static constexpr int LastResort = 50;
-  // Without such.
+  // All that is more frequent.
   std::vector<BuildingId> GetUsualOffers(std::string_view boxId) const {
     int all = 0;
     for (const ConfigBoxShopPoolRecord& offer : GetBoxPools(boxId)) all += offer.Rate;
