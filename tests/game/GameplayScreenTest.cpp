@@ -121,6 +121,25 @@ TEST_F(GameplayScreenTest, NoKingIsMetWhileThePlayerLooksElsewhere) {
               StartsWith("You have freed the Red Desert!"));
 }
 
+TEST_F(GameplayScreenTest, NoQuestionOfAutoCraftCoversAKing) {
+  FillBook();
+  GoTo(2, 15);
+  Wizard().Invulnerable = true;
+  for (int i = 0; i < 300 && !Battle().IsFightingKing(); ++i) {
+    KillEnemies();
+    Play(0.1);
+  }
+  ASSERT_TRUE(Battle().IsFightingKing());
+  for (TD::Unit* enemy : Enemies()) enemy->Invulnerable = true;
+  Game().SetAutoCraftRarityFilterMask(VelmoraPlayerProfile::AUTO_CRAFT_FILTER_MAX_MASK);
+  Game().SetAutoCraftEnabled(true);
+  Play(10);
+  EXPECT_TRUE(Game().HasPendingCraft());
+  EXPECT_FALSE(IsOpen("VelmoraCraftChoice"));
+  Play(10);
+  EXPECT_TRUE(IsOpen("VelmoraCraftChoice")) << "some hold out for long";
+}
+
 TEST_F(GameplayScreenTest, AFreedLandIsSavedBeforeItCanBeSeen) {
   FreeLandBehindWindow();
   Restart();

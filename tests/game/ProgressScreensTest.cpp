@@ -330,9 +330,7 @@ TEST_F(AutoCraftTest, TellsHowToBeAskedLess) {
             "Tired of selling? Untick Novice in Auto!");
   Tap("VelmoraCraftChoice/Container/Panel/Hint/BtnAuto");
   Play(1);
-  Tap(panel + "List/Rows/Row(Clone)");
-  Tap(panel + "BtnStart");
-  Play(1);
+  EXPECT_FALSE(Game().HasAutoCraftRarityFilter(VelmoraRarity::Common));
   EXPECT_EQ(TextOf("VelmoraCraftChoice/Container/Panel/Hint/Text"),
             "Sell this one. From now on Auto does it for you!");
   EXPECT_FALSE(World::Find("VelmoraCraftChoice/Container/Panel/Hint/BtnAuto")->IsActiveInHierarchy());

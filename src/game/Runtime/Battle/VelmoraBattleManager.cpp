@@ -127,6 +127,12 @@ bool VelmoraBattleManager::IsBeforeKing() const {
   return IsKingsBattle(_chapter, _stage) && room == _rooms.Count() - 1 && _rooms.IsRoomCleared(room);
 }
 
+bool VelmoraBattleManager::IsFightingKing() const {
+  const int room = _rooms.CurrentRoom();
+  return !_isExternalCombatMode && IsKingsBattle(_chapter, _stage) && room == _rooms.Count() &&
+         !_rooms.IsRoomCleared(room);
+}
+
 std::string VelmoraBattleManager::GetLandName(int chapter) const {
   const auto* scenery = BattleCamera() ? BattleCamera()->GetComponent<BattleScenery>() : nullptr;
   return scenery ? scenery->NameOfMap(VelmoraMapRenderer::ResolveMapIdForChapter(chapter)) : "";

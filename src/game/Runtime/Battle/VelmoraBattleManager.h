@@ -55,6 +55,7 @@ public:
   // Before a king's room he waits for a player who looks elsewhere.
   void SetWatched(bool isWatched) { _isWatched = isWatched; }
   bool IsWaitingForPlayer() const { return _waitsForPlayer; }
+  bool IsFightingKing() const;
   // Once its last king has fallen: whoever still comes is no danger.
   void SetKingdomSafe(bool isSafe) { _isKingdomSafe = isSafe; }
   std::string GetLandName(int chapter) const;  // "the Night Desert"; may be empty

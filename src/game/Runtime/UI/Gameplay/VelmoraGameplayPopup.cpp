@@ -43,6 +43,8 @@ constexpr float PatienceWithWindows = 12;
 constexpr int CallsForAuto = 5;
 constexpr float SecondsOfCall = 3;
 constexpr double SecondsToSeeHimFall = 1.5;
+constexpr double SecondsForKing = 15;   // without a question over his fight
+constexpr double SecondsToAnswer = 10;  // then a king waits no longer: the player may be away
 
 std::string BuildMainBattleLoadingText(int chapter, int stage) {
   return Orvo::Format("Battle {0}-{1}", std::max(1, chapter), std::max(1, stage));
@@ -153,9 +155,13 @@ void VelmoraGameplayPopup::OnUpdate() {
   if (VisibilityState() != VisibilityState::Shown) return;
   TryPlayFirstCraftTutorial();
   if (_game) TellGreatNews();
+  if (!IsFightingNewKing()) _kingMetAt = Time::RealNow();
   if (_questions && _game) _questions->Update(IsWindowOpen(), HasNews());
-  // Questions come by themselves, and he may be away.
-  if (_battle) _battle->SetWatched(!IsWindowOpen() || (_questions && _questions->IsAsking()));
+  // Questions come by themselves.
+  const bool isAsked = _questions && _questions->IsAsking();
+  if (!isAsked) _askedAt = Time::RealNow();
+  const bool isAway = isAsked && Time::RealNow() > _askedAt + SecondsToAnswer;
+  if (_battle) _battle->SetWatched(!IsWindowOpen() || isAway);
   if (_autoCraft) _autoCraft->TryProgressAutoCraft();
   if (!_game || Time::RealNow() < _nextCooldownRefreshAt) return;
   _nextCooldownRefreshAt = Time::RealNow() + SPELL_COOLDOWN_REFRESH_INTERVAL;
@@ -266,6 +272,14 @@ std::string VelmoraGameplayPopup::TellOfFreedLand(int chapter) const {
                       _battle->GetLandName(chapter));
 }
 
+bool VelmoraGameplayPopup::IsLandFree(int chapter) const {
+  return _game->IsCampaignWon() || VelmoraFeatureLockingManager::IsReached({chapter + 1, 1});
+}
+
+bool VelmoraGameplayPopup::IsFightingNewKing() const {
+  return _game && _battle && _battle->IsFightingKing() && !IsLandFree(_battle->Chapter());
+}
+
 // A land that he has freed, and the king of the next one, deserve a moment.
 std::string VelmoraGameplayPopup::TellOfLand(int chapter, int stage) {
   if (IsNewLand(chapter, stage)) {
@@ -276,8 +290,7 @@ std::string VelmoraGameplayPopup::TellOfLand(int chapter, int stage) {
     const std::vector<Goal> left = Goal::AllOpen(*_game);
     return "The kingdom is safe!" + (left.empty() ? "" : "\n" + left[_timesWon++ % left.size()].Wish());
   }
-  const bool isBeaten = _game->IsCampaignWon() || VelmoraFeatureLockingManager::IsReached({chapter + 1, 1});
-  if (isBeaten || !VelmoraBattleManager::IsKingsBattle(chapter, stage) ||
+  if (IsLandFree(chapter) || !VelmoraBattleManager::IsKingsBattle(chapter, stage) ||
       std::exchange(_announcedKing, chapter) == chapter)
     return {};
   PlaySound("boss_appear");
@@ -312,7 +325,8 @@ void VelmoraGameplayPopup::HandleCampaignWon() {
 // Nothing new is asked before he has seen it.
 bool VelmoraGameplayPopup::HasNews() const {
   return _waitingCover.IsRunning() || _game->HasNewVictory() ||
-         (_loadingOverlay && _loadingOverlay->IsTelling());
+         (_loadingOverlay && _loadingOverlay->IsTelling()) ||
+         (IsFightingNewKing() && Time::RealNow() < _kingMetAt + SecondsForKing);
 }
 
 // Nothing happens behind the greatest moment of all.

@@ -49,6 +49,8 @@ private:
   void HandleCampaignWon();
   void HoldBattle(bool holds);
   bool HasNews() const;
+  bool IsLandFree(int chapter) const;
+  bool IsFightingNewKing() const;
   void TellGreatNews();
   std::string AdviseAfterDefeat();
   void Cover(int chapter, int stage, bool isDeathReturn);
@@ -77,6 +79,7 @@ private:
   std::string _belatedNews;  // of a land that was freed behind a window
   int _furthestLand = 0;     // that he knows of
   std::map<std::string, int> _timesAdvised;
+  double _kingMetAt = 0, _askedAt = 0;
   int _announcedKing = 0;  // his chapter; he needn't be named at each try
 };
 

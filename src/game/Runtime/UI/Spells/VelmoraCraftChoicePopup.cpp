@@ -10,6 +10,7 @@
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/Runtime/Config/ItemTables.h"
+#include "game/Runtime/Config/SpellTables.h"
 #include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/Data/VelmoraUtils.h"
 #include "game/Runtime/Systems/Advice.h"
@@ -199,19 +200,24 @@ std::string VelmoraCraftChoicePopup::ExplainStat() const {
 
 // What he is about to sell, as nearly all others of its rarity.
 bool VelmoraCraftChoicePopup::AutoCouldSell(VelmoraRarity rarity) const {
-  return _game->IsAutoCraftFeatureUnlocked() && _game->HasAutoCraftRarityFilter(rarity) &&
-         GainBySwap().Value <= 0 && !Chances(*_game).IsWorthAsking(rarity);
+  const ConfigProbabilityLevelRecord* book = _game->Probability()->CurrentConfig();
+  return _game->IsAutoCraftFeatureUnlocked() && _game->HasAutoCraftRarityFilter(rarity) && book &&
+         book->ChanceOf(rarity) > 0 && GainBySwap().Value <= 0 && !Chances(*_game).IsWorthAsking(rarity);
 }
 
 void VelmoraCraftChoicePopup::OfferAuto(bool isOffered) {
   if (!_btnAuto) return;
   _btnAuto->Owner()->SetActive(isOffered);
+  SetText(_btnAuto, _game->IsAutoCraftEnabled() ? "Untick" : "Auto");
   const float room = isOffered ? _btnAuto->GetRect()->SizeDelta().x : 0;
   _txtHint->GetRect()->SetOffsetMax(_hintEnd - Vector2{room, 0});
 }
 
 void VelmoraCraftChoicePopup::OnBtnAutoClick() {
-  ShowPopup(PopupName::VelmoraAutoCraftSetting);
+  if (!IsStillOpen()) return;
+  if (!_game->IsAutoCraftEnabled()) return ShowPopup(PopupName::VelmoraAutoCraftSetting);
+  const auto rarity = static_cast<int>(_game->GetPendingCraftConflict().CraftedItem->GetRarity());
+  _game->SetAutoCraftRarityFilterMask(_game->AutoCraftRarityFilterMask() & ~(1 << (rarity - 1)));
 }
 
 VelmoraCraftChoicePopup::Choice VelmoraCraftChoicePopup::Current() const {

@@ -25,7 +25,7 @@ public:
 
   void OnBtnEquipClick();  // equips the other one
   void OnBtnSellClick();   // asks before a rarer spell goes
-  void OnBtnAutoClick();   // where he can be asked less
+  void OnBtnAutoClick();   // to be asked less
 
 protected:
   double SecondsToNotice() const override;
