@@ -3,7 +3,6 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Label.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
-#include "hexgame/Battle/BattleEnding.h"
 #include "hexgame/Battle/DefeatLessons.h"
 #include "hexgame/Shop/BuildingShopUI.h"
 #include "hexgame/UI/UIBattleEndPopup.h"
@@ -93,7 +92,7 @@ TEST_F(BattleEndingTest, GatesCrumbleOnceTheCastleIsGrown) {
     for (int i = 0; i < 60 && !Stage().IsEnded(); ++i) {
       Castle().Invulnerable = true;
       Play(1);
-      const int left = Stage().Ending()->SecondsLeft();
+      const int left = StageManager::SecondsUntilCrumbled();
       if (left == 0 || left > 10) continue;
       Battle().BuffManager()->AddRogueliteExp(10);
       EXPECT_FALSE(UIManager::GetVisiblePopup("RogueliteChoice")) << "a perk would help nobody any more";

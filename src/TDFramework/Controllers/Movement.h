@@ -46,7 +46,7 @@ public:
   static constexpr float GRAVITY = 18;
   static constexpr float MAX_FALLING_SPEED = 12;
 
-  // False if another one stands there. After being blocked for long enough it goes through anyway.
+  // False if another mover stands there. After being blocked for a while it goes through anyway.
   bool Move(engine::Vector3 newPos, float dt);
   bool UseAvoidMoving() const { return _useAvoidMoving; }
   void SetUseAvoidMoving(bool use) { _useAvoidMoving = use; }

@@ -17,8 +17,8 @@ struct Define {
 };
 
 struct Utils {
-  // The turn, in degrees, that lets something drawn to the right point along `direction`; something mirrored
-  // (a negative scale) needs half a turn more.
+  // The rotation, in degrees, that points a picture along `direction`. The picture is drawn facing right; if
+  // it is mirrored (negative scale), it needs half a turn more.
   static float RotateToDirection(engine::Vector2 direction, float scaleX);
   static float RotateTowards(engine::Vector2 direction) { return RotateToDirection(direction, 1); }
   // A point of the arc from start (0) to end (1), `height` above the straight way at its middle.

@@ -14,8 +14,8 @@ public:
   // Whether it takes part in the simulation.
   bool IsRunning() const { return _isRunning; }
   void SetRunning(bool running) { _isRunning = running; }
-  // How often it went back to its pool. Who keeps an object across calls sees by it that it is another one
-  // now.
+  // How often it went back to its pool. Whoever keeps a pointer to it can tell by this that it has become
+  // another unit or shot.
   int PoolReturnCount() const { return _poolReturnCount; }
   void SetPoolReturnCount(int count) { _poolReturnCount = count; }
 
@@ -32,14 +32,15 @@ private:
   int _frameIndex = -1;  // its place in the frame loop
 };
 
-// What an object plays between two returns to its pool. Afterwards it is another unit, shot or weapon.
+// One use of a pooled object, from leaving its pool to its return. Afterwards it becomes another unit, shot
+// or weapon.
 class Life {
 public:
   explicit Life(const TDObject& object) : _object(object), _returns(object.PoolReturnCount()) {}
   bool IsOver() const { return _object.PoolReturnCount() != _returns; }
 
 private:
-  const TDObject& _object;  // pooled, so it stays
+  const TDObject& _object;  // pooled, so it isn't destroyed
   int _returns;
 };
 

@@ -33,7 +33,7 @@ public:
   void Step(float dt);
   void AddObject(TDObject* object);
   void RemoveObject(TDObject* object);  // it lives on, and no longer moves or expires
-  // Seconds that this frame lasts for what moves in a battle besides: 0 while it pauses.
+  // The length of this frame for anything else that moves in a battle; 0 while it is paused.
   static float Delta();
   int ObjectCount() const { return static_cast<int>(_lstTDObjects.size()) - _holes; }
 
@@ -86,7 +86,7 @@ public:
   void ForEachUnit(const std::function<void(const Unit&)>& call) const;  // of all teams
   // The nearest one that can be targeted, by where they are aimed at; the first of equally near ones.
   Unit* GetNearestUnit(TextId teamId, engine::Vector2 place, const Unit* except = nullptr) const;
-  // None if nobody ever played under this key.
+  // None if there has never been such a unit.
   const UnitList* TryGetUnitsByTeam(TextId teamId) const;
   const UnitList* TryGetUnitsByUnitGroup(TextId unitGroupId) const;
   const UnitList* TryGetUnitsById(TextId id) const;
@@ -123,7 +123,7 @@ private:
   T* Create(TextId id);
   template <class T>
   void Return(T* object);
-  // A template that is used for the first time.
+  // Logs the mistakes of a template when it is first used.
   template <class T>
   void Check(const T& original, TextId id);
   Pool<DamageNumber>* DamageNumberPool();
@@ -148,7 +148,7 @@ private:
              Pools<VisualEffectObject>, Pools<Weapon>, Pools<UIEffectObject>>
       _pools;
   std::unique_ptr<Pool<DamageNumber>> _poolDamageNumber;
-  // Templates in use: units that can't be touched are only a mistake where a shot hits by touch.
+  // Ids of units without a collider. They are a mistake only if a shot that hits by touch is used, too.
   std::vector<TextId> _untouchableUnits;
   bool _hasTouchingShots = false;
   bool _showsPause = false;

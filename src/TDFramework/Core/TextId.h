@@ -9,8 +9,7 @@
 namespace TD {
 
 // A text that is compared and copied like a number: the ids of teams, groups, units, elements and effects.
-// Texts are equal letter for letter. What reads like a text (a literal, a std::string) becomes an id by
-// itself.
+// Texts are equal letter for letter. Literals and std::strings convert to an id implicitly.
 class TextId {
   DESCRIBED(TextId)
 public:

@@ -46,7 +46,7 @@ private:
   bool Has(UnitEffectFlags flag) const { return (static_cast<int>(effects) & static_cast<int>(flag)) != 0; }
 };
 
-// Base of pictures that go by themselves. Place one, then play it.
+// Base of pictures that vanish by themselves. Place one, then play it.
 class PassingEffect : public TDObject {
   COMPONENT(PassingEffect)
 public:

@@ -22,20 +22,21 @@ struct TeamColor {
   DESCRIBED(TeamColor)
 };
 
-// Beside whoever belongs to this team, from his feet: other words are said there.
+// An area that damage numbers avoid, since other texts appear there: relative to the feet of each unit of
+// this team.
 struct TeamPlace {
   TextId TeamId;
   engine::Vector2 Low, High;
   DESCRIBED(TeamPlace)
 };
 
-// The number that pops out of a unit when an impact takes hit points. It runs on tweens and gives itself
-// back.
+// The number that pops out of a unit when an impact takes hit points. It runs on tweens and returns to its
+// pool by itself.
 class DamageNumber : public engine::Component {
   COMPONENT(DamageNumber)
 public:
-  // Tells of a hit: by the number that has just popped out of this unit, or by one from the pool. What rounds
-  // to nothing isn't told.
+  // Shows a hit: adds it to the number that has just popped out of this unit, or takes a new one from the
+  // pool. Damage that rounds to 0 isn't shown.
   static void Show(Unit& target, double damage, bool isCrit, bool isCounter);
   void Setup(Unit* target, double damage, bool isCrit, bool isCounter);
   // Quadratic, `t` kept between 0 and 1.
@@ -53,7 +54,7 @@ private:
   float HighestPlace() const;
   struct Seen {
     engine::Rect Place;
-    float Cost = 0;  // of each unit of it that is covered
+    float Cost = 0;  // penalty for each square unit that a number covers
   };
   std::vector<Seen> FindSeen() const;
   void AddSeenOf(const Unit& unit, std::vector<Seen>& seen) const;
@@ -75,9 +76,9 @@ private:
   bool _independentUpdate = false;  // runs on real time
   bool _critSpin = false;
   bool _isShort = false;    // 4.8K for 4813
-  float _addUpSeconds = 0;  // so long it takes up further hits on the same unit
-  int _choices = 1;         // places among which it takes the one where it covers the least
-  float _takenTop = 0;      // the part of the picture that the screen's head covers
+  float _addUpSeconds = 0;  // seconds in which further hits on the same unit are added to it
+  int _choices = 1;         // how many places it tries, to take the one that covers least
+  float _takenTop = 0;      // the part of the picture's height that the HUD covers at the top
   std::vector<TeamPlace> _lstKeptFree;
 
   engine::Tween _tween;

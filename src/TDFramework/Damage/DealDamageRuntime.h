@@ -63,7 +63,7 @@ public:
   void SetTarget(Unit* target);
   const DOTData& Data() const { return _data; }
 
-  // A tick may change the list that holds this one: it is the last thing that happens here.
+  // A tick may change the list that holds this object, so it must come last in this function.
   void UpdateDt(float dt);
   bool IsExpired() const { return !_data.Permanent && _time >= _data.Duration; }
 
@@ -98,7 +98,7 @@ private:
   float _time = 0;
 };
 
-// Its weapons stop.
+// Stops the unit's weapons.
 class Stun {
 public:
   explicit Stun(const StunData& data) : _data(data) {}

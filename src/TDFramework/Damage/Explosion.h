@@ -35,7 +35,7 @@ public:
   // Starts it where a shot has ended, or for a weapon. It strikes whom their radar targets.
   void Setup(Projectile* projectile, engine::Vector2 pos, engine::Vector2 direction);
   void Setup(Weapon* weapon, const ExplosionData& data, engine::Vector2 pos, engine::Vector2 direction);
-  // What both have in common; it doesn't start it.
+  // The common part of both; doesn't start it.
   virtual void Setup(const ExplosionData& data, engine::Vector2 pos, engine::Vector2 direction);
   void UpdateDt(float dt) override;
   void Delete();

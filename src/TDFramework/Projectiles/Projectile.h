@@ -124,7 +124,8 @@ private:
   engine::Ref<engine::TrailRenderer> _trail;
   float _destroyDelay = 0;
 
-  // One flight of each kind that it has flown: a flight that ends may start another while it still runs.
+  // One flight object of each kind used so far. A flight that ends may start another one from within its own
+  // call, so it must not be destroyed then.
   std::array<std::unique_ptr<ProjectileFly>, 8> _flights;
   ProjectileFly* _fly = nullptr;
   FlyTargetParam _param;

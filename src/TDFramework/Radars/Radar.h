@@ -9,7 +9,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Routine.h"
 
-// Who is near whom.
+// How weapons, shots and explosions find their targets.
 
 namespace engine {
 class Collider;
@@ -41,7 +41,7 @@ public:
   const TargetIds& LstTargetTeam() const { return *_lstTargetTeam; }
   const TargetIds& LstTargetGroup() const { return *_lstTargetGroup; }
   const TargetIds& LstTargetId() const { return *_lstTargetId; }
-  // The registry's live lists of all those, as long as nobody asks again.
+  // The registry's live lists of all units that may be targets. Valid until the next call.
   const std::vector<const UnitList*>& CandidateLists() const;
 
   float Range() const { return _range; }
@@ -51,7 +51,7 @@ public:
   // Looks around now. Only scanners do.
   virtual void Scan() {}
   bool IsTarget(const Unit& unit) const;
-  // As of when each came in; those who have died since may still be there.
+  // Sorted by the distance at which each one came in. Units that have died since may still be there.
   const std::vector<engine::Ref<Unit>>& LstTarget() const { return _lstTarget; }
   void AddTarget(Unit* unit);  // in its place by distance
 

@@ -7,22 +7,22 @@
 
 namespace TD {
 
-// What different sources add to one unit or weapon. Each keeps a part of its own, and the sum is made anew
-// whenever one changes, so nobody has to take anything back to the same amount.
+// The bonuses that a unit or weapon gets from different sources. Each source has a part of its own, and the
+// sum is computed anew whenever one changes, so nobody has to subtract what was added.
 //
 // One source may have several parts, told apart by a number.
 template <class Bonus>
 class BonusParts {
 public:
   const Bonus& Sum() const { return _sum; }
-  // As it was given, or none.
+  // The bonus as the source gave it, or none.
   const Bonus* Find(TextId source, uint32_t number = 0) const {
     auto part =
         std::find_if(_parts.begin(), _parts.end(), [&](const Part& p) { return p.Is(source, number); });
     return part == _parts.end() ? nullptr : &part->Given;
   }
 
-  // In place of its last one.
+  // Replaces the source's previous part.
   void Set(TextId source, const Bonus& bonus, uint32_t number = 0) {
     auto part =
         std::find_if(_parts.begin(), _parts.end(), [&](const Part& p) { return p.Is(source, number); });
@@ -60,8 +60,8 @@ private:
   Bonus _sum;
 };
 
-// What hits have used of a shield is no part of the bonus: it stays used when the source renews its part, and
-// goes with it.
+// Keeps how much of each shield hits have used. That stays used when the source replaces its part, and is
+// forgotten when the part is removed.
 class UnitBonusParts : public BonusParts<UnitStatBonus> {
 public:
   double Shield() const;            // what is left of all of them

@@ -22,7 +22,7 @@ private:
   engine::Ref<engine::SceneObject> _lost;       // what the last hits took: follows the fill a little later
   engine::Ref<engine::SceneObject> _low;        // shown while little is left; the whole bar beats then
   float _lowPart = 0.35f;
-  float _shownBelow = 1;   // with more than that left it tells nothing yet
+  float _shownBelow = 1;   // a part of the maximum: the bar is hidden while more is left
   float _autoHideDur = 0;  // 0: stays
   float _timer = 0;
   float _ratio = 1;

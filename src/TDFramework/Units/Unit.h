@@ -76,15 +76,16 @@ public:
   // Stats with all bonuses.
   UnitStat& Stat() { return _stat; }
   const UnitStat& Stat() const { return _stat; }
-  // What the game writes there itself. The record may be shared: changes to it show at once.
+  // The bonus that the game sets itself. The record may be shared by several units; changes take effect at
+  // once.
   UnitStatBonus& StatBonus() { return *_statBonus; }
   const UnitStatBonus& StatBonus() const { return *_statBonus; }
   void ApplyStatBonus(std::shared_ptr<UnitStatBonus> statBonus);
   void ResetStatBonus();  // and all parts but those of its buffs
-  // Everything else that adds to it has a part of its own here, until it goes back to its pool.
+  // Bonuses from all other sources. They are removed when the unit goes back to its pool.
   UnitBonusParts& BonusParts() { return _bonusParts; }
   const UnitBonusParts& BonusParts() const { return _bonusParts; }
-  double GetHPShield() const { return OwnShield() + _bonusParts.Shield(); }  // what hits have left of it
+  double GetHPShield() const { return OwnShield() + _bonusParts.Shield(); }  // what hits have left of shields
   double GetMaxHP() const {
     return (_stat.MaxHP + Bonus(&UnitStatBonus::HPAddValue)) * (1 + Bonus(&UnitStatBonus::HPAddPercent));
   }
@@ -118,7 +119,7 @@ public:
   virtual void ResetHP();
   void RefreshHealthBar();  // after its maximum has changed; a whole one may hide its bar
 
-  // Hits. Every part of one counts unless its impact was blocked or has killed.
+  // Applies a hit with all its effects. If the impact is blocked or kills, the other effects are left out.
   void TakeDamage(const DealDamageRuntime& dealDamageRuntime);
   virtual void TakeImpactDamage(ImpactDamage& impactDamage, Unit* source, Weapon* weaponSource,
                                 Projectile* projectileSource, Explosion* explosionSource);
@@ -127,7 +128,7 @@ public:
   virtual void ReflectDamage(Unit* target, double amount);
   virtual void Heal(const HealthRecovery& healthRecovery);
 
-  // What hits leave behind. Removing takes an entry of the list that the unit hands out.
+  // What hits leave behind. The Remove functions take an element of these lists.
   const std::vector<Buff>& Buffs() const { return _lstBuffs; }
   virtual bool AddBuff(Buff buff);  // false if it carries as many of this id as may stack
   virtual void RemoveBuff(const Buff& buff);
@@ -192,7 +193,7 @@ private:
   TextId _id, _teamId, _unitGroup;
   UnitStat _stat;
   std::shared_ptr<UnitStatBonus> _statBonus = std::make_shared<UnitStatBonus>();
-  double _usedShield = 0;  // of that record's, by hits
+  double _usedShield = 0;  // of _statBonus's shield
   UnitBonusParts _bonusParts;
   float _effectScale = 1;
   float _height = 1;
@@ -210,10 +211,10 @@ private:
 
   std::optional<HealthOT> _healthOT;
   std::vector<Buff> _lstBuffs;
-  uint32_t _lastBuff = 0;  // their numbers
+  uint32_t _lastBuff = 0;  // the number of the newest one
   std::vector<engine::Ref<UnitEffectObject>> _lstUnitEffects;
   std::vector<DOT> _lstDOTs;
-  std::optional<TD::Knockback> _knockback;  // kept for the next one
+  std::optional<TD::Knockback> _knockback;  // its memory is used again for the next one
   bool _isKnockedBack = false;
   std::vector<Stun> _lstStuns;
   double _damageReceive = 0;

@@ -56,7 +56,7 @@ public:
   float DieTime() const { return _dieTime; }
   void SetDieTime(float seconds) { _dieTime = seconds; }
 
-  // For derived ones: it has died by these.
+  // For derived classes: what has killed the unit.
   virtual void Die(Weapon* weaponBy, Projectile* projectileBy, Explosion* explosionBy) {}
   virtual void UpdateDt(float dt);
   virtual void Reset() { _timer = 0; }

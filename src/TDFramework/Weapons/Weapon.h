@@ -24,7 +24,7 @@ struct WeaponMeleeData {
   int Penetration = 1;         // most targets of one attack; 0: all in range
   float DealDamageMoment = 0;  // seconds into the attack
   DealDamageData DamageData;
-  // Kept with the record; a melee attack makes no explosion.
+  // Only stored: melee attacks make no explosion.
   bool CreateExplosion = false;
   TextId ExplosionId;
   ExplosionData Explosion;
@@ -106,9 +106,9 @@ public:
   std::shared_ptr<ProjectileData> ShotData() const;
   TD::WeaponBonus& Bonus() { return *_bonus; }
   const TD::WeaponBonus& Bonus() const { return *_bonus; }
-  // Uses that very record from now on.
+  // Uses this very record, not a copy of it.
   virtual void ApplyBonus(std::shared_ptr<TD::WeaponBonus> bonus);
-  // Everything that comes and goes has a part of its own here, until the weapon goes back to its pool.
+  // Bonuses from all other sources. They are removed when the weapon goes back to its pool.
   TD::BonusParts<TD::WeaponBonus>& BonusParts() { return _bonusParts; }
   // Data, bonus and targets as the template of its id has them.
   void RestoreTemplate();
@@ -120,7 +120,7 @@ public:
   void ApplyStunning(bool isStunning);
   void OnUnitTakeDamage(Weapon* weaponBy, Projectile* projectileBy, Explosion* explosionBy);
 
-  // Tells the radar. To be called after a change of the range.
+  // Passes the range on to the radar. Call it after the range has changed.
   virtual void ApplyAttackRange();
   float GetAttackRange() const;
   float GetAttackAddPercent() const { return Bonus(&WeaponBonus::AttackAddPercent); }
@@ -128,8 +128,8 @@ public:
   double GetDamagePerSecond() const;  // of its unit, as long as somebody is in reach
   float GetMaxCoolDown() const { return 1 / GetAttackSpeed(); }
   float GetCoolDown() const { return 1 / GetAttackSpeed() - _timer; }
-  // How far it is on the way to its next attack, 0 to 1. A weapon that takes another one's place goes on
-  // there.
+  // How far it is on the way to its next attack, 0 to 1. A weapon that replaces another one begins with its
+  // readiness.
   float Readiness() const;
   void SetReadiness(float part);
   bool CanAttack() const;  // as the radar saw last

@@ -26,15 +26,17 @@ public:
   static double SecondsSinceBoot();
   // A short buzz, 0 to 1 strong; nothing where there is no motor.
   static void Vibrate(float seconds, float strength);
-  // What was copied, here or in another program.
+  // The clipboard's text.
   static std::string CopiedText();
   static void CopyText(const std::string& text);
-  // For a back key when there is nothing to go back from: a phone shows its home screen and pauses the game.
+  // What the back key does where the game has nothing to close: a phone shows its home screen and pauses the
+  // game.
   static void LeaveToHomeScreen();
 
   static Event<>& OnScreenChanged();
 
-  // For the window, the driver and tests. An empty safe area: all of the screen; 0 dpi: unknown.
+  // Set by the window, the driver and tests. An empty safe area means the whole screen, 0 dpi an unknown
+  // density.
   static void SetScreen(Vector2 size, Rect safeArea = {}, float dpi = 0);
 };
 

@@ -20,9 +20,10 @@ public:
 
   explicit Driver(Application& application);
 
-  // False, with a line in the log that names the step, at the first that fails.
+  // Runs all steps up to the first that fails. Then it returns false and logs a line that names the step.
   bool Run(std::string_view script);
-  // Line by line, as they come; the game stands still in between. False if any failed, which doesn't end it.
+  // Runs lines as they come in; the game stands still in between. A failed line doesn't end it, but then the
+  // result is false.
   bool RunLines(std::istream& lines);
   static std::string Help();  // all steps, a line each
 
@@ -35,11 +36,11 @@ public:
   // For tests written in code. `place` is an object's name, or pixels from the lower left as "540,960".
   bool Tap(std::string_view place);
   void TapAt(Vector2 pixels, double seconds = 0.08);
-  void Drag(Vector2 from, Vector2 to, double seconds, double rest = 0.1);  // it rests before it lets go
-  void Carry(Vector2 from, Vector2 to, double seconds);                    // it doesn't let go
+  void Drag(Vector2 from, Vector2 to, double seconds, double rest = 0.1);  // `rest`: before it lets go
+  void Carry(Vector2 from, Vector2 to, double seconds);                    // the finger stays down at the end
   void Drop(Vector2 at);
   void Wait(double seconds);
-  bool WaitFor(std::string_view condition, double atMost);  // such as an object's name: until it is shown
+  bool WaitFor(std::string_view condition, double atMost);  // an object's name means: until it is shown
   bool WaitUntil(const std::function<bool()>& test, double atMost);
 
 private:

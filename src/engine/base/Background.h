@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Work beside the game's. A browser's page has only the one thread, so there it is done at once.
+// Runs work on another thread. A browser's page has only one, so there it runs at once.
 template <typename Work>
 std::future<void> InBackground(Work work) {
 #ifdef __EMSCRIPTEN__

@@ -15,13 +15,13 @@
 
 namespace engine {
 
-// In place of an owner, for what belongs to nothing that could be destroyed before the call: a static
-// function, a test's own variables.
+// Stands in place of an owner where the callback needs nothing that could be destroyed before the call: a
+// static function, a test's own variables.
 struct AlwaysTag {};
 inline constexpr AlwaysTag Always;
 
-// Whose a callback is. Whoever hands one over says so, and it is skipped once that object has been destroyed.
-// So nobody has to take a callback back when it goes.
+// Says whose a callback is. It is skipped once that object has been destroyed, so nobody has to remove a
+// callback in a destructor.
 //
 //   ScaleTo(icon, 1.2f, 0.25f).OnComplete(this, [this] { Settle(); });
 //   button->OnClick.Add(Always, [&clicks] { ++clicks; });
@@ -67,9 +67,9 @@ private:
   std::function<Result(Args...)> _call;
 };
 
-// Calls `action`; what it lets escape is logged under `place` and goes no further.
+// Calls `action`. An exception that it throws is logged under `place` and goes no further.
 void Guarded(std::string_view place, const std::function<void()>& action);
-void LogEscaped(std::string_view place);  // inside a catch block
+void LogEscaped(std::string_view place);  // logs the current exception; only inside a catch block
 
 // Names one added listener.
 struct ListenerToken {
@@ -77,11 +77,11 @@ struct ListenerToken {
   explicit operator bool() const { return id != 0; }
 };
 
-// What all events have in common, whatever they tell.
+// What all events have in common, whatever their arguments.
 class EventBase {
 public:
   EventBase() = default;
-  // A copy starts with no listeners; they move along with what is moved.
+  // A copy starts without listeners; a moved event takes its listeners along.
   EventBase(const EventBase&) {}
   EventBase& operator=(const EventBase&) { return *this; }
   EventBase(EventBase&&) noexcept = default;
@@ -93,14 +93,15 @@ public:
   int Count() const { return _listeners ? static_cast<int>(_listeners->size()) : 0; }
 
 protected:
-  // The listener's method on its object, or its function.
+  // The bytes of a pointer to a listener's method, so that it can be compared and called later.
   using AnyMethod = std::array<char, 2 * sizeof(void*)>;
   struct AnyFunction {
     virtual ~AnyFunction() = default;
   };
   struct Listener {
     Ref<const Object> Owner;  // none for Always
-    // Really void(const Listener&, Args...); none if the owner was gone from the start.
+    // Is a void(const Listener&, Args...) and is cast back to that before the call. None if the owner was
+    // gone already when it was added.
     void (*Call)() = nullptr;
     void* Target = nullptr;
     AnyMethod Method{};
@@ -143,7 +144,7 @@ public:
   ListenerToken Add(Owner* owner, void (Class::*method)(Args...)) {
     return Append(owner, Generic(&CallMethod<Class, Args...>), static_cast<Class*>(owner), Key(method));
   }
-  // For methods that don't care what happened, only that it did.
+  // For methods without parameters: they are called whatever the event tells.
   template <class Owner, class Class>
     requires(std::is_convertible_v<Owner*, const Object*> && sizeof...(Args) > 0)
   ListenerToken Add(Owner* owner, void (Class::*method)()) {

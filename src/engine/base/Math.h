@@ -104,15 +104,15 @@ struct Matrix {
     return {c * scale.x, -s * scale.y, position.x, s * scale.x, c * scale.y, position.y};
   }
   constexpr Vector2 Apply(Vector2 p) const { return {xx * p.x + xy * p.y + x0, yx * p.x + yy * p.y + y0}; }
-  // For directions: leaves the offset out.
+  // For directions: ignores the offset.
   constexpr Vector2 Turn(Vector2 v) const { return {xx * v.x + xy * v.y, yx * v.x + yy * v.y}; }
-  // First the right one, then this one.
+  // Applies `o` first, then this one.
   constexpr Matrix operator*(const Matrix& o) const {
     return {xx * o.xx + xy * o.yx, xx * o.xy + xy * o.yy, xx * o.x0 + xy * o.y0 + x0,
             yx * o.xx + yy * o.yx, yx * o.xy + yy * o.yy, yx * o.x0 + yy * o.y0 + y0};
   }
   constexpr float Determinant() const { return xx * yy - xy * yx; }
-  // Something that was scaled to nothing has no way back: its inverse maps everything to its own origin.
+  // Something that was scaled to nothing has no inverse: then everything maps to its own origin.
   constexpr Matrix Inverse() const {
     float d = Determinant();
     if (d == 0) return {0, 0, 0, 0, 0, 0};
@@ -121,7 +121,7 @@ struct Matrix {
   constexpr bool operator==(const Matrix&) const = default;
 };
 
-// The upright rectangle around a mapped one.
+// The upright rectangle around `rect` after it was mapped by `place`.
 inline Rect BoundsOf(const Rect& rect, const Matrix& place) {
   Vector2 center = place.Apply(rect.Center());
   float width = std::abs(place.xx) * rect.width + std::abs(place.xy) * rect.height;
@@ -141,8 +141,9 @@ constexpr Vector3 Lerp(Vector3 a, Vector3 b, float t) {
 constexpr Color Lerp(Color a, Color b, float t) {
   return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
 }
-// The next value on a smooth way to `to` that never swings past it from rest: a critically damped spring. It
-// is there after about twice `smoothSeconds`, whatever the frame rate. `velocity` is kept between the calls.
+// The next value on a smooth way to `to`, by a critically damped spring: from rest it never overshoots. It
+// arrives after about twice `smoothSeconds`, whatever the frame rate. The caller keeps `velocity` between
+// calls.
 inline float SpringTo(float from, float to, float& velocity, float smoothSeconds, float seconds) {
   if (smoothSeconds <= 0) {
     velocity = 0;
@@ -157,8 +158,7 @@ constexpr float Clamp01(float v) {
   return v > 0 ? (v < 1 ? v : 1) : 0;
 }
 
-// Conversions that are defined for every value: what is too large ends at the limit, what is no number gives
-// 0.
+// Conversions that are defined for every value: too large ones are clamped, NaN gives 0.
 int32_t ToInt32(double value);
 int64_t ToInt64(double value);
 // Halves go to the even neighbour.

@@ -17,7 +17,7 @@ public:
 
   // Unique while the process lives.
   int InstanceId() const { return _instanceId; }
-  // Where developers find it: "Hud/BtnCraft". Empty for what stands in no scene.
+  // Its place in the scene, for log lines: "Hud/BtnCraft". Empty for what isn't in a scene.
   virtual std::string Path() const { return {}; }
 
 private:
@@ -41,8 +41,8 @@ private:
   inline static uint32_t* _generations = nullptr;
 };
 
-// A reference that reads as none once its object has been destroyed. Using none is a crash, as with a
-// pointer; the tests' build says where.
+// A reference that reads as null once its object has been destroyed. Dereferencing null is a crash, as with a
+// pointer; the tests' build reports where.
 template <class T>
 class Ref {
 public:
@@ -63,7 +63,7 @@ public:
   T& operator*() const { return *Get(); }
   explicit operator bool() const { return Get() != nullptr; }
   operator T*() const { return Get(); }  // NOLINT: reads like the pointer it guards
-  // True for a reference that once had an object which is gone now.
+  // True if it once pointed to an object that has been destroyed since.
   bool IsLost() const { return _object && !Get(); }
 
 private:

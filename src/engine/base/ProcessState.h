@@ -4,15 +4,15 @@
 
 namespace engine {
 
-// Registers how to clear something static, so that the next test finds the process as if it had just begun
-// (ResetProcessState). Later registrations are cleared first.
+// Registers a function that clears static state, so that each test begins like a fresh process
+// (ResetProcessState). The latest registered runs first.
 struct ProcessState {
   explicit ProcessState(std::function<void()> reset);
   static void ResetAll();
 };
 
-// Registers how to forget what was read from assets. It outlasts a reset, so that all but the first start are
-// quick, and goes when other assets take their place.
+// Registers a function that forgets what was read from assets. ResetProcessState leaves that alone, which
+// makes later tests start quickly; only a change of the assets folder calls it.
 struct AssetState {
   explicit AssetState(std::function<void()> forget);
   static void ForgetAll();

@@ -23,7 +23,7 @@ public:
   uint64_t State = 0;
 };
 
-// The generator that all rules share. Tests and replays seed it.
+// The generator that all game rules share. Tests and replays seed it.
 class Random {
 public:
   static RandomGenerator& Shared();
@@ -33,9 +33,9 @@ public:
   static Vector2 InsideUnitCircle() { return Shared().InsideUnitCircle(); }
   static void Seed(uint64_t seed) { Shared().Seed(seed); }
 
-  // For a generator of one's own: from the machine, another one each time.
+  // A seed for a generator of one's own: from the machine's entropy, so different each time.
   static uint64_t NewSeed();
-  // From here on this process plays the same whenever it is given the same seed: new seeds follow from it
+  // Makes the whole process repeatable: the same seed gives the same game, since NewSeed then follows from it
   // too.
   static void Fix(uint64_t seed);
 };

@@ -33,12 +33,13 @@ std::optional<int64_t> ParseInt64(std::string_view text);
 std::optional<float> ParseFloat(std::string_view text);
 std::optional<double> ParseDouble(std::string_view text);
 
-// The one that was probably meant; empty if none is near.
+// The name that was probably meant, for messages about an unknown one; empty if none is similar.
 std::string_view NearestName(std::string_view name, const std::vector<std::string_view>& names);
 // For messages: "; did you mean "Craft"?", or nothing.
 std::string DidYouMean(std::string_view name, const std::vector<std::string_view>& names);
 
-// Says why something can't be done: `if (!battle) return Refuse(answer, "there is no battle");`
+// Puts the reason into `answer` and returns false: `if (!battle) return Refuse(answer, "there is no
+// battle");`
 inline bool Refuse(std::string& answer, std::string reason) {
   answer = std::move(reason);
   return false;
@@ -60,14 +61,15 @@ struct AnyCaseLess {  // for ordered maps
   using is_transparent = void;
   bool operator()(std::string_view a, std::string_view b) const;
 };
-// Maps from texts that are asked without making a std::string first. To the second kind "fire_1a" is Fire_1a.
+// Hash maps that can be searched by string_view. The second kind ignores letter case: "fire_1a" finds
+// Fire_1a.
 template <class V>
 using TextMap = std::unordered_map<std::string, V, TextHash, std::equal_to<>>;
 template <class V>
 using AnyCaseMap = std::unordered_map<std::string, V, AnyCaseHash, AnyCaseEqual>;
 
-// std::from_chars for fractions, which the phones' standard library lacks. Answers where the number ends;
-// `from` if there is none, or none of this size.
+// std::from_chars for fractions, which the phones' standard library lacks. Returns where the number ends, or
+// `from` if there is none or it is out of range.
 const char* ReadNumber(const char* from, const char* to, float& value);
 const char* ReadNumber(const char* from, const char* to, double& value);
 

@@ -11,7 +11,7 @@ namespace engine {
 class Assets {
 public:
   static std::string Root();                   // the assets folder
-  static void SetRoot(std::string folder);     // another one; empty: the one above the program again
+  static void SetRoot(std::string folder);     // another folder; empty: the one found above the program again
   static void SetGame(std::string_view game);  // "game" or "hexgame"
   static const std::string& Game();
 
@@ -22,10 +22,10 @@ public:
   // List("sprites", ".svg") gives "ui/ui_panel" and so on.
   static std::vector<std::string> List(std::string_view folder, std::string_view ending);
 
-  // Where everything goes that the game writes for the player: saved games, pictures. The user's own folder,
-  // unless another was set here or in QUILLORA_DATA.
+  // Where the game writes saved games and pictures: the user's own folder for it, unless another one was set
+  // here or in the environment variable QUILLORA_DATA.
   static std::string DataFolder();
-  static void SetDataFolder(std::string folder);  // empty: the user's again
+  static void SetDataFolder(std::string folder);  // empty: the user's own again
   static std::string CacheFolder();               // what is in it may vanish at any time
 };
 
@@ -33,7 +33,7 @@ public:
 std::optional<std::string> ReadFile(const std::string& path);
 // Through a temporary file beside it, so that a reader sees the old or the new one.
 bool WriteFile(const std::string& path, std::string_view text);
-// Several that belong together: none is replaced before all are written.
+// For files that belong together: all are written beside the old ones before the first is replaced.
 struct FileText {
   std::string Path;
   std::string_view Text;

@@ -19,13 +19,12 @@
 //   DESCRIBE(Enemy) { FIELDS(Id, Class); }
 //
 // Components say COMPONENT(Enemy) in place of DESCRIBED(Enemy), and BASE(Unit) before their fields to take
-// those of the class they derive from. PARTS(_legs) takes in the fields of a described member, as if they
-// were the type's own.
+// those of the class they derive from. PARTS(_legs) adds the fields of the member _legs, as if they were the
+// type's own.
 //
-// A class template lists its fields inside: DESCRIBED_TEMPLATE(InventoryItem) { FIELDS(Count, Param); }
-// A value that is written as one text has a TextForm. Containers of another kind than the standard library's
-// give the answer themselves, in a function `const engine::Type& DescribeType(Container*)`: see
-// CombatMath.h.
+// A class template lists its fields inside: DESCRIBED_TEMPLATE(InventoryItem) { FIELDS(Count, Param); } A
+// type that is written as one text specialises TextForm (TypeOf.h). A container that isn't the standard
+// library's has a function `const engine::Type& DescribeType(Container*)`: CombatMath.h has an example.
 
 namespace engine {
 
@@ -71,7 +70,7 @@ void Answer(T* self, Result (Class::*method)(Parameter), const Argument& argumen
   }
 }
 
-// Where the part that B describes lies in a T.
+// The offset of base class or member B within a T.
 template <class T, class B>
 std::size_t OffsetOfBase() {
   alignas(T) std::byte place[sizeof(T)];
@@ -79,7 +78,8 @@ std::size_t OffsetOfBase() {
   return static_cast<std::size_t>(reinterpret_cast<std::byte*>(base) - place);
 }
 
-// Hooks that a component doesn't override cost it nothing.
+// True if T overrides a hook of Component. Hooks that aren't overridden are never called, so they cost
+// nothing.
 template <class T>
 constexpr bool Overrides(void (T::*)()) {
   return !std::is_same_v<T, Component>;

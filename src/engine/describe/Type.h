@@ -41,8 +41,8 @@ struct Field {
   const void* In(const void* owner) const { return static_cast<const char*>(owner) + Offset; }
 };
 
-// What an event hands to a method that a scene file names as its answer: the text in the brackets there, or
-// else what the event itself tells. Of that the method takes what has the type of its parameter.
+// The argument for a method that a scene file names as the listener of an event: the text in brackets there,
+// or else the values that the event itself passes. The method gets the one that has its parameter's type.
 struct Argument {
   struct Told {
     const std::type_info* Type;
@@ -54,7 +54,7 @@ struct Argument {
 // Throws if the text is no such value.
 void ReadArgument(const Type& type, void* value, std::string_view text);
 
-// A method that scene files may name as the answer to an event.
+// A method that scene files may name as an event's listener.
 struct Method {
   std::string_view Name;
   void (*Call)(Component* owner, const Argument& argument);
@@ -75,7 +75,7 @@ struct Type {
   // Every kind.
   void (*Construct)(void* at) = nullptr;
   void (*Destruct)(void* at) = nullptr;
-  void (*Copy)(void* to, const void* from) = nullptr;  // none where a type can't be copied
+  void (*Copy)(void* to, const void* from) = nullptr;  // none if the type can't be copied
 
   // Record. Fields of base types come first.
   const Type* Base = nullptr;

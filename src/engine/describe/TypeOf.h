@@ -31,13 +31,13 @@ struct TextForm;
 
 namespace detail {
 
-// TD.Weapon, from "... [T = TD::Weapon]".
+// Gives "TD.Weapon" for a signature that ends in "[T = TD::Weapon]".
 std::string DottedNameIn(std::string_view signature);
 template <class T>
 std::string DottedName() {
   return DottedNameIn(__PRETTY_FUNCTION__);
 }
-// It stays for as long as the process lives.
+// Makes a Type that lives as long as the process.
 Type& KeepType(std::string name, Kind kind, std::size_t size);
 
 template <class T>
@@ -47,7 +47,7 @@ void Copy(void* to, const void* from) {
 
 }  // namespace detail
 
-// What every description begins with.
+// Makes the Type of a T with what all kinds have in common: how to construct and destruct it.
 template <class T>
 Type& NewType(std::string name, Kind kind) {
   Type& type = detail::KeepType(std::move(name), kind, sizeof(T));
@@ -59,7 +59,7 @@ Type& NewType(std::string name, Kind kind) {
 namespace detail {
 
 template <class T>
-struct MakeType {  // described by its own macro
+struct MakeType {  // for types with a DescribeType of their own
   static const Type& Get() { return DescribeType(static_cast<T*>(nullptr)); }
 };
 

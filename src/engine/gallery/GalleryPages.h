@@ -39,7 +39,7 @@ private:
   Ref<Label> _percent, _greeting, _count;
   Ref<TextField> _field;
   Ref<Dropdown> _colors;
-  std::vector<Color> _tints;  // that the drop-down offers
+  std::vector<Color> _tints;  // the colours in the drop-down
   Ref<Graphic> _tinted;
   Ref<Toggle> _lights;
   Ref<CanvasGroup> _lit;
@@ -56,7 +56,7 @@ protected:
   void OnDisable() override;
 
 private:
-  Ref<SceneObject> _cell;  // is cloned for each
+  Ref<SceneObject> _cell;  // cloned for each ease
   float _way = 150, _seconds = 1.6f;
   std::vector<Ref<RectTransform>> _runners;
 };
@@ -78,7 +78,7 @@ private:
   void Enlarge(const Sprite* picture);
 
   Ref<RecyclingList> _list;
-  Ref<SceneObject> _pictureRow;  // the list's template for pictures, a child for each column
+  Ref<SceneObject> _pictureRow;  // with a child for each column
   Ref<Image> _large;
   Ref<Label> _largeName, _count;
   std::vector<const Sprite*> _pictures;

@@ -41,7 +41,7 @@ private:
   void Listen(Gesture& gesture, std::function<void()> action);
 
   std::vector<GalleryCharacter> _characters;
-  Ref<SceneObject> _cell;  // is cloned for each
+  Ref<SceneObject> _cell;  // cloned for each character
   Ref<RigRenderer> _guest;
   Ref<Label> _caption;
   Ref<SceneObject> _finger;  // follows the finger, with a trail

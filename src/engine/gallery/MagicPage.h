@@ -36,7 +36,7 @@ private:
 
   Ref<RigRenderer> _wizard;
   std::vector<Ref<Collider>> _foes;
-  Ref<RigRenderer> _shot, _effect;  // are cloned, as is the number
+  Ref<RigRenderer> _shot, _effect;  // templates to clone, and so is the number
   Ref<TextRenderer> _number;
   Ref<RigGraphic> _book;
   Ref<ParticleGraphic> _sparkles, _confetti;

@@ -28,7 +28,7 @@ private:
 
   int _width, _height;
   mutable unsigned _framebuffer = 0, _texture = 0;
-  mutable int _context = 0;  // to which both belong
+  mutable int _context = 0;  // the graphics context in which both were made
 };
 
 // A framebuffer's pixels; 0 is the window's.
@@ -54,7 +54,7 @@ public:
   uint32_t CullingMask() const { return _cullingMask; }  // a bit per object layer
   Color BackgroundColor() const { return _backgroundColor; }
   void SetBackgroundColor(Color color) { _backgroundColor = color; }
-  // Whether it fills its part of the screen with that colour first. An overlay never does.
+  // Whether it fills its viewport with the background colour first. An overlay never does.
   bool Clears() const { return _clears && !IsOverlay(); }
   int Depth() const { return _depth; }  // lower ones draw first
 

@@ -28,8 +28,8 @@ public:
   void Sliced(const Sprite* sprite, const Rect& rect, const Matrix& place, const Look& look, float pixel = 1);
   // Repeated from the lower left, cut off at the other edges.
   void Tiled(const Sprite* sprite, const Rect& rect, const Matrix& place, const Look& look, float pixel = 1);
-  // The part `amount`, 0 to 1, of it: from the left, from the bottom, or clockwise from the top; `reversed`
-  // from the right, from the top, or the other way round.
+  // Shows only a part of the sprite, `amount` from 0 to 1: from the left, from the bottom, or clockwise from
+  // the top. `reversed` begins at the right or the top, or goes counter-clockwise.
   void Filled(const Sprite* sprite, const Rect& rect, const Matrix& place, const Look& look,
               FillMethod method, float amount, bool reversed = false);
 
@@ -42,14 +42,13 @@ public:
   void Quad(const Sprite* sprite, const Corner (&corners)[4], const Matrix& place, const Look& look);
   void Triangle(const Sprite* sprite, const Corner (&corners)[3], const Matrix& place, const Look& look);
 
-  // Until the matching PopMask only that is seen which lies inside the shape, or outside of it if inverted,
-  // and inside all masks around. Without a sprite the shape is the rectangle.
+  // Until the matching PopMask only what lies inside the shape is drawn (outside of it if inverted). Masks
+  // add up. Without a sprite the shape is the rectangle.
   void PushMask(const Sprite* shape, const Rect& rect, const Matrix& place, bool inverted = false);
   void PopMask();
 
-  // What is drawn until EndFade fades as one picture: nothing shines through anything else of it. False
-  // inside another one, which fades with it; then there is nothing to end, and each part has to fade by
-  // itself.
+  // What is drawn until EndFade fades as one picture, so that parts don't shine through each other. Returns
+  // false inside another fade: then don't call EndFade, and fade each part by itself.
   bool BeginFade();
   void EndFade(float alpha);
 

@@ -16,7 +16,7 @@ struct FloatRange {
 // How a fountain of small pictures looks. Lengths are world units, or design pixels in the UI.
 struct ParticleSettings {
   const engine::Sprite* Sprite = nullptr;
-  int Burst = 0;        // at once, at the start of each round
+  int Burst = 0;        // at the start of each round
   float PerSecond = 0;  // while it plays
   float Duration = 1;   // of one round
   bool Loop = false;
@@ -26,15 +26,15 @@ struct ParticleSettings {
   FloatRange Spin{0, 0};  // degrees a second
   Vector2 Area;           // the rectangle in which they begin, around the centre
   float Gravity = 0;      // downwards
-  float Drag = 0;         // the part of its speed that it loses in a second, at first
+  float Drag = 0;         // speed is multiplied by exp(-Drag * seconds)
   Color StartColor, EndColor{1, 1, 1, 0};
   Curve SizeOverLife;  // without keys: constant
   bool UnscaledTime = false;
   DESCRIBED(ParticleSettings)
 };
 
-// The flying pictures themselves, for the world's and the UI's component. It draws its chances from a
-// generator of its own, so that effects never change what happens in the game.
+// The flying pictures themselves, for the world's and the UI's component. It has a random generator of its
+// own, so that effects never change what happens in the game.
 class ParticleSystem {
 public:
   ParticleSystem();
@@ -43,9 +43,9 @@ public:
   void Stop(bool clear = false);  // no new ones; those in the air finish
   bool IsAlive() const { return _playing || !_particles.empty(); }
   int Count() const { return static_cast<int>(_particles.size()); }
-  // `place` maps the thrower's space to the one that particles fly in.
+  // `place` maps the emitter's space to the one in which particles fly.
   void Advance(const ParticleSettings& settings, float seconds, const Matrix& place);
-  // `place` maps the space that they fly in to the list's.
+  // `place` maps the space in which particles fly to the list's.
   void Draw(const ParticleSettings& settings, DrawList& list, const Matrix& place, const Look& look) const;
   Rect Bounds() const;
 

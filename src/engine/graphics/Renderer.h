@@ -14,11 +14,11 @@ namespace engine {
 class Camera;
 class DrawList;
 
-// How everything visible can be coloured: multiplied by a tint, pulled towards nothing but that, drained of
-// colour.
+// How a picture's colours are changed: multiplied by the tint, blended towards the plain tint (Flash), and
+// drained of colour (Grey).
 struct Look {
   Color Tint;
-  float Flash = 0;  // 0 to 1; white without a tint
+  float Flash = 0;  // 0 to 1; at 1 the whole shape has the tint's colour, white by default
   float Grey = 0;
   bool operator==(const Look&) const = default;
   DESCRIBED(Look)
@@ -47,7 +47,7 @@ private:
   std::string _sortingLayer = "Default";
   int _sortingOrder = 0;
 
-  // For the queue.
+  // Kept by the RenderQueue.
   int _layerIndex = 0;
   int _place = -1;
   int _group = 0;
@@ -60,16 +60,16 @@ private:
   bool IsGroup() const override { return true; }
   bool StandsByItself() const override { return _standsByItself; }
 
-  bool _standsByItself = false;  // sorted apart from the group around it, as a bar above all fighters
+  bool _standsByItself = false;  // ignores the group around it, so that a bar can lie above all fighters
 };
 
-// A sheet that is drawn as a whole, besides the renderers: what a canvas is to the screen.
+// Something that is drawn in one go, apart from the renderers. UI canvases are layers.
 class Layer {
 public:
   virtual ~Layer();
 
-  // The camera that draws it, over its renderers (under them if the order is below 0). None: it lies over
-  // everything, and one unit is one pixel of the screen, from the lower left.
+  // The camera that draws it, above its renderers, or below them if the order is negative. Without a camera
+  // it lies over everything, and one unit is one pixel, counted from the lower left of the screen.
   virtual Camera* LayerCamera() const = 0;
   virtual int LayerOrder() const = 0;  // higher ones lie on top; equal ones: the one shown last
   virtual void DrawLayer(DrawList& list) = 0;

@@ -59,9 +59,9 @@ public:
 
   // Where a bone's pivot is now, in the rig's world units, its origin at (0, 0).
   Vector2 BonePosition(std::string_view bone) const;
-  // Each part may reach out by some world units to all sides.
+  // `reach`: by how many world units each part is drawn larger on all sides, for rims.
   void Draw(DrawList& list, const Matrix& place, const Look& look, float reach = 0) const;
-  Rect Bounds() const;  // around all that shows in any clip
+  Rect Bounds() const;  // around everything that any clip shows
 
 private:
   int ClipIndex() const;
@@ -71,7 +71,7 @@ private:
   float _time = 0;
   bool _loop = false;
   struct Part {
-    int Skin = -1, Own = -1;  // pictures
+    int Skin = -1, Own = -1;  // indexes of pictures: the skin's, and the one from SetPart
   };
   std::vector<Part> _parts;
 };
@@ -96,7 +96,7 @@ private:
   const engine::Rig* _rig = nullptr;
   std::string _skin, _startClip = "idle";
   bool _unscaledTime = false;
-  Color _rim{1, 1, 1, 0};  // shows around it
+  Color _rim{1, 1, 1, 0};  // the colour of a rim around the character
   float _rimWidth = 0;     // in world units
   bool _isPaused = false;
   RigPlayer _player;

@@ -22,7 +22,7 @@ struct ScreenSettings {
 };
 
 // What the player looks at. The application opens it first and closes it last. Each frame it calls Draw, then
-// lets those run who wait for the frame's end (they may Read the picture), then Present.
+// runs all that waits for EndOfFrame (it may Read the picture), then Present.
 class Screen {
 public:
   // False, with the reason in the log, if there is no way to draw; then it is as if None had been asked for.
@@ -35,16 +35,16 @@ public:
   static Vector2 Size();               // in pixels; a window's follows the window
   static void Resize(Vector2 pixels);  // a window gets no larger than the display
 
-  // Every camera with what it sees, then the layers over everything.
+  // Draws what every camera sees, then the layers that have no camera.
   static void Draw();
-  // In a browser's page: some of its pictures are still drawn beside the game, so the last frame stays to be
-  // seen.
+  // Only in a browser's page: true while some pictures are still being drawn in the background. The last
+  // frame stays on the screen until then.
   static bool IsWaiting();
   static void Present();
-  // These will be shown soon, about as large as they were designed: their pictures are drawn meanwhile.
+  // Draws pictures in the background that will be shown soon, about as large as they were designed.
   static void Prepare(const std::vector<const struct Sprite*>& sprites);
-  static Bitmap Read();  // what Draw has drawn; empty if nothing was
-  // Draws over everything with OpenGL itself, whenever the frame is painted: for developers' tools.
+  static Bitmap Read();  // what Draw has drawn; empty without graphics
+  // `paint` draws over everything with OpenGL, each time a frame is painted. For developers' tools.
   static void SetOverlay(Callback<void()> paint);
 
   // For developers, of the last frame.
@@ -53,7 +53,7 @@ public:
   };
   static Counts LastFrame();
   static class Atlas& GetAtlas();  // only while it draws
-  static int Context();            // another number once all textures are new
+  static int Context();            // changes whenever all textures were lost and made anew
 };
 
 }  // namespace engine

@@ -15,7 +15,7 @@ struct Sprite {
 
   std::string Name;
   Vector2 Size;               // in design pixels
-  Vector2 Corner;             // its upper left in the drawing's own space, y down: rigs place parts by it
+  Vector2 Corner;             // upper left in the SVG's coordinates, y down; rigs place their parts by it
   Vector2 Pivot{0.5f, 0.5f};  // 0 to 1 from the lower left
   float PixelsPerUnit = DesignPixelsPerUnit;
   // Borders of a nine-slice, in design pixels.
@@ -23,7 +23,7 @@ struct Sprite {
   int Id = 0;  // for the atlas
 
   Vector2 SizeInWorld() const { return Size / PixelsPerUnit; }
-  Rect InWorld;  // what it fills there, its pivot at (0, 0)
+  Rect InWorld;  // its rectangle in world units, with the pivot at (0, 0)
   bool IsSliced() const { return Left + Right + Top + Bottom > 0; }
 
   // None if there is no picture of that name; that is logged once, and remembered.

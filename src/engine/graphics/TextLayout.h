@@ -20,7 +20,7 @@ enum class TextVerticalAlign { Top, Middle, Bottom };
 struct TextStyle {
   float Size = 40;  // design pixels, or world units in the world
   engine::Color Color;
-  float Outline = 0;  // width in design pixels; drawn once more below by 7 % of the size
+  float Outline = 0;  // width in design pixels; a second one lies below it, lower by 7 % of the size
   engine::Color OutlineColor{0.169f, 0.102f, 0.29f, 1};
   float LineSpacing = 1;
   TextAlign Align = TextAlign::Center;
@@ -32,29 +32,29 @@ struct TextStyle {
   DESCRIBED(TextStyle)
 };
 
-// A text set in lines and glyphs. Setting the same again costs nothing; only a change shapes anew.
+// A text laid out in lines and glyphs. Setting the same text and style again costs nothing.
 class TextLayout {
 public:
   struct Glyph {
     uint32_t Code = 0;  // or 0 for a picture
     Vector2 Position;   // of its left end on the base line, from the box's centre
     float Size = 0;
-    float Width = 0;  // of the way to the next one
+    float Width = 0;  // how far the next glyph is
     Color Tint;
     int SourceIndex = 0;  // of its first byte in the text
-    int Number = 0;       // among the text's characters, tags not counted
+    int Number = 0;       // its index among the visible characters, without tags
     const engine::Sprite* Picture = nullptr;
     struct Letter* Shape = nullptr;
   };
 
   // True if anything changed.
   bool Set(const std::string& text, const TextStyle& style, Vector2 box);
-  Vector2 Size() const { return _size; }  // that the lines take
+  Vector2 Size() const { return _size; }  // of all lines together
   const std::vector<Glyph>& Glyphs() const { return _glyphs; }
   // `visible`: how many characters show, tags not counted; -1 all.
   void Draw(DrawList& list, const Matrix& place, const Look& look, int visible = -1) const;
 
-  // Without limits if `maxWidth` is 0.
+  // Without a limit if `maxWidth` is 0.
   static Vector2 Measure(const std::string& text, const TextStyle& style, float maxWidth = 0);
   static std::string WithoutTags(std::string_view text);
 

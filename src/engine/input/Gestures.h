@@ -12,7 +12,7 @@ namespace engine {
 enum class GestureState { Possible, Began, Executing, Ended, Failed };
 
 // Base of the recognizers. Add a listener, then Gestures::Add it; it watches for as long as it lives.
-// Distances are inches on the screen, so that they suit every phone. Times are real ones.
+// Distances are inches on the screen, so that they suit every phone. Times are real time, not game time.
 class Gesture {
 public:
   Gesture() = default;
@@ -21,34 +21,34 @@ public:
   Gesture& operator=(const Gesture&) = delete;
 
   Event<Gesture&> OnStateChanged;
-  int MinimumTouches = 1, MaximumTouches = 1;  // at once; the minimum wins
-  bool AlsoOverUI = false;                     // else a touch that begins on a canvas doesn't count
+  int MinimumTouches = 1, MaximumTouches = 1;  // fingers at once; the minimum wins
+  bool AlsoOverUI = false;                     // else touches that begin on a canvas are ignored
 
   GestureState State() const { return _state; }
   Vector2 Focus() const { return _focus; }        // the middle of the touches, in pixels
-  Vector2 Delta() const { return _delta; }        // the focus' way since the last frame
+  Vector2 Delta() const { return _delta; }        // how far the focus moved since the last frame
   Vector2 Velocity() const { return _velocity; }  // pixels a second
 
-  // Called in each frame in which there are touches that count, with those.
+  // Called with the touches that count for this gesture, in each frame that has any.
   void Update(const std::vector<Touch>& touches);
   void Cancel();
 
 protected:
-  // Looks at what has changed in this frame.
+  // Sets the state from what has changed in this frame.
   virtual void Judge() = 0;
 
   void SetState(GestureState state);
   bool IsRunning() const { return _state == GestureState::Began || _state == GestureState::Executing; }
   bool HasRightTouches() const;
-  float Way() const;  // in inches from where the touches met
+  float Way() const;  // inches from where the gesture began
 
   GestureState _state = GestureState::Possible;
   Vector2 _focus, _delta, _startFocus, _velocity;
   Vector2 _between;             // from the first finger to the second
-  int _fingers = 0, _most = 0;  // down now, and at any time since the press
+  int _fingers = 0, _most = 0;  // down now, and the most since the first press
   bool _fingersChanged = false;
   double _pressTime = 0;  // of the first finger
-  double _startTime = 0;  // of the newest one
+  double _startTime = 0;  // when the number of fingers last changed
 };
 
 // Ended when released in time and in place.

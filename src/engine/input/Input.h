@@ -22,7 +22,7 @@ class Input {
 public:
   static const std::vector<Touch>& Touches();
   static Vector2 MousePosition();  // without a mouse: that of finger 0
-  static bool HasMouse();          // one that points without being pressed
+  static bool HasMouse();          // whether there is a pointer that moves without being pressed
   // Buttons: 0 left (or finger 0), 1 right.
   static bool IsMouseDown(int button = 0);
   static bool WasMousePressed(int button = 0);   // in this frame
@@ -33,18 +33,18 @@ public:
   static bool WasKeyPressed(std::string_view key);  // in this frame
   static bool IsKeyDown(std::string_view key);
   static const std::string& TypedText();  // in this frame
-  // While somebody wants text the window shows the phone's keyboard.
+  // While a text field is being edited; phones show their keyboard then.
   static bool WantsText();
   static void SetWantsText(bool wants);
 
-  // For the window, the driver and tests. Events count in the next frame.
+  // Set by the window, the driver and tests. Events count from the next frame on.
   static void AddTouch(int id, TouchPhase phase, Vector2 position);
-  static void AddMouse(Vector2 position, int button, bool down);  // a button changed
+  static void AddMouse(Vector2 position, int button, bool down);  // pressed or released
   static void AddMouseMove(Vector2 position);
   static void AddScroll(Vector2 amount);
   static void AddKey(std::string_view key, bool down);
   static void AddText(std::string_view text);
-  static void ReleaseAll();  // the window lost its focus: nobody will tell what is let go of now
+  static void ReleaseAll();  // lets go of everything: the window lost its focus and won't hear of releases
   static void BeginFrame();
   static void Reset();
 };

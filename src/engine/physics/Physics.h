@@ -22,10 +22,10 @@ struct ColliderShape {
 class Collider : public Component {
   COMPONENT(Collider)
 public:
-  // Both events are raised in the frame's contact step, never at once. Two shapes that overlap and did not
-  // before enter each other (the first alone if that switches one of them off); they exit when they no longer
-  // overlap. A collider that was switched off forgets all others without a word; those are told in the next
-  // step, or while it is destroyed.
+  // Both events are raised in the frame's contact step, never at once: OnEnter for each of two shapes that
+  // begin to overlap, OnExit when they no longer do. If the first shape's OnEnter switches one of them off,
+  // the second isn't told. A collider that is switched off gets no OnExit itself; the others get theirs in
+  // the next step, or when it is destroyed.
   engine::Event<Collider*> OnEnter, OnExit;
 
   Vector2 Offset() const { return _offset; }
@@ -49,8 +49,8 @@ private:
   std::vector<Collider*> _touching;
   ColliderShape _shape;  // as of the last contact step
   uint32_t _poseVersion = 0;
-  int64_t _order = 0;  // of being switched on
-  int _proxy = -1;     // in the tree
+  int64_t _order = 0;  // counts up with each collider that is switched on
+  int _proxy = -1;     // its node in the tree of bounding boxes
   bool _hasChanged = true, _hasMoved = false;
 };
 

@@ -11,7 +11,7 @@ namespace engine {
 class RectTransform;
 
 // A piece of behaviour on a scene object. Derive from it, say COMPONENT(YourType) and override the hooks you
-// need; what a hook lets escape is logged and ends only that call.
+// need. An exception in a hook is logged and ends only that call.
 class Component : public Object {
 public:
   virtual const Type& GetType() const = 0;
@@ -54,7 +54,7 @@ protected:
   virtual void OnDisable() {}
   virtual void OnDestroy() {}           // only after OnWake
   virtual void OnPause(bool paused) {}  // the application went to the background or came back
-  virtual void OnQuit() {}              // before anything is disabled
+  virtual void OnQuit() {}              // the game ends; nothing is disabled yet
   virtual void OnRectChanged() {}       // its rectangle got another size
 
 private:

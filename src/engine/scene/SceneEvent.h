@@ -28,7 +28,7 @@ public:
   void SetAnswers(std::vector<Answer> answers) { _answers = std::move(answers); }
 
 protected:
-  // Calls those of the scene file, with what the event tells.
+  // Calls the scene file's listeners with the event's values.
   void AnswerWith(std::span<const Argument::Told> values) const;
 
 private:

@@ -16,8 +16,8 @@ struct ObjectLayers {
 // One thing in the scene: a name, a place, components that make it do something, and children that move
 // along.
 //
-// The place is that of the plane (y up) with a z that is kept but never drawn by; turns are degrees, counter-
-// clockwise. Where a RectTransform sits on the object, the local position follows its anchors.
+// Positions lie in a plane, y up; z is stored but has no effect on drawing. Rotations are in degrees,
+// counter-clockwise. Where a RectTransform sits on the object, the local position follows its anchors.
 class SceneObject final : public Object {
 public:
   // Active, at the parent's origin. Without a parent it is a root of the scene.
@@ -40,7 +40,7 @@ public:
   const std::vector<SceneObject*>& Children() const { return _children; }
   int ChildCount() const { return static_cast<int>(_children.size()); }
   SceneObject* Child(int index) const { return _children[static_cast<size_t>(index)]; }
-  int SiblingIndex() const;                           // -1: it stands nowhere, as templates do
+  int SiblingIndex() const;                           // -1 if it has no siblings' list, as templates
   void SetSiblingIndex(int index);                    // past the end: last
   bool IsChildOf(const SceneObject* ancestor) const;  // also of itself
   // "HasData/Icon": a child by its path, inactive ones included.
@@ -114,14 +114,14 @@ public:
     if (_poseStale) RefreshPose();
     return _localToWorld;
   }
-  // The processor may fetch it from memory: the place is asked for soon.
+  // A hint for the processor's cache: the position will be read soon.
   void Prefetch() const {
     __builtin_prefetch(&_localPosition);
     __builtin_prefetch(&_poseStale);
   }
   Vector3 ToWorld(Vector3 localPoint) const;
   Vector3 ToLocal(Vector3 worldPoint) const;
-  // Another number after every change of place, turn, size or parent.
+  // Changes with every new position, rotation, size or parent.
   uint32_t PoseVersion() const { return _poseVersion; }
 
 private:
@@ -160,9 +160,9 @@ private:
   mutable float _worldZ = 0;
   mutable Matrix _localToWorld;
   uint32_t _poseVersion = 1;
-  mutable bool _poseStale = true;  // then those of all below are stale too
+  mutable bool _poseStale = true;  // if so, those of all objects below are stale too
 
-  // Where SiblingIndex() found it last. Siblings that left since have only moved it towards 0.
+  // Where SiblingIndex() found it last. Since then it can only have moved towards 0, when siblings left.
   mutable int _siblingIndex = 0;
   int8_t _layer = 0;
   bool _active = true;
@@ -171,8 +171,8 @@ private:
 };
 
 // A deep copy of the object and all below it, named "<name>(Clone)". References inside the copied tree point
-// into the copy, others stay; run-time state starts fresh. An active clone wakes before this returns. None of
-// none.
+// into the copy, others stay; run-time state starts fresh. An active clone wakes before this returns. Returns
+// null for a null original.
 SceneObject* Clone(const SceneObject* original, SceneObject* parent = nullptr);
 template <class T>
 T* Clone(const T* component, SceneObject* parent = nullptr) {

@@ -24,7 +24,7 @@ public:
 
   static Event<std::string_view>& OnLoaded();  // after everything woke and was enabled
 
-  // For the application: what Load asked for.
+  // For the application: whether Load was called, and which scene it asked for.
   static bool IsPending();
   static void RunPending();
 };
@@ -41,8 +41,8 @@ public:
     return object ? object->GetComponent<T>() : nullptr;
   }
   static bool Exists(std::string_view name);
-  // These are wanted soon, in this order: a browser's page builds them between its frames, which have little
-  // time.
+  // Builds these templates ahead, in this order. Only a browser's page needs that: it does so between frames,
+  // when there is time.
   static void Prepare(const std::vector<std::string>& names);
   // Adds templates from text, as a file would.
   static bool AddText(std::string_view text, std::string_view place);

@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// All living objects, and the steps of a frame that concern them. There is one; screens and rules reach it
-// through the static functions, the application drives it with the others.
+// All living objects, and the steps of a frame that concern them. Screens and rules use the first functions,
+// the application the rest.
 class World {
 public:
   static const std::vector<SceneObject*>& Roots();
@@ -38,14 +38,14 @@ public:
   static void Pause(bool paused);
   static void Quit();  // tells every component, then disables and destroys all
 
-  // For loaders: roots that join between the two wake at its end, all of them before any is enabled.
+  // For loaders: new root objects wake together at EndBuilding, all of them before any is enabled.
   static void BeginBuilding();
   static void EndBuilding();
 
-  // Disables and destroys everything that does not stay.
+  // Disables and destroys all objects but those kept across scenes.
   static void DestroyScene();
 
-  // Another number after every change of the hierarchy or of what is active in it.
+  // Changes with every change of the hierarchy or of what is active in it.
   static uint32_t HierarchyVersion();
 
 private:
@@ -53,7 +53,7 @@ private:
 };
 
 // Clears everything static that the engine and registered services keep, as if the process had just begun.
-// Tests call it between cases, the application at its end and when it plays that it was killed.
+// Tests call it between cases, the application at its end and in Kill().
 void ResetProcessState();
 
 }  // namespace engine

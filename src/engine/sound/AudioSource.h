@@ -11,19 +11,19 @@
 
 namespace engine {
 
-// The device. Without one everything works, silently: how long a sound lasts is told by the real time of the
-// frames, not by the device.
+// The sound device. Without one everything works silently, and how far a sound has played is counted by real
+// time.
 class Audio {
 public:
   static void Open();
   static void Close();
   static void Update();  // once a frame
   static void SetSuspended(bool suspended);
-  // Without a device: what would be heard goes into a folder's files, in step with the game.
+  // Writes all sounds into files in this folder instead of playing them, in step with the game's clock.
   static bool Record(const std::filesystem::path& folder);
   static void StopRecording();
-  // How many can be heard. There are at most 32: the less important and the older ones make room. Of many
-  // equal sounds that start together only a few sound.
+  // How many sounds are heard now. There are at most 32: less important and older ones give way. Of many
+  // equal sounds that start together only a few are played.
   static int VoiceCount();
 };
 
@@ -47,7 +47,7 @@ public:
   float Volume() const { return _volume; }
   void SetVolume(float volume);
   bool Muted() const { return _muted; }
-  void SetMuted(bool muted);  // goes on silently
+  void SetMuted(bool muted);  // it plays on silently
   bool Loops() const { return _loops; }
   void SetLoops(bool loops) { _loops = loops; }  // from the next Play on
   int Priority() const { return _priority; }     // 0 is the most important

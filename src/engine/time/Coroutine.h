@@ -9,9 +9,9 @@
 
 namespace engine {
 
-// One running coroutine with those it waits for in place. Routines and tasks are its two faces.
+// One running coroutine, together with those that it awaits. Routine and Task are both built on it.
 //
-// A frame that is being executed is never freed: stopping it from inside lets it go on to its next wait.
+// A coroutine frame is never freed while it executes: if its own code stops it, it goes on to its next wait.
 class CoroutineRun : public std::enable_shared_from_this<CoroutineRun> {
 public:
   ~CoroutineRun();
@@ -22,7 +22,7 @@ public:
   void Stop();
   bool IsRunning() const { return !_done && !_stopped; }
 
-  // For awaiters: what `frame` waits for. `Other` means that somebody calls Resume.
+  // For awaiters: what `frame` waits for. Wait kind `Other` means that somebody will call Resume.
   void Suspend(std::coroutine_handle<> frame, Wait wait);
   void Finish() { _done = true; }
   bool WaitWasCancelled() const { return (_wait.Token && *_wait.Token) || _wait.Condition.IsGone(); }

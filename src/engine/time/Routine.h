@@ -16,8 +16,8 @@ namespace engine {
 //   }
 //   _blink = StartRoutine(Blink());
 //
-// It runs at once up to its first wait, and stops when its component is disabled or destroyed, or by handle;
-// what stands in its scopes is destroyed then. `co_await` of another routine runs that one in place.
+// It runs at once up to its first wait, and stops when its component is disabled or destroyed, or by handle.
+// Its local variables are destroyed then. `co_await` of another routine runs that one in place.
 class Routine {
 public:
   struct promise_type;
@@ -88,7 +88,7 @@ inline std::coroutine_handle<> Routine::Begin(CoroutineRun& run) && {
   return std::exchange(_frame, nullptr);
 }
 
-// Empty or ended: not running.
+// Stops a routine. An empty handle, or one whose routine has ended, isn't running.
 class RoutineHandle {
 public:
   RoutineHandle() = default;

@@ -16,7 +16,7 @@ enum class TaskStatus { Pending, Succeeded, Faulted, Cancelled };
 namespace detail {
 
 struct TaskState {
-  ~TaskState();  // logs an error that nobody took notice of
+  ~TaskState();  // logs an error that nobody has awaited
 
   std::shared_ptr<CoroutineRun> run = std::make_shared<CoroutineRun>();
   TaskStatus status = TaskStatus::Pending;
@@ -37,10 +37,9 @@ struct TaskStateOf<void> : TaskState {};
 
 }  // namespace detail
 
-// Work that runs over several frames and belongs to no object's activity: it begins inside the call, may end
-// there, and goes on when objects are switched off. Nobody has to keep it. A task that is a component's
-// method is cancelled once that component has been destroyed. An error reaches whoever awaits the task, else
-// the log.
+// Work that runs over several frames and doesn't stop when objects are switched off. It begins inside the
+// call and may end there. The caller needn't keep it. A task that is a component's method is cancelled once
+// that component has been destroyed. An error is thrown to whoever awaits the task, or else logged.
 template <class T = void>
 class Task {
 public:
@@ -48,7 +47,7 @@ public:
 
   TaskStatus Status() const { return _state->status; }
   bool IsDone() const { return Status() != TaskStatus::Pending; }
-  // Of a task that has succeeded; else this throws its error.
+  // Throws the task's error if it has failed.
   T Result() const {
     if (!IsDone()) throw std::logic_error("the task is still running");
     _state->ThrowIfFailed();
@@ -84,7 +83,7 @@ struct TaskPromise {
   std::shared_ptr<TaskStateOf<T>> state = std::make_shared<TaskStateOf<T>>();
 
   TaskPromise() = default;
-  // A method's promise is made with the object it runs on.
+  // Records which component a method's task belongs to.
   template <class Self, class... Args>
   explicit TaskPromise(Self& self, Args&&...) {
     if constexpr (std::is_base_of_v<Object, Self>) {
@@ -92,7 +91,7 @@ struct TaskPromise {
       state->run->Owner = Ref<Object>(const_cast<std::remove_const_t<Self>*>(&self));
     }
   }
-  // Stopped on the way: whoever waits for it learns that it won't come.
+  // A task that was stopped on the way ends as cancelled, so whoever awaits it goes on.
   ~TaskPromise() { state->End(TaskStatus::Cancelled); }
 
   struct Begin {
@@ -153,7 +152,7 @@ struct Task<void>::promise_type : detail::TaskPromise<void> {
 
 // Ends when all have succeeded, or at the first error; the others run on then.
 Task<> WhenAll(std::vector<Task<>> tasks);
-// The place of the first that is done.
+// The index of the first task that has ended.
 Task<int> WhenAny(std::vector<Task<>> tasks);
 
 }  // namespace engine

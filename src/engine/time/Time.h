@@ -13,7 +13,8 @@ public:
   static float RealDelta() { return _realDelta; }  // the same, whatever the time scale
   static double Now() { return _now; }             // game time since start
   static double RealNow() { return _realNow; }     // real time since start
-  // Real time in which the player could watch: of a frame that takes long he sees but a moment.
+  // Real time in which the player could watch: a long frame counts only for a moment, since nothing new was
+  // seen.
   static double SeenNow() { return _seenNow; }
   static int64_t Frame() { return _frame; }
 

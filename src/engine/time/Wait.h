@@ -14,7 +14,7 @@ struct TaskCancelled : std::runtime_error {
   TaskCancelled() : std::runtime_error("cancelled") {}
 };
 
-// Hands out tokens and cancels every wait that holds one; the waiting task notices in the next frame.
+// Cancels waits: each that was given a token of this source ends, and its task notices in the next frame.
 class CancellationSource {
 public:
   using Token = std::shared_ptr<const bool>;
@@ -51,7 +51,8 @@ inline Wait RealSeconds(double seconds) {
 }
 // Whole milliseconds of game time: seconds x 1000 without the fraction.
 Wait Delay(float seconds, CancellationSource::Token token = {});
-// Tested once a frame, first in the next one. Cancelled when the condition's owner has been destroyed.
+// Tests the condition once a frame, beginning with the next one. Cancelled once the condition's owner has
+// been destroyed.
 inline Wait Until(CallbackOwner owner, std::function<bool()> condition,
                   CancellationSource::Token token = {}) {
   return {Wait::For::Condition, 0, {owner, std::move(condition)}, std::move(token)};

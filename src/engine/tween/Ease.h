@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// How a value goes from 0 to 1. Out is fast at first, In at the end.
+// How a value goes from 0 to 1. "Out" eases are fast at first, "In" eases at the end.
 enum class Ease {
   Linear,
   InSine,
@@ -41,7 +41,7 @@ enum class Ease {
   InOutBounce
 };
 
-// What tweens use that nobody gave an ease.
+// For tweens without an ease of their own.
 inline constexpr Ease DefaultEase = Ease::OutQuad;
 inline constexpr float DefaultOvershoot = 1.70158f;
 // `overshoot` is how far the Back eases swing out. `t` from 0 to 1.

@@ -13,7 +13,7 @@ class RectTransform;
 
 enum class LoopType { Restart, Yoyo, Incremental };
 
-// Groups tweens that replace each other: whose, of which kind, which of them.
+// Tweens with the same id replace each other. It consists of the target, the kind of tween, and a number.
 struct TweenId {
   int Target = 0, Kind = 0, Channel = 0;
   bool operator==(const TweenId&) const = default;
@@ -41,7 +41,7 @@ public:
   Tween& SetLoops(int count, LoopType type = LoopType::Restart);
   Tween& SetUnscaled(bool unscaled = true);
   Tween& SetRelative();         // the end value counts from the start value
-  Tween& SetFrom(float value);  // starts there, set at once; vectors take it for each part
+  Tween& SetFrom(float value);  // sets this start value at once; vectors use it for each part
   Tween& SetFrom(Vector3 value);
   Tween& SetId(TweenId id);
   Tween& SetTarget(const Object* target);  // in place of the object that it changes
@@ -78,8 +78,8 @@ protected:
   uint32_t _slot = 0, _generation = 0;
 };
 
-// Tweens played in order or side by side, themselves a tween. What is in it no longer runs on its own. Making
-// one begins it; what keeps it to stop it later keeps it as a Tween.
+// Tweens played in order or side by side, themselves a tween. Tweens that are added no longer run on their
+// own. It starts as soon as it is made. To stop it later, keep it as a Tween.
 //
 // An endless tween may only come last: it goes on until the sequence is killed. A killed tween, or one whose
 // target is gone, is left out; when all targets are gone, the sequence ends silently. Jumping to the end
@@ -112,7 +112,7 @@ Tween MoveTo(SceneObject* object, Vector3 worldPosition, float seconds);
 Tween LocalMoveTo(SceneObject* object, Vector3 position, float seconds);
 Tween ScaleTo(SceneObject* object, Vector3 scale, float seconds);
 Tween ScaleTo(SceneObject* object, float scale, float seconds);
-// The scale that it will have when all that runs on it has ended.
+// The scale that it will have once all running tweens of it have ended.
 Vector3 RestScale(const SceneObject* object);
 enum class TurnMode { Shortest, Beyond360, Add };  // Add: that far from where it is
 Tween TurnTo(SceneObject* object, float degrees, float seconds, TurnMode mode = TurnMode::Shortest);  // local
@@ -126,19 +126,20 @@ Tween SizeTo(RectTransform* rect, Vector2 sizeDelta, float seconds);
 Tween PunchPosition(SceneObject* object, Vector3 by, float seconds, int vibrato = 10, float elasticity = 1);
 Tween PunchRotation(SceneObject* object, float degrees, float seconds, int vibrato = 10,
                     float elasticity = 1);
-// On top of the scale, which others may set or tween meanwhile. Nothing of it stays, even if it is killed.
+// Works on top of the scale, which others may set or tween meanwhile. It leaves no trace, even if it is
+// killed.
 Tween PunchScale(SceneObject* object, Vector3 by, float seconds, int vibrato = 10, float elasticity = 1);
 // Random swings of falling strength. `randomness` in degrees: 0 stays in one line.
 Tween ShakePosition(SceneObject* object, float seconds, Vector3 strength, int vibrato = 10,
                     float randomness = 90, bool fadeOut = true);
 Tween ShakeRotation(SceneObject* object, float seconds, float degrees, int vibrato = 10,
                     float randomness = 90, bool fadeOut = true);
-// Over `jumps` arcs of this height; linear unless eased.
+// Jumps in `jumps` arcs of this height; at constant speed unless an ease is set.
 Tween JumpTo(SceneObject* object, Vector3 worldPosition, float height, int jumps, float seconds);
 Tween LocalJumpTo(SceneObject* object, Vector3 position, float height, int jumps, float seconds);
 Tween AnchorJumpTo(RectTransform* rect, Vector2 anchoredPosition, float height, int jumps, float seconds);
 
-// All tweens of a group or of a target, those that wait included. They answer how many there were.
+// Acts on all tweens of a group or a target, also those still delayed. Functions return how many there were.
 class Tweens {
 public:
   static int Kill(const Object* target, bool complete = false);

@@ -5,13 +5,14 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Pointer.h"
 
-// What answers to taps.
+// Buttons and toggles.
 
 namespace engine {
 
 class ToggleGroup;
 
-// Base of what answers to taps. It reacts only while it and all groups above it are interactable.
+// Base of controls that can be tapped. They react only while they and all canvas groups above are
+// interactable.
 class Selectable : public Component {
   COMPONENT(Selectable)
 public:
@@ -64,7 +65,7 @@ private:
   bool _isOn = false;
 };
 
-// At most one of its toggles is on. A tap on that one switches it off only where that is allowed.
+// At most one of its toggles is on. A tap on that one switches it off only if the group allows that.
 class ToggleGroup : public Component {
   COMPONENT(ToggleGroup)
 public:

@@ -13,10 +13,10 @@ class ElementList;
 
 enum class CanvasMode { Overlay, Camera, World };
 
-// The part of the world that a root canvas fills.
+// The area that a root canvas fills in the world.
 struct CanvasSheet {
   Vector2 Size, Center;  // the size in the canvas' units
-  float Scale = 1;       // world units for one of its units
+  float Scale = 1;       // length of one canvas unit in the world
   bool operator==(const CanvasSheet&) const = default;
 };
 
@@ -35,20 +35,20 @@ public:
   ~Canvas() override;
 
   CanvasMode Mode() const { return Root()->_mode; }
-  // None in overlay mode. A canvas in camera mode that has none is drawn as an overlay; one in world mode is
-  // seen by the main camera then.
+  // None in overlay mode. Without a camera a canvas in camera mode is drawn as an overlay, and one in world
+  // mode is seen by the main camera.
   Camera* WorldCamera() const;
   void SetWorldCamera(Camera* camera);
   Vector2 ReferenceResolution() const { return _referenceResolution; }
   void SetReferenceResolution(Vector2 size);
-  // 0 fits the width, 1 the height, -1 whichever keeps all of it on the screen.
+  // How it fits the screen: 0 by the width, 1 by the height, -1 so that all of its resolution is visible.
   float MatchWidthOrHeight() const { return _matchWidthOrHeight; }
   void SetMatchWidthOrHeight(float match);
 
-  // What is switched off here is off for the canvases inside it too.
+  // Switching it off also hides the canvases inside it.
   bool IsDrawn() const { return _drawn; }
   void SetDrawn(bool drawn) { _drawn = drawn; }
-  bool TakesPointer() const { return _takesPointer; }  // this canvas' own raycaster
+  bool TakesPointer() const { return _takesPointer; }  // off: nothing on this canvas can be tapped
   void SetTakesPointer(bool takes) { _takesPointer = takes; }
   int SortingOrder() const { return _sortingOrder; }  // among root canvases
   void SetSortingOrder(int order) { _sortingOrder = order; }
@@ -88,12 +88,12 @@ private:
   bool _drawn = true, _takesPointer = true;
   int _sortingOrder = 0;
 
-  CanvasSheet _sheet;                      // as last seen by Update
+  CanvasSheet _sheet;                      // what Update last found
   std::unique_ptr<ElementList> _elements;  // of a root that is shown
-  uint32_t _shownAs = 0;  // counts up with each canvas that is shown, so that the newest lies on top
+  uint32_t _shownAs = 0;  // grows with each canvas that is shown; of equal orders the newest lies on top
 };
 
-// Fades and locks everything below it, together with the groups above.
+// Fades everything below it and can make it untouchable, combined with the groups above.
 class CanvasGroup : public Component {
   COMPONENT(CanvasGroup)
 public:

@@ -18,26 +18,26 @@ public:
   void SetGrey(float amount) { _look.Grey = amount; }
   float Flash() const { return _look.Flash; }
   void SetFlash(float amount) { _look.Flash = amount; }
-  // Whether it catches pointers; what lies under it gets none then.
+  // Whether it catches pointers, so that graphics under it get none.
   bool RaycastTarget() const { return _raycastTarget; }
   void SetRaycastTarget(bool target) { _raycastTarget = target; }
   virtual bool IsHit(Vector2 localPoint) const;
 
-  virtual void Draw(DrawList& list, const Look& look) = 0;  // `look`: its own with the groups' alpha
+  virtual void Draw(DrawList& list, const Look& look) = 0;  // `look`: its own, with its groups' alpha
   // The size that would suit what it shows. `maxWidth` matters to texts only; 0 is without limit.
   virtual Vector2 PreferredSize(float maxWidth = 0) const;
 
   // For the UI's own classes.
   Look LookInGroup(float groupAlpha) const;
   bool IsHitInWorld(Vector2 point) const;
-  void SetStateTint(Color tint) { _stateTint = tint; }  // on top of its colour: pressed, disabled
+  void SetStateTint(Color tint) { _stateTint = tint; }  // for its pressed or disabled state
 
 protected:
   void OnWake() override;
   void OnDestroy() override;
   virtual void OnColorChanged() {}
   virtual Color TintForDrawing() const { return _look.Tint; }
-  void TellContentChanged() const;  // its preferred size may be another now
+  void TellContentChanged() const;  // To be called when its preferred size may have changed.
 
   Look _look;
   bool _raycastTarget = true;

@@ -38,8 +38,8 @@ private:
   bool _fillReversed = false, _preserveAspect = false;
 };
 
-// Shows what is below it only inside its own rectangle, or (inverted) only outside its sprite's shape. For
-// pointers the shape is the rectangle.
+// Its children are drawn only inside its rectangle, or (inverted) only outside its sprite's shape. Taps
+// always go by the rectangle.
 class Mask : public Component {
   COMPONENT(Mask)
 public:
@@ -74,7 +74,7 @@ protected:
 
 private:
   const engine::Rig* _rig = nullptr;
-  std::string _skin;  // one, or several upon each other: "Rider+Horse"
+  std::string _skin;  // several are combined with "+": "Rider+Horse"
   std::string _startClip = "idle";
   bool _unscaledTime = true;
   RigPlayer _player;

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A text on a canvas. Its colour and that of its style are one.
+// A text on a canvas. Its colour is that of its style.
 class Label : public Graphic {
   COMPONENT(Label)
 public:
@@ -13,21 +13,22 @@ public:
   void SetText(std::string_view text);
   const TextStyle& Style() const { return _style; }
   void SetOutlineColor(Color color);
-  // The space that the text would like.
+  // The size that the text needs.
   Vector2 PreferredSize(float maxWidth = 0) const override;
-  // For typewriters: how many characters show, tags not counted; -1 all, as of every text that is set.
+  // For texts that appear letter by letter: how many characters show, without tags; -1 shows all. Setting a
+  // new text shows all again.
   int VisibleCharacters() const { return _visibleCharacters; }
   void SetVisibleCharacters(int count) { _visibleCharacters = count; }
-  // Raised by each change of text or style.
+  // Grows with each change of text or style.
   uint32_t Version() const { return _version; }
-  const TextLayout& Layout();  // of the present text in the present rectangle
+  const TextLayout& Layout();  // brought up to date with the text and the rectangle
 
   void Draw(DrawList& list, const Look& look) override;
 
 protected:
   void OnWake() override;
   void OnColorChanged() override;
-  Color TintForDrawing() const override { return {1, 1, 1, _look.Tint.a}; }  // the glyphs have the rest
+  Color TintForDrawing() const override { return {1, 1, 1, _look.Tint.a}; }  // glyphs have their colour
 
 private:
   void Change();

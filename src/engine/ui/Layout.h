@@ -9,8 +9,8 @@ struct Padding {
   DESCRIBED(Padding)
 };
 
-// Base of what gives rectangles their sizes and places. It works at most once a frame and only after a
-// change, on canvases that are drawn.
+// Base of components that set the sizes and places of rectangles. They work only after a change, once a
+// frame, and on canvases that are drawn.
 class Arranger : public Component {
   COMPONENT(Arranger)
 public:
@@ -32,7 +32,7 @@ private:
   Vector2 _arrangedSize;
 };
 
-// Base of what places its active children. They are anchored to its upper left corner then.
+// Base of layouts that place their active children, which get anchored to the upper left corner.
 class LayoutGroup : public Arranger {
   COMPONENT(LayoutGroup)
 public:
@@ -43,9 +43,10 @@ protected:
   void OnWake() override;
   void OnDestroy() override;
   std::vector<RectTransform*> ActiveChildren() const;
-  // With the padding it becomes the group's own size where that is to fit. Answers what is left for children.
+  // Resizes the group to the content plus padding, where it is set to fit. Returns the space that children
+  // have.
   Vector2 FitTo(Vector2 content);
-  // `place` counts from the upper left corner within the padding.
+  // `place`: from the group's upper left corner, padding not counted.
   void PlaceChild(RectTransform* child, Vector2 place) const;
 
   Padding _padding;
@@ -53,7 +54,7 @@ protected:
   bool _fitWidth = false, _fitHeight = false;  // takes the size that its children need
 };
 
-// In a row or a column.
+// Places children in a row or a column.
 class StackLayout : public LayoutGroup {
   COMPONENT(StackLayout)
 public:
@@ -62,8 +63,8 @@ public:
 private:
   bool _vertical = true;
   float _spacing = 0;
-  bool _stretchAcross = false;  // children take the full size across
-  bool _stretchAlong = false;   // and equal shares of the size along
+  bool _stretchAcross = false;  // children fill the whole height of a row, or width of a column
+  bool _stretchAlong = false;   // children share the length of the row or column equally
   bool _reversed = false;
 };
 
@@ -79,8 +80,8 @@ private:
   int _columns = 0;  // 0: as many as fit
 };
 
-// Keeps its rectangle as large as its content, plus a padding: its own text, else a child's text, else its
-// children.
+// Keeps its rectangle as large as its content plus padding. The content is its own text, else a child's text,
+// else its children.
 class FitContent : public Arranger {
   COMPONENT(FitContent)
 public:

@@ -11,16 +11,16 @@ class Camera;
 struct PointerEvent {
   int TouchId = 0;               // the mouse is 0
   Vector2 Position;              // pixels
-  Vector2 PressPosition, Delta;  // since the press, since the last event
+  Vector2 PressPosition, Delta;  // since the press, and since the last event
   Vector2 Scroll;
-  Ref<Camera> PressCamera;  // of the canvas that was pressed; none on the screen's own
-  Ref<Camera> EnterCamera;  // of the canvas under the pointer now
+  Ref<Camera> PressCamera;  // the camera of the canvas that was pressed; none for overlays
+  Ref<Camera> EnterCamera;  // the camera of the canvas now under the pointer
   Ref<SceneObject> Target;  // the topmost object under the pointer
   double PressTime = 0;     // real time
 };
 
-// What a component derives from, besides Component, to hear of pointers. An event goes to the nearest object,
-// from the one that was hit upwards, with such a listener, and there to all of them.
+// Interfaces by which a component hears of pointers. An event goes to the object that was hit, or to the
+// nearest parent that has a listener for it, and there to all such listeners.
 struct HoverListener {
   virtual ~HoverListener() = default;
   virtual void OnPointerEnter(const PointerEvent& event) = 0;
@@ -39,8 +39,8 @@ struct ClickListener {
 // Begins once the pointer has moved a few pixels.
 struct DragListener {
   virtual ~DragListener() = default;
-  // The finger went down on it, or on something that lies on it. If it answers true, nobody else hears of the
-  // press.
+  // Told when a finger goes down on this object or on one inside it. If it returns true, nobody else hears of
+  // the press.
   virtual bool OnMayDrag(const PointerEvent& event) { return false; }
   virtual void OnBeginDrag(const PointerEvent& event) = 0;
   virtual void OnDrag(const PointerEvent& event) = 0;
@@ -48,25 +48,26 @@ struct DragListener {
 };
 // Hasty taps -----------------------------------------------------------------------------------------------
 //
-// A tap counts if the player can have meant it. Pointers judges that for every tap: the second one on a spot
-// never hits what the first has uncovered there, and a TapJudge above what is tapped can refuse. What only
-// the button itself can know, that it has come to mean something else, its answer asks a TapGuard.
+// A tap counts only if the player can have meant it. Pointers checks each tap: a quick second tap never hits
+// what the first one has uncovered, and a TapJudge above the tapped object can refuse. If a button changes
+// its own meaning, only its handler knows; it asks a TapGuard.
 
-// How long players take, in seconds.
+// How long players need, in seconds.
 struct TapTimes {
-  static constexpr double ToSeeWindow = 0.35;      // that he has opened
-  static constexpr double ToSeeChange = 0.6;       // that he hasn't expected
-  static constexpr double BetweenHastyTaps = 0.5;  // at most; who waits longer has looked
-  static constexpr double BeforePaying = 0.8;      // a slow double tap takes more than half a second
+  static constexpr double ToSeeWindow = 0.35;      // that a window has opened
+  static constexpr double ToSeeChange = 0.6;       // that something has changed unexpectedly
+  static constexpr double BetweenHastyTaps = 0.5;  // longer pauses mean that the player has looked
+  static constexpr double BeforePaying = 0.8;      // longer than a slow double tap takes
 };
 
-// Above what is tapped: false while no tap can be meant for it, because it has only just come or is going.
+// Sits above what is tapped. Returns false while no tap can be meant for it, because it has only just
+// appeared or is going away.
 struct TapJudge {
   virtual ~TapJudge() = default;
   virtual bool TakesTaps() const = 0;
 };
-// For a button that comes to mean something else, or to cost something, under the finger that has just
-// tapped: a second tap that was already under way isn't meant for it.
+// For a button whose next tap means something else or costs something. It ignores a second tap that was
+// already on its way when the button changed.
 class TapGuard {
 public:
   void ButtonHasChanged(double secondsToNotice = TapTimes::BeforePaying);

@@ -29,7 +29,8 @@ enum class AnchorCorner {
 // (0, 0) is a rectangle's lower left corner, (1, 1) its upper right one.
 Vector2 PartOf(AnchorCorner corner);
 
-// What else of the UI sits on the same object, from its waking on; for walks over many of them.
+// The other UI components on the same object, found once when it wakes, so that walks over many objects are
+// fast.
 struct RectCompanions {
   engine::Canvas* Canvas = nullptr;
   engine::CanvasGroup* Group = nullptr;
@@ -47,12 +48,13 @@ class RectTransform : public Component {
 public:
   Vector2 AnchorMin() const { return _anchorMin; }
   Vector2 AnchorMax() const { return _anchorMax; }
-  void SetAnchors(Vector2 min, Vector2 max);  // the anchored position and size stay as numbers
+  void SetAnchors(Vector2 min, Vector2 max);  // keeps AnchoredPosition, so the rectangle may move
   Vector2 Pivot() const { return _pivot; }
   void SetPivot(Vector2 pivot);
   Vector2 SizeDelta() const { return _sizeDelta; }
   void SetSizeDelta(Vector2 size);
-  // From the anchors (at the pivot's part of the way between them) to the pivot.
+  // From the anchors to the pivot. Where the anchors differ, it counts from the point between them that the
+  // pivot names.
   Vector2 AnchoredPosition() const { return _anchoredPosition; }
   void SetAnchoredPosition(Vector2 position);
   Vector3 AnchoredPosition3D() const { return {_anchoredPosition, Owner()->LocalPosition().z}; }
@@ -65,23 +67,23 @@ public:
 
   Rect LocalRect() const;  // in the object's own space
   Vector2 Size() const;
-  // Whatever the anchors, it will be that large; the pivot stays where it is.
+  // Sets the full size, whatever the anchors; the pivot stays where it is.
   void SetSize(Vector2 size);
   void WorldCorners(Vector2 corners[4]) const;  // from the lower left, clockwise
-  // Screen points are pixels from the lower left; `camera` is the canvas' one, none on the screen's own.
-  // A rectangle that is scaled to nothing contains no point, and no point lies in its space.
+  // Screen points are pixels from the lower left; `camera` is that of the canvas, none for overlays. Both are
+  // false for a rectangle that is scaled to nothing.
   bool ContainsScreenPoint(Vector2 pixels, const Camera* camera = nullptr) const;
   bool ScreenToLocal(Vector2 pixels, const Camera* camera, Vector2& local) const;
 
   // For the UI's own classes.
   RectCompanions& Companions() { return _companions; }
   const RectCompanions& Companions() const { return _companions; }
-  // The one of an object that needs a rectangle, made if it has none.
+  // The component's RectTransform, which is added if its object has none.
   static RectTransform* Of(const Component* component);
   void Refresh();  // its place and size must be worked out anew
-  // The object's scale without what a root canvas does to fill the screen.
+  // The object's scale, without the factor by which a root canvas fits the screen.
   Vector3 OwnScale() const { return _ownScale.value_or(Owner()->LocalScale()); }
-  // Counts what joins, leaves or changes its order on any canvas.
+  // Changes when an object joins or leaves a canvas, or changes its order there.
   static uint32_t HierarchyVersion() { return _hierarchyVersion; }
   static void NoteHierarchyChange() { ++_hierarchyVersion; }
   // Calls OnRectChanged of everything whose rectangle got another size since the last call.
@@ -94,7 +96,7 @@ protected:
 private:
   friend class SceneObject;
   void Place() const;  // from the parent's rectangle to the object's local position
-  void OnMoved();      // joined, leaves or changes its order among its siblings
+  void OnMoved();      // it joined or left a parent, or changed its order there
   bool PlaceRootCanvas() const;
   void RestoreScale() const;
   void TellSize();
@@ -105,12 +107,12 @@ private:
   mutable Vector2 _size;
   Vector2 _toldSize{-1, -1};
   bool _mayHaveResized = false;
-  mutable std::optional<Vector3> _ownScale;  // while a root canvas is scaled to the screen
+  mutable std::optional<Vector3> _ownScale;  // set while a root canvas is scaled to the screen
   RectCompanions _companions;
   inline static uint32_t _hierarchyVersion = 1;
 };
 
-// Where a world point is drawn, and back to the plane of a rectangle. Without a camera both are pixels.
+// Between world points and pixels of the screen. Without a camera both are the same.
 Vector2 WorldToScreen(const Camera* camera, Vector3 world);
 Vector3 ScreenToWorld(const Camera* camera, Vector2 pixels);
 

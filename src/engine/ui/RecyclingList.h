@@ -9,29 +9,29 @@
 
 namespace engine {
 
-// A list of any length that only has the rows that are seen. Rows are clones of templates, used again for
-// others as they leave: whoever fills one must set everything anew.
+// A list of any length that only has objects for the rows that are visible. They are clones of templates and
+// are used again for other rows, so whoever fills a row must set everything anew.
 class RecyclingList : public Component {
   COMPONENT(RecyclingList)
 public:
   struct Row {
     Ref<SceneObject> Object;
-    bool IsInitialized = false;  // stays once the provider has set it on this clone
+    bool IsInitialized = false;  // for the provider: stays true on this clone once it was set
     int Index = -1;
   };
-  // Gives the filled row for an index; none leaves a gap that ends the list.
+  // Returns the filled row for an index. Null ends the list there.
   using Provider = std::function<Row*(RecyclingList& list, int index)>;
 
   void Init(int count, CallbackOwner owner, Provider provider);
   bool IsInitialized() const { return static_cast<bool>(_provider); }
-  // For the provider: a row made from this template (a child of the content, by name).
+  // For the provider: a row cloned from this template, which is a child of the content.
   Row* NewRow(std::string_view templateName);
   int Count() const { return _count; }
   // Rows that are already shown stay as they are, unless the position is reset.
   void SetCount(int count, bool resetPosition = false);
   void RefreshShownRows();  // asks the provider anew for each
   Row* ShownRow(int index) const;
-  void JumpTo(int index, float offset = 0);  // `offset`: of the row's start from the viewport's
+  void JumpTo(int index, float offset = 0);  // `offset`: where the row begins, from the start of the viewport
   void GlideTo(int index, float seconds = 0.5f);
 
 protected:
@@ -62,9 +62,9 @@ private:
 
   int _count = 0;
   Callback<Row*(RecyclingList&, int)> _provider;
-  float _rowSize = 0;  // the first row's, along the list; all others are taken to be as large
+  float _rowSize = 0;  // length of the first row; all others are assumed to be equal
   Rows _shown;         // by index
-  Rows _fresh;         // handed to the provider in this moment
+  Rows _fresh;         // made by NewRow during the current call of the provider
   Rows _free;
   float _filledFrom = -1, _filledTo = -1;
   bool _filling = false, _fillAgain = false;

@@ -37,7 +37,7 @@ protected:
   void OnLateUpdate() override;
 
 private:
-  Vector2 Beyond(Vector2 offset) const;  // what an offset passes the ends by
+  Vector2 Beyond(Vector2 offset) const;  // by how much this offset lies outside the allowed range
   void Glide(float seconds);
 
   Ref<RectTransform> _content, _viewport;
@@ -45,7 +45,7 @@ private:
 
   bool _locked = false, _dragging = false;
   int _dragTouch = 0;
-  Vector2 _dragStart, _offsetAtStart;  // of the finger in the viewport, of the content
+  Vector2 _dragStart, _offsetAtStart;  // the finger's place in the viewport and Offset() at that time
   Vector2 _velocity, _lastOffset;
 };
 

@@ -41,14 +41,14 @@ private:
   void Follow(const PointerEvent& event);
   void ShowValue();
 
-  // Fill and handle lie in a rectangle of their own, whose width is the way that they go. A fill whose image
-  // is of the filled type is filled, another one is stretched.
+  // Each lies in a parent of its own, whose width is the slider's range. A fill image of type Filled is
+  // filled, any other is stretched.
   Ref<RectTransform> _fillRect, _handleRect;
   float _min = 0, _max = 1, _value = 0;
   bool _wholeNumbers = false;
 };
 
-// Shows one of several texts, and all of them to choose from once it is tapped.
+// A drop-down: shows the chosen text, and all of them once it is tapped.
 class Dropdown : public Selectable, public ClickListener {
   COMPONENT(Dropdown)
 public:
@@ -72,8 +72,8 @@ private:
   void Close();
 
   Ref<Label> _caption;
-  // The list is shown while it is open, in its place in the hierarchy: what follows lies over it. Somewhere
-  // in it stands the template of its entries, a button with a text.
+  // Shown while the drop-down is open. The list contains the template of its entries, a button with a text.
+  // It is drawn in hierarchy order, so what comes later lies over it.
   Ref<SceneObject> _itemTemplate, _list;
   std::vector<Ref<SceneObject>> _items;
   std::vector<std::string> _options;
@@ -105,7 +105,7 @@ private:
   std::string _text;
   int _maxLength = 0;  // characters; 0: any
   bool _digitsOnly = false;
-  double _nextErase = 0;  // while the key is held
+  double _nextErase = 0;  // when the next character goes while the erase key is held
   bool _showsCaret = false;
 };
 

@@ -29,7 +29,7 @@ struct AudioData {
   float spatialBlend = 0;  // 1: fades with the distance; only for sounds from a source of their own
   bool isLooping = false;
   bool playOnAwake = false;
-  float lowersMusic = 0;  // for so many seconds, so that a fanfare stands out
+  float lowersMusic = 0;  // seconds for which the music is quieter, so that a fanfare stands out
   DESCRIBED(AudioData)
 };
 
@@ -65,8 +65,8 @@ public:
   // How loud sounds of a battle are; less behind a window.
   void SetFightVolume(float volume) { _fightVolume = volume; }
   float FightVolume() const { return _fightVolume; }
-  // On a source that the caller owns. Its clip stays what it was; one without a clip takes over the sound's
-  // settings.
+  // Plays on a source that the caller owns, without changing its clip. Only a source without one takes over
+  // the sound's clip and settings.
   void PlaySoundFromSource(std::string_view audioName, engine::AudioSource* audioSource, bool isChangeSound);
 
   // Does nothing if it plays already, unless it is fading out: then it is back at once.
@@ -77,11 +77,11 @@ public:
   bool IsMusicPlaying(std::string_view audioName) const;
   const std::vector<std::string>& ListIsPlayingMusic() const { return _lstIsPlayingMusic; }
 
-  // One of each at a time: a second fade-out stops its sound at once, a second fade-in plays it at once. A
-  // sound that is fading out can be faded in again.
+  // Only one fade-out and one fade-in can run. While one does, a second sound isn't faded but stopped or
+  // played at once. A sound that is fading out can be faded in again.
   void FadeOut(std::string_view audioName, float duration);
   void FadeIn(std::string_view audioName, float duration);
-  // To a third for so many seconds; one sound at a time.
+  // Lowers the volume to a third for `duration` seconds; one sound at a time.
   void LowerVolume(std::string_view audioName, float duration);
 
   void MuteMusic(bool isMute);
@@ -92,7 +92,7 @@ public:
 
   // The first of that name, or none.
   const AudioData* GetAudioData(std::string_view audioName) const;
-  // What a sound is played on; none while it is not needed.
+  // The source that plays a sound; none while it isn't needed.
   engine::AudioSource* GetAudioSource(std::string_view audioName) const;
 
 protected:
@@ -103,7 +103,7 @@ private:
   struct Entry {
     AudioData data;
     engine::Ref<engine::AudioSource> source;
-    float level;  // where a fade has brought its volume
+    float level;  // 0 to 1, set by fades
     int lastTake = -1;
   };
 
@@ -124,7 +124,7 @@ private:
   std::vector<Entry> _listAudioData;
   engine::TextMap<size_t> _firstOfName;
   std::vector<std::string> _lstIsPlayingMusic;
-  engine::RandomGenerator _takes;  // its own, so that sounds change nothing in the game
+  engine::RandomGenerator _takes;  // its own generator, so that sounds never change what happens in the game
   bool _isMuteMusic = false, _isMuteSfx = false;
   float _fightVolume = 1;
   float _timeToCheckIdleAudioSource = 0;

@@ -51,11 +51,12 @@ private:
 class LevelBar : public engine::Component {
   COMPONENT(LevelBar)
 public:
-  // At which total a level begins, which level a total makes, and whether a level is the last.
+  // Sets the rules: the total at which a level begins, the level that a total makes, and whether a level is
+  // the last.
   void Bind(engine::Callback<int(int)> totalExpForLevel, engine::Callback<int(int)> levelFromTotalExp,
             engine::Callback<bool(int)> isMaxLevel);
   void SetTotalExp(int totalExp);
-  // While the last amount is still being added, what is left of that is dropped.
+  // Shows the gain step by step. What is still left of an earlier gain is dropped.
   void AddExp(int amount);
   int GetLevel() const { return _level; }
   int GetTotalExp() const { return _totalExp; }

@@ -48,7 +48,7 @@ private:
   engine::Ref<engine::RectTransform> _root;  // none: its own
   engine::Ref<engine::Label> _labelText;
   engine::Ref<engine::Image> _iconImage;
-  engine::Ref<engine::CanvasGroup> _canvasGroup;  // its own
+  engine::Ref<engine::CanvasGroup> _canvasGroup;  // the one on its own object
   engine::Vector2 _moveOffset{0, 80};
   engine::Curve _moveCurve, _fadeCurve;
   float _duration = 0.8f;

@@ -25,7 +25,7 @@ public:
 
 protected:
   virtual float MoveSeconds() const { return _moveSeconds; }  // to close, and to open
-  // How it stands that long after it began to.
+  // Shows the cover as it is so many seconds after it began to close or open.
   virtual void Pose(float seconds, bool closes);
 
 private:
@@ -33,12 +33,12 @@ private:
   engine::Routine Move(bool closes);
 
   float _moveSeconds = 0.3f;
-  // Closed for that long before the scenes change: whoever asked may still put away what it had open.
+  // How long it stays closed before the scene changes. The caller can still close its windows behind it.
   float _closedSeconds = 0.55f;
 };
 
-// Covers the screen with tiles that grow row by row, from below, and go again from above. What stands in the
-// middle comes last and goes first; some of it hops in turn meanwhile.
+// Covers the screen with tiles that grow row by row from below and vanish from above. The picture in the
+// middle comes last and goes first; its parts hop in turn.
 class TileTransition : public Transition {
   COMPONENT(TileTransition)
 protected:
@@ -57,7 +57,7 @@ private:
 
   const engine::Sprite* _sprite = nullptr;
   engine::Vector2 _tileSize{100, 100};
-  engine::Vector2 _step{100, 100};  // to the next tile and to the next row, half of whose tiles are shifted
+  engine::Vector2 _step{100, 100};     // to the next tile and row; every second row is shifted by half a step
   std::vector<engine::Color> _colors;  // three: no two tiles that touch are alike
   float _growSeconds = 0.12f, _rowDelay = 0.02f;
 

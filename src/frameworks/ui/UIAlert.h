@@ -14,7 +14,7 @@
 #include "engine/ui/Label.h"
 #include "frameworks/core/Utils/QDUtils.h"
 
-// Short alerts that rise over the screen and go by themselves, and where all that a game tells has its place.
+// Short alerts that rise over the screen and fade, and the queue of all messages that a game shows by itself.
 
 namespace Orvo::UI {
 
@@ -56,7 +56,7 @@ class UIAlertItemWithEffect : public engine::Component {
 public:
   engine::Ref<UIAlertEffectManager> Manager;
 
-  // The last text that isn't empty counts.
+  // Shows the last text that isn't empty.
   void ShowFadeIn(float alertTimeShow, float startPositionY, AlertType type, const engine::Sprite* customIcon,
                   const std::vector<std::string>& data);
   // Fully visible, until it fades.
@@ -86,7 +86,7 @@ private:
 template <class Item>
 class AlertItemPool {
 public:
-  // An active one for this manager; a new clone where none waits, none without a template.
+  // Takes an alert that waits, or clones a new one, and activates it. None without a template.
   template <class Manager>
   Item* Get(Manager* manager, Item* alertTemplate, engine::SceneObject* container) {
     Item* item = nullptr;
@@ -117,7 +117,7 @@ public:
   void ShowAlertMessage(const std::string& message, AlertType type);
   void ShowAlertMessage(AlertType type, std::vector<AlertPart> data);
 
-  // For the alerts themselves.
+  // Called by an alert that is done.
   void EnqueueAlertItem(UIAlertItem* item);
 
 protected:
@@ -149,7 +149,7 @@ public:
   // Never dropped: shown half a second after those that wait, whatever is on the screen.
   void ShowAlertMessage(AlertType type, const engine::Sprite* customIcon, std::vector<std::string> data);
 
-  // Else the first kind is dropped.
+  // While it is false, the first ShowAlertMessage drops its alert.
   bool CanShowAlert() const { return _canShowAlert && IsActiveAndEnabled(); }
 
   bool IsShowing() const { return _currentAlertShowing || !_pendingAlerts.empty(); }
@@ -160,7 +160,7 @@ public:
   float DisplayTime() const { return displayTime; }
   float FadeOutTime() const { return fadeOutTime; }
 
-  // For the alerts themselves: one has risen, one is done.
+  // Called by alerts: the first when one has risen, the second when it is done.
   void DisplayAlert(UIAlertItemWithEffect* alert);
   void EnqueueAlertItem(UIAlertItemWithEffect* item);
 
@@ -187,8 +187,7 @@ private:
   bool _canShowAlert = true;
 };
 
-// Where a screen keeps room for messages: the rectangle of its object. What stands there otherwise gives way
-// meanwhile.
+// The rectangle where a screen shows messages. _givesWay, which is normally shown there, is hidden meanwhile.
 class MessagePlace : public engine::Component {
   COMPONENT(MessagePlace)
 public:
@@ -198,25 +197,26 @@ private:
   engine::Ref<engine::CanvasGroup> _givesWay;
 };
 
-// What the game tells by itself.
+// Something that the game tells without being asked.
 struct Message {
   std::string Text;
   const engine::Sprite* Icon = nullptr;
   AlertType Type = AlertType::Normal;
   bool IsSpeech = false;  // the game's guide says it in his bubble: a few lines, with time to read them
   std::string Sound;      // when it is shown
-  engine::Callback<bool()> IsPast;  // no longer true: it isn't shown any more
+  engine::Callback<bool()> IsPast;  // if it returns true, the message is out of date and isn't shown
 };
 
-// Knows the place of messages on every screen, and whose turn it is. Alerts and the guide's bubble stand
-// there, never both; below a popup they lie over what it has dimmed. When another screen comes they go along.
+// Shows one message at a time, an alert or the guide's speech bubble, at the MessagePlace of the screen on
+// top. If that changes, the message moves there. Below a popup it lies over the dark cover, so that it stays
+// readable.
 class UIMessages : public engine::Component {
   COMPONENT(UIMessages)
 public:
-  // After all that was to be told before, and never during a lesson. Completes when it has been shown.
+  // Shows the message after all earlier ones, and never during a lesson. Completes when it has been shown.
   engine::Task<> Tell(Message message);
   bool IsQuiet() const;     // nothing is shown or waits
-  void MakeWayForAnswer();  // the player has asked for something else: the guide begins anew after that
+  void MakeWayForAnswer();  // hides the guide's bubble for an alert that answers a tap; it comes again
 
 protected:
   void OnLateUpdate() override;
@@ -231,8 +231,8 @@ private:
 
   int _nextTurn = 0, _turn = 0;
   bool _isCutOff = false;
-  engine::Ref<const MessagePlace> _place;  // taken; none while nothing is shown
-  engine::Ref<const UIPopup> _top;         // whose place it is
+  engine::Ref<const MessagePlace> _place;  // where the message is shown; none if nothing is
+  engine::Ref<const UIPopup> _top;         // the popup that _place belongs to
 };
 
 }  // namespace Orvo::UI

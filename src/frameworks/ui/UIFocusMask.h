@@ -22,7 +22,7 @@ protected:
 private:
   void Fit();
 
-  engine::Vector2 _fitted;  // the parent's size then
+  engine::Vector2 _fitted;  // the parent's size at the last fit
 };
 
 // A picture with a hole: it is drawn only where another picture's shape is not.

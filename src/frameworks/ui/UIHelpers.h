@@ -11,7 +11,7 @@
 
 namespace Orvo::UI {
 
-// For what is shown and hidden by tasks of which only the newest counts:
+// For elements that are shown and hidden by tasks, where a newer task ends the older ones:
 //
 //   Task<> Cover::Show() {
 //     _newest.Begin();

@@ -135,7 +135,7 @@ private:
     auto list = _dctUIItems.find(trigger);
     if (list == _dctUIItems.end()) return;
     std::erase_if(list->second, [](const auto& item) { return !item; });
-    // A badge that becomes active may wake others, which join the list.
+    // A copy, since a badge that becomes active may wake others, which join the list.
     Badges badges = list->second;
     for (const auto& badge : badges) {
       if (badge) badge->Show(&info);

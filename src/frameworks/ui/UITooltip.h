@@ -27,7 +27,7 @@ private:
   engine::Ref<engine::RectTransform> _rTrans;
 };
 
-// A std::string.
+// Shows a std::string.
 class UITooltipText : public UITooltipContent {
   COMPONENT(UITooltipText)
 public:

@@ -6,7 +6,6 @@
 #include "engine/input/Input.h"
 #include "engine/time/Time.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
-#include "hexgame/Battle/BattleEnding.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
@@ -82,8 +81,7 @@ void PerkChoices::OnUpdate() {
 bool PerkChoices::IsGateFalling() const {
   constexpr float Shaken = 0.35f, Shattered = 0.12f, LongestWait = 8;
   constexpr int TooLate = 10;  // seconds before they have crumbled: what is chosen then helps nobody
-  const StageManager* stage = StageManager::InBattle();
-  const int secondsLeft = stage && stage->Ending() ? stage->Ending()->SecondsLeft() : 0;
+  const int secondsLeft = StageManager::SecondsUntilCrumbled();
   if (secondsLeft > 0 && secondsLeft <= TooLate) return true;
   const BuildingManager* town = BuildingManager::InBattle();
   if (!town || _waited >= LongestWait) return false;

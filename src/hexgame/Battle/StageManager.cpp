@@ -50,6 +50,11 @@ StageManager* StageManager::InBattle() {
   return battle ? battle->StageManager() : nullptr;
 }
 
+int StageManager::SecondsUntilCrumbled() {
+  const StageManager* stage = InBattle();
+  return stage && stage->_ending ? stage->_ending->SecondsLeft() : 0;
+}
+
 void StageManager::OnStart() {
   if (GamePlayManager* battle = GamePlayManager::Instance()) battle->RegisterStageManager(this);
   if (_autoStart) StartStage(_stageId);

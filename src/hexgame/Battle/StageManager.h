@@ -49,7 +49,8 @@ public:
   bool IsWon() const { return _isEnded && _redBuildingAlive <= 0 && _redEnemyAlive <= 0; }
   bool IsDecided() const;                         // the last gate has fallen
   BuildingShopUI* Shop() const { return _shop; }  // or none
-  const BattleEnding* Ending() const { return _ending; }
+  // Until the last gate has crumbled; 0 if none does, or outside a battle.
+  static int SecondsUntilCrumbled();
   // False if no gate will send any more.
   bool TryGetNextEnemyIncomingTime(float& remainingSeconds) const;
 

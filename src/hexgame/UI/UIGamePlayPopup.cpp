@@ -11,7 +11,6 @@
 #include "engine/ui/Slider.h"
 #include "frameworks/core/Utils/Format.h"
 #include "frameworks/core/Utils/QDUtils.h"
-#include "hexgame/Battle/BattleEnding.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
@@ -85,8 +84,7 @@ void UIBattleBalance::OnUpdate() {
   _slider->SetValue(_slider->Value() + (_part - _slider->Value()) * std::min(1.0f, Pace * dt));
   if ((_untilLook -= dt) > 0 || !TD::TDObjectManager::Instance()) return;
   _untilLook = Interval;
-  const StageManager* stage = StageManager::InBattle();
-  const int secondsLeft = stage && stage->Ending() ? stage->Ending()->SecondsLeft() : 0;
+  const int secondsLeft = StageManager::SecondsUntilCrumbled();
   _crumbling->SetActive(secondsLeft > 0);
   _txtCrumbling->SetText(Format(_crumblingFormat, secondsLeft));
   if (secondsLeft > 0) return _shown->SetActive(false);

@@ -42,7 +42,7 @@ public:
   std::string_view FieldName() const { return _field.Name; }
   // In load order. Asking a number field for a text, or the reverse, throws.
   std::span<void* const> Find(const FieldKey& key) const;
-  // Each record whose key an earlier one had already.
+  // Records whose key an earlier record has already.
   const std::vector<const void*>& Repeats() const { return _repeats; }
   std::string TextOf(const void* record) const;  // its key, for the log
 
@@ -51,18 +51,18 @@ private:
     uint32_t first, count;
   };
   FieldKey KeyOf(const void* record) const;
-  // Where the group of this key is noted, or would be.
+  // The place in _slots where this key's group is, or would be.
   std::size_t SlotOf(const FieldKey& key) const;
 
   engine::Field _field;
   engine::Kind _kind;
   std::vector<uint32_t> _slots;  // hashed: 1 + the group's number, 0 where free
   std::vector<Group> _groups;
-  std::vector<void*> _records;  // group after group
+  std::vector<void*> _records;  // those with the same key side by side
   std::vector<const void*> _repeats;
 };
 
-// Some records of a table, in load order; a light view that is passed by value. It holds until the table
+// Some records of a table, in load order; a light view that is passed by value. It is valid until the table
 // loads more. "None found" is an empty list.
 template <class T>
 class RecordList {
@@ -131,7 +131,7 @@ public:
   void LoadFromFilePath(const std::string& path) override;
   bool HasData() const override { return !_records.empty(); }
 
-  // The records as their description knows them.
+  // Access to the records without knowing their C++ type.
   const engine::Type& RecordType() const { return _type; }
   std::span<void* const> AllRecords() const { return _records; }
 
@@ -151,7 +151,7 @@ private:
   struct Origin;
   void ReadBelowHeader(std::string_view text, const Origin& origin);
   void Read(std::string_view text, const Origin& origin);
-  // Gives the column of the cell that doesn't fit, or their number.
+  // Returns the column of the first cell that doesn't fit its field, or the number of cells if all do.
   std::size_t Fill(void* record, std::span<const std::string_view> cells) const;
   void* AddRecord(std::size_t expected);
   void DropLastRecord();

@@ -9,7 +9,7 @@
 
 namespace Orvo {
 
-// A rule by which a reward's id tells what it is. Each game has its own enumeration of that.
+// One rule that tells a reward's type from its id. Each game has its own enumeration of types.
 template <class Type>
 struct ItemTypeRecord {
   Type ItemType = Type::None;

@@ -6,7 +6,7 @@
 
 #include "frameworks/core/LocalPlayerData/LocalPlayerData.h"
 
-// What the player has by name: his currencies, and what his deeds are counted by.
+// The player's currencies and counters, both by name.
 
 namespace Orvo {
 
@@ -18,7 +18,7 @@ public:
   using PlayerBase::Load;
   // Also adds what is in the list and not yet in the saved data, without saving it.
   void Load(const std::vector<CurrencyUpdateData>& lstInitCurrencies);
-  // The same addition to loaded data, saved in any case.
+  // Does the same to data that is loaded already, and saves it in any case.
   void InitCurrency(const std::vector<CurrencyUpdateData>& lstInitCurrencies);
   void AddMissing(const std::vector<CurrencyUpdateData>& lstInitCurrencies);
 

@@ -70,7 +70,7 @@ public:
   // Loads currencies, statistics and the account. The first call does it for all: a later one finds them
   // ready, and only adds the currencies of its list that are missing.
   static void Init(const std::vector<CurrencyUpdateData>& lstInitCurrencies = {});
-  // Begins anew with sections that are not loaded; Init loads them.
+  // Forgets all loaded data; Init loads it again.
   static void Reset();
 
   // A model that was never saved, or can't be read any more, is a new one; an unreadable document is kept

@@ -91,8 +91,7 @@ public:
     Save();
   }
 
-  // False if the total would pass its limit. An item that was not there before is there then, with none of
-  // it.
+  // False if the total would pass its limit. Even then a new item gets an entry, with a count of 0.
   bool Add(const std::string& id, int count, const std::string& reason, std::optional<T> param = {}) {
     if (count <= 0) return false;
     Item& item = _model.AllItems[id];

@@ -20,9 +20,9 @@ struct TextAsset {
   std::string Name;  // that of its file, without folder and extension
   std::string Text;
 
-  // None if there is no text of that name. What was found once stays.
+  // None if there is no text of that name. What was found is kept.
   static const TextAsset* FindAsset(std::string_view name);
-  // Its file has changed: whoever has the text sees the new one.
+  // Call it when the text's file has changed: everyone who has the text then sees the new one.
   static void Refresh(std::string_view name);
 
   // Where texts come from: gives the one of that name or none. Without a source,

@@ -14,8 +14,8 @@ namespace Orvo::QDUtils {
 
 using engine::SceneObject;
 
-// Clones a template, an object or a component with its object, under `parent`: there at this place, not
-// turned, at scale 1. None without a template.
+// Clones a template, an object or a component with its object, under `parent`: at this local position,
+// without rotation, at scale 1. None without a template.
 template <class T>
 T* InstantiateObject(T* templateItem, SceneObject* parent, engine::Vector3 position = {}) {
   if (!templateItem) return nullptr;

@@ -11,7 +11,7 @@ namespace Orvo::QDUtils {
 
 // The generator behind RandomInt and ShuffleList, apart from the one that battles and replays count on.
 extern engine::RandomGenerator rand;
-// Whatever the process draws from here on follows from this seed.
+// Makes every random number of this process follow from one seed.
 void FixAllRandom(uint64_t seed);
 
 // Below `max`; 0 gives 0. Bounds that leave no number throw std::invalid_argument.

@@ -10,7 +10,7 @@
 
 namespace Orvo {
 
-// Random picks from lists and weighted maps. What there is nothing to pick from gives none.
+// Random picks from lists and weighted maps. An empty list gives none.
 struct RandomPicks {
   template <class T>
   static std::optional<T> GetRandomItemInList(const std::vector<T>& items) {
@@ -55,7 +55,7 @@ struct RandomPicks {
   }
 };
 
-// One entry for each id, with all that the list has of it.
+// Merges entries with the same id into one with their total.
 template <class Item>
 std::vector<Item> MergeById(const std::vector<Item>& items) {
   std::vector<Item> merged;

@@ -11,7 +11,7 @@
 
 namespace Orvo::OrvoExtension {
 
-// A list of its own: the children may change while it is walked.
+// Returns a copy of the list, since children may come and go while the caller walks over it.
 inline std::vector<engine::SceneObject*> GetAllChilds(const engine::SceneObject* parent) {
   return parent->Children();
 }

@@ -68,8 +68,9 @@ private:
   inline static bool _applicationIsQuitting = false;
 };
 
-// Keeps its object when scenes change, and removes any later object of the same name: put it first on what
-// several scenes hold and only one is wanted of. Names are never free again.
+// Keeps its object when scenes change, and removes any later object of the same name. For objects that
+// several scenes contain but only one may exist of; it must be their first component. A name stays taken even
+// after its object was destroyed.
 class GlobalData : public engine::Component {
   COMPONENT(GlobalData)
 protected:

@@ -17,7 +17,7 @@ std::vector<std::string> ParseStringToList(std::string_view str, char splitChar 
 int ColorToInt(engine::Color color);          // 0xRRGGBB
 std::string ColorToHex(engine::Color color);  // "#RRGGBB"
 
-// Unique ones, whoever makes them.
+// Identifiers that are unique on every device.
 std::string CreatLongUID();  // 36 characters: 8-4-4-4-12 hexadecimal digits
 inline std::string GenerateUid() {
   return CreatLongUID();

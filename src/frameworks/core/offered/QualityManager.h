@@ -11,8 +11,8 @@ namespace Orvo {
 
 enum class QualityLevel { Low, Medium, High };
 
-// How much the pictures may cost on this device. Nothing in the games costs enough to ask yet; what does
-// shall follow the switches and listen for changes.
+// How much the pictures may cost on this device. No effect is expensive enough to need it yet; one that is
+// should follow these switches and listen for changes.
 class QualityManager : public Singleton<QualityManager> {
 public:
   bool EnableBeautify = true;    // from Medium on

@@ -50,7 +50,8 @@ public:
   // Only upwards. Listeners get the record.
   static void AddQuestBestRecord(const std::string& action, int point);
   static void AddQuestStreakPoint(const std::string& action, int point);
-  // Adds up to the largest number. Once an item is there, the call ends: nothing more is advanced or saved.
+  // Adds points, up to the largest int. After the first item that reaches it, no other one is advanced or
+  // saved.
   static void AddQuestPointHasCheckPointInput(const std::string& action, int point);
 };
 

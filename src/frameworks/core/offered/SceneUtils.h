@@ -90,7 +90,7 @@ inline void DeleteAllChilds(SceneObject* trans) {
 }
 void SetActiveAllChild(SceneObject* parent, bool active);
 
-// Looking around. The nearest level comes first.
+// Search below an object, level by level.
 SceneObject* FindChildWithName(std::string_view name, const SceneObject* parent);
 template <class T>
 T* FindCompChildByName(std::string_view name, const SceneObject* parent) {

@@ -33,7 +33,7 @@ public:
   struct MoveParam {
     std::vector<MovePoint> LstPoints;
     float DurSecond = 0.5f;  // from point to point
-    bool IsLoop = true;      // the path is run once all the same; show it again to repeat it
+    bool IsLoop = true;      // ignored: the path is run once; show it again to repeat it
   };
 
   // Complete when the hand is there. A new show takes the place of one that still runs, which ends as

@@ -17,7 +17,8 @@ class TutorialSkip;
 
 enum class TutorialStepState { Showing, Shown, Hidding, Hiden };
 
-// One thing that appears with a step and goes with it: a hand, a tip, a cover... The step waits for both.
+// One thing that appears with a step and goes with it: a hand, a tip, a cover... The step waits until it has
+// come, and later until it has gone.
 class TutorialStepSetting : public engine::Component {
   COMPONENT(TutorialStepSetting)
 public:
@@ -74,7 +75,7 @@ public:
   TutorialStep* CurrentStep() const { return _currentStep; }  // none while idle
   TutorialStep* GetStep(std::string_view step) const;
 
-  // The only listener from now on.
+  // Removes all listeners of OnCompleteStep and adds this one.
   void RegisterEvent(engine::CallbackOwner owner, std::function<void(const std::string&)> callback);
 
   TutorialBridge* CurrentBridge() const { return _tutInScene; }
@@ -89,7 +90,7 @@ private:
   engine::Ref<TutorialBridge> _tutInScene;
 };
 
-// Where a game's own tutorial logic of one scene takes hold.
+// Base of a game's own tutorial logic for one scene.
 class TutorialBridge : public engine::Component {
   COMPONENT(TutorialBridge)
 public:

@@ -8,8 +8,8 @@
 
 namespace Sorvani::Tutorial {
 
-// Lets a step's button be pressed once, and only while the step is fully shown. What the button does is told
-// elsewhere.
+// Lets a step's button be pressed once, and only while the step is fully shown. What the button does is set
+// on the button itself.
 class TutorialButtonSetting : public engine::Component {
   COMPONENT(TutorialButtonSetting)
 protected:
@@ -23,7 +23,7 @@ private:
   engine::Ref<engine::Button> _btn;
 };
 
-// Dims the screen. Unless told so, the cover stays for the next step.
+// Dims the screen. The cover stays for the next step unless _hideWhenNextStep is set.
 class TutorialOverlaySetting : public TutorialStepSetting {
   COMPONENT(TutorialOverlaySetting)
 public:

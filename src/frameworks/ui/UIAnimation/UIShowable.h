@@ -72,9 +72,9 @@ public:
   engine::SceneEvent OnShowingEvent, OnShownEvent, OnHidingEvent, OnHiddenEvent;
 
   UI::VisibilityState VisibilityState() const { return _state; }
-  // Asked for, and not yet all there.
+  // A show was asked for and hasn't ended yet.
   bool IsComing() const { return _change == Change::Show; }
-  // How often it has become Hidden: for those who wait for it, however short it was to be seen.
+  // How often it has become Hidden. Whoever waits for that sees it even if it was shown only for a moment.
   int HiddenCount() const { return _hiddenCount; }
 
   engine::Canvas* Canvas() const;
@@ -93,25 +93,25 @@ protected:
   virtual void OnHiding() { OnHidingEvent(); }
   virtual void OnHidden() { OnHiddenEvent(); }
 
-  // What the three kinds of elements tell of themselves.
+  // What popups, views and animated parts each provide for the common code.
   struct Parts {
     UIAnimationBehavior& Show;
     UIAnimationBehavior& Hide;
     engine::RectTransform* Rect;  // what moves
-    UIRestValues& RestValues;     // of that
+    UIRestValues& RestValues;     // those of Rect
     bool DeactivatesWhenHidden;
   };
   virtual Parts GetParts() = 0;
   virtual void LogMissingAnimation(std::string_view verb) const;
 
-  // And what they do besides, in this order.
-  virtual void SwitchOn() {}                                          // what is to be seen, before it moves
-  virtual void PlayAlong(const Animation::UIAnimation& animation) {}  // as its show or hide begins
-  virtual void OnSettled(bool isShown) {}                             // it is Shown now, or Hidden
+  // Hooks for the same three kinds, in the order in which they are called.
+  virtual void SwitchOn() {}                                          // shows its canvas or object
+  virtual void PlayAlong(const Animation::UIAnimation& animation) {}  // when its show or hide begins
+  virtual void OnSettled(bool isShown) {}                             // it has become Shown or Hidden
   virtual void SwitchOff() {}                                         // after OnHidden
-  virtual void OnGone() {}                                            // and nobody wants it back
+  virtual void OnGone() {}                                            // last, unless a new show was asked for
 
-  // False if it needn't come, or can't.
+  // False if it is already shown or coming, or has no animation to come with.
   bool BeginShow();
   void BeginHide(bool instantHide);
   void SetHidden() { _state = UI::VisibilityState::Hidden; }  // the first state of an element that was set up
@@ -130,7 +130,7 @@ private:
   void CompleteHide();
 
   UI::VisibilityState _state = UI::VisibilityState::Showing;
-  Change _change = Change::None;  // what runs
+  Change _change = Change::None;  // the one that is running
   uint32_t _changeCount = 0;
   int _hiddenCount = 0;
   mutable engine::Ref<engine::Canvas> _canvas;

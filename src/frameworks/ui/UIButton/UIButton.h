@@ -22,7 +22,7 @@ enum class UIButtonBehaviorType {
   OnPointerUp
 };
 
-// How a button answers to one thing that a pointer does to it.
+// How a button reacts to one kind of pointer event.
 struct UIButtonBehavior {
   bool Enabled = false;
   Animation::ButtonAnimationType ButtonAnimationType = Animation::ButtonAnimationType::Punch;
@@ -46,7 +46,7 @@ private:
   UIButtonBehaviorType _behaviorType = UIButtonBehaviorType::OnClick;
 };
 
-// Hands on what pointers do, so that UIButton's settings can have the names of those events.
+// Passes pointer events on under other names, since UIButton's settings have the names of the events.
 class UIButtonPointers : public UIBaseComponent,
                          public engine::HoverListener,
                          public engine::PressListener,
@@ -71,12 +71,12 @@ protected:
 class UIButton : public UIButtonPointers {
   COMPONENT(UIButton)
 public:
-  // After every behaviour of any button.
+  // Raised after each reaction of any button.
   static engine::Event<UIButton*, UIButtonBehaviorType>& OnUIButtonAction();
 
   bool AllowMultipleClicks = true;                  // false: locked for a moment after each click
   float DisableButtonBetweenClicksInterval = 0.1f;  // that moment
-  // 0: a press is a long click at once, and there are no double clicks. Reset sets what players are used to.
+  // In seconds. 0 makes every press a long click, and double clicks impossible. Reset sets the usual values.
   float LongClickRegisterInterval = 0, DoubleClickRegisterInterval = 0;
   UIButtonBehavior OnPointerEnter{UIButtonBehaviorType::OnPointerEnter};
   UIButtonBehavior OnPointerExit{UIButtonBehaviorType::OnPointerExit};

@@ -28,7 +28,7 @@ private:
   engine::Ref<QDToggle> current;
 };
 
-// Stands in for a toggle where not the toggle's own object comes and goes.
+// Lets a toggle switch another object on and off in place of its own.
 class QDToggleEffect : public engine::Component {
   COMPONENT(QDToggleEffect)
 public:

@@ -36,7 +36,7 @@ struct SettingInfo {
 
   DESCRIBED(SettingInfo)
 };
-// Two settings are the same only if they are one.
+// Settings are compared by their address, not by their content.
 using SettingRef = std::shared_ptr<SettingInfo>;
 
 // Slides the elements of the HUD in and out as the newest setting says. Screens reach it through
@@ -50,7 +50,7 @@ public:
 
   void AddSetting(const SettingRef& info);
   void RemoveSetting(const SettingRef& info);
-  // Whatever the others want.
+  // Shows this setting, whatever other screens want.
   void ForceShowSetting(const SettingRef& info);
   const std::vector<engine::Ref<UIGlobalAnimationItem>>& LstItems() const { return _lstItems; }
 
@@ -82,7 +82,7 @@ private:
   std::string _name;
   engine::Ref<engine::Canvas> _canvas;
   engine::Ref<engine::RectTransform> _rTransCanvasRoot, _rTrans;
-  engine::AnchorCorner _originalAnchor = engine::AnchorCorner::MiddleCenter;  // the one that _rTrans has
+  engine::AnchorCorner _originalAnchor = engine::AnchorCorner::MiddleCenter;  // _rTrans's own
   engine::Vector2 _diablePos, _enablePos;
   float _durationSecond = 0.5f, _delaySecond = 0;
   engine::Ease _ease = engine::Ease::OutBack;
@@ -96,7 +96,7 @@ private:
 // The settings of all open screens, the newest on top; the HUD follows the top one. It outlives scenes.
 class UIGlobalAnimationSettingManager : public Orvo::Singleton<UIGlobalAnimationSettingManager> {
 public:
-  // On top, also if it was there already.
+  // Puts the setting on top, even if it is in the list already.
   void Add(const SettingRef& settingInfo);
   // Below the last one lies an empty setting, with which everything is hidden.
   void Remove(const SettingRef& settingInfo);

@@ -27,7 +27,7 @@ struct ItemInfo {
   ItemInfo() = default;
   ItemInfo(std::string id, std::string itemType, double quantity)
       : Id(std::move(id)), ItemType(std::move(itemType)), Quantity(quantity) {}
-  // The same item, not converted yet.
+  // The same item with IsConverted false.
   ItemInfo Copy() const;
 };
 
@@ -45,7 +45,7 @@ public:
 
   std::string Id, ItemType;
 
-  // Of two that overlap, the picture that comes last stays.
+  // If two calls overlap, the picture that is loaded last stays.
   void Setup(const std::string& id, const std::string& itemType);
   void Setup(const engine::Sprite* forceSpr);
   void SetDefault();

@@ -25,7 +25,7 @@ public:
   // The popup by its template's name, with whatever it wants to know. It appears in the next frame; one that
   // is shown already only gets the parameter.
   static void ShowPopup(const std::string& popupName, std::any param = {});
-  // For the buttons of a screen: not while another popup is about to cover them, or the two would lie on top
+  // For the buttons of a screen. Does nothing if another popup is about to open, so that two never lie on top
   // of each other.
   static void OpenFromScreen(const std::string& popupName, std::any param = {});
   // For scenes, where UIManager and every popup answer to "ShowPopup(EggInfo)" and "OpenFromScreen(EggInfo)".
@@ -47,7 +47,8 @@ public:
                         const engine::Sprite* customIcon = nullptr);
   static void ShowAlertMessage(const std::string& message, AlertType type,
                                const engine::Sprite* customIcon = nullptr);
-  // What nobody has asked for. Completes when it has been shown; at once where there is no interface.
+  // Shows a message that the player hasn't asked for, when its turn comes. Completes when it has been shown;
+  // at once where there is no interface.
   static engine::Task<> Tell(Message message);
   static bool IsQuiet();  // nothing is told or waits for its turn
   // A question; the callback answers whether the box may close:

@@ -31,7 +31,7 @@ public:
   virtual void Enable();
   // Finds the canvas and the group, and captures the rest values.
   virtual void Init();
-  // The flags only.
+  // Sets the flags above to their defaults.
   void Reset();
   void FullScreen(bool resetScaleToOne);
 
@@ -46,8 +46,7 @@ protected:
 // The root also carries a UIPopupController, a canvas and a canvas group. Its children "Container" (the
 // content) and "Overlay" (the cover behind it) are found by name where the scene doesn't set them.
 //
-// Taps in its first moment were meant for what it covers, and those while it goes for nothing: it ignores
-// both.
+// It ignores taps in its first moment, which were meant for what it now covers, and taps while it closes.
 class UIPopup : public UIShowable, public engine::TapJudge {
   COMPONENT(UIPopup)
 public:

@@ -33,7 +33,7 @@ public:
   UIAnimationBehavior HideBehavior{Animation::AnimationType::Hide};
 
   UIPopup* Popup() const;
-  // That of the scene for a popup that no manager made; none without one.
+  // The manager that made the popup, else that of the scene; none if there is neither.
   UIPopupManager* PopupManager() const;
   void Initialize(UIPopupManager* popupManager) { _popupManager = popupManager; }
 
@@ -94,7 +94,7 @@ public:
   void RemoveNullsFromVisiblePopups();
   void RemoveHiddenFromVisiblePopups();
 
-  // Each kind has a container of its own, one above the other; the newest is the last in its.
+  // Screens, normal popups and those always on top have a container each. The newest popup is its last child.
   engine::SceneObject* ContainerOf(const UIPopupController* controller) const;
   // The popup on top of all others that isn't about to go: what the back key would close, if it may.
   UIPopup* GetTopPopup() const;

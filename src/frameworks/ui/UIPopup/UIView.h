@@ -18,7 +18,7 @@ class UIViewManager;
 class UIViewController : public engine::Component {
   COMPONENT(UIViewController)
 public:
-  std::string ViewName;                 // the only one of that name
+  std::string ViewName;                 // unique
   bool CanGoBack = true;                // showing it is remembered
   bool DeactiveObjectWhenHide = false;  // else only its canvas is switched off
   UIAnimationBehavior ShowBehavior{Animation::AnimationType::Show};
@@ -46,7 +46,7 @@ public:
 
   // A view can't be shown before this.
   void Initialize(std::any p = {});
-  // A way back isn't remembered.
+  // With `isBack` the view isn't remembered as one to go back to.
   void Show(std::any p, bool isBack);
   void Hide(bool instantHide) { BeginHide(instantHide); }
   bool IsVisible() const;

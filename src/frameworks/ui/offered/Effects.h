@@ -91,7 +91,7 @@ private:
   std::optional<float> _originAngle;  // while it shakes
 };
 
-// At random.
+// Turns at random.
 class UIShakeEffect : public UIShakeBase {
   COMPONENT(UIShakeEffect)
 protected:

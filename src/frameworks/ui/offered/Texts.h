@@ -17,7 +17,7 @@
 
 namespace Orvo::UI {
 
-// In 16-bit units, as text speeds and indexes are meant.
+// Counts UTF-16 units, in which text speeds and indexes are given.
 inline int CountCharacters(std::string_view text) {
   int count = 0;
   for (unsigned char byte : text) {
