@@ -42,7 +42,7 @@ std::string StageName(int number) {
   return fmt::format("{}-{}", chapter, number);
 }
 
-// Which rarity at level 1 is worth as much, or which place between two.
+// The rarity whose level 1 is worth that much; it may lie between two.
 double RarityWorth(double worth, auto base) {
   auto of = [&](int rarity) { return base(*Tables::RarityStat->Get(static_cast<VelmoraRarity>(rarity))); };
   int below = 1;
@@ -263,13 +263,13 @@ void Diary::Advise(int ticks) {
 
 void Diary::EndDungeon(const std::string& mode, int stage, bool isWon) {
   if (!isWon) return;
-  _firsts.insert(mode);  // one of the day's keys after the other feels as one
+  _firsts.insert(mode);  // all keys of a day count as one new thing
   _dungeonCourse += fmt::format("{}\t{}\t{:.2f}\t{:.3f}\n", mode, stage, Days(), Rarity());
 }
 
 // In the end -----------------------------------------------------------------------------------------------
 
-// One that the end cuts short begins so much earlier: two days alone are luck.
+// A week that the end cuts short begins earlier, so that it always has seven days: fewer would be luck.
 double Diary::GainsOfWeek(std::size_t week) const {
   double asked = 0, gains = 0;
   const std::size_t end = std::min(_days.size(), 7 * week + 7);

@@ -50,9 +50,9 @@ public:
   void Play(double seconds);                      // a frame of any fight
   void Look();                                    // after a frame of the campaign
 
-  // Something was new to him. What lasts is told with its day.
+  // Tells that something was new to him. `isLasting`: it is also listed with its day.
   bool Tell(const std::string& news, bool isLasting = true);
-  // The same, and it is one of those things that a visit is remembered for.
+  // The same for something that a visit is remembered for.
   void TellFirst(const std::string& news);
   void Meet(const std::string& spell) { Tell("spell " + spell, false); }
   void WearBetter(const Quillora::VelmoraItem& spell);

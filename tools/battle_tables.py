@@ -230,7 +230,7 @@ def groups(horde):
 
 
 def by_rarity(values, worn):
-    """From a list for Common to Divine, or what lies between two of them."""
+    """The value for a rarity from a list for Common to Divine; it may lie between two rarities."""
     worn = min(worn, len(values))
     low = min(max(int(worn), 1), len(values) - 1)
     return values[low - 1] * (values[low] / values[low - 1]) ** (worn - low)
@@ -251,12 +251,12 @@ def fight(horde, worn):
 
 
 def scale(measured, usual, size):
-    """What makes a usual horde measure 1, and this one about its size."""
+    """A factor by which a usual horde would measure 1, and this one about its size."""
     return (size * usual / measured) ** EVENNESS / usual
 
 
 def scales(horde, hordes, worn, size, harm, seconds=ROOM_SECONDS[1]):
-    """What makes this horde right for a wizard with such spells: factors for its hit points and attacks."""
+    """Factors for hit points and attacks that make this horde right for a wizard with such spells."""
     attack = 5 + 4 * BASE_ATTACK * grown(ATTACK_GROWTH, worn)
     hp = 100 + 4 * BASE_HP * grown(HP_GROWTH, worn)
     fights = [fight(other, worn) for other in hordes]
@@ -272,7 +272,7 @@ def read_evened():
 
 
 def write_evened(changes):
-    """Logarithms, by stage. Small steps, since what they are drawn from is partly luck."""
+    """`changes` are logarithms by stage. They are applied in small steps, since they are partly due to luck."""
     evened = read_evened()
     for stage, change in changes.items():
         evened[stage] = round(evened.get(stage, 1) * math.exp(min(max(change, -0.1), 0.1)), 3)
@@ -343,7 +343,7 @@ class Rooms:
         return self._hordes[kind][(self._given[kind] - 1) % len(self._hordes[kind])]
 
     def check(self):
-        """A horde that nobody meets would be tuned in vain."""
+        """Ends the program if a horde is in no stage: nobody would meet it."""
         for kind, hordes in self._hordes.items():
             if left := hordes[self._given[kind]:]:
                 sys.exit(f"battle_tables.py: chapter {self._chapter} has no stage for its \"{kind}\" {left}")

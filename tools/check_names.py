@@ -33,8 +33,8 @@ def words(text):
 
 
 def mentions(text):
-    """The words, with a bracket where it is a function: that isn't the type of the same name."""
-    text = re.sub(r"(return |[=({,?!&|] ?|: )(\w+)\(", r"\1\2 (", text)  # but here an object is made
+    """The words of a text. Functions keep their bracket, since a type may have the same name."""
+    text = re.sub(r"(return |[=({,?!&|] ?|: )(\w+)\(", r"\1\2 (", text)  # no function here: an object is made
     return set(re.findall(r"[A-Za-z_]\w*\(?", text))
 
 
@@ -52,7 +52,7 @@ def pieces(path):
 
 
 def owner(piece):
-    """The type that a piece declares, describes or belongs to; else the function that it is, with a bracket."""
+    """The type that a piece declares, describes or belongs to; for a free function its name with a bracket."""
     head = re.split(r"[{=;]", piece)[0].strip()
     for _ in range(3):  # lists of pointers to something
         head = re.sub(r"<[^<>]*>", "", head)
@@ -78,7 +78,7 @@ class Names:
                 self.rest[path] |= mentions(piece)
 
     def used_from(self, roots, templates):
-        """All that is named from there, each with one that names it."""
+        """All names that the roots lead to, each with one that names it."""
         users, todo, seen = dict(roots), list(roots), set()
         while todo:
             name = todo.pop()

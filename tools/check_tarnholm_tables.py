@@ -103,7 +103,7 @@ def read(name):
 
 
 def by(rows, *keys):
-    """The rows by those columns; the game would use only one of two rows with the same."""
+    """The rows by the values of these columns, which no two rows may share: the game would use only one of them."""
     found = {}
     for row in rows:
         key = tuple(row[key] for key in keys) if len(keys) > 1 else row[keys[0]]
@@ -215,7 +215,7 @@ STEPS = ((1, 0), (1, -1), (0, -1), (-1, 0), (-1, 1), (0, 1))
 
 
 def within_reach(cells, rocks, start):
-    """Where a fighter gets to from there: around rocks he finds his way from tile to tile."""
+    """The cells that a fighter can walk to from `start`, around rocks."""
     reached, todo = {start}, [start]
     while todo:
         here = todo.pop()
@@ -355,7 +355,7 @@ def load(path):
 
 
 def rig(templates, id_, body):
-    """What draws it: the RigRenderer of Look/Main or Look/Body, with what its own template takes over."""
+    """The RigRenderer that draws a unit, from Look/Main or Look/Body, with what its template changes of the one it is based on."""
     look = rig(templates, templates[id_]["template"], body) if templates.get(id_, {}).get("template") in templates else {}
     place = templates[id_]
     for name in ("Look", body):
@@ -365,7 +365,7 @@ def rig(templates, id_, body):
 
 
 def skins_of(rig):
-    """Of a rig; one that is like "TowerArrow" stands for all its stars."""
+    """The names of a rig's skins. One that is like "TowerArrow" stands for a skin at each star."""
     names = []
     for name, skin in load(os.path.join(ASSETS, "hexgame", "rigs", rig + ".json"))["skins"].items():
         like = skin.get("like", "")

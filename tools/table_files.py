@@ -10,7 +10,7 @@ def precise(value, digits=3):
 
 
 def evenly(values, here):
-    """From values for some numbers: what lies between them rises or falls evenly. Beyond the last one, that one holds."""
+    """The value at `here`, from values at some numbers: evenly between them, and constant after the last one."""
     before = max(n for n in values if n <= here)
     after = min((n for n in values if n >= here), default=before)
     return values[before] + (values[after] - values[before]) * (here - before) / max(1, after - before)

@@ -49,9 +49,9 @@ class Fork {
 public:
   Fork(uint64_t luck) : _luck(luck) {}
 
-  // Whether this process is such a one.
+  // Whether this process only plays one of the continuations.
   bool IsChild() const { return _isChild; }
-  // The part that is won of so many.
+  // Plays on so many times with these perks; returns the part of the battles that was won.
   double GoOn(const Perks& gift, int times) {
     double won = 0;
     for (int time = 0; time < times; ++time) {

@@ -67,7 +67,7 @@ TEST_F(ControllerTest, MoversKeepOffEachOthersCells) {
   EXPECT_TRUE(other->Move({0.5f, 1.5f}, 0.02f));
   EXPECT_FALSE(other->Move({1.1f, 1.5f}, 1));
   EXPECT_THAT(PlaceOf(other), IsAt(0.5, 1.5, 0));
-  EXPECT_TRUE(other->Move({1.1f, 1.5f}, 1));  // blocked for two seconds: through it goes
+  EXPECT_TRUE(other->Move({1.1f, 1.5f}, 1));  // after two seconds of being blocked it goes through
   EXPECT_FALSE(grid->IsBlocked(engine::Vector2(0.5f, 1.5f)));
   EXPECT_TRUE(grid->IsBlocked(engine::Vector2(1.5f, 1.5f)));
   one->Owner()->SetActive(false);  // dead units leave no blocked cell behind

@@ -117,7 +117,8 @@ TEST_F(DamageTest, AHitThatArmourMakesHarmlessGivesNoShield) {
   EXPECT_EQ(LostBy(foe), 10);
 }
 
-// Whoever renews his part gives nothing back that hits have used; whoever takes it away takes only his own.
+// A source that renews its part gives nothing back that hits have used, and one that takes its part away
+// leaves the others'.
 TEST_F(DamageTest, EachSourceHasAShieldOfItsOwn) {
   UnitBonusParts& parts = foe->BonusParts();
   parts.Set("Pet", {.AttackAddValue = 5});

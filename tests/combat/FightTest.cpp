@@ -62,7 +62,7 @@ TEST_F(FightTest, ASeedDecidesTheFight) {
   SetUp();
   AddTemplates(armies);
   EXPECT_EQ(Fight(7), first);
-  // As it was recorded: whoever changes it has changed the rules.
+  // The recorded result: if this changes, the rules of combat have changed.
   EXPECT_EQ(testing::PrintToString(first), "blue 2, red 0, frames 610, health 70");
 }
 

@@ -36,7 +36,7 @@ protected:
   std::shared_ptr<ProjectileData> data;
 };
 
-// Seconds from the start to where each kind is then.
+// Each row: where a flight of that kind is after so many seconds.
 TEST_F(ProjectileTest, EachKindOfFlightTakesItsOwnWay) {
   struct Case {
     const char* name;

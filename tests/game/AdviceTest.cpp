@@ -35,7 +35,7 @@ protected:
     Play(0.5);
     Restart();
   }
-  // So that nobody shows him how.
+  // So that the first lesson doesn't begin.
   static void CraftOnce() {
     VelmoraCraftResult craft;
     Game().CraftVelmora(craft);

@@ -14,7 +14,7 @@ protected:
     MonkeyTest::SetUp();
     GoTo(2, 15);
     VelmoraCraftResult craft;
-    Game().CraftVelmora(craft);  // so that nobody shows how
+    Game().CraftVelmora(craft);  // so that the first lesson doesn't begin
     Game().ApplyCraftResult(craft);
     Dungeons().OnRunStarted.Add(engine::Always, [this](auto&&) { ++runs; });
     Dungeons().OnRewardGranted.Add(engine::Always, [this](auto&&) { ++rewards; });

@@ -25,7 +25,7 @@ protected:
     RunningGameTest::SetUp();
     GoTo(2, 12);
     VelmoraCraftResult craft;
-    Game().CraftVelmora(craft);  // so that nobody shows him how
+    Game().CraftVelmora(craft);  // so that the first lesson doesn't begin
     Game().ApplyCraftResult(craft);
     Play(2);
   }

@@ -161,7 +161,8 @@ TEST_F(GameLoopTest, ACraftIsSafeWhileItIsShown) {
   EXPECT_EQ(Slot(craft.SlotIndex)->InstanceId, craft.ExistingItem->InstanceId);
 }
 
-// Neither lost nor ahead: the promised spells come again, and levels rise only by what was seen.
+// Crafts that were never shown are taken back: the promised spells come again, and levels rise only by those
+// that were seen.
 TEST_F(GameLoopTest, CraftsThatNobodyHasSeenHaveNeverBeen) {
   const char* promised[] = {"Fire_6a", "Ice_6a", "Wind_6a"};
   const std::pair<const char*, std::function<void()>> ends[] = {

@@ -127,7 +127,7 @@ protected:
     Follow();
   }
 
-  // What the game does with each spell.
+  // Keeps account of each spell that the game makes, sells or keeps.
   void Follow() {
     for (const VelmoraCraftResult& craft : {Game().GetShownCraft(), Game().GetPendingCraftConflict()}) {
       if (craft.Success) promises.erase({craft.CraftedItem->SpellId, craft.CraftedItem->Level});
@@ -176,7 +176,7 @@ protected:
     }
   }
 
-  // Else he would sell what he hasn't seen.
+  // The window must show the spell that a tap on Sell would sell.
   void ExpectTheWindowToShowWhatWouldBeSold() {
     Orvo::UI::UIPopup* window = UIManager::GetVisiblePopup("VelmoraCraftChoice");
     if (!window || !window->TakesTaps()) return;

@@ -16,7 +16,7 @@ protected:
     MonkeyTest::SetUp();
     GoTo(4, 1);
     VelmoraCraftResult craft;
-    Game().CraftVelmora(craft);  // so that nobody shows how
+    Game().CraftVelmora(craft);  // so that the first lesson doesn't begin
     Game().ApplyCraftResult(craft);
     Play(1);
   }

@@ -23,7 +23,7 @@ protected:
     RunningGameTest::SetUp();
     GoTo(2, 15);
     VelmoraCraftResult craft;
-    Game().CraftVelmora(craft);  // so that nobody shows him how
+    Game().CraftVelmora(craft);  // so that the first lesson doesn't begin
     Game().ApplyCraftResult(craft);
     Play(2);
     Game().Wallet()->Set(CurrencyType::Gem, 0);

@@ -166,7 +166,7 @@ protected:
   void SetUp() override {
     ProgressScreensTest::SetUp();
     GoTo(2, 10);
-    VelmoraCraftResult first;  // so that nobody shows how
+    VelmoraCraftResult first;  // so that the first lesson doesn't begin
     Game().CraftVelmora(first);
     Game().ApplyCraftResult(first);
     Play(0.5);

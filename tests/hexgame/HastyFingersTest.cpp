@@ -19,7 +19,7 @@ using engine::TouchPhase;
 using engine::Vector2;
 
 // Two fingers tap, drag, hold and let go anywhere and at any moment, while the phone now and then goes to
-// sleep. MONKEY_TAPS=100000 plays for longer, MONKEY_SEED=2 otherwise.
+// sleep. MONKEY_TAPS=100000 plays for longer, MONKEY_SEED=2 another game.
 class HastyFingersTest : public RunningBattleTest {
 protected:
   static int Setting(const char* name, int usual) {

@@ -87,8 +87,7 @@ void ReadMessage(Diary& diary) {
   box->OnOKClick();
 }
 
-// As others do it who know nothing of the game that runs: programs that tidy up, or bring in another
-// device's.
+// Replaces the running game's files, as programs do that tidy up or restore another device's backup.
 void Replace(const std::string& folder, const std::string& other) {
   for (const auto& file : fs::directory_iterator(folder)) fs::remove(file);
   if (other.empty()) return;
@@ -250,7 +249,8 @@ private:
     return run;
   }
 
-  // Whatever was on the screen for the last second is there again, or the player has read why it isn't.
+  // Checks after a restart: what was on the screen for a second before the end must be there again, or the
+  // player has read why it isn't.
   void Judge(const Run& run) {
     ++Judged;
     const Picture& now = _diary->Seen[0];
@@ -277,7 +277,8 @@ private:
     }
     Lost += !lost.empty();
     if (!lost.empty()) _story.push_back("  missing:" + lost);
-    // Earlier files may hold what the game went on without: that isn't its past any more.
+    // A game that goes on from another state has a new past: the files kept from the old one don't belong to
+    // it.
     if (!_seen.empty() && now != _seen.back()) _kept.clear();
     Told += _diary->IsTold();
     _wasOwed = _isOwed;

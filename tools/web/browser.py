@@ -3,7 +3,7 @@ import base64, json, os, subprocess, time
 
 
 class Browser:
-    """Its profile's folder keeps what a phone would keep."""
+    """The profile is a folder that keeps what a phone's browser would keep between two visits."""
 
     def __init__(self, profile, size=(412, 915), density=2.625, slower=1):
         self.size, self.density, self.slower = size, density, slower
@@ -81,11 +81,11 @@ class Browser:
         self.ask('Page.navigate', url=address)
 
     def end_profile(self):
-        """Where the page was found since."""
+        """The profile since `open`: which functions the page was in."""
         return self.ask('Profiler.stop')['profile']
 
     def end_watch(self):
-        """What the browser has done since."""
+        """The browser's trace since `open`."""
         self.ask('Tracing.end')
         while not self.is_traced:
             self.read()
@@ -102,7 +102,7 @@ class Browser:
         return result['result'].get('value')
 
     def wait(self, expression, seconds):
-        """Until it holds; false if it never does."""
+        """Waits until the expression is true; false if it isn't in time."""
         end = time.monotonic() + seconds
         while time.monotonic() < end:
             try:
@@ -110,12 +110,12 @@ class Browser:
                     return True
             except RuntimeError as error:
                 if 'navigated' not in str(error) and 'context' not in str(error):
-                    raise  # else the page is just being loaded anew
+                    raise  # the others only mean that the page is being loaded anew
             time.sleep(0.1)
         return False
 
     def touch(self, *points, seconds=0.1):
-        """Points of the page, all at once."""
+        """Touches all these points of the page at once."""
         self.ask('Input.dispatchTouchEvent', type='touchStart', touchPoints=[{'x': x, 'y': y, 'id': i} for i, (x, y) in enumerate(points)])
         time.sleep(seconds)
         self.ask('Input.dispatchTouchEvent', type='touchEnd', touchPoints=[])
@@ -130,19 +130,19 @@ class Browser:
         self.ask('Input.dispatchTouchEvent', type='touchEnd', touchPoints=[])
 
     def turn(self, angle):
-        """The phone: 0 is upright, 90 with its top to the left, 270 to the right."""
+        """Turns the phone: 0 is upright, 90 with its top to the left, 270 to the right."""
         width, height = self.size if angle % 180 == 0 else reversed(self.size)
         kind = {0: 'portraitPrimary', 90: 'landscapePrimary', 270: 'landscapeSecondary'}[angle]
         self.ask('Emulation.setDeviceMetricsOverride', width=width, height=height, deviceScaleFactor=self.density, mobile=True,
                  screenOrientation={'type': kind, 'angle': angle})
 
     def press_back(self):
-        """A mouse's button for it asks the browser itself, as a phone's key does."""
+        """Presses a mouse's back button, which works like a phone's back key."""
         for type in ('mousePressed', 'mouseReleased'):
             self.ask('Input.dispatchMouseEvent', type=type, button='back', x=1, y=1, clickCount=1)
 
     def look_away(self, seconds):
-        """At another tab."""
+        """Shows another tab for so long."""
         session, self.session = self.session, None
         other = self.ask('Target.createTarget', url='about:blank')['targetId']
         time.sleep(seconds)
@@ -193,7 +193,7 @@ class Game:
             return text
 
     def touch(self, *names):
-        """The first that a finger can reach, by a real touch."""
+        """Touches the first of these objects that a finger can reach."""
         for _ in range(200):
             for name in names:
                 if place := self.find(name):

@@ -20,7 +20,7 @@ LINK = ('em++ -O2 --emit-symbol-map -fwasm-exceptions -sSUPPORT_LONGJMP=wasm -sM
 
 
 def write(path, text):
-    """Only if it is another: what is made from it stays as it is."""
+    """Leaves a file with the same text alone, so that nothing made from it is built again."""
     if not os.path.exists(path) or open(path).read() != text:
         os.makedirs(os.path.dirname(path), exist_ok=True)
         with open(path, 'w') as file:
@@ -28,7 +28,7 @@ def write(path, text):
 
 
 def batches(name, folder, headers):
-    """The same as in cmake/Toolbox.cmake, where it is told why: sources of one batch see each other's names."""
+    """Sources that are compiled together, in the same batches as in cmake/Toolbox.cmake, which explains them."""
     together, number = [], 0
     for source in (sources := sorted(glob.glob(f'src/{folder}/**/*.cpp', recursive=True))):
         together.append(source)

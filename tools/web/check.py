@@ -66,7 +66,7 @@ ALL_SOUNDS_ARE_THERE = '''['game', 'hexgame'].map(name => `/assets/${name}/sound
 
 
 def errors_of(browser):
-    """Also the game's own, but for steps that came to nothing."""
+    """Errors of the page and of the game's log, except for steps that could not be done."""
     return browser.errors + [line for line in browser.log if line.startswith('error:') and not line.startswith('error: step')]
 
 

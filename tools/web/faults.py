@@ -97,7 +97,7 @@ def check_both_games(browser, game, origin):
 
 
 def check_back_key(browser):
-    """Pressed twice within its time, it leaves the page."""
+    """Pressed once, the back key shows a hint; pressed again while that is shown, it leaves the page."""
     hint = 'document.getElementById("hint")?.style.opacity'
     browser.touch((5, 5))  # browsers leave at once until then
     browser.press_back()
@@ -109,7 +109,7 @@ def check_back_key(browser):
 
 
 def check_graphics(browser):
-    """A phone may take them from a page that was away."""
+    """A phone may take the graphics from a page that was in the background."""
     browser.evaluate('window.graphics = Module.canvas.getContext("webgl2").getExtension("WEBGL_lose_context"), graphics.loseContext()')
     time.sleep(1)
     browser.evaluate('graphics.restoreContext()')

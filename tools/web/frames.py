@@ -68,7 +68,7 @@ HTMLCanvasElement.prototype.getContext = function(...how) {
 
 
 class Profile:
-    """What the page was found at, every half a millisecond."""
+    """Which functions the page was in, sampled every half a millisecond."""
 
     def __init__(self, name, profile):
         with open(f'{PAGE}/{name}.js.symbols') as file:
@@ -95,7 +95,7 @@ class Profile:
         return path[::-1]
 
     def explain(self, began, length):
-        """Down to where the time was spent, or parted."""
+        """The calls in which a stretch of time was spent, down to where it divides among several."""
         part = self.samples[bisect.bisect(self.times, began):bisect.bisect(self.times, began + length)]
         paths, depth, way = [self.path_of(node) for node in part], 0, []
         while paths:
@@ -145,7 +145,7 @@ def part_of(lengths, share):
 
 
 class Work:
-    """Of the page's only thread, in milliseconds of a phone's processor."""
+    """One task of the page's only thread. Its cost is in milliseconds of a phone's processor."""
 
     def __init__(self, event):
         self.began, self.length = event['ts'], event['dur']
@@ -154,7 +154,7 @@ class Work:
 
 
 def read_work(trace):
-    """Each task of the page: a frame is one in which the game was asked for a picture."""
+    """All tasks of the page. Frames are those in which the browser asked the game for a picture."""
     asked = [event for event in trace if event['name'] == 'FireAnimationFrame' and 'tdur' in event]
     page = collections.Counter((event['pid'], event['tid']) for event in asked).most_common(1)[0][0]
     mine = [event for event in trace if (event['pid'], event['tid']) == page and 'tdur' in event]
@@ -193,7 +193,7 @@ def measure(name, browser, address, visit):
 
 
 def measure_start(name, browser, address):
-    """The page's own work, and its waiting for others."""
+    """How long a start takes, and how much of that the page only waits for others."""
     Game(browser, address, script=WATCH, is_watched=True)
     trace = browser.end_watch()
     shown = next(event for event in trace if event['name'] == 'shown')

@@ -33,12 +33,13 @@ def read(file):
 
 
 def path_of(file):
-    """In the game; the font comes from the system."""
+    """Where the game looks for a file. The font comes from a folder of the system."""
     return file if file.startswith('assets/') else f'assets/common/fonts/{os.path.basename(file)}'
 
 
 def pack_assets(files, others):
-    """The length of a list of [path, size], the list, then the files. Those that come by themselves are empty."""
+    """One file of all assets: the length of a list of [path, size], the list, then the contents. `others` are loaded on their
+    own, so they are empty here."""
     contents = [b'' if file in others else read(file) for file in files]
     names = [path_of(file) for file in files] + ['assets/files.txt']  # which spares the game the browser's slow file system
     contents.append('\n'.join(name.removeprefix('assets/') for name in names).encode())
@@ -58,7 +59,7 @@ def pack(content):
 
 
 def add_code(path):
-    """As it is, so that browsers keep it compiled, and packed beside that for servers that look for it."""
+    """Adds a file as it is, since browsers keep only such code compiled, and beside it a .gz for servers that can send that."""
     name, end = os.path.basename(path).split('.')
     content = read(path)
     code = add(name, content, end)

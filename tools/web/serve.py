@@ -7,7 +7,7 @@ SITE = os.path.dirname(os.path.abspath(__file__)) + '/../../build/page/site'
 
 
 class Handler(http.server.SimpleHTTPRequestHandler):
-    """What lies there packed as well, it sends so."""
+    """Sends the packed .gz file wherever there is one."""
     is_packed = False
 
     def translate_path(self, path):
@@ -44,7 +44,7 @@ class Handler(http.server.SimpleHTTPRequestHandler):
 
 
 def local_address():
-    """Of the card that other machines are reached by; nothing is sent."""
+    """This machine's address in the local network. Connecting such a socket sends nothing."""
     with socket.socket(socket.AF_INET, socket.SOCK_DGRAM) as card:
         try:
             card.connect(('192.0.2.1', 9))
@@ -59,7 +59,7 @@ def open_server(port=0):
 
 
 def is_served(game, port):
-    """By another run of this, which then shows what is built now."""
+    """Whether another run of this script serves the page already, as it is built now."""
     asked = http.client.HTTPConnection('127.0.0.1', port, timeout=5)
     try:
         asked.request('GET', f'/{game}/index.html')

@@ -16,7 +16,7 @@ IN_PLAY = [''] * 5 + ['faults.put = 1', 'faults.put = 3', 'faults.full = 1', f'f
 
 
 class Visits(Game):
-    """Of one player, who is given more gems all the time."""
+    """The visits of one player, who gets more gems all the time."""
 
     def __init__(self, name, address, luck):
         self.address, self.luck = address, luck
@@ -29,7 +29,7 @@ class Visits(Game):
         self.story = []
 
     def wait_until_shown(self):
-        """Whatever the page says instead, a touch helps."""
+        """Touches the page whenever it shows a sentence in place of the game."""
         for _ in range(20):
             if self.browser.wait(SHOWN, 8):
                 return

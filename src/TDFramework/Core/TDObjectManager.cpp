@@ -62,7 +62,7 @@ void TDObjectManager::ShowPause(bool isPaused) {
         _unitEffectContainer.Get(), _visualEffectContainer.Get(), _weaponContainer.Get()}) {
     if (!container) continue;
     SetClipsPaused(*container, isPaused);
-    // Whoever was just hit would stay lit.
+    // Units that were just hit would stay lit during the pause.
     for (EffectOnHit* hit : container->GetComponentsInChildren<EffectOnHit>()) hit->Reset();
   }
 }

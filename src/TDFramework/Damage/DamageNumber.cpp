@@ -208,7 +208,7 @@ Vector2 DamageNumber::ChooseEnd() {
 
 // How it moves ---------------------------------------------------------------------------------------------
 
-// One that has come already only pops again where it is.
+// A number that is there already only pops again in its place.
 void DamageNumber::Move(bool hasCome) {
   bool isCrit = _critDamage * 2 > _damage;
   float seconds = isCrit ? _critDur : _dur, popScale = isCrit ? _critPopScale : _popScale;
@@ -238,7 +238,7 @@ void DamageNumber::Move(bool hasCome) {
   _tween = sequence;
 }
 
-// To the next one that pops out of the same unit.
+// Fades out at once, since the next number has popped out of the same unit.
 void DamageNumber::GiveWay() {
   constexpr float Seconds = 0.12f;
   _target = nullptr;

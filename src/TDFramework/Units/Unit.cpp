@@ -90,7 +90,7 @@ void Unit::UpdateDead(float dt) {
   }
 }
 
-// Whatever is called here may end in this unit's deletion; then the rest is no longer its business.
+// Whatever is called here may delete this unit; then the rest must be left out.
 void Unit::UpdateLiving(float dt) {
   const Life life(*this);
   _isStunning = false;  // the stuns set it again
@@ -274,7 +274,7 @@ Weapon* Unit::Equip(TextId weaponId, engine::SceneObject* hand) {
   if (!engine::Expect(manager)) return nullptr;
   Weapon* weapon = manager->CreateWeapon(weaponId);
   if (!weapon) return nullptr;  // there is no such template
-  weapon->Reset();              // one that was given back in the midst of its attack has gone on with it
+  weapon->Reset();              // it may have gone back to its pool in the midst of an attack
   weapon->RestoreTemplate();
 
   engine::SceneObject* object = weapon->Owner();

@@ -44,7 +44,7 @@ void Unit::TakeImpactDamage(ImpactDamage& impact, Unit* source, Weapon* weapon, 
     return;
   }
 
-  // A listener may delete this unit: what then stands here is another one.
+  // A listener may delete this unit. Then the pool may have given this object to another one.
   const Life life(*this);
   if (weapon) weapon->OnPreDealDamage(this, impact);
   OnPreTakeDamage(impact, source, weapon, projectile, explosion);

@@ -73,7 +73,7 @@ struct Application::Parts {
   int FramesDrawn = 0;  // in a browser
   bool IsSceneNew = false, IsOldSceneGone = false, SpreadsScenes = false;
   double Pace = 1;
-  double Away = 0;  // what the world's clock is ahead
+  double Away = 0;  // how many seconds the world's clock is ahead
   double Played = 0;
   Clock::time_point FrameBegan = Clock::now(), LastFrame = FrameBegan;
   double FrameCost = 0;
@@ -113,7 +113,7 @@ void Application::Parts::Rest(double frame) {
   if constexpr (Page::IsHere) return;  // the browser would wait too
   auto length = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(frame));
   std::this_thread::sleep_until(FrameBegan + length);
-  // A late frame doesn't hurry the next ones.
+  // After a late frame the next ones aren't shortened to catch up.
   FrameBegan = std::max(FrameBegan + length, Clock::now() - length / 4);
 }
 

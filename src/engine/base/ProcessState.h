@@ -11,8 +11,8 @@ struct ProcessState {
   static void ResetAll();
 };
 
-// Registers a function that forgets what was read from assets. ResetProcessState leaves that alone, which
-// makes later tests start quickly; only a change of the assets folder calls it.
+// Registers a function that forgets what was read from assets. It is called when other assets take their
+// place, but not by ResetProcessState, so that later tests start quickly.
 struct AssetState {
   explicit AssetState(std::function<void()> forget);
   static void ForgetAll();

@@ -38,8 +38,7 @@ std::string_view NearestName(std::string_view name, const std::vector<std::strin
 // For messages: "; did you mean "Craft"?", or nothing.
 std::string DidYouMean(std::string_view name, const std::vector<std::string_view>& names);
 
-// Puts the reason into `answer` and returns false: `if (!battle) return Refuse(answer, "there is no
-// battle");`
+// Says why something can't be done: `if (!battle) return Refuse(answer, "there is no battle");`
 inline bool Refuse(std::string& answer, std::string reason) {
   answer = std::move(reason);
   return false;

@@ -38,7 +38,7 @@ constexpr const char* Missing = "Your saved game was missing, so it goes on from
 constexpr const char* Incomplete =
     "A part of your saved game was missing, and maybe some of your latest progress with it.";
 constexpr const char* Unreadable = "Your saved game can't be opened right now. Please try again later.";
-// The setting that keeps what a player has to hear until he has read it.
+// The setting that keeps a notice until the player has read it.
 constexpr const char* Untold = "Notice";
 
 struct StoreState {
@@ -64,7 +64,7 @@ ProcessState forgetStore(&Store::Close);
 std::string CopyPath() {
   return TheStore().path + ".older";
 }
-// What takes the place of the saved game next: whole, as soon as it has this name.
+// The new file's name until it takes the place of the saved game. A file has this name only once it is whole.
 std::string NextPath() {
   return TheStore().path + ".new";
 }
@@ -79,7 +79,8 @@ DamagedFiles Damaged() {
   return DamagedFiles(TheStore().path);
 }
 
-// On a full disk, what is missed least: false once nothing is left but the saved game and its older copy.
+// On a full disk: removes what is missed least. False once nothing is left but the saved game and its older
+// copy.
 bool GiveRoom() {
   return SpriteCache::Clear() || Damaged().Remove();
 }
@@ -99,7 +100,7 @@ bool WriteAnew(const std::string& path) {
   return false;
 }
 
-// In place of a file that is damaged or out of reach. Whatever else lies about is older.
+// Begins a new file in place of one that is damaged or out of reach. All other files of the game are older.
 bool BeginNewFile() {
   StoreState& state = TheStore();
   state.file.reset();
@@ -169,7 +170,7 @@ bool WriteChanges() {
   return false;
 }
 
-// Whoever finds it full or closed the next time hears of it again.
+// The next time that the disk is full or can't be written, the player is told again.
 void ForgetRefusal() {
   StoreState& state = TheStore();
   for (const char* sentence : {NoRoom, Refused}) {
@@ -187,7 +188,7 @@ bool IsLocked(const std::string& path) {
   return file < 0 && errno != ENOENT && errno != ENOTDIR;
 }
 
-// Than what was just read.
+// Whether the older copy is newer than what was just read.
 bool IsCopyNewer() {
   const SavedTables& saved = TheStore().saved;
   if (saved.IsEmpty()) return SaveFile::HasContent(CopyPath()) || Damaged().Exist();
@@ -210,7 +211,7 @@ std::string FindFlaw(SaveFile& file) {
   return IsCopyNewer() ? "its copy is newer" : "";
 }
 
-// What the player reads of what was lost; none if nothing was.
+// Collects texts from all copies. Returns what to tell the player about losses; none if nothing was lost.
 const char* GatherCopies(bool wasMissing) {
   StoreState& state = TheStore();
   const std::optional<SaveMark> last = state.mark->Read();
@@ -240,8 +241,8 @@ const char* GatherCopies(bool wasMissing) {
   return wasMissing ? Missing : isWhole && !last ? Incomplete : PartLost;
 }
 
-// Of a file that is damaged, or of a disk that can't be written: the newest of all copies goes on in memory,
-// and in a new file if the disk takes one.
+// For a damaged file, or a disk that can't be written: goes on with the newest of all copies in memory, and
+// in a new file if the disk takes one.
 bool Rescue(FileFault fault, const std::string& reason, bool wasMissing) {
   StoreState& state = TheStore();
   const char* loss = GatherCopies(wasMissing);
@@ -426,7 +427,7 @@ void Store::AddNotice(std::string sentence) {
 
 std::optional<std::string> Store::TakeNotice() {
   StoreState& state = TheStore();
-  // Who asks for the next one has shown the last.
+  // Whoever asks for the next notice has shown the last one.
   if (state.noticesTaken > 0 && state.notices[state.noticesTaken - 1] == GetText(Untold)) SetText(Untold, "");
   if (state.noticesTaken == state.notices.size()) return std::nullopt;
   return state.notices[state.noticesTaken++];

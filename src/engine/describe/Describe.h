@@ -22,8 +22,8 @@
 // those of the class they derive from. PARTS(_legs) adds the fields of the member _legs, as if they were the
 // type's own.
 //
-// A class template lists its fields inside: DESCRIBED_TEMPLATE(InventoryItem) { FIELDS(Count, Param); } A
-// type that is written as one text specialises TextForm (TypeOf.h). A container that isn't the standard
+// A class template lists its fields inside: DESCRIBED_TEMPLATE(InventoryItem) { FIELDS(Count, Param); }
+// A type that is written as one text specialises TextForm (TypeOf.h). A container that isn't the standard
 // library's has a function `const engine::Type& DescribeType(Container*)`: CombatMath.h has an example.
 
 namespace engine {

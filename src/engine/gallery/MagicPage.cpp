@@ -36,7 +36,7 @@ void MagicPage::OnWake() {
 }
 
 void MagicPage::OnEnable() {
-  // Nobody blinks together.
+  // So that they don't all blink at the same time.
   float speed = 0.85f;
   for (const Ref<Collider>& foe : _foes) {
     if (auto monster = foe->GetComponent<RigRenderer>()) monster->Player().Speed = speed += 0.1f;
@@ -44,7 +44,7 @@ void MagicPage::OnEnable() {
 }
 
 void MagicPage::OnDisable() {
-  // Spells in the air have nobody left who ends them.
+  // Spells in the air are removed here, since nobody else will.
   const SceneObject* stage = _shot ? _shot->Owner()->Parent() : nullptr;
   if (!stage) return;
   for (SceneObject* object : stage->Children()) {

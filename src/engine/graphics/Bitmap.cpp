@@ -20,7 +20,7 @@ struct FreeSurface {
 };
 using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
-// Where a PNG goes to while it is written.
+// For a stream that is only written to: reading and seeking fail.
 Sint64 Refuse(SDL_RWops*, Sint64, int) {
   return -1;
 }

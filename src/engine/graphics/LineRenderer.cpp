@@ -53,8 +53,8 @@ void DrawTiles(DrawList& list, const Stretch& stretch, float length, float befor
   }
 }
 
-// Whole up to half a pixel before each side, gone half a pixel behind it; thinner lines are paler instead.
-// `pixel` is a part of the width.
+// Solid up to half a pixel before each side, fading out until half a pixel beyond it. Thinner lines are paler
+// instead. `pixel` is a part of the width.
 void DrawPlain(DrawList& list, const Stretch& stretch, float pixel, const Matrix& place, const Look& look) {
   float inner = std::max(0.0f, 1 - pixel), outer = 1 + pixel;
   float alpha = std::min(1.0f, 1 / pixel);

@@ -52,7 +52,7 @@ void ParticleSystem::Advance(const ParticleSettings& settings, float seconds, co
   _owed += settings.PerSecond * std::clamp(left, 0.0f, seconds);
   const int room = std::clamp(settings.MaxCount, 0, MostParticles) - Count();
   for (int i = std::min(ToInt32(_owed), room); i > 0; --i) Throw(settings, place);
-  _owed -= std::floor(_owed);  // what finds no room is never made up for
+  _owed -= std::floor(_owed);  // particles for which there was no room are never made up for
   if (_time < settings.Duration) return;
   if (settings.Loop && settings.Duration > 0) {
     _time = std::fmod(_time, settings.Duration);

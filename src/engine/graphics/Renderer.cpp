@@ -27,7 +27,7 @@ std::vector<Layer*>& Shown() {
 
 }  // namespace
 
-// What has a look takes these in as its own.
+// Classes with a look list its fields as their own.
 DESCRIBE(Look) {
   type.AddFields({{"Color", &TypeOf<Color>, offsetof(Look, Tint)}});
   FIELDS(Grey, Flash);

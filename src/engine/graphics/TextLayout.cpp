@@ -203,7 +203,7 @@ bool TextLayout::Set(const std::string& text, const TextStyle& style, Vector2 bo
 }
 
 void TextLayout::Draw(DrawList& list, const Matrix& place, const Look& look, int visible) const {
-  // Else the outline would shine through the letters.
+  // A text with an outline fades as one picture, or the outline would shine through the letters.
   const float alpha = look.Tint.a;
   const bool isOne = _style.Outline > 0 && alpha < 1 && list.BeginFade();
   DrawAll(list, place, isOne ? Look{look.Tint.WithAlpha(1), look.Flash, look.Grey} : look, visible);

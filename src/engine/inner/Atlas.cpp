@@ -154,7 +154,7 @@ SpriteOrder Atlas::OrderFor(const Missing& missing, Vector2& sharpUpTo) const {
   float largest = std::min(_designScale * LargestZoom, LargestPicture / std::max(size.x, size.y));
   float scale = _designScale;
   int zoom = 0;
-  // What grows a little is not drawn again each time.
+  // A sprite that slowly grows on the screen gets some reserve, so that it isn't drawn again each time.
   for (; scale * 1.3f < missing.Scale && scale < largest; ++zoom) scale *= 1.5f;
   float enough = scale < largest ? scale * 1.35f : Endless;
   sharpUpTo = {enough * enough * size.x * size.x, enough * enough * size.y * size.y};

@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// Places rectangles on equal pages, each as low as it fits upon those that came before. Tall ones first pack
-// closest.
+// Places rectangles on equal pages, each as low as possible on top of earlier ones. They pack closest if tall
+// ones are added first.
 class SkylinePacker {
 public:
   SkylinePacker(int width, int height) : _width(width), _height(height) {}
@@ -20,12 +20,12 @@ public:
   };
   // False if it fits on none of the pages so far.
   bool Add(int width, int height, Place& place);
-  // On a new page where the others are full.
+  // Adds a page if all others are full.
   Place Add(int width, int height);
   int PageCount() const { return static_cast<int>(_pages.size()); }
 
 private:
-  // What is taken so far ends at Y along these columns. A page's ledges cover its width, from the left.
+  // A range of columns in which the page is taken up to Y. A page's ledges cover its width, from the left.
   struct Ledge {
     int X, Y, Width;
   };
@@ -60,8 +60,8 @@ public:
     uint8_t Page = 0;
     bool IsThere = false;
     uint32_t LastUse = 0;
-    // Up to that many pixels on the screen it is sharp; squared, as edges are measured most quickly. What is
-    // only stretched one way stays as it is.
+    // The largest size on the screen, in pixels, at which the stored picture is sharp. Squared, since squared
+    // lengths are quicker to compare. A picture that is only stretched one way isn't drawn anew.
     Vector2 SharpUpTo;
   };
 
@@ -85,7 +85,7 @@ public:
   const Region* Find(const Sprite& sprite, float scale) {
     return Find(sprite, {scale * sprite.Size.x, 0}, {0, scale * sprite.Size.y});
   }
-  // These are wanted soon: they are drawn on another thread meanwhile.
+  // Draws sprites that will soon be wanted, on another thread.
   void Prepare(const std::vector<const Sprite*>& sprites);
   const Region& Plain() const { return _plain; }  // white all over
 
@@ -113,7 +113,7 @@ private:
   SpriteOrder OrderFor(const Missing& missing, Vector2& sharpUpTo) const;
   bool IsInUse(const Region& region) const { return region.IsThere && _frame - region.LastUse < KeepFrames; }
   void DrawNext();
-  // Copies rows until then; true once all are there.
+  // Copies rows of a picture until the time `end`; true once all are there.
   bool Put(Region& region, const SpriteTexels& texels, SkylinePacker::Place place, Clock::time_point end);
   // Places for new sprites. A large one, such as the next map, takes that of one that isn't shown now. If
   // they don't fit any more, everything is packed anew: without what wasn't shown for a while, on as few
@@ -130,7 +130,7 @@ private:
   std::vector<SpriteOrder> _awaited;                                    // which no helper was asked for yet
   std::vector<std::pair<SpriteOrder, SkylinePacker::Place>> _arriving;  // these have their places already
   std::vector<SpriteTexels> _drawn;                                     // of the first of them
-  int _level = 0, _row = 0;                                             // up to here the very first is copied
+  int _level = 0, _row = 0;                                             // how far the first one is copied
   SkylinePacker _packer{PageWidth, LowPageHeight};
   Region _plain;
   uint32_t _frame = KeepFrames;

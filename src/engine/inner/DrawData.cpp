@@ -189,7 +189,7 @@ void DrawList::Parts::EndFade(float alpha) {
   const TexelPlace way{static_cast<uint16_t>(shift.x + SheetOffset),
                        static_cast<uint16_t>(shift.y + SheetOffset)};
   const PackedLook look{Pack({1, 1, 1, alpha}), SheetPage};
-  const int mask = std::exchange(Mask, -1);  // each part has been cut by it
+  const int mask = std::exchange(Mask, -1);  // the parts are cut by the mask already
   _takesWhole = false;
   AddQuad({{{area.Left, area.Bottom}, way, look},
            {{area.Right, area.Bottom}, way, look},

@@ -25,8 +25,9 @@ struct PackedLook {
   uint8_t Edge = 0;  // of letters: the distance from the outline at which they end; 0 for pictures
 };
 
-// What fades as one picture is painted whole on a sheet of its own first. On the screen a quad stands for it
-// whose "texels" are the way, in whole pixels, from there to its place on the sheet.
+// Stands in place of a page for what fades as one picture. That is first painted on a sheet of its own; then
+// one quad shows it on the screen. In place of texels the quad has the way, in whole pixels, from the screen
+// to that sheet.
 constexpr uint8_t SheetPage = 255;
 constexpr int SheetOffset = 32768;  // added to that way
 
@@ -50,7 +51,7 @@ struct Bounds {
   bool operator==(const Bounds&) const = default;
 };
 
-// What cuts all that it holds to a sprite's shape, and to that of the one around.
+// Cuts all that is drawn inside it to a sprite's shape, and to the mask around it.
 struct ShapeMask {
   Matrix ToShape;  // from pixels to 0..1 in the shape
   Vector2 Pixels;  // how large it is on the screen
@@ -123,7 +124,8 @@ struct DrawList::Parts {
   void Clear();
   int CountDrawCalls() const;
   void BeginPass(std::shared_ptr<RenderTarget> target, Vector2 size);
-  // A plain rectangle. What lies below everything else costs no painting.
+  // A plain rectangle. If it lies below everything else it becomes the background colour, which costs
+  // nothing.
   void Fill(const Rect& pixels, Color color);
   // Everything up to the next call of either is drawn through this view, inside these bounds.
   void SetView(const engine::View& view, const Bounds& clip);
@@ -146,7 +148,7 @@ struct DrawList::Parts {
   }
   // Any quad, in turn around it, with everything filled in.
   void AddQuad(const Vertex (&corners)[4]);
-  // Mostly the look of the last quad again.
+  // Packs a look. Most quads have the same look as the last one, so that is kept.
   PackedLook LookOf(const Look& look) {
     if (std::memcmp(&look, &_look, sizeof look) != 0) Remember(look);
     return _packedLook;
@@ -158,7 +160,7 @@ private:
   void MoveToSheet(Vector2 shift);
   void AddCutPicture(Vector2 corner, Vector2 right, Vector2 up, const Atlas::Region& region, PackedLook look,
                      const Bounds& bounds);
-  // Sees to it that the last batch suits the next quad.
+  // Begins a new batch unless the next quad can join the last one.
   void OpenBatch(bool cut);
   Vertex* NewQuad() {
     std::size_t first = 4 * static_cast<std::size_t>(QuadCount++);

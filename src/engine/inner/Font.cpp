@@ -44,7 +44,8 @@ std::vector<uint8_t> DrawDistances(const std::vector<OutlinePiece>& outline, int
         float awayX = dx - way.x * along, awayY = dy - way.y * along, away = awayX * awayX + awayY * awayY;
         distances[x] = away < distances[x] ? away : distances[x];
       }
-      // Every row that the piece crosses is turned around from there to the right.
+      // Everything to the right of the piece, in each row that it crosses, is surrounded once more or once
+      // less.
       float middle = static_cast<float>(y) + 0.5f;
       if ((from.y <= middle) == (piece.To.y <= middle)) continue;
       float cross = from.x + way.x * (middle - from.y) / way.y - 0.5f;

@@ -177,7 +177,7 @@ void Lifecycle::Delete(SceneObject* object) {
     }
   }
 
-  if (alive && object->_activeInHierarchy) {  // somebody has answered by switching it on again
+  if (alive && object->_activeInHierarchy) {  // a hook has switched it on again
     object->_active = false;
     Deactivate(object);
   }

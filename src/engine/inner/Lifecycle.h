@@ -48,7 +48,7 @@ public:
   static void Doom(Component* component);
   static void Delete(SceneObject* object);
   static void Delete(Component* component);
-  // Without a word to its components.
+  // Deletes it at once, without calling any hooks.
   static void Free(SceneObject* object);
 };
 

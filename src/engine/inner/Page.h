@@ -21,21 +21,22 @@ struct Page {
   static Rect SafeArea(Vector2 screen);  // in pixels of such a screen, from the lower left
   static void Vibrate(float seconds);
   static void Leave();     // at the next back key
-  static void Restart();   // the game from its beginning
-  static void ShowGame();  // it has drawn something
-  // By a helper of the page, into such a file of the cache. False if none of them can.
+  static void Restart();   // starts the game again
+  static void ShowGame();  // once the game has drawn something
+  // Lets a helper of the page draw a sprite into this file of the cache. False if none of them can.
   struct Drawing {
     std::string Text;
     uint64_t Source = 0;  // tells it from others
     int Width = 0, Height = 0;
   };
   static bool DrawSprite(const std::string& path, const Drawing& drawing, bool isUrgent);
-  static bool IsDrawingUrgent();  // any
-  // The page stores the saved games' files beside the game, at once or soon. Answers how the last time ended.
+  static bool IsDrawingUrgent();  // whether any urgent one is still being drawn
+  // The page stores the saved games' files beside the game, at once or soon. Returns how that ended the last
+  // time.
   enum class Fault { None, NoRoom, Refused };
   static Fault StoreFiles(bool atOnce);
-  static bool HasFailedToStore();  // and still has them in memory only
-  static void ProtectFiles();      // from a browser that runs out of room
+  static bool HasFailedToStore();  // the files are still in memory only
+  static void ProtectFiles();      // asks the browser not to clear them
 };
 
 }  // namespace engine

@@ -21,7 +21,7 @@ auto Find(uint32_t tween) {
   return std::find_if(punches.begin(), punches.end(), [=](const Punch& p) { return p.Tween == tween; });
 }
 
-// Whoever has set the scale since a punch did has set the one to come back to.
+// If somebody has set the scale since the last punch, that is the one to come back to.
 Vector3 RestOf(const SceneObject* object, const Punch& punch) {
   return object->LocalScale() == punch.Shown ? punch.Rest : object->LocalScale();
 }

@@ -8,9 +8,9 @@ namespace engine {
 
 class SceneObject;
 
-// Keeps apart what is an object's own scale and what only swings on top of it. Any number of punches may run
-// at once, and others may set or tween the scale meanwhile: whoever comes and goes when, the object ends at
-// its own scale.
+// Keeps an object's own scale apart from the swings of punches on top of it. Any number of punches may run at
+// once, and others may set or tween the scale meanwhile. Whatever ends first, the object ends at its own
+// scale.
 class RestScales {
 public:
   // The scale without punches.

@@ -11,8 +11,8 @@ namespace engine {
 
 enum class FileFault { None, InUse, Damaged, NoRoom, Refused };
 
-// The mark of the last write lies beside the saved game, so that a file that has lost some is known by it.
-// Whoever plays keeps it locked, also while he replaces a damaged file.
+// The mark of the last write lies beside the saved game. It shows if a file has lost its latest writes. The
+// running game keeps it locked, also while it replaces a damaged file.
 class MarkFile {
 public:
   explicit MarkFile(std::string path);

@@ -21,9 +21,10 @@ struct SavedText {
 
 struct SavedTable {
   std::map<std::string, SavedText, std::less<>> Texts;
-  std::set<std::string, std::less<>> Changed;  // keys that the file has otherwise
+  std::set<std::string, std::less<>> Changed;  // whose text in the file is still the old one
 
-  // None for an empty text too: so are those that were removed, or an older copy would bring them back.
+  // None for an empty text too. Removed texts are kept as empty ones: if they were gone, an older copy would
+  // bring them back.
   const std::string* Find(std::string_view key) const;
   void Put(std::string_view key, std::string text);
   bool TakeNewer(const SavedTable& copy);

@@ -9,7 +9,7 @@
 #include "engine/inner/SoundChannels.h"
 #include "engine/sound/AudioSource.h"
 
-// How sounds are decoded, and who of them is heard.
+// How sounds are decoded, and which of them are heard.
 
 namespace engine {
 

@@ -38,7 +38,7 @@ public:
   SpriteSources();
 
   bool Has(std::string_view name) const;
-  // Without the last colours; the same if it has none.
+  // The name without its last "@..." part, if it has one.
   static std::string_view PlainName(std::string_view name) { return name.substr(0, name.rfind('@')); }
   std::vector<std::string> WithPrefix(std::string_view prefix) const;
   std::vector<std::string> InFolder(std::string_view folder) const;

@@ -51,9 +51,9 @@ struct SpriteOrder {
 // still the same. What can't be drawn is logged and stays clear.
 std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders);
 
-// Begins to draw sprites on another thread. DrawSprites takes them from there once they are ordered, and
-// waits if they aren't finished: so nobody sees a difference but in time. What isn't asked for again the next
-// time is forgotten. A browser's page has helpers that draw them for the cache.
+// Begins to draw sprites on another thread. DrawSprites takes them from there, and waits if they aren't
+// finished: the result is the same, only sooner. Sprites that the next call doesn't name again are forgotten.
+// In a browser, the page's helpers draw them into the cache.
 void DrawSpritesAhead(const std::vector<SpriteOrder>& orders);
 
 // In a browser's page: has its helpers draw these before all others. A frame asks for some, which leave the

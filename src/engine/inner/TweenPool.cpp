@@ -129,7 +129,7 @@ void TweenPool::Sweep() {
   if (_ended.empty()) return;
   std::erase_if(_running, [this](uint32_t slot) { return !At(slot).IsAlive || At(slot).Parent; });
 
-  // What callbacks have captured may end other tweens when it goes.
+  // Destroying what callbacks have captured may end other tweens, which then need the list.
   _sweeping.swap(_ended);
   for (uint32_t slot : _sweeping) {
     TweenState& tween = At(slot);

@@ -24,7 +24,7 @@ struct TweenState;
 struct TweenProperty {
   TweenValue (*Get)(TweenState& tween);
   void (*Set)(TweenState& tween, TweenValue value);
-  void (*End)(TweenState& tween) = nullptr;  // however it came
+  void (*End)(TweenState& tween) = nullptr;  // whether complete or killed
 };
 
 // The way that the value takes to its end.
@@ -64,7 +64,7 @@ struct alignas(64) TweenState {
   int Loop = 0;   // how many have passed
   float Overshoot = DefaultOvershoot;
   uint32_t Parent = 0;  // the sequence that it is in
-  uint32_t Moves = 0;   // raised when a callback or a handle puts it elsewhere
+  uint32_t Moves = 0;   // counts how often a callback or a handle has moved it to another time
   engine::Ease Ease = DefaultEase;
   engine::LoopType LoopType = engine::LoopType::Restart;
   TweenPath Path = TweenPath::Straight;
@@ -139,7 +139,7 @@ private:
   void Unlink(Buckets& buckets, TweenState::Link TweenState::* link, size_t key, uint32_t slot);
 
   bool HasLostTarget(const TweenState& tween);
-  // Through everything that lies between.
+  // Moves it to that time, through all loops and calls on the way.
   void MoveTo(TweenState& tween, double time, Calls calls);
   void Begin(TweenState& tween);
   void MoveSequence(TweenState& tween, int loop, double at, Calls calls);

@@ -155,7 +155,7 @@ void Physics::SetLayersCollide(int layerA, int layerB, bool collide) {
   }
 }
 
-// Pools switch objects on before they are placed, so nothing is looked at before the next step.
+// It is first looked at in the next step, since pools switch objects on before they place them.
 void Physics::Add(Collider* collider) {
   collider->_order = ++state->LastOrder;
   collider->_hasChanged = true;
@@ -211,7 +211,7 @@ void Physics::FollowMoves() {
   }
 }
 
-// The one that was switched on first comes first, also among the pairs: the tree's order is nobody's.
+// Pairs are told in the order in which their shapes were switched on; the tree's own order means nothing.
 void Physics::FindContacts() {
   auto note = [](std::vector<Contact>& contacts, Collider* a, Collider* b) {
     if (a->_order > b->_order) std::swap(a, b);

@@ -24,7 +24,7 @@ public:
 
   static Event<std::string_view>& OnLoaded();  // after everything woke and was enabled
 
-  // For the application: whether Load was called, and which scene it asked for.
+  // For the application: loading the scene that Load has asked for.
   static bool IsPending();
   static void RunPending();
 };

@@ -47,7 +47,7 @@ const Sound* Sound::FindAsset(std::string_view name) {
   found->Name = name;
   std::string reason = "there is no such sound";
   std::optional<std::string> bytes = Assets::ReadText(found->File());
-  if (Page::IsHere && bytes && bytes->empty()) {  // a song that the page still fetches
+  if (Page::IsHere && bytes && bytes->empty()) {  // the page is still fetching this song
     found->Length = std::numeric_limits<float>::infinity();
     sound = std::move(found);
   } else if (std::unique_ptr<SoundFile> file = bytes ? SoundFile::Open(std::move(*bytes), reason) : nullptr) {

@@ -91,7 +91,7 @@ struct TaskPromise {
       state->run->Owner = Ref<Object>(const_cast<std::remove_const_t<Self>*>(&self));
     }
   }
-  // A task that was stopped on the way ends as cancelled, so whoever awaits it goes on.
+  // For a task that was stopped on the way: whoever awaits it learns that it was cancelled.
   ~TaskPromise() { state->End(TaskStatus::Cancelled); }
 
   struct Begin {

@@ -37,7 +37,7 @@ protected:
   void OnDestroy() override;
   virtual void OnColorChanged() {}
   virtual Color TintForDrawing() const { return _look.Tint; }
-  void TellContentChanged() const;  // To be called when its preferred size may have changed.
+  void TellContentChanged() const;  // to be called when its preferred size may have changed
 
   Look _look;
   bool _raycastTarget = true;

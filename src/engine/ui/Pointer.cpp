@@ -34,13 +34,13 @@ std::vector<Finger>& Fingers() {
   return fingers;
 }
 
-// The last press, and whether something else lies on its spot since. A second tap is under way before the
-// player has seen what the first one did, so it never counts for what that has just uncovered.
+// The last press, and whether something else has appeared on its spot since. A quick second tap begins before
+// the player has seen what the first one did, so it never counts for what that has uncovered.
 struct LastPress {
   Vector2 Position;
   Ref<SceneObject> Clicked, OnTop;
   double Time = 0;
-  double RepeatedAt = 0;  // by the hasty taps that followed it
+  double RepeatedAt = 0;  // by the latest hasty tap there
   double ChangedAt = 0;   // 0: not at all
 } Last;
 
@@ -116,10 +116,11 @@ void WatchLastSpot() {
   SceneObject* onTop = NearestListener<ClickListener>(TopmostAt(Last.Position));
   if (onTop == Last.OnTop.Get()) return;
   Last.OnTop = onTop;
-  Last.ChangedAt = onTop == Last.Clicked.Get() ? 0 : Time::SeenNow();  // it had only jumped aside
+  Last.ChangedAt = onTop == Last.Clicked.Get() ? 0 : Time::SeenNow();  // back where it was
 }
 
-// Made on the spot of the last one and right after it, and on what came there only a moment ago.
+// Whether the press follows the last one on the same spot too soon, or hits something that has only just come
+// there.
 bool IsHasty(const Finger& finger) {
   if (Last.ChangedAt == 0 || Time::SeenNow() >= Last.ChangedAt + TapTimes::ToSeeChange) return false;
   if (Time::RealNow() >= Last.RepeatedAt + TapTimes::BetweenHastyTaps) return false;

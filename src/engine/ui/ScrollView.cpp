@@ -18,7 +18,7 @@ namespace {
 constexpr float KeptPerSecond = 0.135f;  // of the momentum
 constexpr float SpringPerSecond = 12;    // how fast it comes back from beyond an end
 constexpr float SlowestMove = 5;         // units a second; slower it stands still
-constexpr float SlowestCatch = 150;      // slower it needs no stopping
+constexpr float SlowestCatch = 150;      // a slower list isn't stopped by a touch but takes taps
 constexpr float WheelStep = 120;
 
 // Pulled beyond an end, the content follows less and less.

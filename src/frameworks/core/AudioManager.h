@@ -103,7 +103,7 @@ private:
   struct Entry {
     AudioData data;
     engine::Ref<engine::AudioSource> source;
-    float level;  // 0 to 1, set by fades
+    float level;  // its volume, as fades have set it
     int lastTake = -1;
   };
 

@@ -301,7 +301,7 @@ void UIMessages::MakeWayForAnswer() {
 
 const MessagePlace* UIMessages::FindPlace() {
   const UIPopup* top = UIManager::GetComingPopup();
-  // One that goes is left at once.
+  // A popup that begins to close no longer counts.
   const UIManager* manager = UIManager::Instance();
   if (!top && manager && manager->PopupManager()) top = manager->PopupManager()->GetTopPopup();
   if (_place && top == _top) return _place;
@@ -325,7 +325,7 @@ void UIMessages::GoTo(const MessagePlace* place) {
   if (place != _place) {
     if (_place) fade(_place->GivesWay(), 0, 1);
     if (place) fade(place->GivesWay(), 1, 0);
-    // Not before the popup has come or gone.
+    // A message that moves appears only once the popup has come or gone.
     if (_place && place) fade(GetComponent<CanvasGroup>(), 0, 1, Seconds);
     _place = place;
   }

@@ -55,7 +55,7 @@ void CpiModeController::OnDestroy() {
   RestoreTables();
 }
 
-// Also shots that fly, and weapons, which don't ask their wizard.
+// Freezes shots in the air too, and the weapons, which would go on while their wizard stands still.
 static void FreezeField(bool frozen) {
   if (TD::TDObjectManager* field = TD::TDObjectManager::Instance()) field->IsPause = frozen;
 }

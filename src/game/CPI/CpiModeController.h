@@ -35,7 +35,7 @@ public:
   engine::Event<CpiRunState> OnRunStateChanged;
   engine::Event<int, int> OnWaveChanged;  // the one that is shown, and how many there are
 
-  // True at once if it has been done. What hinders it is logged, once.
+  // True if the mode is set up, by this or an earlier call. What hinders it is logged once.
   bool Initialize();
   bool IsInitialized() const { return _initialized; }
   // From the first wave. True if a run is on afterwards.
@@ -56,7 +56,7 @@ protected:
   void OnUpdate() override;
   void OnDestroy() override;
 
-  // Puts the mode's own game tables in place, and takes them back. The enemies are done here.
+  // Replaces game tables by the mode's own, and restores them. This base does it for the table of enemies.
   virtual bool TrySwapTables(std::string& error);
   virtual void RestoreTables();
   // Reads the script: the stage and _waves are expected. The game is running by now.
@@ -81,7 +81,7 @@ private:
   bool Refuse(std::string_view reason);
   void UpdateWaves(float dt);
   bool TryStartNextWave();
-  int RequiredRoom() const;  // where the wizard has to be for it
+  int RequiredRoom() const;  // the room that the wizard must reach first
   void TellWave() { OnWaveChanged(CurrentWave(), TotalWaveCount()); }
   void LendFloatingTexts(bool lend);
   void KeepSpells();

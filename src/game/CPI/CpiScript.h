@@ -89,7 +89,7 @@ public:
   bool IsActive() const { return _isActive; }
   bool IsOver() const { return !_isActive && _next >= Count(); }
 
-  void Restart();  // enemies on the field are no longer its business
+  void Restart();  // enemies already on the field are no longer counted
   // False if nobody comes.
   bool SpawnNext(VelmoraBattleManager& battle);
   // Sends those who are due. The wave ends once all have come and fallen.

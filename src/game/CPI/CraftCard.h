@@ -18,16 +18,17 @@ namespace Quillora::Cpi {
 // goes back to where it belongs.
 class DragHold {
 public:
-  // Where the piece is now is its home. False if another finger has it already.
+  // The piece's present place is the one that it goes back to. False if another finger has it already.
   bool Take(engine::RectTransform* piece, const engine::PointerEvent& event);
   bool IsHeldBy(const engine::PointerEvent& event) const { return _isHeld && event.TouchId == _touchId; }
   // `offset`: from where the finger holds it.
   void Follow(const engine::PointerEvent& event, engine::Vector2 offset = {});
-  // Among its siblings again, held or not; `toItsPlace` false leaves it where one sees it.
+  // Puts the piece back among its siblings, held or not. With `toItsPlace` false it stays where it is on the
+  // screen.
   void PutBack(bool toItsPlace = true);
 
 private:
-  // None if the pointer is nowhere on the canvas.
+  // False if the pointer isn't over the canvas.
   bool Find(const engine::PointerEvent& event, engine::Vector2& place) const;
 
   engine::Ref<engine::RectTransform> _piece;
@@ -59,10 +60,10 @@ protected:
   virtual bool HasContent() const = 0;
   // Dropped there, in pixels. True: it is taken, and stays where it lies until it is hidden.
   virtual bool TryDrop(engine::Vector2 screenPosition) = 0;
-  virtual void ShowHeld(bool held);  // in the hand it is only what is on it
+  virtual void ShowHeld(bool held);  // while dragged, the card itself is hidden and only its content shows
 
-  // Something new is on it: it lies in its place. A spell is shown as icon and disc, anything else as what
-  // the card says itself. The kind gives its colour: an element, or "x3".
+  // Puts something new on the card, which returns to its place. A spell is shown as icon and disc, anything
+  // else as what the card says itself. The kind gives its colour: an element, or "x3".
   void Bind(const engine::Sprite* spellIcon, const engine::Sprite* rarityFrame, std::string_view kind);
 
   void OnDisable() override;
@@ -75,7 +76,7 @@ private:
 
   engine::Ref<engine::Image> _bgImage, _imgRarity, _imgIcon;
   float _draggingScale = 1.08f;
-  engine::Vector2 _draggingPositionOffset;  // a finger would cover it
+  engine::Vector2 _draggingPositionOffset;  // so that the finger doesn't cover it
   DragHold _hold;
   engine::Tween _visualTween;
 };

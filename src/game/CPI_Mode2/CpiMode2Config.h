@@ -42,7 +42,7 @@ public:
   const std::string& SpellId() const { return _spellId; }
   int Level() const { return _level; }
   bool IsValid() const { return !_spellId.empty(); }
-  bool IsSameAs(const CpiMode2CraftSpellChoice& other) const;  // never without a spell
+  bool IsSameAs(const CpiMode2CraftSpellChoice& other) const;  // false without a spell
 
 private:
   std::string _spellId;
@@ -73,7 +73,7 @@ struct CpiMode2CsvConfigLoader {
                       std::string& error);
 };
 
-// The spell tables that an override took the place of.
+// The spell tables that an override has replaced, for restoring them.
 struct CpiMode2SpellConfigOverrideSnapshot {
   std::shared_ptr<ConfigSpell> Spell;
   std::shared_ptr<ConfigAttackSpellWeapon> AttackSpellWeapon;

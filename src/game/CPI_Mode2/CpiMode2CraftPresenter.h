@@ -76,7 +76,7 @@ private:
   void HandleWaveChanged(int wave, int maxWave);
 
   void StartFlow(engine::Routine flow);
-  void StopFlow();  // at once as it is at rest
+  void StopFlow();  // ends the animation where it would have ended
   engine::Routine OpenOptions();
   engine::Routine CloseOptions();
   engine::Tween AnimateOptions(bool show);

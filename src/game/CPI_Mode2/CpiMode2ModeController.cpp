@@ -109,7 +109,7 @@ bool CpiMode2ModeController::TryApplyCraftChoice(const CpiMode2CraftSpellChoice&
   return true;
 }
 
-// Into the slot of its element, whatever is there. He keeps his wounds.
+// Puts the spell into the slot of its element, whatever is there. The wizard keeps his wounds.
 bool CpiMode2ModeController::EquipSpell(VelmoraInventorySystem& book,
                                         const CpiMode2CraftSpellChoice& choice) {
   VelmoraInventorySystem::Item spell = book.CreateVelmoraForSetup(choice.SpellId(), choice.Level());
@@ -132,7 +132,8 @@ bool CpiMode2ModeController::EquipSpell(VelmoraInventorySystem& book,
   return true;
 }
 
-// Whoever has just chosen it wants to see it. He also looks around, lest he walk into his enemies meanwhile.
+// The player wants to see the spell that he has just chosen. The wizard also looks for targets at once, or he
+// would walk into his enemies first.
 void CpiMode2ModeController::ShootAtOnce(const VelmoraItem& spell) {
   TD::Unit* wizard = Wizard();
   if (!wizard) return;

@@ -30,7 +30,7 @@ struct CpiMode4ElementPair {
 
 struct CpiMode4StageConfig : Cpi::CpiStageConfig {
   float TriggerIntervalSeconds = 0.45f;  // from one slot to the next
-  float NoTargetDistance = 8;            // so far flies what has no target
+  float NoTargetDistance = 8;            // how far a shot flies without a target
   float SplitAngleDeg = 12;              // between the three of a volley
   std::string TargetTeamId = "Red";
   std::string AnchorWeaponId = "None_Cpi4_Weapon";  // whose range keeps the wizard from walking on

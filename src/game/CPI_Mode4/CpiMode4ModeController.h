@@ -25,7 +25,8 @@ public:
 
   // Slots count from 1. Any other one, and one that has nothing, is Empty.
   CpiMode4SlotToken GetRuntimeSlotToken(int slotIndex) const;
-  // Where the beat is, 0 to 4: the last step (0 for the source) and the way to the next.
+  // The position of the beat, 0 to 4: the whole part is the last step (0 is the source), the fraction the way
+  // to the next.
   float GetTriggerCycleCursor() const;
   std::string GetBaseSpellId(CpiMode4SlotToken token) const;
 

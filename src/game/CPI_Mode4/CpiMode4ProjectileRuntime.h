@@ -14,8 +14,7 @@
 namespace Quillora::CpiMode4 {
 
 // Turns the steps of the trigger cycle into shots. Two elements in a row fire their combined shot. A
-// multiplier parts in three what has just been fired, where it flies, and has the element after it fire
-// three.
+// multiplier splits the shot that is in the air into three, and makes the next element fire three.
 class CpiMode4ProjectileRuntime {
 public:
   // The configuration must outlive it. An arc without a target flies `noTargetArcDistanceOverride` far, if

@@ -109,7 +109,7 @@ void EquipFor(VelmoraInventorySystem& book, int chapter) {
   }
 }
 
-// Somebody new has his first lesson behind him there, and spells that are fit for the place.
+// For a start in a later chapter: the first lesson is over, and the spells fit the place.
 void SkipTheBeginning(VelmoraPrototypeGame& game, int chapter) {
   if (game.Inventory()->TotalCraftCount() > 0) return;
   VelmoraCraftResult craft;

@@ -21,7 +21,7 @@ namespace {
 
 constexpr float CrumblingPerSecond = 0.02f;  // of all a gate's hit points
 
-// Those that stand now, also when some of them are about to fall.
+// A list of its own, since buildings may fall while the caller goes through it.
 template <class Condition>
 std::vector<BuildingController*> FindBuildings(Condition condition) {
   std::vector<BuildingController*> found;

@@ -90,7 +90,7 @@ bool PaysLittleByLittle(RogueliteChoiceId id) {
          IsWithin(id, PlayerExpPerUpgradeRare, PlayerTokenPer20sLegendary);
 }
 
-// How much of what the player's barracks cost went into those.
+// How much of what the player's barracks cost went into that kind.
 float ShareOfArmy(BuildingId barracks, const BuildingManager& town) {
   int all = 0, ofKind = 0;
   for (const BuildingController* building : town.Buildings()) {
@@ -130,7 +130,7 @@ void BuffManager::AddToken(int amount) {
   if (_isInit && battle) battle->AddGold(amount);
 }
 
-// Waiting in a window doesn't make rich.
+// Gold for the time that passes; none while the battle stands still.
 void BuffManager::OnUpdate() {
   const GamePlayManager* battle = GamePlayManager::Instance();
   const int bonus = _isInit && !(battle && battle->IsPaused()) ? GetTokenPer20sBonus() : 0;

@@ -27,7 +27,7 @@ struct PerkBuff {
 };
 
 // The perks of one battle: experience from kills raises the level, each level offers three of them, and one
-// of these is taken. What they add is asked here, as fractions unless said otherwise.
+// of these is taken. The getters tell what all taken perks add, as fractions unless said otherwise.
 class BuffManager : public engine::Component {
   COMPONENT(BuffManager)
 public:
@@ -42,14 +42,15 @@ public:
   int Level() const { return _rogueliteLevel; }
   void AddToken(int amount);  // battle gold
 
-  // Different ones that help the town, none of them plainly less than another as long as there are others;
-  // fewer if there aren't that many.
+  // Draws different perks that help the town; fewer if there aren't that many. One that is plainly weaker
+  // than another of them only comes if nothing else is left.
   std::vector<RogueliteChoiceId> RandomLstPerk(int count) const;
-  // Those of the first rarity as long as any of them leave him a choice, then of the next.
+  // Draws from the first rarity as long as its perks are a real choice, then from the next.
   std::vector<RogueliteChoiceId> RandomLstPerkByRarityPriority(
       int count, std::span<const RogueliteChoiceRarity> priority) const;
-  // Whether the town as it stands has any use for it: an army mostly of those troops, a castle that can
-  // still grow, gold that is short. What pays little by little comes early, later only what is large.
+  // Whether the town as it stands has any use for it: an army mostly of those troops, a castle that can still
+  // grow, gold that is short. Perks that pay little by little only help early, later only those that pay much
+  // at once.
   bool HelpsTown(RogueliteChoiceId id) const;
   float GainFrom(RogueliteChoiceId id) const;  // what taking it once more adds
   void AddPerk(RogueliteChoiceId id);
@@ -79,7 +80,8 @@ protected:
 private:
   std::vector<PerkRateData> Gifts() const;
   float NextValue(RogueliteChoiceId id) const;  // as its card shows it
-  // They do different things, and the rarer one never shows a smaller percentage.
+  // Whether two perks are a real choice: they do different things, and the rarer one doesn't show a smaller
+  // percentage.
   bool IsChoice(RogueliteChoiceId id, RogueliteChoiceId other) const;
   std::vector<RogueliteChoiceId> Draw(int count, const std::vector<std::vector<PerkRateData>>& pools) const;
   const PerkBuff* Take(RogueliteChoiceId id);  // none if there is no more of it

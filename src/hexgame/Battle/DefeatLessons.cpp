@@ -39,7 +39,7 @@ bool IsHelped(BuildingController& building, BuildingHelp help) {
                      [&](const BuildingController* other) { return other->Helps(building, help); });
 }
 
-// Soldiers who are trained beside it may come by.
+// So near that soldiers can reach it from barracks on the player's land.
 bool IsNearLand(const BuildingController& mine) {
   constexpr int FewTiles = 3;
   const BuildingManager& board = *BuildingManager::InBattle();
@@ -49,7 +49,7 @@ bool IsNearLand(const BuildingController& mine) {
   });
 }
 
-// Who does the one does less of the other.
+// Whether following one lesson works against the other.
 bool AreOpposed(DefeatLesson a, DefeatLesson b) {
   using enum DefeatLesson;
   const auto isArmy = [](DefeatLesson lesson) { return lesson == MoreBarracks || lesson == SoldiersEarly; };
@@ -152,7 +152,7 @@ void DefeatLessons::NoteOffers() {
   }
 }
 
-// As much as those who have somebody in reach do to him in that time.
+// Counts, for each kind of enemy with somebody in reach, the damage that it does in this time.
 void DefeatLessons::NoteHarm(float seconds) {
   for (const TD::Unit* unit : TD::TDObjectManager::Instance()->GetUnitsByTeam("Red")) {
     for (const TD::Weapon* weapon : unit->Weapons()) {

@@ -49,10 +49,10 @@ public:
   static DefeatMemory& Of(int stage);
   static void Forget(int stage);
 
-  // Tells him the heaviest, but other things first if they weigh nearly as much and he knows it already, and
-  // nothing that takes back what he was told last.
+  // Picks the lesson that weighs most. If the player was told that one already, others that weigh nearly as
+  // much go first. It never contradicts what he was told last.
   DefeatAdvice Tell(const std::vector<DefeatAdvice>& lessons);
-  // Whether he did that, and held out for longer.
+  // Whether the player followed the last advice and held out for longer.
   bool HasFollowed(const std::vector<DefeatAdvice>& lessons) const;
 
 private:

@@ -16,17 +16,17 @@ struct EarnedPerkChoices {
   DESCRIBED(EarnedPerkChoices)
 };
 
-// Shows them one after the other, and the battle stands still meanwhile. In between it goes on for a while,
-// and what there is to see comes first.
+// Shows the earned choices one after the other. The battle stands still for each, and goes on for a while in
+// between. They wait for announcements and while a gate is about to fall.
 class PerkChoices : public engine::Component {
   COMPONENT(PerkChoices)
 public:
   void Begin(const EarnedPerkChoices& earned = {});
   void Add(PerkSource source);
-  void WaitFor(float seconds);  // somebody is just announced
-  void Finish();                // whoever chooses now has lost his choice
+  void WaitFor(float seconds);  // while something is being announced
+  void Finish();                // drops all choices that are left
 
-  // None while one is just being made.
+  // None in the moment in which a choice is being made.
   std::optional<EarnedPerkChoices> Earned() const;
 
 protected:
@@ -37,7 +37,7 @@ protected:
 private:
   void TryShowNext();
   void HandleClosed();
-  int CountLevelsToCome() const;  // that the bar still goes up to
+  int CountLevelsToCome() const;  // that the experience bar is still gliding to
   bool IsGateFalling() const;     // any moment now
 
   std::deque<PerkSource> _pending;

@@ -136,7 +136,7 @@ void ForEachFighter(const char* team, Action action) {
   }
 }
 
-// As fine as anybody sees it: it is stored every few seconds.
+// Rounded to what can be seen, which keeps the text short: it is stored every few seconds.
 float Rough(double value) {
   return static_cast<float>(std::round(value * 1000) / 1000);
 }

@@ -24,7 +24,7 @@ struct BuildingSnapshot {
   int Star = 1;
   int Q = 0, R = 0;
   bool Locked = false;
-  float Health = 1;  // of all it can have, as for the fighters
+  float Health = 1;  // 0 to 1, also for fighters
   BuildingProgress Progress;
   std::optional<GateClock> Gate;
   DESCRIBED(BuildingSnapshot)
@@ -75,7 +75,7 @@ struct BattleSnapshot : Orvo::LocalBaseModel {
 
   void AddBuildings(const std::vector<BuildingController*>& buildings);
   void AddFighters(const std::vector<BuildingController*>& buildings);  // all living ones, with their homes
-  // On the board again as he was; none if the game can't make him.
+  // Puts a soldier back on the board as he was; none if the game can't make him.
   TD::Unit* Revive(const TroopSnapshot& was) const;
   static TD::Unit* Revive(const EnemySnapshot& was);
 };
@@ -86,13 +86,13 @@ struct RunningBattle {
   static void Keep(BattleSnapshot snapshot);
   static void Forget();
 
-  // One that an earlier run of the game has left.
+  // The stage of a battle that an earlier run of the game has left.
   static int CutOffStage();  // 0: there is none
-  // Whether it can go on. Ask before each try: one that ends the game time and again can't.
+  // Whether it may go on. Each call counts as a try: a battle that ends the game again and again is given up.
   static bool TryToGoOn();
-  // From now on it is this run's. None if it can't go on.
+  // Takes the battle over into this run. None if it can't go on.
   static std::optional<BattleSnapshot> TakeCutOff();
-  static void Drop();  // it can't: only its stage is still known
+  static void Drop();  // forgets the battle but for its stage
 };
 
 }  // namespace Tarnholm

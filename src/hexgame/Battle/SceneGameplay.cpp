@@ -181,7 +181,7 @@ void SceneGameplay::OnPause(bool paused) {
   }
 }
 
-// Whom this battle can't bring the streak hears of it on the map.
+// If this battle doesn't count for the streak, the player is told on the map instead.
 void SceneGameplay::TellOfRest() {
   if (!IsForStreak(GamePlayManager::Instance()->CurrentStageId()) || !ComeBack()) return;
   StageManager::InBattle()->Tell(

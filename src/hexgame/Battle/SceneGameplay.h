@@ -67,7 +67,7 @@ private:
 
   engine::Ref<BattleStage1Tutorial> _tutStage1;
 
-  bool _isKept = false;  // else it would begin anew, as the first lesson does
+  bool _isKept = false;  // whether it is stored; the first lesson isn't
   float _storeTimer = 0;
   int _storedBoard = 0;  // its version
 };

@@ -179,7 +179,7 @@ void StageManager::RegisterBuilding(BuildingController& building, const ConfigSt
   }
   if (auto* gate = dynamic_cast<BuildingEnemySpawnGateController*>(&building)) {
     _gates.push_back({gate, row.GateIndex});
-    // Whoever is announced comes before his gate falls.
+    // An enemy that the stage announces comes before his gate falls.
     gate->Unit()->OnTakeDamage.Add(this, [this, gate](auto&&...) {
       constexpr float Shaken = 0.4f;
       if (!_newcomer.empty() && gate->Unit()->GetHpRatio() < Shaken) gate->HurryTo(_newcomer);

@@ -38,9 +38,10 @@ public:
   static StageManager* InBattle();  // or none
 
   void StartStage(int stageId);
-  // The battle as it stands; none while it is decided, or just now is neither here nor there.
+  // None after the battle's end, or while it can't be stored: during a drag, or in the moment of a perk
+  // choice.
   std::optional<BattleSnapshot> TakeSnapshot() const;
-  // Goes on with such a battle, without its beginning. False if something of it couldn't be set up.
+  // Goes on with a stored battle, without the intro. False if something of it couldn't be set up.
   bool GoOnFrom(int stageId, const BattleSnapshot& snapshot);
   void CheckWinLose();  // won when nothing red lives
   void EndStage(bool isWin);
@@ -54,14 +55,13 @@ public:
   // False if no gate will send any more.
   bool TryGetNextEnemyIncomingTime(float& remainingSeconds) const;
 
-  // What no stage before this one has had: a building, or somebody who hasn't come yet.
+  // The id of a building or enemy that no earlier stage has had, until the player has met it.
   const std::string& Newcomer() const { return _newcomer; }
-  void Meet(const std::string& id);  // it is new no more
+  void Meet(const std::string& id);  // it counts as known from now on
 
-  // Says it in the messages' place once the battle goes on, and no more after its end: windows have cards
-  // there.
+  // Shows a message once the battle goes on. Not after its end, since the windows have cards in that place.
   engine::Task<> Tell(std::string text);
-  // Says it over the board. Perks to choose from wait until it has been read, here and above.
+  // Shows a text over the board. Perk choices wait until this, or a message of Tell, has been read.
   void Announce(const engine::Vector3& place, std::string text, float seconds);
   void EnqueueTowerRogueliteChoice();
   void EnqueueLevelUpRogueliteChoice();

@@ -95,7 +95,7 @@ public:
     int SortingOrder = 0;
   };
 
-  engine::Event<ArcFlySprite*> OnCompleted;  // once; then nobody listens any more
+  engine::Event<ArcFlySprite*> OnCompleted;  // once; its listeners are removed then
 
   ArcFlySprite();
   ~ArcFlySprite() override;

@@ -60,7 +60,7 @@ private:
 
   bool _enableDragBounds = true;
   float _boundsPaddingBottom = 1, _boundsPaddingTop = 1;  // past the outermost tiles' centres
-  float _paddingBoardWidth = 0;                           // that they are meant for; 0: for all
+  float _paddingBoardWidth = 0;                           // the board width that both are meant for; 0: any
   bool _centerOnGridX = true;
 
   bool _enableEdgeScroll = true;

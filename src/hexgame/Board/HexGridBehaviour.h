@@ -36,13 +36,14 @@ public:
              bool clampToBottomRowBounds);
   void Rebuild();
   void ExpandBlueZoneRows(int delta);
-  // Each island of the map has its own; the tiles' pictures belong to it. What is strewn over it lies
-  // elsewhere in every stage. Setup has to follow.
+  // Each island of the map has a land of its own, with its tile pictures. `stage` decides where things are
+  // scattered over it. Call Setup afterwards.
   void ShowLand(int island, int stage = 0);
   int Stage() const { return _stage; }
   std::string LandOf(int island) const;  // its template
   std::string Land() const { return _land ? _land->Name() : std::string(); }
-  // As a picture looks there: hex_tile_blue_Snow for hex_tile_blue. The picture itself if the land has none.
+  // The land's version of a picture: hex_tile_blue_Snow for hex_tile_blue. The picture itself if there is
+  // none.
   const engine::Sprite* InLand(const engine::Sprite* picture) const;
 
   int CountTilesInRowRange(int startRowIndex, int endRowIndex) const;  // the end row not included

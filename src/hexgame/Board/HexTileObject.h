@@ -53,8 +53,8 @@ private:
   engine::Tween _fadeTween, _pulseTween;
 };
 
-// Shows the board: one tile object for each tile, with a picture of its area. They begin anew whenever areas
-// change, so nobody keeps one or what he did to it.
+// Shows the board: one tile object for each tile, with a picture of its area. They are made anew whenever
+// areas change, so don't keep pointers to them.
 class HexGridSpriteRenderer : public engine::Component {
   COMPONENT(HexGridSpriteRenderer)
 public:

@@ -11,7 +11,8 @@ namespace Tarnholm {
 
 class HexGridBehaviour;
 
-// Strews pictures around or over the board. Its dice are its own: nobody else's luck depends on it.
+// Strews pictures around or over the board. It has a random generator of its own, so that it never changes
+// what happens in the battle.
 class MapScatter : public engine::Component {
   COMPONENT(MapScatter)
 public:

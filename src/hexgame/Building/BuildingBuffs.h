@@ -19,15 +19,15 @@ class BuildingManager;
 class BuildingBuffDescriptionUtils {
 public:
   static std::string GetTemplate(const std::string& buildingId);  // empty if there is none
-  static float GetValue(const ConfigBuildingRecord& row);         // that belongs into it
+  static float GetValue(const ConfigBuildingRecord& row);         // for the template's {0}
   static std::string Format(const std::string& text, float value);
   static std::string FormatNumber(float value);  // with at most two decimals
   // The first that isn't 0.
   static float ResolvePrimaryValue(float valueAtk, float valueHp, float valueSpd, float fallback);
 };
 
-// Shows whom a building helps by a chain on the board, and by a fence which free tiles help it. Once a spark
-// flies over and says what it brings.
+// Shows a chain from a building to each one that it helps, and a fence around free tiles that help it. Once,
+// a spark flies over with a text that says what it brings.
 class BuildingBuffVisualComponent : public engine::Component {
   COMPONENT(BuildingBuffVisualComponent)
 public:

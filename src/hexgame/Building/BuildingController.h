@@ -23,7 +23,7 @@ class BuildingManager;
 class BuildingTouchDrag;
 class SpriteFillBar;
 
-// What a building does for another one. Its words about it come in this order.
+// What a building does for another one. Descriptions list them in this order.
 enum class BuildingHelp {
   None,
   Gold,        // its own yield comes on top of each of the other's
@@ -80,10 +80,10 @@ class BuildingController : public TD::UnitController, public IBuildingBuffVisual
   COMPONENT(BuildingController)
 public:
   engine::Event<BuildingController*> OnStarChanged, OnConstructionChanged;
-  // It was upgraded at once and shall land like a new one.
+  // Raised when it was upgraded without building time: its picture drops onto the tile like a new building's.
   engine::Event<BuildingController*> OnDropRequested;
 
-  // One of that kind as it stands in the templates; or none.
+  // The template of this kind of building, or none.
   static const BuildingController* TemplateOf(const std::string& id);
 
   // What it is.
@@ -110,11 +110,11 @@ public:
   std::string BuildBuffText(const BuildingController* source,
                             const BuildingController* target) const override;
   std::string BuildBuffTextDescription() const override;
-  // The number in the sentence about what one with that row does for others.
+  // The number in the description of what a building with this row does for others.
   virtual float GetHelpValue(const ConfigBuildingRecord& row) const;
 
-  // What the screens show of it, where that isn't what they show of its type; and what it knows better than
-  // its row.
+  // OwnStats: the values that screens show, if they aren't those usual for its type. GetStatNow: a value's
+  // present number, if it differs from the table's.
   virtual std::vector<BuildingStats> OwnStats() const { return {}; }
   virtual std::optional<double> GetStatNow(BuildingStats stat) { return {}; }
 
@@ -154,8 +154,8 @@ public:
   void Reset() override;
   static bool IsInStageEditor();  // there nothing takes time
 
-  // Those of its kind's signs that tell how it stands: what it has stored, how fast it works. They are drawn
-  // anew when something on the board has changed, also while the battle stands still.
+  // Shows the building's state by signs, such as what it has stored or how fast it works. Called when
+  // something on the board has changed, also while the battle stands still.
   virtual void ShowSigns() {}
   void SetUpgradeIndicatorVisible(bool visible);
   void SetUpgradeAttention(bool enabled);
@@ -166,9 +166,9 @@ protected:
   void OnDisable() override;
 
   virtual bool CanWork() const { return true; }  // else it rests
-  // The cooldown is full. False: it wasn't finished, and is called again until it is.
+  // Called when the cooldown is full. If it returns false it is called again until the work is done.
   virtual bool Work() { return true; }
-  // Whatever it has begun or stored is gone: it is being built or upgraded, or goes back to its pool.
+  // Drops whatever it has begun or stored: it is being built or upgraded, or goes back to its pool.
   virtual void ForgetWork() { _cooldownTimer = 0; }
   virtual int Stored() const { return 0; }
   virtual void SetStored(int stored) {}

@@ -38,7 +38,8 @@ struct BuildingUpgradeInfo {
 class BuildingManager : public engine::Component {
   COMPONENT(BuildingManager)
 public:
-  // A castle was upgraded, or will be: offers of its team shall have this star from now on.
+  // Raised when a castle's upgrade begins or is done: the shop offers its team buildings of this star from
+  // now on.
   engine::Event<BuildingTeam, int> OnCastleStarChanged;
   // The building that is dragged now, or none.
   engine::Event<BuildingController*> OnDraggingChanged;
@@ -48,8 +49,8 @@ public:
   HexGridBehaviour* GridBehaviour() const { return _gridBehaviour; }
   HexGridSpriteRenderer* GridRenderer();
   float ReturnTweenDuration() const { return _returnTweenDuration; }
-  // Another number whenever a building came, went, moved or got another star, or tiles got other owners: what
-  // was counted on the board holds until then.
+  // Changes whenever a building comes, goes, moves or gets another star, or tiles get other owners. What was
+  // counted on the board holds until then.
   int BoardVersion() const { return _boardVersion; }
 
   // Buildings on the board, each once, in the order of their placing.
@@ -97,9 +98,10 @@ public:
   // The next step of that length towards the target; false if there is none.
   bool TryGetMovePositionAvoidingBlocks(engine::Vector3 currentPosition, engine::Vector3 targetPosition,
                                         float moveDistance, engine::Vector3& movePosition) const;
-  // For whom that leads nowhere: the tiles to walk over until nothing stands between him and the target.
+  // For units that can't get on that way: the tiles to walk over until nothing stands between them and the
+  // target.
   std::vector<engine::Vector2> FindWayAroundBlocks(engine::Vector2 place, engine::Vector2 target) const;
-  // Of the horde's buildings that shoot as far as there.
+  // The radars of the horde's buildings that can shoot at this place.
   std::vector<const TD::Radar*> FindThreatsTo(engine::Vector2 place) const;
 
 protected:

@@ -29,11 +29,12 @@ public:
   int GetLocalTroopLimit() const;
   int LocalTroopCount() const { return static_cast<int>(_spawnedTroops.size()); }
 
-  // From now on he is one of its own.
+  // Counts a soldier as one of this building's own.
   void RegisterLocalTroop(TD::Unit* unit);
   bool HasTrained(TD::Unit* unit) const { return _spawnedTroops.contains(unit); }
 
-  // Its troops get the workshop's items. They are as they were when a workshop last came or went.
+  // Lets a workshop equip its troops. The workshop's items are read now, and again when a workshop comes or
+  // goes.
   void SetEquipmentSource(BuildingWorkshopController* source);
   void RemoveEquipmentSource(BuildingWorkshopController* source);
 

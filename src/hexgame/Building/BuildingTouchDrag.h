@@ -58,7 +58,7 @@ public:
   static BuildingController* CurrentDraggingBuilding() { return _currentDraggingBuilding; }  // or none
   static bool IsAnyDragging() { return _draggingCount > 0; }
   static bool IsAnyTouching() { return _touchingCount > 0; }
-  // Tiles may lie there, but nobody who lets go means them.
+  // True where the shop covers the board: nobody who drops a building there means the tiles behind it.
   static bool IsBehindShop(engine::Vector2 screenPosition);
 
   void SetInteractionEnabled(bool isEnabled);  // off: also ends its drag

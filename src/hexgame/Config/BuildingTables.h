@@ -141,9 +141,10 @@ public:
   Orvo::RecordList<const ConfigBoxShopPoolRecord> GetBoxPools(std::string_view boxId) const {
     return GetRecordsByIndex("BoxId", boxId);
   }
-  // What is rarer than one in so many comes only when all else has run out, or to who pays for other cards.
+  // A building rarer than one in so many offers comes only when all others have run out, or when the player
+  // pays for other offers.
   static constexpr int LastResort = 50;
-  // All that is more frequent.
+  // All buildings that are more frequent than that.
   std::vector<BuildingId> GetUsualOffers(std::string_view boxId) const {
     int all = 0;
     for (const ConfigBoxShopPoolRecord& offer : GetBoxPools(boxId)) all += offer.Rate;

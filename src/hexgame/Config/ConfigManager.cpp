@@ -76,7 +76,7 @@ void ConfigManager::Init() {
   isInit = true;
   VisitTables([](auto& table, const char* name) {
     Load(table, name);
-    // Only here: whoever edits stages may empty a table.
+    // Checked only at the start, since the stage editor may empty a table.
     const bool isEmpty = Instance()->GetAsset(name) && !table->HasData();
     if (isEmpty) engine::Log::Error(std::string(name) + " has no rows.");
   });

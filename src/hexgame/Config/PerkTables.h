@@ -96,7 +96,7 @@ protected:
 
 struct ConfigRogueliteLevelRecord {
   int Level = 0;
-  int Exp = 0;  // all that it takes to reach it
+  int Exp = 0;  // in total, from the battle's beginning
   DESCRIBED(ConfigRogueliteLevelRecord)
 };
 

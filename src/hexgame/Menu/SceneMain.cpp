@@ -223,7 +223,8 @@ Task<> SceneMain::Greet() {
                             .IsSpeech = true});
 }
 
-// Of a hard one, of new troops, or of his own if they are too weak. Whom it has beaten knows.
+// Warns of a hard stage, of new troops, or that the player's own are too weak. Not after a defeat there: then
+// he knows.
 void SceneMain::WarnOfNextStage() {
   const PlayerDataManager& player = *PlayerDataManager::Instance();
   const int stage = player.Profile()->GetCurrentStage();

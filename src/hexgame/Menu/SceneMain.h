@@ -25,10 +25,11 @@ protected:
 private:
   engine::Task<> Begin();
   engine::Task<> CheckTutorial();
-  // To one that was cut off. False if there is none, or he has read that it can't go on.
+  // Leads the player back to a battle that was cut off. False if there is none, or once he has read that it
+  // can't go on.
   engine::Task<bool> ReturnToBattle();
   void CelebrateIsland(int island);
-  engine::Task<> Greet();  // after hours: what can be done now
+  engine::Task<> Greet();  // after hours away: tells what he can do now
   static void WarnOfNextStage();
 
   engine::Ref<Sorvani::UI::UIGlobalAnimationSetting> _uiGlobalAnimSetting;  // lets the balances come in

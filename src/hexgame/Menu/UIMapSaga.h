@@ -24,7 +24,7 @@ class UIStageNode : public engine::Component {
 public:
   int Stage() const { return _stage; }
   void Setup(const ConfigStageRecord& record, bool isLastNode);
-  void ShowNews(const std::string& id);  // that waits there; none: an empty id
+  void ShowNews(const std::string& id);  // the id of what is new there; empty: nothing
   void OnClick();
 
 private:
@@ -97,7 +97,7 @@ class UIMapSaga : public engine::Component {
   COMPONENT(UIMapSaga)
 public:
   void Setup();            // and shows the next stage
-  static void ComeBack();  // to it, from wherever the player has looked or been
+  static void ComeBack();  // scrolls back to the next stage
   void Celebrate();        // what is in sight
   void ShowAdvance();      // by a hop of the next stage, if it is another than on the last map
   void SetNext(engine::SceneObject* stage) { _next = stage; }
@@ -111,7 +111,8 @@ private:
   float WayDownTo(const engine::SceneObject* place) const;  // from the upper end
   void ShowIslands();
   engine::Routine HopOnceSeen();
-  // To the middle, as far as its whole island stays in sight, and the sign above that first of all.
+  // Scrolls a place to the middle, as far as its whole island stays in sight, and above all the island's
+  // sign.
   void ScrollToPosition(const engine::SceneObject* place);
 
   std::vector<engine::Ref<UIChapterNode>> _lstChapterNode;

@@ -21,7 +21,7 @@ struct ProfileModel : Orvo::LocalBaseModel {
   int Stage = 0;  // the highest that was completed
   std::vector<std::string> ListFeatureRewardClaimed;
   int WinStreak = 0;
-  bool IsRested = false;  // rest has filled that, and he hasn't won since
+  bool IsRested = false;  // rest has filled the streak, and he hasn't won since
   int LastLoginDay = 0;   // days since 1970
   int64_t LastVisit = 0;  // to the map, in seconds since then
   DESCRIBED(ProfileModel)
@@ -102,15 +102,15 @@ public:
   std::vector<TroopData> GetListTroopUnlocked() const;
   int GetTroopLevel(TroopId id) const;  // 1 for one without a record
   int GetBestLevel() const;
-  bool IsFarBehind(TroopId id) const;  // the best of the others
-  bool AreWeakFor(int stage) const;    // not nearly half as far as the levels that are open there
+  bool IsFarBehind(TroopId id) const;  // behind the best of the others
+  bool AreWeakFor(int stage) const;    // clearly below half of the levels that are open there
   void SetTroopLevel(TroopId id, int level);
   int GetTroopEvolveLevel(TroopId id) const;
   void SetTroopEvolveLevel(TroopId id, int evolveLevel);
   bool IsShowEquipFullSet(TroopId id) const;
   void SetShowEquipFullSet(TroopId id);
 
-  // The stage is reached, and there are coins enough, with some `more`.
+  // Whether the stage is reached and the coins suffice, with `more` on top of them.
   bool CanUpgradeTroop(TroopId id, double more = 0) const;
   void MeetOpened();  // from now on upgrades of those whose stage is reached count, too
   bool HasUpgrade(double more = 0) const;
@@ -131,7 +131,7 @@ public:
   int GetUnlockedSkillNumber() const { return _model.UnlockedSkillNumber; }
   void SetUnlockedSkillNumber(int number);
   bool IsBuyable() const;                   // the next node's stage is reached; coins don't count
-  bool CanBuyNext(double more = 0) const;   // with the coins that he has, and some `more`
+  bool CanBuyNext(double more = 0) const;   // with his coins and `more` on top
   float GetSkillStat(SkillId skill) const;  // 0 without a node of it
   void UpdateNoti();
 

@@ -36,7 +36,7 @@ struct TholmUtils : Orvo::RandomPicks {
   // What a stage has that none before it had, by its id: a building of the shop, else somebody in
   // the horde, else something on the board, else a perk.
   static std::map<int, std::string> GetNewsByStage();
-  // The next of it behind a stage, with its own; "" behind the last.
+  // The next stage after this one that has news, with their id; "" after the last.
   static std::pair<int, std::string> GetNextNews(int stage);
   static TroopId GetTroopIdFromCard(std::string_view cardId);  // "unit_Soldier"
 };

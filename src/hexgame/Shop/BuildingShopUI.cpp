@@ -244,7 +244,7 @@ void BuildingShopUI::SetCurrency(int currency) {
   AdviseToBuild();
 }
 
-// Once the castle is grown, whoever still saves has overlooked where he can build.
+// A player who still saves gold when the castle is fully grown has overlooked where he can build.
 void BuildingShopUI::AdviseToBuild() {
   constexpr int Plenty = 250;
   const BuildingManager* buildings = BuildingManager::InBattle();
@@ -263,7 +263,7 @@ void BuildingShopUI::SetRerollCost(int cost) {
   RefreshRerollCost();
 }
 
-// Off it still answers: why it would bring nothing.
+// The button can be tapped even when it looks disabled; then it tells why it would bring nothing.
 void BuildingShopUI::RefreshRerollLook() {
   auto* look = _rerollButton ? _rerollButton->GetComponent<Orvo::UI::UIButtonLook>() : nullptr;
   if (!look || _items.empty()) return;

@@ -37,7 +37,7 @@ public:
   int SlotCount() const { return static_cast<int>(_slots.size()); }
   BuildingShopSlotUI* GetSlot(int index) const;  // or none
   BuildingTeam Team() const { return _team; }
-  void Meet(const std::string& building);  // who was read about or bought is new no more
+  void Meet(const std::string& building);  // what was read about or bought isn't marked as new any more
   bool CanAfford(int cost) const { return _currency >= cost; }
 
   // While a building is dragged out of its place, its offer is reserved. Then it is bought, or comes back.
@@ -65,11 +65,11 @@ protected:
   void OnDisable() override;
 
 private:
-  void RefreshShop(bool isPaid = false);  // then with other kinds
+  void RefreshShop(bool isPaid = false);  // paid: with other kinds than before
   static int PerkLevel();
   std::string GetBoxId(int level, int slotIndex) const;
   void SetBoxes(int level);
-  bool HasOtherCards() const;  // for whoever pays for them
+  bool HasOtherCards() const;  // whether paying can bring others
   bool BringsNextPerkCards() const;
   int GetCastleStar() const;  // that it has, or is being given
   void RefreshItemStarsFromCastle(int castleStar);

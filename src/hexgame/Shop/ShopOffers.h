@@ -32,8 +32,8 @@ public:
   // A box for each place; empty: none. New boxes begin counting anew.
   void SetBoxes(int stage, std::vector<std::string> boxIds);
   void ForgetCounts() { _stageCounts.clear(); }
-  // If others are wanted, a kind that the place hasn't shown since it was last filled for nothing, sold or
-  // not; once all have been there, another than the last one.
+  // Draws an offer for a place. With `isOther` it is a kind that hasn't been there since the last free
+  // refill; once all have been there, just not the present one.
   std::optional<BuildingShopItem> Draw(int slotIndex, int castleStar, bool isOther = false);
   bool CanDraw(int slotIndex) const { return !FindRows(slotIndex).empty(); }
   bool CanDrawOther(int slotIndex) const { return !FindOtherRows(slotIndex).empty(); }
@@ -45,7 +45,7 @@ private:
   int _stageId = 0;
   std::vector<std::string> _boxIds;
   std::map<BuildingId, std::map<int, int>> _stageCounts;  // by stars
-  std::map<int, std::vector<BuildingId>> _shown;          // in each place, since it was filled for nothing
+  std::map<int, std::vector<BuildingId>> _shown;          // by place, since its last free refill
   DESCRIBED(BuildingShopPools)
 };
 

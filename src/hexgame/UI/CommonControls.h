@@ -31,10 +31,10 @@ bool ShowIcon(engine::Image* image, std::string_view name);
 // The same for a building, as it begins, or a fighter, by his id.
 bool ShowBuildingOrFace(engine::Image* image, const std::string& id);
 
-// Whoever can't pay a price sees and hears which one.
+// Shakes a price that the player can't pay, with a sound.
 void ShowShortage(engine::SceneObject* price);
 
-// On a button that is off while its price can't be paid: a tap says so.
+// Sits on a button that is disabled while its price can't be paid. A tap on it shows the shortage.
 class UIShortageTap : public engine::Component, public engine::ClickListener {
   COMPONENT(UIShortageTap)
 public:
@@ -48,7 +48,7 @@ private:
 // already, or there is no such stage: that would be a battle without a way out.
 bool EnterBattle(int stage = 0);
 
-// Plays while its land is there.
+// Plays as long as the land that it belongs to is shown.
 class BattleMusic : public engine::Component {
   COMPONENT(BattleMusic)
 protected:
@@ -99,7 +99,7 @@ private:
     double Time;
   };
   static float KeepInView(float x, const std::string& text, bool hasIcon);
-  bool IsSaidNearby(const std::string& words, engine::Vector2 place);  // just now; else it is from now on
+  bool IsSaidNearby(const std::string& words, engine::Vector2 place);  // just now; if not, it is noted
 
   std::map<std::string, std::string> _words;  // by their signs
   std::vector<Said> _said;

@@ -93,7 +93,7 @@ private:
   engine::Ref<engine::SceneObject> _objNoCoins;  // for who left before the horde came
   engine::Ref<engine::Label> _txtHint;           // what would have helped on that board
   std::map<DefeatLesson, std::string> _lessons;
-  std::map<std::string, std::vector<BuildingId>> _helpers;  // whom a word means in a description
+  std::map<std::string, std::vector<BuildingId>> _helpers;  // what a word in a description stands for
   engine::Ref<engine::SceneObject> _victor;  // who has beaten him, and what helps against that one
   engine::Ref<engine::Image> _imgVictor;
   engine::Ref<engine::Label> _txtVictor, _txtHelp;

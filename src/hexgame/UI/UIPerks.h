@@ -71,7 +71,7 @@ public:
   static engine::Event<> OnPopupClosed;  // it is hidden again
 
   std::vector<RogueliteChoiceId> Offers() const;
-  void ShowToCome(int choices);  // that he has earned besides
+  void ShowToCome(int choices);  // how many more he has earned
 
   const std::vector<engine::Ref<UIRogueliteChoiceItem>>& Items() const { return _lstItems; }
   void Choose(UIRogueliteChoiceItem& item);

@@ -31,7 +31,7 @@ protected:
   // A fighter fresh from the pool comes onto the board.
   void Enter();
   void SetTarget(TD::Unit* target) { _targetUnit = target; }
-  // This one is in reach.
+  // Called while a weapon has `foe` in reach.
   virtual void OnFight(TD::Unit& foe) {}
 
 private:
@@ -51,7 +51,7 @@ private:
   float _refreshTargetInterval = 2;         // seconds until a nearer one is noticed
   float _refreshTargetIntervalFast = 0.1f;  // and a new one, without any
   float _rotateCooldown = 0.1f;
-  float _elbowRoom = 0.6f;  // so far it keeps from its own side
+  float _elbowRoom = 0.6f;  // the distance that it keeps from its own side
   engine::Ref<TD::FakeRigibody> _fakeRigibody;
   VisualEffectId _deleteEffectId = VisualEffectId::Disappear;
 
@@ -60,7 +60,7 @@ private:
   float _rotateTimer = 0;
   float _crowdTimer = 0;
   bool _makesRoom = false;
-  std::vector<engine::Vector2> _detour;  // there he goes first
+  std::vector<engine::Vector2> _detour;  // points that it walks to first
   engine::Vector2 _blockedPlace;         // where something stood in his way
   float _blockedSeconds = 0;             // and for how long it has
   engine::Vector2 _crowd;                // away from those who stand too close; longer than 1 in a throng

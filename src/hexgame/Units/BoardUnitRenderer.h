@@ -22,7 +22,7 @@ private:
   float _pace = 0;  // units a second that the rig's "move" walks; 0: whatever he does
 };
 
-// One of the horde. They all have but one attack.
+// One of the horde. Their rigs have only one attack.
 class EnemySkeletonRenderer : public BoardUnitRenderer {
   COMPONENT(EnemySkeletonRenderer)
 public:

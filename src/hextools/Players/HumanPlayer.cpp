@@ -154,7 +154,7 @@ bool HumanPlayer::TendCastle(float danger) const {
       [](const BuildingController* building) { return building->Team() == BuildingTeam::Blue; });
   // Where there is no room left everybody sees that only a larger castle helps.
   const bool isFull = FindSpots(*ConfigManager::Building->GetByIdAndStar("Farmland", 1)).empty();
-  // Soldiers come first. Whom a perk pays for it saves up.
+  // Soldiers come first. If a perk pays for upgrades, he saves up for one.
   const bool hasTroops = battle.ActiveTroopCount() > 0;
   const BuffManager& perks = *BuffManager::InBattle();
   const bool isPaid = hasTroops && (perks.GetTokenPerUpgradeBonus() > 0 || perks.GetExpPerUpgradeBonus() > 0);

@@ -55,12 +55,13 @@ private:
   void ApplyShopUi();
   void CheckReferences();
   void Tell(std::string sentence);  // to the designer, and into the log
-  // Changes that only this stage's board and row have, and all that no file has.
+  // HasEdits: changes that only this stage's board and row have. HasUnsaved: all that aren't in a file yet.
   bool HasEdits() const;
   bool HasBuildingEdits() const;
   bool HasUnsaved() const;
   bool MayClose();
-  // Before something is lost. True if this button has just asked the same, and nothing was touched since.
+  // Asks before changes are lost. True if the same button was just pressed before, and nothing was touched
+  // since.
   bool Confirm(std::string_view button, std::string_view told, std::string question);
   bool CanShowBoard();  // else it is told why not
 

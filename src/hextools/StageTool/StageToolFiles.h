@@ -23,8 +23,8 @@ std::string WriteCell(const engine::Field& field, const void* record);
 
 // The cells of a whole row.
 std::vector<std::string> WriteCells(const engine::Type& type, const void* record);
-// The text that stands for a field which was read from `cell`: as it was, if the game understands it too or
-// nobody does.
+// The text to write for a field that was read from `cell`: the cell as it was, if the game understands it too
+// or if nobody does.
 std::string KeepCell(std::string_view cell, bool isRead, const engine::Field& field, const void* record);
 
 // Without the TABs and line breaks that no cell can hold: each is a blank then.

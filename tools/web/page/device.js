@@ -10,7 +10,8 @@ const device = {
     const parts = [part('Left', innerWidth), part('Top', innerHeight), part('Right', innerWidth), part('Bottom', innerHeight)];
     return parts.map((_, side) => parts[(side + turn / 90 + 4) % 4]);
   },
-  // While the hint is there, the next back key is the browser's own: it leads to where the player came from, or closes the page.
+  // While the hint is shown, the browser itself handles the next back key: it leads to where the player came from, or closes the
+  // page.
   leave() {
     dropSteps();
     document.getElementById('hint').style.opacity = 1;
@@ -19,8 +20,8 @@ const device = {
   restart: () => location.reload(),
 };
 
-// The back key. What goes back in the browser's history is a step that was added for it; the game hears it as Escape. Then the
-// page goes forward to that step again. A second one is for who is faster than that.
+// Catches the back key: a step is added to the browser's history, so that going back only leaves that step. The game hears
+// Escape, and the page goes forward to the step again. The second step is for players who press faster than that.
 const Steps = 2;
 let depth = history.state?.depth ?? 0, isDropping = false, staying = 0;
 function addSteps() {
@@ -71,7 +72,8 @@ document.addEventListener('visibilitychange', () => {
   keepLit();
 });
 
-// Who watches a battle doesn't touch the screen for a while: it would go dark. Hidden pages lose that right.
+// The screen stays lit, since a player who watches a battle doesn't touch it for a while. Hidden pages lose that right, so it is
+// asked for again.
 function keepLit() {
   if (!document.hidden) navigator.wakeLock?.request('screen').catch(() => {});  // the phone may want to save power
 }

@@ -4,7 +4,7 @@ class Pictures {
   static Folder = '/pictures';
   static Database = `pictures of ${document.title}`;
   static MostHelpers = 3;
-  static MostFirst = 600;  // pictures that are kept in one piece
+  static MostFirst = 600;  // pictures that are kept together in one piece
   static Large = 100000;  // pixels of what takes as long as many others, and is rarely seen
 
   #files;  // the program's file system
@@ -83,7 +83,7 @@ class Pictures {
     [...this.#workers.keys()][0]?.postMessage({first: [...this.#first].slice(-Pictures.MostFirst)});
   }
 
-  // `source` tells drawings of the same path apart. False if nobody can draw it.
+  // Lets a helper draw a picture. `source` tells drawings for the same path apart. False if no helper can.
   draw(path, source, drawing, width, height, isUrgent) {
     if (!this.#helpers || this.#failed.has(source)) return false;
     if (!this.#isShown) {

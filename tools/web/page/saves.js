@@ -12,9 +12,9 @@ class Saves {
   #version = Infinity;  // of the database, higher with every tab that opens it
   #isReopening = false;
   #failures = 0;  // of writing, in a row
-  #newest = null;  // writing
+  #newest = null;  // the writing that is under way
   #kept = new Map();  // file name to its pieces, as the database has them
-  #isSure = true;  // that the database has exactly those: not while it still writes, nor after it failed to
+  #isSure = true;  // the database has exactly those pieces; not while it writes, nor after it has failed to
   #isProtected = false;
   #timer = 0;
   #others = new BroadcastChannel('saved games');  // tabs
@@ -113,14 +113,15 @@ class Saves {
     this.#database = null;
   }
 
-  // Puts them where the program finds them.
+  // Puts the saved games where the program finds them.
   async restore(files) {
     files.mkdir(Saves.Folder);
     for (const [name, pieces] of this.#kept) addFile(files, `${Saves.Folder}/${name}`, new Uint8Array(await new Blob(pieces).arrayBuffer()));
     if (!this.fault) this.#files = files;
   }
 
-  // The program has written; answers what became of earlier writing. At once is as soon as the program has done its work.
+  // The program has changed the files. Returns how earlier writing has ended. `atOnce`: as soon as the program has finished its
+  // present work.
   changed(atOnce) {
     if (atOnce) queueMicrotask(() => this.write());
     else this.#timer ||= setTimeout(() => this.write(), Saves.Delay);
@@ -156,7 +157,7 @@ class Saves {
     return true;
   }
 
-  // All of it or nothing.
+  // Writes all changes in one transaction, or nothing.
   #store() {
     return new Promise((resolve, reject) => {
       const transaction = this.#database.transaction('pieces', 'readwrite'), store = transaction.objectStore('pieces');
@@ -173,7 +174,7 @@ class Saves {
           if (!names.includes(name)) this.#shorten(store, name, 0);
         }
         for (const name of names) this.#storeFile(store, name);
-        transaction.commit?.();  // a hidden page may not live to see it
+        transaction.commit?.();  // a hidden page may be ended before the transaction would commit by itself
       } catch (error) {
         reject(error);
         transaction.abort();  // or the browser would keep the half of it

@@ -10,7 +10,8 @@ async function load({file}) {
   return answer;
 }
 
-// As the server sends it, since browsers keep only such a program compiled; but some servers don't know what it is.
+// The server's answer is used as it is, since browsers keep only such a program compiled. Only its type is set where a server
+// doesn't know it.
 async function loadProgram() {
   const answer = await load(parts.program), headers = {'Content-Type': 'application/wasm'};
   answer.clone().body.pipeTo(new WritableStream({write: awaitMore})).catch(() => {});
@@ -57,7 +58,7 @@ function runScript(file) {
   });
 }
 
-// The bytes stay where they are. Works before the program has its memory.
+// Adds a file without copying its bytes. Works before the program has its memory.
 function addFile(files, path, bytes) {
   const file = files.create(path);
   file.contents = bytes;
@@ -70,7 +71,7 @@ function fillFile(files, path, bytes) {
   addFile(files, `/${path}`, bytes);
 }
 
-// As tools/web/pack.py puts them together.
+// Unpacks what pack_assets of tools/web/pack.py has put together.
 function layOutAssets(files, packed) {
   const start = 4 + new DataView(packed).getUint32(0, true);
   let place = start, last = '';
@@ -110,7 +111,7 @@ cover.addEventListener('click', () => {
   if (notices.failure || (notices.network && !notices.saves)) location.reload();
 });
 
-// It may be the other game that has them.
+// The saved games are open in another tab, maybe with the other game.
 function offerToPlayHere() {
   dropSteps();  // there is no game to hear the back key
   tell('saves', 'You are playing in another tab.');

@@ -27,7 +27,7 @@ FieldIndex::FieldIndex(const engine::Field& field, std::span<void* const> record
   _slots.resize(std::bit_ceil(records.size() * 2 + 2));
   _records.resize(records.size());
 
-  // First who belongs together, then group after group in one array.
+  // Finds the group of each record first, then puts all groups into one array, one after another.
   std::vector<uint32_t> groupOf(records.size());
   for (std::size_t i = 0; i < records.size(); ++i) {
     _records[i] = records[i];

@@ -71,7 +71,7 @@ TD::Unit* VelmoraBattleManager::SpawnExternalEncounterEnemy(std::string_view ene
   return enemy;
 }
 
-// Those of the campaign are nobody else's.
+// Enemies of the campaign are never touched.
 void VelmoraBattleManager::ClearExternalEncounterEnemies() {
   if (_isExternalCombatMode) _enemies.DeleteLivingEnemies();
 }

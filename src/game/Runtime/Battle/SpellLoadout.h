@@ -28,14 +28,15 @@ struct SpellStatus {
 struct SpellWeapons {
   static constexpr const char* DEFAULT_WEAPON_ID = "None";
 
-  // The one by which the spell attacks, as strong as the spell. None, with the reason, if it has none.
+  // Adds the weapon by which this spell attacks, as strong as the spell. None, with the reason, if it has
+  // none.
   static TD::Weapon* Attach(TD::Unit& unit, VelmoraItem& spell, TD::TextId targetTeamId,
                             std::string& failure);
-  // The same for the weapon of an equal spell that he has already; it goes on counting down.
+  // Changes the weapon that a unit has for an equal spell; its cooldown goes on.
   static void Change(TD::Weapon& weapon, VelmoraItem& spell, TD::TextId targetTeamId);
-  // For who has no spell to attack with.
+  // Adds the weapon of units that have no attack spell.
   static TD::Weapon* AttachDefault(TD::Unit& unit, TD::TextId targetTeamId, std::string& failure);
-  // Any weapon, as it is.
+  // Adds any weapon, unchanged.
   static TD::Weapon* Attach(TD::Unit& unit, TD::TextId weaponId, TD::TextId targetTeamId,
                             std::string& failure);
 };
@@ -43,17 +44,17 @@ struct SpellWeapons {
 // Turns the extra stats of spells into the bonuses of the combat core. Spells that have none yet roll them
 // now.
 struct VelmoraSpellBonusBuilder {
-  // Of all these spells together; their owner has it.
+  // The bonus of all these spells together, which their owner gets.
   static TD::UnitStatBonus BuildUnitStatBonus(const VelmoraItems& spells);
   static void MergeUnitStatBonus(TD::UnitStatBonus& target, VelmoraItem& spell);
-  // Only the spell's own weapon has that.
+  // The bonus that only the spell's own weapon gets.
   static TD::WeaponBonus BuildWeaponBonus(VelmoraItem& spell);
 
   static bool HasWeaponBonus(const TD::WeaponBonus& bonus);
   static void ApplyWeaponBonus(TD::Weapon& weapon, const TD::WeaponBonus& bonus);  // on top of what it has
 };
 
-// Makes a weapon that of an attack spell.
+// Turns a weapon into that of an attack spell.
 struct VelmoraSpellWeaponConfigApplier {
   // Without a table row the weapon keeps the numbers of its template.
   static void Apply(TD::Weapon& weapon, const ConfigAttackSpellWeaponRecord* weaponConfig,
@@ -64,7 +65,7 @@ struct VelmoraSpellWeaponConfigApplier {
 };
 
 // Gives any unit the stats, bonuses and weapons of a list of spells, in place of those of the list before.
-// For main units that have no character controller, which does it otherwise.
+// Only for main units without a VelmoraCharacterController, which does this itself.
 class VelmoraUnitLoadoutApplier {
 public:
   void Apply(TD::Unit& unit, const std::shared_ptr<VelmoraItem>& spell, TD::TextId targetTeamId);

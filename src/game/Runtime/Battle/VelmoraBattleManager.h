@@ -40,7 +40,8 @@ public:
   engine::Event<> OnCampaignWon;                              // each time that the last stage is cleared
   engine::Event<int, int> OnMainModeEntryPreparing;  // the campaign is about to be shown at this stage
   engine::Event<int, int, bool> OnStageTransitionPreparing;  // next chapter and stage; after his death?
-  // For listeners to that, who cover the battle meanwhile: the next stage begins that much later.
+  // Listeners to OnStageTransitionPreparing cover the battle. By this they delay the next stage until it is
+  // covered.
   void ProlongStageTransition(float seconds);
 
   // The campaign. All numbers count from 1; a stage has a wave for each of its rooms.
@@ -52,15 +53,15 @@ public:
   bool IsStageWon() const { return _wait.What == StageWait::For::StageClear; }  // until the next one comes
   int GetMaxWaveInStage() const;
   static bool IsKingsBattle(int chapter, int stage);  // the last one of its land
-  // Before a king's room he waits for a player who looks elsewhere.
+  // If the player looks at another screen, the wizard waits before a king's room.
   void SetWatched(bool isWatched) { _isWatched = isWatched; }
   bool IsWaitingForPlayer() const { return _waitsForPlayer; }
   bool IsFightingKing() const;
-  // Once its last king has fallen: whoever still comes is no danger.
+  // After the last king's fall enemies hardly hurt any more.
   void SetKingdomSafe(bool isSafe) { _isKingdomSafe = isSafe; }
   std::string GetLandName(int chapter) const;  // "the Night Desert"; may be empty
   bool IsRunning() const { return _isRunning; }
-  // An entry that was announced before anybody listened; once.
+  // Returns an OnMainModeEntryPreparing that was raised before anybody listened. Only once.
   bool TryConsumePendingMainModeEntryPreparing(int& chapter, int& stage);
   bool TryCheatMoveToChapterStage(int chapter, int stage, std::string& failReason);
 
@@ -76,17 +77,17 @@ public:
   engine::Camera* BattleCamera() const { return _camera.Get(); }
   const BattleRooms& Rooms() const { return _rooms; }
   const EnemySpawnGrid& SpawnGrid() const { return _spawnGrid; }
-  // Shows his healing, blocks and double casts. None: nobody does.
+  // Shows his healing, blocks and double casts. Without a manager there are no such texts.
   void SetFloatingTextManager(UIFloatingTextManager* manager);
 
   // For the main game object.
   void SetStartChapterStage(int chapter, int stage);
   void Initialize(CurrencyWallet* wallet, VelmoraInventorySystem* inventory);
   void Tick(float dt);
-  // Gives him what is in the slots; `item` only counts if they are all empty.
+  // Equips the wizard with the spells in the slots, or with `item` if all slots are empty.
   void ApplyPlayerLoadout(const std::shared_ptr<VelmoraItem>& item, bool resetHp);
-  void SuppressNextLoadoutHpReset() { _suppressNextLoadoutHpReset = true; }  // whatever the next call says
-  // The same with another spell in one slot, which stays as it is.
+  void SuppressNextLoadoutHpReset() { _suppressNextLoadoutHpReset = true; }  // whatever resetHp says
+  // The same as if another spell were in one slot. The slot itself doesn't change.
   void ApplyPlayerLoadoutPreview(int slotIndex, const std::shared_ptr<VelmoraItem>& slotItem);
 
   // External combat mode. Map id and seed 0: those of the stage.
@@ -98,7 +99,7 @@ public:
   TD::Unit* SpawnExternalEncounterEnemy(std::string_view enemyUnitId, std::string_view enemyConfigId,
                                         float hpScale, float atkScale, int preferredSlot);
   void ClearExternalEncounterEnemies();
-  // He and his enemies stand still; their weapons go on.
+  // While paused, the wizard and his enemies don't walk, but their weapons go on.
   bool IsExternallyPaused() const { return _isExternallyPaused; }
   void PauseByExternalSystem();
   void ResumeFromExternalSystem();
@@ -144,7 +145,7 @@ private:
   void ResetMainForStageStart();
   void ResetMainCharacterRuntimeForModeSwitch();
   VelmoraItems SpellsInSlots() const;
-  // `orElse`, if there are none.
+  // Equips him with these spells, or with `orElse` if there are none.
   void GiveSpells(VelmoraItems spells, const std::shared_ptr<VelmoraItem>& orElse, bool resetHp);
   void RebindMainUnitEvents();
   void RebindMainDoubleCastEvents();
@@ -172,7 +173,7 @@ private:
   BattlePets _pets;
   Quillora::BattleCamera _camera;
 
-  float _mainSpawnAnchorX = 0;  // so far before the first room he begins
+  float _mainSpawnAnchorX = 0;  // how far before the first room he begins
   float _mainDefeatDelaySeconds = 2;
   float _stageClearCompleteDelaySeconds = 0.5f;
   float _stageTransitionDelaySeconds = 0.5f;

@@ -25,7 +25,7 @@ public:
   using Item = std::shared_ptr<VelmoraItem>;
 
   void Bind(TD::Unit* owner, TD::TextId enemyTeamId);  // a blank team means "Red"
-  // What was there before goes on where it is.
+  // Spells that he had before go on in their cycle.
   void Configure(const VelmoraItems& equippedSpells);
   void Update(float dt);
   void Reset();

@@ -22,8 +22,7 @@ private:
   std::string _winName = "win";
 };
 
-// Enemies never stand quite still. Those who strike from where others stand before them jump at their victim,
-// and back.
+// Enemies always move a little. Melee fighters in a back row jump at their victim to strike, and back again.
 class VelmoraEnemySkeletonRenderer : public TD::BattleSkeletonRenderer {
   COMPONENT(VelmoraEnemySkeletonRenderer)
 public:
@@ -39,7 +38,7 @@ private:
   const TD::Unit* Victim() const;
   void Return();
 
-  float _strikeDistance = 0;                                // to which it jumps; 0: it stays where it is
+  float _strikeDistance = 0;                                // how close to the victim it jumps; 0: it stays
   float _jumpSeconds = 0.2f, _returnSeconds = 0.25f;        // it strikes in between
   std::vector<engine::Ref<engine::SceneObject>> _jumpsToo;  // such as its shadow
 };

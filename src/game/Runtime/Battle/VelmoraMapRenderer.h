@@ -28,9 +28,8 @@ struct MapMood {
   DESCRIBED(MapMood)
 };
 
-// Frames the battle for the HUD: a world unit is as large as so many of its pixels, and the lane stands at
-// the same part of what the HUD's panel leaves free on every screen. The rest of the picture takes the map's
-// colours.
+// Fits the battle's picture to the HUD on every screen: a world unit is always as many HUD pixels long, and
+// the lane divides the space above the HUD's panel in the same way. The map's colours fill what is left.
 class BattleScenery : public engine::Component {
   COMPONENT(BattleScenery)
 public:
@@ -80,7 +79,7 @@ public:
                float stageStartX, float roomWidth, int mapIdOverride = 0, int mapStageSeed = 0);
   void ClearVisual();
   static int ResolveMapIdForChapter(int chapter);
-  // Has the pictures of a chapter that comes soon drawn meanwhile.
+  // Draws the pictures of a chapter ahead of time, in the background.
   static void Prepare(VelmoraTDResourceManager& resourceManager, int chapter);
 
   static float GetRoomStartX(float stageStartX, float roomWidth, int room);

@@ -38,7 +38,8 @@ void VelmoraTDResourceManager::OnWake() {
 static std::set<const TD::Unit*> grown;
 static const engine::ProcessState forgetGrown([] { grown.clear(); });
 
-// Whose body is drawn larger is larger altogether. The rest of the template tells sizes as if it weren't.
+// An enemy whose body is drawn larger is larger altogether. All other sizes in the template are those without
+// that scale.
 static void GrowWithBody(TD::Unit& enemy) {
   const engine::SceneObject* body = enemy.Owner()->Find("Look/Body");
   const float size = body ? body->LocalScale().y : 1;

@@ -16,7 +16,7 @@ namespace Quillora {
 class PetSpriteRenderer;
 
 // Finds everything that a battle shows: the templates for the combat core's pools, pets, and pictures by the
-// names that rules and tables give them. What isn't there is none; nobody complains.
+// names that rules and tables give them. For an unknown name there is none, and nothing is logged.
 class VelmoraTDResourceManager : public TD::TemplateResourceManager {
   COMPONENT(VelmoraTDResourceManager)
 public:

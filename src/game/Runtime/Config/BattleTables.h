@@ -101,7 +101,8 @@ public:
   int GetMaxWave(int chapter, int stage) const { return _numbers.GetMaxWave(chapter, stage); }
   int GetMaxWave(int stage) const { return GetMaxWave(1, stage); }
   int GetStageUniqueId(int chapter, int stage) const;
-  // A place that was saved when its chapter was longer is as many stages further now, or the last one.
+  // Finds a place that was saved when its chapter was longer: stages beyond the chapter's end count on into
+  // the next ones, up to the last stage of all.
   WaveKey FindStage(int chapter, int stage) const;
 
   static int NormalizeIndex(int value) { return WaveKey::NormalizeIndex(value); }
@@ -140,7 +141,7 @@ protected:
   void RebuildIndex() override;
 };
 
-// The enemy table that an override took the place of.
+// The enemy table that an override has replaced, for restoring it.
 struct VelmoraEnemyConfigOverrideSnapshot {
   std::shared_ptr<ConfigEnemy> Enemy;
   bool IsValid() const { return Enemy != nullptr; }

@@ -232,7 +232,7 @@ static int RoundOneIn(float percent) {
 }
 
 BookStep ConfigProbabilityLevel::GetNextStep(int level, VelmoraRarity least) const {
-  constexpr float UsualPercent = 30;  // of such a rarity nobody waits for more
+  constexpr float UsualPercent = 30;  // nobody waits for more of a rarity that is so common
   const ConfigProbabilityLevelRecord *now = Get(level), *next = Get(level + 1);
   for (; now && next; now = std::exchange(next, Get(next->Level + 1))) {
     if (next->Rarest() > now->Rarest()) return {next, next->Rarest()};

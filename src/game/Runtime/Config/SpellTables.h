@@ -242,12 +242,12 @@ private:
   mutable std::string _cachedWeightsSource;
 };
 
-// A level of the spell book that a player feels: it makes rarer spells, or so many more of those that are
-// rare.
+// The next spell book level that makes a difference to the player: it brings a new rarity, or clearly more
+// spells of a rare one.
 struct BookStep {
   const ConfigProbabilityLevelRecord* Level = nullptr;  // none: no level is left that brings any
   VelmoraRarity Rarity = VelmoraRarity::Common;
-  int OneIn = 0;  // so many crafts; 0 for a new rarity
+  int OneIn = 0;  // now one in so many crafts has this rarity; 0 for a new rarity
 };
 
 // The levels of the spell book: the higher, the better the crafts.
@@ -255,7 +255,7 @@ class ConfigProbabilityLevel : public Orvo::ConfigDataTable<ConfigProbabilityLev
 public:
   const ConfigProbabilityLevelRecord* Get(int level) const;
   int GetMaxLevel() const;                // at least 1
-  // After this one, for who has no use for commoner spells.
+  // The next one after `level` for a player to whom spells below `least` are useless.
   BookStep GetNextStep(int level, VelmoraRarity least = VelmoraRarity::Common) const;
 
 protected:

@@ -54,7 +54,8 @@ struct VelmoraItem {
   double GetAttackBonus() const;
   // Tells the weakest slot.
   double GetScore() const;
-  // The same craft; where a number is missing, one that is just as good.
+  // Whether both come from the same craft. If one lacks its number, spells of equal id, rarity and level
+  // count as the same.
   bool IsSameSpell(const VelmoraItem& other) const;
 };
 

@@ -10,7 +10,7 @@
 
 namespace Quillora::Dungeon::Rewards {
 
-// Draws by weight, with a seed of its own: what a run pays doesn't hang on the game's other luck.
+// Draws by weight, from a seed of its own, so that a run's rewards don't depend on other random numbers.
 class WeightedRandom {
 public:
   explicit WeightedRandom(int seed) : _random(static_cast<uint32_t>(seed)) {}

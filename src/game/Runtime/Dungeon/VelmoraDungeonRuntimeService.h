@@ -125,7 +125,7 @@ private:
   engine::Ref<VelmoraPrototypeGame> _prototypeGame;  // none: the scene's
   engine::Ref<VelmoraBattleManager> _mainBattleManager;
   int _maxKeysPerDungeonType = 2;
-  bool _useMainBattleExternalMode = true;  // else the campaign's own battle is frozen during runs, or not
+  bool _useMainBattleExternalMode = true;  // else _pauseMainBattleWhenDungeonRun counts
   bool _pauseMainBattleWhenDungeonRun = false;
   bool _preferSceneCombatSystem = true;  // else nobody fights: enemies fall by themselves, one by one
   std::string _fallbackDungeonEnemyUnitId = "Slime";

@@ -40,7 +40,7 @@ private:
   struct EncounterRuntime {
     std::string DungeonEnemyId;
     engine::Ref<TD::Unit> EnemyUnit;
-    bool IsInBattle = false;  // which takes him away itself
+    bool IsInBattle = false;  // spawned by the main battle, which also removes it
     engine::ListenerToken OnDie, OnDelete;
   };
 

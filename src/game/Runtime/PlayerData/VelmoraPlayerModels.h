@@ -140,7 +140,7 @@ struct VelmoraPetModel : Orvo::LocalBaseModel {
   DESCRIBED(VelmoraPetModel)
 
   void Normalize();
-  void FollowClock();  // one that was wrong and is put right must not make an egg wait for days
+  void FollowClock();  // once a wrong clock was corrected, so that no egg has to wait for days
 };
 
 struct VelmoraDungeonKeyEntry {

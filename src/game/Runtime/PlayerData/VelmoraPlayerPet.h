@@ -87,8 +87,7 @@ public:
   int CountReadyEggs() const;  // in their nests
   bool HasEggForNest() const;  // an empty one
   bool HasPetForTeam() const;  // an empty place, and one that could take it
-  // Tell whether that is so, or an egg is ready. For what changes it from outside: progress opens slots, time
-  // makes eggs ready.
+  // Raises NoticeChanged if needed. Call it when progress has opened a slot or time has made an egg ready.
   void UpdatePetSlotNotice();
   void UpdateEggNotice();
 

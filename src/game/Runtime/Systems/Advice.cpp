@@ -76,12 +76,12 @@ bool Chances::CanSpareGems(int64_t price) const {
   return GemsForOneToSpend * price <= _game.Wallet()->Get(CurrencyType::Gem);
 }
 
-// A rarer one than those of the first days takes days itself: until then every little helps.
+// Sacred and rarer spells only come every few days, so with them any gain is worth a question.
 int Chances::Trifle(VelmoraRarity rarity) {
   return rarity < VelmoraRarity::Sacred ? 3 : 0;
 }
 
-// Found out by a look at some. Chance goes on as if nobody had looked.
+// Estimated from sample spells. The shared random numbers go on as if none had been drawn.
 float Chances::ShareOfGains(VelmoraRarity rarity) const {
   constexpr int Slots = VelmoraInventorySystem::SLOT_COUNT;
   const uint64_t chance = engine::Random::Shared().State;
@@ -106,10 +106,10 @@ float Chances::PercentOfRarer(VelmoraRarity rarity) const {
   return rarer;
 }
 
-// A rarity has to bring the more, the more often rarer ones come: while they hardly do, there is nothing else
-// to decide in a whole visit. After the last battle whatever is still better is good news. Levels rise with
-// each craft, also of those that are sold: to be ticked again takes much more, so that the advice rarely
-// turns.
+// The more often rarer spells come, the more gains a rarity must bring to deserve its tick: while they hardly
+// come, the player has little else to decide. After the last battle any gain is good news. Spell levels rise
+// with each craft, even of spells that are sold. So it takes clearly more to be ticked again, and the advice
+// rarely changes.
 Chances::Tick Chances::BestTick(VelmoraRarity rarity) const {
   const float rarer = PercentOfRarer(rarity), share = ShareOfGains(rarity);
   float least = std::clamp(rarer / 10, 0.15f, 0.45f), again = std::min(least + 0.6f, 0.95f);
@@ -428,7 +428,7 @@ std::string Goal::Wish() const {
 }
 
 std::vector<Goal> Goal::AllOpen(const VelmoraPrototypeGame& game) {
-  // Levels of spells are none: a lower one with better extra stats can be stronger.
+  // Spell levels are no goal: a lower one with better extra stats can be stronger.
   std::vector<Goal> goals = {OfDungeons(), OfPets(game), OfBook(game)};
   std::erase_if(goals, [](const Goal& goal) { return goal.Done >= goal.All; });
   return goals;

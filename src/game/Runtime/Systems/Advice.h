@@ -17,7 +17,7 @@ struct BookStep;
 struct EggData;
 struct PetData;
 
-// What he could do at this moment. Whoever points at something, gives advice or plays for him asks here.
+// What the player could do at this moment. Hints, advice and the automatic player all ask here.
 class Chances {
 public:
   explicit Chances(const VelmoraPrototypeGame& game) : _game(game) {}
@@ -30,13 +30,13 @@ public:
   // Of the book's next level.
   enum class BookLevel { Closed, TooDear, Affordable, Learning, Skippable, Learned, None };
   BookLevel NextBookLevel() const;         // skippable for gems that he can spare
-  bool CanSpareGems(int64_t price) const;  // a tenth of them, or less
+  bool CanSpareGems(int64_t price) const;  // if the price is at most a tenth of them
 
-  // The power for which nobody wants to be asked about a spell of that rarity.
+  // How much power a spell of that rarity may gain and still not be worth a question to the player.
   static int Trifle(VelmoraRarity rarity);
-  // Of the next spells of that rarity, those that would bring more than that.
+  // The share of future spells of that rarity that would gain more than that.
   float ShareOfGains(VelmoraRarity rarity) const;
-  // What he should do with its tick in auto-craft. Off: it may as well sell them all unseen.
+  // What to do with a rarity's tick in auto-craft. Off: nothing is lost if all such spells are sold unseen.
   enum class Tick { Off, Leave, On };
   Tick BestTick(VelmoraRarity rarity) const;
   bool IsWorthAsking(VelmoraRarity rarity) const { return BestTick(rarity) != Tick::Off; }
@@ -47,10 +47,9 @@ public:
   int WaitingEggs() const;    // ready, or for an empty nest
   bool HasSpareEggs() const;  // for which there is no nest, or no time yet
   bool HasPetForTeam() const;
-  // Those that nests won't get to for days.
+  // Spare eggs that no nest will be free for within days.
   std::vector<EggData> EggsToEat() const;
-  // The one of the team for which all spare pets and eggs together would do most; none if that makes it no
-  // stronger.
+  // The team's pet that would gain most by eating all spare pets and eggs; none if that makes it no stronger.
   std::shared_ptr<PetData> PetToFeed() const;
 
   // A rarer pet that gets nearly all levels of an older one at once by eating it.
@@ -59,7 +58,7 @@ public:
     int Level = 0;  // that it would have
     std::string Text() const;
   };
-  // The one that would make the team strongest, if any does.
+  // The heir that would make the team strongest, if any does.
   std::optional<Heir> BestHeir() const;
 
 private:
@@ -68,7 +67,7 @@ private:
   const VelmoraPrototypeGame& _game;
 };
 
-// Where on the screen he finds what an advice speaks of.
+// Where on the screen the player finds what an advice is about.
 enum class AdvicePlace { None, Chest, Book, Auto, Dungeons, Pets };
 
 struct Advice {
@@ -77,16 +76,15 @@ struct Advice {
 
   // All that would help somebody who has just lost, the best first; never empty.
   static std::vector<Advice> AfterDefeat(VelmoraPrototypeGame& game);
-  // For who has none.
+  // Tells a player without essence where to get some.
   static std::string WhereEssenceIs(VelmoraPrototypeGame& game);
   // "2 eggs and 6 keys are waiting for you."; empty for none.
   static std::string WhatIsReady(VelmoraPrototypeGame& game);
-  // The next king that he hasn't beaten, for who is at that battle; after the last one what is still to be
-  // won.
+  // Names the next king after this battle. Once the last one has fallen, it names goals that are left.
   static std::string WhatAwaits(const VelmoraPrototypeGame& game, int chapter, int stage);
-  // For who comes back: a king who is near, else something that is within reach, another one each time.
+  // For a player who comes back: a king who is near, else something within reach, a different one each time.
   static std::string WhatIsNear(const VelmoraPrototypeGame& game, int chapter, int stage);
-  // The next level of the book that he will feel, with the spells that he wears.
+  // The next level of the book that makes a difference, given the player's equipped spells.
   static BookStep NextBookStep(const VelmoraPrototypeGame& game);
 };
 

@@ -15,7 +15,7 @@ public:
 
   int64_t Get(CurrencyType currency) const;
   void Set(CurrencyType currency, int64_t value);
-  void Add(CurrencyType currency, int64_t value);  // only earns
+  void Add(CurrencyType currency, int64_t value);  // ignores negative values
   // False, and nothing changed, if there is not that much. What costs nothing is always paid.
   bool TrySpend(CurrencyType currency, int64_t value);
 

@@ -39,7 +39,7 @@ int VelmoraPrototypeGame::CraftVelmoraBatch(int requestedCount,
                                             std::vector<VelmoraCraftResult>& outputResults) {
   outputResults.clear();
   if (!_initialized || HasPendingCraft()) return 0;
-  // Each craft finds the places taken that those before it will take.
+  // A copy of the slots, in which each craft finds the places taken that earlier ones of the batch will take.
   VelmoraItems slots = _state->Inventory.CreateSlotSnapshot();
   VelmoraCraftResult result;
   while (static_cast<int>(outputResults.size()) < requestedCount && Craft(result, &slots)) {

@@ -51,7 +51,7 @@ public:
   void SaveProfile(const VelmoraGameState& state);
   void SaveProgress(const VelmoraGameState& state, BattleProgress progress);
   void SaveCurrencies(const VelmoraGameState& state);
-  // What others have paid from the saved balances, or put into them, leaves or joins the wallet.
+  // Other code also changes the saved balances. This applies such changes to the wallet.
   void FollowSavedCurrencies(VelmoraGameState& state);
 
   void QueueCurrencies();

@@ -58,9 +58,9 @@ public:
   bool ResolveCraftConflictSell(int slotIndex, const Item& crafted);  // the caller pays for it
   int TotalCraftCount() const { return _memory.Count; }
   const VelmoraCraftMemory& Memory() const { return _memory; }
-  // As if later crafts had never been.
+  // Goes back to an earlier memory, as if the later crafts had never been made.
   void Remember(VelmoraCraftMemory memory) { _memory = std::move(memory); }
-  // One of that rarity as the next craft could bring it to this slot.
+  // An example of a spell of that rarity, as the next craft could make it for this slot.
   Item Imagine(int slot, VelmoraRarity rarity) const;
 
   // The next craft gives this spell; several come one after the other. A blank id takes all promises back.
@@ -68,11 +68,11 @@ public:
   // Normal crafts give these spells in turn.
   void ConfigureScriptedCraftOrder(const std::vector<std::string>& spellIds, bool loop, bool resetCursor);
 
-  // Between this and the saved model, always as copies.
+  // Read from the saved model, or written to it, always as copies.
   void LoadState(const VelmoraSpellModel& saved, bool notifyChange);
   void SaveState(VelmoraSpellModel& saved) const;
   VelmoraItems CreateSlotSnapshot() const;
-  static Item CloneItem(const Item& source);  // none of none
+  static Item CloneItem(const Item& source);  // null for null
 
   // For scenes that begin with given spells.
   void ApplyPresetSlots(const VelmoraItems& slots, int equippedSlotIndex, bool notifyChange);

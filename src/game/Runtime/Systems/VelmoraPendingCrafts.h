@@ -7,14 +7,14 @@
 
 namespace Quillora {
 
-// All spells that are paid for and not yet the player's own. Screens ask here, and keep none of them.
+// Spells that are paid for, but not yet the player's own. Screens ask for them here and keep no copies.
 //
-// At first a spell is only paid for. While it is being shown, the saved game has it where it will go. Those
-// of a batch that nobody has seen yet can be taken back as if they had never been made, and so the saved game
-// knows nothing of them but their price.
+// At first a spell is only paid for and unseen. Unseen spells of a batch can be refunded as if they had never
+// been made, so the saved game knows only their price. As soon as a spell is shown, the saved game has it in
+// the place where it will go.
 //
-// Then one waits for its place to be tapped, another for the choice between it and the spell in its slot. Of
-// those two the one that he tries is really in the slot; the other is kept here.
+// Then it waits for a tap on its empty slot, or for the choice between it and the spell in its slot. During
+// that choice, the one that the player tries is in the slot; the other is kept here.
 class VelmoraPendingCrafts {
 public:
   using Item = std::shared_ptr<VelmoraItem>;
@@ -29,7 +29,7 @@ public:
   bool IsConflictAutos() const { return HasConflict() && _isAutos; }  // its crafted spell is auto-craft's
   // None if it isn't one of the two.
   Item FindConflictItem(const Item& item) const;
-  Item Other(const Item& item) const;  // of the two
+  Item Other(const Item& item) const;  // the other one of the two
   // The one of the two that counts as equipped.
   Item Previewed(const VelmoraInventorySystem& inventory) const;
   void ForgetPreview() { _previewed = nullptr; }
@@ -48,7 +48,7 @@ public:
   void ShowNext(bool isAutos);                                // the oldest one that nobody has seen
   int UnseenCount() const { return static_cast<int>(_unseen.size()); }
   void ForgetUnseen() { _unseen.clear(); }
-  // What the book would remember without those that nobody has seen.
+  // The craft memory as it would be without the unseen spells.
   VelmoraCraftMemory MemoryWithoutUnseen(const VelmoraInventorySystem& inventory) const;
 
   void Save(VelmoraSpellModel& model, const VelmoraInventorySystem& inventory) const;

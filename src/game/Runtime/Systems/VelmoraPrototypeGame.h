@@ -60,13 +60,13 @@ public:
   bool CraftVelmora(VelmoraCraftResult& result);
   int CraftVelmoraBatch(int requestedCount, std::vector<VelmoraCraftResult>& outputResults);
   int GetAutoCraftBatchSize() const;
-  // What is paid for and not yet applied. Of a batch the next one is shown after the other; those that nobody
-  // has seen can be taken back as if they had never been made.
+  // Crafts that are paid for and not yet applied. Those of a batch are shown one by one; unseen ones can be
+  // taken back as if they had never been made.
   VelmoraCraftResult GetShownCraft() const;  // Failed for none
   bool HasUnseenCrafts() const { return _state && _state->PendingCrafts.UnseenCount() > 0; }
   bool ShowNextCraft();
   void TakeBackUnseenCrafts();
-  // Into its slot; if that is taken by now, it becomes a conflict.
+  // Puts the spell into its slot; if that is taken by now, it becomes a conflict.
   bool ApplyCraftResult(const VelmoraCraftResult& result);
 
   // Crafts that wait for the player, also across restarts.
@@ -103,7 +103,7 @@ public:
   bool WouldAutoSell() const;  // the crafted spell of a conflict
   void FillAutoCraftRarityFilters(std::vector<VelmoraRarity>& output) const;
 
-  // Gates look at where the battle is now, so a feature can close again when the player falls back.
+  // It depends on where the battle is now, so a feature can close again when the player falls back.
   bool IsFeatureReached(GameplayFeatureType feature) const;
   bool CanAutoCraft() const;  // opened once, it stays open
   // The last king falls once in a game's life: the player is told once, and has his treasure then.
@@ -119,7 +119,8 @@ public:
   bool ApplyProbabilityUpgrade();
   bool ClaimIdleReward();
 
-  // Balances are saved a moment after they change. At once, for what must not be parted from something else.
+  // Saves balances at once; usually that happens a moment after a change. For balances that must be saved
+  // together with something else.
   void SaveCurrencies();
 
   // For developers: to any stage of the campaign.

@@ -33,7 +33,7 @@ struct CommonIcons {
 // In the picture's own colours; an image without a picture is switched off.
 void ShowSprite(engine::Image* image, const engine::Sprite* sprite);
 
-// Asks first where that is much for him, and tells what else he should know.
+// Asks the player first if that is a large part of his gems. `remark` is added to the question.
 void SpendGems(int64_t price, engine::Callback<void()> buy, const std::string& remark = {});
 
 // Golden for what the player probably wants, else blue.

@@ -41,7 +41,7 @@ std::string ToConfigName(PopupName name);
 namespace UI {
 
 void ShowPopup(PopupName name, std::any param = {});
-// For the buttons of a screen: not while another one is about to cover them.
+// For the buttons of a screen. Does nothing if another popup is about to open.
 void OpenFromScreen(PopupName name, std::any param = {});
 // Once it has fully appeared.
 Orvo::UI::UIPopup* FindVisiblePopup(PopupName name);

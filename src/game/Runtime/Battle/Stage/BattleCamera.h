@@ -33,13 +33,13 @@ private:
   void MoveTo(float x);
 
   engine::Ref<engine::Camera> _battleCamera;
-  float _cameraFollowSmooth = 6;  // 0: always right there
+  float _cameraFollowSmooth = 6;  // 0: without any delay
   float _cameraFocusAnchorX = 0;  // how far it looks ahead of him
 
   bool _missingBattleCameraWarningLogged = false;
 };
 
-// What is left of those who died in a stage.
+// The stains that dead units leave on the ground of a stage.
 class DeathStains {
   DESCRIBED(DeathStains)
 public:

@@ -18,7 +18,7 @@ class Unit;
 
 namespace Quillora {
 
-// It is there, on the field; dead or alive.
+// True if the unit is on the field, dead or alive.
 bool IsUnitAvailable(const TD::Unit* unit);
 bool IsUnitAlive(const TD::Unit* unit);
 
@@ -61,7 +61,7 @@ private:
   float _enemySpawnAnchorY = 0;  // and from the lane
   int _enemySpawnGridRows = 3, _enemySpawnGridCols = 4;
   float _enemySpawnRowSpacing = 0.8f, _enemySpawnColSpacing = 0.8f;
-  float _enemySpawnRowShift = 0;  // so much nearer stands every other row
+  float _enemySpawnRowShift = 0;  // how much nearer every second row stands
 };
 
 // The enemies on the field, each with the room that it belongs to.
@@ -72,13 +72,13 @@ public:
     std::string_view UnitId;    // where there is no such unit, the fallback one comes
     std::string_view ConfigId;  // its row in the enemy table; blank: that of the unit
     float HpScale = 1, AtkScale = 1;
-    bool ScalesTemplate = true;  // if the table doesn't know it
+    bool ScalesTemplate = true;  // also scale units that the table doesn't know
     int Slot = 0;
   };
   // None, logged, if there is no unit to make it of.
   TD::Unit* Spawn(const Order& order, engine::Vector2 place, int room, const BattleSides& sides, float laneY);
 
-  // Gives all of a room their stands. Call it once they are there.
+  // Tells each enemy of a room where to stop and fight. Call it once all of them have appeared.
   void SpreadOut(int room, const EnemySpawnGrid& grid);
 
   // Takes the dead off the list, and tells room and place of each.
@@ -94,7 +94,7 @@ private:
     int Room;
     int Slot;
     bool IsFighter;            // strikes with his hands
-    float Reach;               // to which he strikes
+    float Reach;               // its attack range
     engine::Vector3 Position;  // as last seen
   };
 
@@ -109,7 +109,8 @@ private:
   void KeepInPicture(std::vector<Stand>& row) const;
 
   std::string _fallbackEnemyUnitId = "Slime";
-  // Now and then one strikes a heavy blow, so that a battle that was lost may be won at the next try.
+  // Enemies sometimes strike a heavy blow. That makes battles differ, so a lost one may be won at the next
+  // try.
   float _enemyCritRate = 0, _enemyCritDamage = 0;
   // Where they stop to fight: not all at once in front of him, but side by side, and never out of their own
   // reach. Lengths are parts of an enemy's width, but for the nearest and the farthest stand.

@@ -74,7 +74,7 @@ private:
 
 // The wizard's unit, which is made anew after each of his deaths, and what it carries.
 //
-// Whatever he is given, a wizard who lived before lives afterwards.
+// New spells or pets never kill him, even if they lower his hit points.
 class BattleMainUnit {
   DESCRIBED(BattleMainUnit)
 public:
@@ -100,7 +100,7 @@ private:
   std::string _mainUnitId = "Character";
 
   engine::Ref<TD::Unit> _mainUnit;
-  VelmoraItems _mainSetupSpells;  // those that he has
+  VelmoraItems _mainSetupSpells;  // the spells that he has now
   VelmoraUnitLoadoutApplier _loadoutApplier;
   MainUnitPetBonus _petBonus;
 };

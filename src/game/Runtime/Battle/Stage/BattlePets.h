@@ -36,7 +36,7 @@ struct PetStatBonus {
   float WindDamageAddPercent = 0;
 
   static PetStatBonus Build(const std::vector<std::shared_ptr<PetData>>& equippedPets);
-  void MergePassive(const PetPassiveData& passive);  // what it takes away doesn't count
+  void MergePassive(const PetPassiveData& passive);  // negative values are ignored
 
   // For a unit with that many hit points; the shield is a part of them.
   TD::UnitStatBonus ToUnitStatBonus(double maxHp) const;
@@ -44,13 +44,13 @@ struct PetStatBonus {
   TD::WeaponBonus ToWeaponBonus(std::string_view weaponElement) const;
   float ResolveElementDamageBonus(std::string_view weaponElement) const;
 
-  static bool HasWeaponBonus(const TD::WeaponBonus& bonus);  // that was made here
+  static bool HasWeaponBonus(const TD::WeaponBonus& bonus);  // whether ToWeaponBonus has set anything
 };
 
 // What the equipped pets add to the wizard and his weapons.
 class MainUnitPetBonus {
 public:
-  // `spells`: those behind his weapons, whose elements count.
+  // `spells`: those from which he has his weapons. Their elements decide on each weapon's bonus.
   void Apply(TD::Unit* mainUnit, const std::vector<std::shared_ptr<PetData>>& equippedPets,
              const VelmoraItems& spells);
   void TakeOff();

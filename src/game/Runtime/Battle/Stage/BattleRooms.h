@@ -32,13 +32,13 @@ public:
 
   int CurrentRoom() const { return _currentRoom; }  // the farthest that he has entered
   void Enter(int room) { _currentRoom = Clamp(room); }
-  // Of rooms that don't exist nothing is true.
+  // All of these are false for rooms that don't exist.
   bool IsSpawned(int room) const { return Has(room) && At(room).IsSpawned; }
   bool IsRoomCleared(int room) const { return Has(room) && At(room).IsCleared; }
   void SetSpawned(int room, bool isSpawned) { At(room).IsSpawned = isSpawned; }
   void SetCleared(int room) { At(room).IsCleared = true; }
   bool AreAllCleared() const;
-  int ResolveProgressWaveFromClearedRooms() const;  // the first room that isn't, else the last one
+  int ResolveProgressWaveFromClearedRooms() const;  // the first room that isn't cleared, else the last one
 
 private:
   struct Room {

@@ -15,7 +15,7 @@ class Unit;
 
 namespace Quillora {
 
-// What the battle asks of a unit's controller: whom it moves, and whose enemy that is.
+// What the battle needs of a unit's controller: which unit it moves, and which team that one fights.
 class IVelmoraBattleController {
 public:
   virtual ~IVelmoraBattleController() = default;
@@ -38,8 +38,8 @@ public:
   void Reset() override;
   void BindUnit(TD::Unit* unit, TD::TextId targetTeamId) override;
   void ConfigureLane(float laneY, float moveDirectionX) override;
-  // So near it comes to its target, along the lane, and nearer until a weapon reaches it; they strike on the
-  // way. It forgets this with its unit.
+  // How close to its target it walks along the lane, fighting on the way. If no weapon reaches that far it
+  // goes closer. Reset together with the unit.
   void SetStand(float distance) { _stand = distance; }
 
 protected:

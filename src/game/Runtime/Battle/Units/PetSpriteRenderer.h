@@ -17,7 +17,7 @@ class PetSpriteRenderer : public engine::Component {
 public:
   enum class AnimationState { Idle, Walk, Patrol };
 
-  // `offset`: its place behind him. Only the first one of its life also takes it there.
+  // `offset`: its place behind him. Only the first call also moves it there.
   void Bind(engine::SceneObject* followTarget, engine::Vector3 offset);
   void SetOffset(engine::Vector3 offset);
 
@@ -51,7 +51,7 @@ private:
 
   float _followSmooth = 3;
   float _followSpeed = 5;
-  float _followRepositionDistance = 0.3f;  // from here on it glides
+  float _followRepositionDistance = 0.3f;  // it only follows from this distance on
   float _walkStartDistance = 2, _walkStopDistance = 0.2f;
   float _walkDetectThreshold = 0.01f;  // so fast he has to be for his direction to count
   // Speeds of the loops are radians a second.

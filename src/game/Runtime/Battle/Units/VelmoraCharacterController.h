@@ -24,7 +24,7 @@ public:
   void MarkRoomWaveCompleted(int room) {
     if (room == _room) _isLocked = false;
   }
-  // For who walks in this direction, +1 or -1. Whether it is locked doesn't matter.
+  // Whether somebody who walks in this direction, +1 or -1, has reached it, locked or not.
   bool HasReached(float x, float direction) const {
     return _room > 0 && direction * (x - _x) >= -ROOM_CHECKPOINT_REACH_EPSILON;
   }
@@ -88,7 +88,7 @@ private:
     engine::Ref<TD::Weapon> Weapon;
   };
 
-  void LetGo();  // of everything that he gave his unit
+  void LetGo();  // removes all that it has given its unit
   void ResetStatsToDefault();
   void ApplySpellBonus(const VelmoraItem& spell, int sign);
   void ApplySpells();  // all but their flat bonuses

@@ -88,7 +88,7 @@ Routine VelmoraDungeonFlowCoordinator::EndRun(RunResult result) {
             VelmoraDungeonRunPopupParam{result, {this, [this] { HandleRewardClosed(); }}});
 }
 
-// Back at the list he has time to hear it.
+// Said back at the list, where the player has time to read it.
 void VelmoraDungeonFlowCoordinator::TellWhatHelps(const std::string& modeId) {
   VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();
   VelmoraUIGlobal* frame = VelmoraUIGlobal::Instance();
@@ -109,7 +109,7 @@ void VelmoraDungeonFlowCoordinator::Claim() {
   }
 }
 
-// Nobody knows whether he comes back to close that window.
+// Pays the reward before the game goes to the background: it may never come back to close the window.
 void VelmoraDungeonFlowCoordinator::OnPause(bool paused) {
   if (paused) Claim();
 }
@@ -139,7 +139,7 @@ void VelmoraDungeonFlowCoordinator::HandleListClosed() {
   StartRoutine(TellOfLastKey());
 }
 
-// What he does next, once the day's dungeons are done.
+// Tells what comes next, once the day's keys are used up.
 Routine VelmoraDungeonFlowCoordinator::TellOfLastKey() {
   co_await RealSeconds(SecondsUntilNews);
   const VelmoraPrototypeGame* game = VelmoraPrototypeGame::Instance();

@@ -15,8 +15,7 @@ public:
   void SetQuitButtonInteractable(bool isInteractable) { SetLeaveInteractable(isInteractable); }
   void SetSpellListVisible(bool isVisible) { _slots.SetVisible(isVisible); }
 
-  // Tells how the run has ended; there is nothing more to be done here. Returns for how many seconds it does
-  // so.
+  // Covers the screen and tells how the run has ended. Returns for how many seconds.
   float ShowRunEndLoading(const VelmoraDungeonRuntimeService::RunResult& result);
   void GoDark() {
     if (_loadingOverlay) _loadingOverlay->GoDark();

@@ -24,13 +24,12 @@ public:
   bool HasValidReferences() const { return _fadeGroup && _imgLoadingBlackLayer && _txtLoadingInfo; }
   float TotalDisplayDuration() const;  // seconds from the show to the end of the fade
   float SecondsUntilCovered() const { return _after + std::max(0.0f, _loadingFadeDuration); }
-  // Again while it is shown: it stays, with the new text. `fromDark`: there was nothing to be seen before.
-  // A tip below that he hasn't read yet makes it stay longer. The battle can still be seen for `after`
-  // seconds.
+  // Fades in after `after` seconds; while it is shown already, only its text changes. `fromDark`: it is there
+  // at once, since the screen was dark before. A tip that the player hasn't read yet keeps it longer.
   void Show(std::string_view loadingText, bool fromDark = false, const std::string& tip = {},
             float after = 0);
-  float SecondsForTip() const;  // that much longer
-  // With what is shown now; else the wizard is on his way.
+  float SecondsForTip() const;  // how much longer a new tip keeps it
+  // Shows the wizard cheering on the cover. Without this call he is shown on his way.
   void Celebrate(const char* sound = "sfx_victory");
   void Mourn() { ShowOnly(_objDefeat); }
   void Stay() { _stays = true; }  // until its screen is hidden

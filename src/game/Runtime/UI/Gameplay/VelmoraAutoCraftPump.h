@@ -16,7 +16,8 @@ class VelmoraGameplayCraft;
 // Crafts on its own while the gameplay screen is shown: a batch at once, whose results are then shown one by
 // one. It waits for whatever the player has to see or to decide meanwhile.
 //
-// A batch is paid for when it is made. Whoever stops it, or leaves, has back what he hasn't seen.
+// A batch is paid for when it is made. If the player stops it, or leaves the screen, the spells that he
+// hasn't seen are refunded.
 class VelmoraAutoCraftPump : public engine::Component {
   COMPONENT(VelmoraAutoCraftPump)
 public:
@@ -26,7 +27,7 @@ public:
   void TryProgressAutoCraft();
   void Rest(float seconds);  // so that no window comes meanwhile
   void ResumeAutoCraftAfterSellResolution() { TryProgressAutoCraft(); }
-  // The text tells why.
+  // `resultText` tells the player why.
   void StopAutoCraft(const std::string& resultText);
 
 protected:

@@ -42,7 +42,7 @@ public:
   // the player's own, and for the first of a batch.
   void StartCraftResultSequence(bool triggeredByAutoCraft, bool playForgeAnimation);
 
-  // With the screen; the spells fly into these slots.
+  // Called when the screen is shown. Spells fly into these slots.
   void Begin(VelmoraPrototypeGame& game, const GameplaySlots& slots);
   void End();
   void Refresh();

@@ -115,7 +115,8 @@ void VelmoraGameplayPopup::BindBattle() {
   NoticeWhatHappened();
 }
 
-// The battle goes on while he looks after his pets, but for the kings.
+// The battle goes on behind other screens. Tells what the player has missed there, or which king waits for
+// him.
 void VelmoraGameplayPopup::NoticeWhatHappened() {
   if (_battle->IsWaitingForPlayer())
     StartRoutine(SayAfterCover("", Advice::WhatAwaits(*_game, _battle->Chapter(), _battle->Stage())));
@@ -157,7 +158,7 @@ void VelmoraGameplayPopup::OnUpdate() {
   if (_game) TellGreatNews();
   if (!IsFightingNewKing()) _kingMetAt = Time::RealNow();
   if (_questions && _game) _questions->Update(IsWindowOpen(), HasNews());
-  // Questions come by themselves.
+  // A question that nobody answers means that the player is away.
   const bool isAsked = _questions && _questions->IsAsking();
   if (!isAsked) _askedAt = Time::RealNow();
   const bool isAway = isAsked && Time::RealNow() > _askedAt + SecondsToAnswer;
@@ -168,8 +169,8 @@ void VelmoraGameplayPopup::OnUpdate() {
   _slots.RefreshSpellCooldownStatuses(*_game);
 }
 
-// Whoever looks after his pets comes back to an idle book, and might notice it minutes later. While its
-// button calls him, one tap is enough.
+// After a look at other screens the player may not notice for minutes that auto-craft has stopped. So its
+// button calls him, and one tap is enough.
 Routine VelmoraGameplayPopup::CallForAuto() {
   co_await Until(this, [this] { return !IsWindowOpen() && !IsCovered() && !HasNews(); });
   if (_craft && Chances(*_game).CanStartAuto()) _craft->ShowResultText("Tap Auto to go on!");
@@ -214,7 +215,7 @@ void VelmoraGameplayPopup::HandleStageTransitionPreparing(int chapter, int stage
   _waitingCover = StartRoutine(CoverOnceInSight(chapter, stage));
 }
 
-// What happens only once shouldn't pass behind a window. Nobody may be there to close it, though.
+// Waits until no window hides what happens only once. Not for ever, since the player may be away.
 Routine VelmoraGameplayPopup::CoverOnceInSight(int chapter, int stage) {
   float patience = PatienceWithWindows;
   while (IsWindowOpen() && patience > 0) {
@@ -255,7 +256,8 @@ Routine VelmoraGameplayPopup::RefreshOnceCovered() {
   Refresh();
 }
 
-// Who closes the window in time has read on the cover what happened.
+// Says it when the cover has gone. If no window hid the cover, the player has read on it what happened, and
+// only the news are left.
 Routine VelmoraGameplayPopup::SayAfterCover(std::string whatHappened, std::string news) {
   for (; _loadingOverlay->IsShown(); co_await NextFrame()) {
     if (!IsWindowOpen()) whatHappened.clear();
@@ -329,7 +331,7 @@ bool VelmoraGameplayPopup::HasNews() const {
          (IsFightingNewKing() && Time::RealNow() < _kingMetAt + SecondsForKing);
 }
 
-// Nothing happens behind the greatest moment of all.
+// The battle stands still until the player has seen that he has won the campaign.
 void VelmoraGameplayPopup::HoldBattle(bool holds) {
   if (!_battle || std::exchange(_holdsBattle, holds) == holds) return;
   if (holds) {

@@ -71,16 +71,16 @@ private:
   double _nextCooldownRefreshAt = 0;
   engine::RoutineHandle _cooldownTicks, _waitingCover, _callsForAuto;
   bool _firstCraftTutorialTriggered = false;
-  bool _missesAuto = false;  // it ran when he left
+  bool _missesAuto = false;  // auto-craft was running when he left
   bool _hasWonAll = false;   // in the battle that has just ended
   size_t _timesWon = 0;
   bool _holdsBattle = false;
   double _victoryAt = 0;     // real time
-  std::string _belatedNews;  // of a land that was freed behind a window
-  int _furthestLand = 0;     // that he knows of
+  std::string _belatedNews;  // news of a freed land, for when no window hides them
+  int _furthestLand = 0;     // that he was told of
   std::map<std::string, int> _timesAdvised;
   double _kingMetAt = 0, _askedAt = 0;
-  int _announcedKing = 0;  // his chapter; he needn't be named at each try
+  int _announcedKing = 0;  // its chapter; a king isn't announced at each try
 };
 
 }  // namespace Quillora::UI

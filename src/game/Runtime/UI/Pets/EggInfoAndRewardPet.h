@@ -90,7 +90,7 @@ private:
   engine::Ref<engine::Label> _txtName;
   std::vector<engine::Color> _rarityNameColors;  // from Common on
   engine::Ref<engine::Label> _txtDescription;
-  engine::Ref<engine::Label> _txtNoNest;  // what else it is good for
+  engine::Ref<engine::Label> _txtNoNest;  // without a free nest: what else the egg is good for
   engine::Ref<engine::SceneObject> _objProgressRoot;
   engine::Ref<engine::Slider> _sldProgress;
   engine::Ref<engine::Label> _txtState, _txtRemainTime;

@@ -19,7 +19,7 @@
 
 namespace Quillora::UI {
 
-// Somebody knocks inside: an egg that is ready to hatch.
+// Wobbles an egg that is ready to hatch.
 class UIEggWobbleEffect : public Sorvani::Utils::TweenEffect {
   COMPONENT(UIEggWobbleEffect)
 protected:

@@ -19,7 +19,7 @@ struct PetDisplay {
   static PetRarity Rarity(const PetData& pet);  // None if the tables don't know it
   static const engine::Sprite* Icon(const PetData& pet);
   static const engine::Sprite* Frame(const PetData& pet);
-  static const engine::Sprite* Gift(const PetData& pet);  // what it helps; any of them may love Fire
+  static const engine::Sprite* Gift(const PetData& pet);  // the icon of its passive bonus
 
   static int64_t RemainingSeconds(const EggData& egg);  // until it is ready
   static std::string FormatRemain(int64_t seconds);     // 05:07:09, 59:59

@@ -83,7 +83,7 @@ private:
   void RefreshList();
   void RefreshHeader();
   Treat DearestFood() const;
-  bool IsLoss(PetRarity food) const;  // which he might miss in his team
+  bool IsLoss(PetRarity food) const;  // whether he might miss it in his team
   void TellWhatItMeans();
   std::string WhatToFeed() const;
   PetData Fed() const;

@@ -177,7 +177,7 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
   if (const std::string text = ExplainStat(); !text.empty()) _txtHint->SetText(text);
 }
 
-// One that speaks for the spell to be kept.
+// Names a stat that speaks for the spell to be kept.
 std::string VelmoraCraftChoicePopup::ExplainStat() const {
   const Choice choice = Current();
   const bool isOtherBetter = GainBySwap().Value > 0;

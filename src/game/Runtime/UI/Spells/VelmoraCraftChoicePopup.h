@@ -16,7 +16,7 @@ namespace Quillora::UI {
 // Two spells for one slot: the player tries them as often as he likes, and sells the one that isn't equipped.
 // Closed without a sale the choice stays open, also across restarts.
 //
-// Which two is the game's to say. The window goes once that is decided, by whomever.
+// The game knows which two. The window closes once the choice is made, even if that happens elsewhere.
 class VelmoraCraftChoicePopup : public Orvo::UI::UIPopup {
   COMPONENT(VelmoraCraftChoicePopup)
 public:
@@ -25,7 +25,7 @@ public:
 
   void OnBtnEquipClick();  // equips the other one
   void OnBtnSellClick();   // asks before a rarer spell goes
-  void OnBtnAutoClick();   // to be asked less
+  void OnBtnAutoClick();   // lets auto-craft ask less: opens its settings, or unticks this rarity
 
 protected:
   double SecondsToNotice() const override;
@@ -125,7 +125,7 @@ private:
 class CraftQuestions : public engine::Component {
   COMPONENT(CraftQuestions)
 public:
-  // As the windows tell them.
+  // Passed on from the windows.
   engine::Event<bool, int> OnChoiceResolved;
   engine::Event<const VelmoraCraftResult&> OnEquipConfirmed;
 
@@ -134,7 +134,7 @@ public:
     return _pendingCraftItem ? _pendingCraftItem->Owner() : nullptr;
   }
 
-  void Begin(VelmoraPrototypeGame& game);  // with the screen
+  void Begin(VelmoraPrototypeGame& game);  // when the screen is shown
   void End();
   void Refresh(bool isOpen);  // false while the waiting spell isn't the player's to decide
 
@@ -142,7 +142,7 @@ public:
   void AskNow();
   void Ask();                          // as soon as no window is open
   void Leave() { _hasToAsk = false; }  // until he taps the spell
-  // In each frame in which the screen is shown. News are a cover that tells something.
+  // Called in each frame in which the screen is shown. `hasNews`: a message covers it.
   void Update(bool isWindowOpen, bool hasNews);
 
 protected:
