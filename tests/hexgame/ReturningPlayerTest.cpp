@@ -5,6 +5,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "hexgame/Config/ConfigManager.h"
+#include "hexgame/Config/TroopTables.h"
 #include "hexgame/PlayerData/PlayerDataManager.h"
 #include "hexgame/PlayerData/PlayerSections.h"
 #include "hexgame/PlayerData/StageRewards.h"
@@ -82,6 +83,16 @@ TEST_F(ReturningPlayerTest, HearsWhatHeCanDoAndWhatHisNextWinBrings) {
   EXPECT_EQ(greeting(), "Welcome back! Your troops are ready!");
   PayStage(ConfigStage::MaxStage, 0, true);
   EXPECT_EQ(promise, fmt::format("Rest has filled your streak: {} coins for a win!", player.Coin()->Value()));
+}
+
+TEST_F(ReturningPlayerTest, HearsOfNewTroopsUntilHeHasUpgradedThem) {
+  PlayerDataManager& player = *PlayerDataManager::Instance();
+  player.Profile()->CompleteStage(ConfigManager::TroopUnlock->GetTroopUnlock(TroopId::Cavalry)->Stage - 1);
+  Open();
+  EXPECT_EQ(TextOf("GuideSpeech(Clone)/Text"), "Knights join you, at level 1.\nUpgrade them in Troops!");
+  player.Troops()->SetTroopLevel(TroopId::Cavalry, 2);
+  Open();
+  EXPECT_FALSE(IsGreeted());
 }
 
 TEST_F(ReturningPlayerTest, SeesHowFarTheNextChestIsAndWhatTheStagesBring) {

@@ -58,10 +58,12 @@ std::string FindWhatWaits() {
   return "Your troops are ready!";
 }
 
-// The name of those who fight for the first time in that stage, or "".
+// The name of those who fight for the first time in that stage and were never upgraded, or "".
 std::string FindRecruits(int stage) {
+  const PlayerTroops& troops = *PlayerDataManager::Instance()->Troops();
   for (const ConfigTroopUnlockRecord& troop : ConfigManager::TroopUnlock->Records()) {
-    if (stage > 1 && troop.Stage == stage) return BuildingInfo::GetName(EnumName(troop.Id));
+    if (stage > 1 && troop.Stage == stage && troops.GetTroopLevel(troop.Id) == 1)
+      return BuildingInfo::GetName(EnumName(troop.Id));
   }
   return "";
 }
