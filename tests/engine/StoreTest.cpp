@@ -2,6 +2,9 @@
 
 #include <sqlite3.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
+
+#include <cerrno>
 
 #include "engine/base/Log.h"
 
@@ -183,6 +186,50 @@ TEST_F(StoreTest, AFullDiskLosesNothing) {
   ASSERT_TRUE(Store::Open("test"));
   EXPECT_EQ(Store::Read("Large"), std::string(500000, 'x'));
   EXPECT_EQ(Store::Read("Before"), "2");
+}
+
+// No file can grow as long as that one takes the room.
+class FullDisk {
+public:
+  explicit FullDisk(std::string filledBy) {
+    _filledBy = std::move(filledBy);
+    Replace(reinterpret_cast<sqlite3_syscall_ptr>(&WriteAt), reinterpret_cast<sqlite3_syscall_ptr>(&Write));
+  }
+  ~FullDisk() { Replace(nullptr, nullptr); }
+
+private:
+  static void Replace(sqlite3_syscall_ptr writeAt, sqlite3_syscall_ptr write) {
+    sqlite3_vfs* files = sqlite3_vfs_find(nullptr);
+    for (const char* call : {"pwrite", "pwrite64"}) files->xSetSystemCall(files, call, writeAt);
+    files->xSetSystemCall(files, "write", write);
+  }
+  static ssize_t WriteAt(int file, const void* bytes, size_t size, off_t at) {
+    struct stat about{};
+    const bool grows = fstat(file, &about) != 0 || at + static_cast<off_t>(size) > about.st_size;
+    if (!grows || !std::filesystem::exists(_filledBy)) return pwrite(file, bytes, size, at);
+    errno = ENOSPC;
+    return -1;
+  }
+  static ssize_t Write(int file, const void* bytes, size_t size) {
+    const off_t at = lseek(file, 0, SEEK_CUR);
+    const ssize_t written = WriteAt(file, bytes, size, at);
+    if (written > 0) lseek(file, at + written, SEEK_SET);
+    return written;
+  }
+  static inline std::string _filledBy;
+};
+
+TEST_F(StoreTest, OnADiskThatFilledUpBetweenTwoVisitsTheOlderCopyGivesWay) {
+  Store::Write("A", "1");
+  Store::Close();
+  ASSERT_TRUE(Store::Open("test"));
+  const FullDisk disk(folder + "/test.save.older");
+  Store::Write("A", "2");
+  EXPECT_TRUE(Store::Flush());
+  EXPECT_FALSE(Store::TakeNotice());
+  Store::Abandon();
+  ASSERT_TRUE(Store::Open("test"));
+  EXPECT_EQ(Store::Read("A"), "2");
 }
 
 TEST_F(StoreTest, ASecondProcessIsLockedOut) {

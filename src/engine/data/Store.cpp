@@ -125,18 +125,19 @@ bool BeginNewFile() {
   return true;
 }
 
-// The journal may have taken all the room there was. If there is none even to put it into the file, a game
-// that goes on is worth more than its older copies.
-void MakeRoom() {
+// The journal may have taken all the room there was. If there is none even once it is in the file, a game that
+// goes on is worth more than its older copies.
+bool WriteMakingRoom() {
   StoreState& state = TheStore();
-  auto isDone = [&] { return state.file->WaitForDisk() || state.file->Fault() != FileFault::NoRoom; };
+  auto isWritten = [&] { return state.file->WaitForDisk() && state.file->Write(state.saved); };
   do {
-    if (isDone()) return;
+    if (isWritten()) return true;
+    if (state.file->Fault() != FileFault::NoRoom) return false;
   } while (GiveRoom());
   std::error_code ignored;
   fs::remove(CopyPath(), ignored);
   state.isCopied = false;
-  state.file->WaitForDisk();
+  return isWritten();
 }
 
 bool WriteChanges() {
@@ -147,10 +148,8 @@ bool WriteChanges() {
 
   if (state.file) {
     bool isWritten = state.file->Write(state.saved);
-    if (!isWritten && state.file->Fault() != FileFault::Damaged && !state.diskRefused) {
-      MakeRoom();
-      isWritten = state.file->Write(state.saved);
-    }
+    if (!isWritten && state.file->Fault() != FileFault::Damaged && !state.diskRefused)
+      isWritten = WriteMakingRoom();
     if (isWritten) {
       state.mark->Write(state.saved.Mark());
       state.saved.ForgetChanges();
