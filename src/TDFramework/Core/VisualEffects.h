@@ -64,14 +64,14 @@ private:
   float _timer = 0;
 };
 
-// In the world.
+// A picture in the world.
 class VisualEffectObject : public PassingEffect {
   COMPONENT(VisualEffectObject)
 protected:
   void GiveBack(TDObjectManager& manager) override;
 };
 
-// On the interface.
+// A picture on the interface.
 class UIEffectObject : public PassingEffect {
   COMPONENT(UIEffectObject)
 protected:

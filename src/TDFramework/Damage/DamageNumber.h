@@ -66,7 +66,7 @@ private:
 
   engine::Ref<engine::TextRenderer> _txt;
   std::vector<engine::Color> _lstColors;  // normal, critical, counter
-  std::vector<TeamColor> _lstTeamColors;  // for hits on these teams, whatever they are
+  std::vector<TeamColor> _lstTeamColors;  // for all hits on these teams
   float _dur = 0.5f, _critDur = 0.8f;
   float _normalSize = 8, _critSize = 12;
   float _popScale = 1.15f, _critPopScale = 1.3f;

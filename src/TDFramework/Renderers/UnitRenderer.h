@@ -120,7 +120,7 @@ private:
   float _y = 0;
 };
 
-// For a group of renderers; the one on its object unless another is set.
+// The same for a group of renderers: the one on its own object unless another is set.
 class IsoSortingGroup : public HeightSorting {
   COMPONENT(IsoSortingGroup)
 protected:

@@ -81,7 +81,7 @@ public:
   UnitStatBonus& StatBonus() { return *_statBonus; }
   const UnitStatBonus& StatBonus() const { return *_statBonus; }
   void ApplyStatBonus(std::shared_ptr<UnitStatBonus> statBonus);
-  void ResetStatBonus();  // and all parts but those of its buffs
+  void ResetStatBonus();  // also removes all BonusParts but those of its buffs
   // Bonuses from all other sources. They are removed when the unit goes back to its pool.
   UnitBonusParts& BonusParts() { return _bonusParts; }
   const UnitBonusParts& BonusParts() const { return _bonusParts; }

@@ -22,7 +22,7 @@ protected:
   engine::Ref<TD::Weapon> _weapon;
 };
 
-// At an object of the weapon's picture.
+// Shots begin at an object of the weapon's picture.
 class WeaponTransformShootPoint : public WeaponShootPoint {
   COMPONENT(WeaponTransformShootPoint)
 public:

@@ -163,7 +163,7 @@ int32_t ToInt32(double value);
 int64_t ToInt64(double value);
 // Halves go to the even neighbour.
 double RoundEven(double value);
-// To that many decimals; halves go away from zero.
+// Rounds to `decimals` digits after the point; halves go away from zero.
 double RoundAway(double value, int decimals);
 
 }  // namespace engine

@@ -24,8 +24,7 @@ struct Look {
   DESCRIBED(Look)
 };
 
-// Base of what has a place in the order in which the world is drawn: by sorting layer, then order, then
-// hierarchy.
+// Base of everything that is sorted for drawing in the world: by sorting layer, then order, then hierarchy.
 class Sorted : public Component {
   COMPONENT(Sorted)
 public:

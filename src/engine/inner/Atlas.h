@@ -53,7 +53,7 @@ public:
   static constexpr int PageWidth = 2048, LowPageHeight = 1040, HighPageHeight = 2048;
   static constexpr float Unit = 32;  // parts of a texel in which places are told
   static constexpr int LargestPicture = PageWidth - 2 * SpriteTexels::Margin;
-  static constexpr uint32_t KeepFrames = 3600;  // that long a sprite keeps its place without being shown
+  static constexpr uint32_t KeepFrames = 3600;  // a sprite that isn't shown for so long gives up its place
 
   struct Region {
     uint16_t Left = 0, Top = 0, Right = 0, Bottom = 0;  // in units

@@ -73,7 +73,7 @@ struct Batch {
 struct FadeSheet {
   std::vector<Vertex> Vertices;
   std::vector<Batch> Batches;
-  Vector2 Size;  // that there may be
+  Vector2 Size;  // the largest that is allowed
   float RowWidth = 0, RowBottom = 0, RowTop = 0;
 
   int QuadCount() const { return static_cast<int>(Vertices.size() / 4); }

@@ -20,7 +20,7 @@ struct Page {
   static float Dpi();
   static Rect SafeArea(Vector2 screen);  // in pixels of such a screen, from the lower left
   static void Vibrate(float seconds);
-  static void Leave();     // at the next back key
+  static void Leave();     // the next back key leaves the page
   static void Restart();   // starts the game again
   static void ShowGame();  // once the game has drawn something
   // Lets a helper of the page draw a sprite into this file of the cache. False if none of them can.

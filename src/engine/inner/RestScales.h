@@ -17,7 +17,7 @@ public:
   static Vector3 Get(const SceneObject* object);
   static void Set(SceneObject* object, Vector3 scale);
 
-  // For punches: how far this one is away from the object's own scale, and that it has ended.
+  // Called by a punch: how far it swings away from the object's own scale now, and that it has ended.
   static void Swing(SceneObject* object, uint32_t tween, Vector3 by);
   static void End(uint32_t tween);
 };

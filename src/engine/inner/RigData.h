@@ -72,14 +72,14 @@ struct RigData {
 
   int FindBone(std::string_view name) const;
   int FindPart(std::string_view name) const;
-  // By its place in the list; 0 is none.
+  // The index of a picture by its name; 0 is none.
   int PictureNamed(std::string_view name);
   int AddPicture(std::string name);  // one that isn't there yet
   const std::string& NameOf(int picture) const { return _pictures[static_cast<size_t>(picture)].Name; }
   const RigPicture& Picture(int index);
   // Around everything that shows in any clip.
   const Rect& Bounds();
-  // Does a part of what is else done when it is first drawn; false once nothing is left.
+  // Does a part of the work ahead that its first drawing would need; false once nothing is left.
   bool PrepareMore();
   // The names of what a skin shows at rest, back to front.
   std::vector<std::string> PicturesAtRest(size_t skin) const;
@@ -92,7 +92,7 @@ struct RigData {
     };
     std::vector<Part> Parts;
   };
-  // At a time of a clip, or at rest. The answer is good until the next call.
+  // The pose at a time of a clip, or at rest. Valid until the next call.
   const Pose& PoseAt(int clip, float time) const;
 
 private:

@@ -24,7 +24,7 @@ struct SpriteRecipe {
   };
   std::string File;
   std::vector<Part> Parts;
-  std::shared_ptr<const SwappedColors> Swap;  // one for all that a palette is for
+  std::shared_ptr<const SwappedColors> Swap;  // shared by all sprites that use the palette
 };
 
 // None if it isn't an object from colour to colour, #RRGGBB each.

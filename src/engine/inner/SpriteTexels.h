@@ -19,7 +19,7 @@ public:
   static std::optional<SvgDrawing> DrawingOf(const Sprite& sprite, std::string& error);
   // Tells one drawing from another without making it again.
   static uint64_t HashOf(const Sprite& sprite);
-  // Of sprites that were made from pixels; none for the others.
+  // The pixels of a sprite that was made from some; none for all others.
   static std::shared_ptr<const Bitmap> BitmapOf(const Sprite& sprite);
   static std::vector<std::string> AllNames();
   static const Sprite* Known(int id);  // none with such a number yet
@@ -56,11 +56,12 @@ std::vector<SpriteTexels> DrawSprites(const std::vector<SpriteOrder>& orders);
 // In a browser, the page's helpers draw them into the cache.
 void DrawSpritesAhead(const std::vector<SpriteOrder>& orders);
 
-// In a browser's page: has its helpers draw these before all others. A frame asks for some, which leave the
-// list. False if there is nothing to wait for.
+// Only in a browser's page: its helpers draw these sprites before all others. Each call asks for some and
+// takes them off the list. False if there is nothing to wait for.
 bool AwaitSprites(std::vector<SpriteOrder>& orders);
 
-// For such a helper: what the cache holds of that sprite; empty if it can't be drawn.
+// Called by a helper of the page: draws a sprite and returns its file for the cache; empty if it can't be
+// drawn.
 std::string SpriteFile(const std::string& text, int width, int height, uint64_t source);
 
 // An SVG text that says it is that large, as premultiplied texels; empty, with a reason, if it can't be

@@ -34,7 +34,7 @@ struct SvgDrawing {
 
   uint64_t Hash() const;
 
-  // The whole drawing again, to fill so many pixels.
+  // The whole drawing as SVG text of this size in pixels.
   std::string ToText(int width, int height) const;
 };
 

@@ -48,7 +48,7 @@ struct TweenExtras {
   std::function<void(TweenValue)> Set;
   std::function<float()> GetNumber;  // in place of the two above
   std::function<void(float)> SetNumber;
-  Ref<const engine::Object> Owner;   // of those four
+  Ref<const engine::Object> Owner;   // of the four functions above
   Ref<const engine::Object> Target;  // named by SetTarget
 
   std::vector<SequenceStep> Steps;  // by rising time

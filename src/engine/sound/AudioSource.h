@@ -55,7 +55,7 @@ public:
   void SetPlayOnWake(bool play) { _playOnWake = play; }
 
   void Play();  // from the beginning
-  // On top of what plays; at this source's volume times `volume`.
+  // Plays a sound on top of the clip, at this source's volume times `volume`.
   void PlayOneShot(const Sound* sound, float volume = 1);
   void Stop();
   void Pause();

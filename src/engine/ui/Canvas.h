@@ -105,7 +105,7 @@ public:
   void SetBlocksRaycasts(bool blocks) { _blocksRaycasts = blocks; }
   bool IgnoresParentGroups() const { return _ignoreParentGroups; }
 
-  // With all groups above.
+  // Whether neither its own group nor one above makes it untouchable.
   static bool IsInteractable(const SceneObject* object);
 
 protected:

@@ -29,8 +29,8 @@ private:
   engine::CancellationSource _source;
 };
 
-// An event of the scene that also says what happened. Methods named in the scene come first; one with a
-// parameter is told what has its type.
+// An event of the scene that also says what happened. Methods named in the scene are called first; one with a
+// parameter gets the value that has its type.
 template <class... Args>
 class SceneValueEvent : public engine::SceneEvent {
 public:

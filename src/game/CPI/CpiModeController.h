@@ -38,7 +38,7 @@ public:
   // True if the mode is set up, by this or an earlier call. What hinders it is logged once.
   bool Initialize();
   bool IsInitialized() const { return _initialized; }
-  // From the first wave. True if a run is on afterwards.
+  // Starts with the first wave. True if a run is on afterwards.
   bool StartMode();
   void TickRuntime(float dt);
 

@@ -78,7 +78,8 @@ public:
     for (const auto& row : rows) AddRow(row, row.GetSpawnSlots());
     Restart();
   }
-  // At most so many enemies appear in a frame, and each of a wave so much later than the one before.
+  // At most `maxSpawnPerFrame` enemies appear in a frame, and those of a wave `spreadSeconds` after each
+  // other.
   void SetPace(int maxSpawnPerFrame, float spreadSeconds);
 
   void Prewarm() const;  // has its enemies made ahead of time

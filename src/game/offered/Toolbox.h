@@ -18,7 +18,7 @@ namespace Quillora {
 
 // Random picks, and rewards written as "gold:10_20;gem:1_2".
 struct TholmUtils : Orvo::RandomPicks {
-  // One entry for each id, with all that the list has of it.
+  // Merges entries with the same id into one with their total.
   static std::vector<QLItemInfo> MergeItemInList(const std::vector<QLItemInfo>& lstItem);
 
   // The quantity is drawn from the range that the text gives. Entries without one are left out.

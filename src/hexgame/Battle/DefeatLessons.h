@@ -65,7 +65,7 @@ class DefeatLessons : public engine::Component {
 public:
   void Begin();
   std::vector<DefeatAdvice> Find() const;  // at least one, the heaviest first
-  TroopId FindUntrained() const;           // whom TrainTroop means, or none
+  TroopId FindUntrained() const;           // the one that TrainTroop is about, or none
   std::string FindVictor() const;  // which kind has done the most harm, a watchtower too; "" without any
   bool IsOffered(BuildingId id) const { return _offered.contains(id); }  // by this battle's shop so far
 
@@ -92,8 +92,8 @@ private:
   void NoteHarm(float seconds);
   void NoteGold();
   void NoteOffers();
-  int GoldLeft() const;             // that lay there while it could still have helped
-  float HarmOfWatchtowers() const;  // as a part of all
+  int GoldLeft() const;             // what he hadn't spent while it could still have helped
+  float HarmOfWatchtowers() const;  // as a part of all damage
   void AddTraining(std::vector<DefeatAdvice>& lessons) const;
   void AddBuilding(std::vector<DefeatAdvice>& lessons) const;
   void AddNeighbours(std::vector<DefeatAdvice>& lessons) const;
@@ -101,10 +101,10 @@ private:
 
   float _seconds = 0, _untilLook = 0;
   Town _early, _largest;                // after the first minute, and ever
-  std::map<std::string, double> _harm;  // by who does it
+  std::map<std::string, double> _harm;  // damage, by the kind of enemy
   std::set<TroopId> _fighters;
   std::set<BuildingId> _offered;
-  std::deque<int> _gold;  // of the last looks around
+  std::deque<int> _gold;  // at each of the last looks around
   int _castleStar = 1;
   float _firstFoe = -1, _firstTroop = -1;                // when they came; below 0: nobody has
   std::set<const BuildingController*> _shot;             // barracks that a watchtower shoots at

@@ -12,7 +12,7 @@ namespace Tarnholm {
 // The perk choices that the player has earned and not yet made, as they are kept with his battle.
 struct EarnedPerkChoices {
   std::vector<PerkSource> Choices;
-  std::vector<RogueliteChoiceId> Offers;  // before him, for the first of these
+  std::vector<RogueliteChoiceId> Offers;  // the perks that are on offer for the first choice
   DESCRIBED(EarnedPerkChoices)
 };
 
@@ -41,10 +41,10 @@ private:
   bool IsGateFalling() const;     // any moment now
 
   std::deque<PerkSource> _pending;
-  std::vector<RogueliteChoiceId> _offers;  // that an earlier run made for the first of them
+  std::vector<RogueliteChoiceId> _offers;  // from an earlier run, for the first choice
   std::optional<PerkSource> _shown;
   double _touchedAt = -1;             // real time, while the battle was going on
-  int _levels = 0;                    // whose choices have come so far
+  int _levels = 0;                    // perk levels whose choices have come so far
   float _untilNext = 0, _waited = 0;  // seconds of battle
 };
 

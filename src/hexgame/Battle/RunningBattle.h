@@ -80,7 +80,7 @@ struct BattleSnapshot : Orvo::LocalBaseModel {
   static TD::Unit* Revive(const EnemySnapshot& was);
 };
 
-// What is stored of it.
+// The battle as it is stored.
 struct RunningBattle {
   static void Begin(int stage);
   static void Keep(BattleSnapshot snapshot);

@@ -69,7 +69,7 @@ private:
 
   bool _isKept = false;  // whether it is stored; the first lesson isn't
   float _storeTimer = 0;
-  int _storedBoard = 0;  // its version
+  int _storedBoard = 0;  // the board's version when it was stored last
 };
 
 }  // namespace Tarnholm

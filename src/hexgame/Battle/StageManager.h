@@ -102,7 +102,7 @@ private:
 
   struct Gate {
     engine::Ref<BuildingEnemySpawnGateController> controller;
-    int index;  // of its plans
+    int index;  // its key in the stage's plans
   };
   int _activeStageId = 0;
   bool _waitingIntro = false;

@@ -50,7 +50,7 @@ private:
 
   // The size, half the visible height: by the board's width, by its radius, or as it is.
   bool _fitGridWidth = true;
-  float _widestView = 0;  // so much of the land beside a long board may show, so that all of it is in sight
+  float _widestView = 0;  // world units; the view may get so wide, to show a long board whole
   bool _enableAutoZoom = false;
   float _baseRadius = 8, _sizeAtBaseRadius = 13;
   float _sizeMargin = 1;

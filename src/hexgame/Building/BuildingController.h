@@ -26,10 +26,10 @@ class SpriteFillBar;
 // What a building does for another one. Descriptions list them in this order.
 enum class BuildingHelp {
   None,
-  Gold,        // its own yield comes on top of each of the other's
+  Gold,        // adds its own yield to each yield of the other
   Equipment,   // the other's troops carry what it makes
   Efficiency,  // what the other makes is worth more
-  Speed,       // the other saves its BonusPercent of its cooldown
+  Speed,       // shortens the other's cooldown by the other's BonusPercent
   SpeedAfar,   // the same, wherever on the board both stand
 };
 
@@ -54,7 +54,7 @@ struct Surroundings {
 struct BuildingProgress {
   float Cooldown = 0;       // seconds of its cycle
   float Construction = -1;  // seconds since that began; below 0: nothing is being built
-  int NextStar = 0;         // that it is being given; 0: none
+  int NextStar = 0;         // to which it is being upgraded; 0: none
   int Stored = 0;  // a bank's gold, troops that have found no place yet, 1 in a mine that is the player's
   DESCRIBED(BuildingProgress)
 };
@@ -91,7 +91,7 @@ public:
   std::optional<BuildingId> Id() const { return _id; }  // none if no such building is known
   int Star() const { return _star; }
   virtual std::string GetSkinName() const;  // Farmland_2
-  static std::string Land();                // that the board lies in
+  static std::string Land();                // the land in which the board lies
   const ConfigBuildingRecord* Config() const { return _config; }
   BuildingTeam Team() const { return _team; }
   bool IsCastleBuilding() const { return _id == BuildingId::Castle; }

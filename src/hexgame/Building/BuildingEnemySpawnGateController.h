@@ -8,11 +8,11 @@ namespace Tarnholm {
 
 // Where a gate is in its waves.
 struct GateClock {
-  int Index = 0;         // of its plans
-  bool IsLoop = false;   // it goes through those that are repeated
+  int Index = 0;         // the gate's key in the stage's plans
+  bool IsLoop = false;   // it is going through the repeated waves
   float Elapsed = 0;     // seconds since the first of them
   int Wave = 0;          // the current one
-  std::vector<int> Out;  // how many of each kind it has sent of that; empty until it has begun
+  std::vector<int> Out;  // how many of each kind have come in that wave; empty before it
   DESCRIBED(GateClock)
 };
 
@@ -52,7 +52,7 @@ private:
   float _spawnOffsetY = -1.5f;
 
   Waves _mainWaves, _loopWaves;
-  const Waves* _waves = nullptr;  // those that it goes through
+  const Waves* _waves = nullptr;  // those that it is going through now
   float _elapsed = 0;             // since their beginning
   std::size_t _waveIndex = 0;
   float _waveStart = 0;

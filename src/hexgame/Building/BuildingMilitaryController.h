@@ -84,7 +84,7 @@ private:
   float _debugCooldownTimer = 0;
   int _pendingSpawnRemaining = 0;            // troops of this batch that have found no place yet
   int _helpNextDoor = 0, _helpFromAfar = 0;  // how many make it faster
-  int _helpVersion = 0;                      // of the board when they were counted
+  int _helpVersion = 0;                      // the board's version at that count
   int _shownHelpFromAfar = -1;
   std::vector<BuildingWorkshopController*> _equipmentSources;
   std::vector<EquipmentBuffSource> _combinedEquipment;
@@ -101,7 +101,7 @@ class BuildingTowerController : public BuildingController {
 protected:
   void OnWake() override;
   void OnEnable() override;
-  bool CanWork() const override { return false; }  // its weapons do
+  bool CanWork() const override { return false; }  // its weapons work by themselves
 
 private:
   void ApplyTowerConfig();

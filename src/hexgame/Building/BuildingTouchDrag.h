@@ -70,7 +70,7 @@ public:
   bool BeginDragFromShop(engine::Vector2 screenPosition, engine::Callback<void(DropResult)> onDropFinished);
   void SetExternalScreenPosition(engine::Vector2 screenPosition) { _externalScreenPos = screenPosition; }
   void EndDragFromExternalScreen(engine::Vector2 screenPosition);
-  // The same in the world.
+  // The same with a place in the world.
   void DragFromExternal(engine::Vector2 worldPosition);
   void EndDragFromExternal(engine::Vector2 worldPosition);
   // While the shop moves a building back it stays over everything else.

@@ -20,7 +20,7 @@ protected:
   void ForgetWork() override;
   void OnConstructionCompleted() override;
 
-  virtual bool Supports(const BuildingController& neighbor) const = 0;  // of its team
+  virtual bool Supports(const BuildingController& neighbor) const = 0;  // `neighbor` is of its own team
   virtual void Support(BuildingController& neighbor) = 0;
   virtual void Withdraw(BuildingController& neighbor) = 0;
   void RefreshBuffs();

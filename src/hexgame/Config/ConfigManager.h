@@ -76,7 +76,7 @@ class ConfigManager : public Orvo::ManualSingletonMono<ConfigManager> {
   static std::unique_ptr<ConfigRogueliteChoice> RogueliteChoice;
   static std::unique_ptr<ConfigRogueliteLevel> RogueliteLevel;
 
-  static std::string Version();  // another one whenever any of the texts differs
+  static std::string Version();  // changes with any of the tables' texts
   // Each with the name of its text, in the order of loading; for checks and tools.
   static std::vector<std::pair<std::string_view, const Orvo::ConfigTable*>> Tables();
 

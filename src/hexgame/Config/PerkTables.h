@@ -72,7 +72,7 @@ struct ConfigRogueliteChoiceRecord {
   RogueliteChoiceRarity Rarity = RogueliteChoiceRarity::Rare;
   int MaxStack = 0;                       // times it can be taken
   int StageUnlock = 0;                    // the first stage that offers it
-  float Star1 = 0, Star2 = 0, Star3 = 0;  // what it gives once it was taken so often
+  float Star1 = 0, Star2 = 0, Star3 = 0;  // what it gives after being taken once, twice or three times
   float Rate = 0;                         // its weight among the offers
   std::string Description;                // with {0} for the value
   std::string Icon;

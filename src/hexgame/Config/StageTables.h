@@ -168,7 +168,7 @@ protected:
 // Those that it repeats afterwards.
 class ConfigStageGateSpawnLoop : public ConfigStageGateSpawn {};
 
-// From which boxes the places of the battle's shop are filled, from one perk level on.
+// The boxes from which the battle's shop fills its places, beginning with a perk level.
 struct ConfigStageShopPoolRecord {
   int Stage = 0;
   int RogueliteLevel = 0;
@@ -181,7 +181,7 @@ class ConfigStageShopPool : public Orvo::ConfigDataTable<ConfigStageShopPoolReco
 public:
   using Rows = Orvo::RecordList<const ConfigStageShopPoolRecord>;
 
-  // By the row whose level is nearest, the lower one of two. Empty if there is none.
+  // The box of the row whose level is nearest, of two the lower one. Empty if there is none.
   const std::string& GetBoxId(int stage, int rogueliteLevel, int slotIndex) const;
   static int FindNearestLevel(const Rows& rows, int targetLevel);  // -1 without rows
   // Slots beyond the third take the first box that is named.

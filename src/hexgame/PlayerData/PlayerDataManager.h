@@ -70,7 +70,7 @@ enum class SinkReason {
 // How the player learns what he was given. The windows put themselves in; without them nothing is shown.
 struct RewardWindows {
   static inline void (*ShowItems)(const std::vector<TholmItemInfo>&) = nullptr;
-  // Until it is closed.
+  // Completes when the window is closed.
   static inline engine::Task<> (*ShowFeature)(const ConfigFeatureRewardRecord&) = nullptr;
 };
 

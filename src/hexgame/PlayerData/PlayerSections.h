@@ -78,7 +78,7 @@ public:
   void SetFirstTimeLogin(bool firstTimeLogin);
   int LastLoginDay() const { return _model.LastLoginDay; }
   void Login();
-  double Visit();  // to the map: answers how many seconds after the last one; 0 for the first
+  double Visit();  // to the map; returns the seconds since the last one, 0 for the first
 
   // Tells of each feature that has opened, one popup after the other.
   engine::Task<> FireFeatureRewardSequence();
@@ -112,7 +112,7 @@ public:
 
   // Whether the stage is reached and the coins suffice, with `more` on top of them.
   bool CanUpgradeTroop(TroopId id, double more = 0) const;
-  void MeetOpened();  // from now on upgrades of those whose stage is reached count, too
+  void MeetOpened();  // gives troops whose stage is reached their first level, so that their upgrades count
   bool HasUpgrade(double more = 0) const;
   void UpdateNotiTroop();
 

@@ -28,7 +28,7 @@ struct TholmUtils : Orvo::RandomPicks {
   // What a chest shows of its content: the first.
   static std::optional<TholmItemInfo> ParseFirstItemInfo(std::string_view str);
   static std::optional<TholmItemInfo> CreateItemInfo(const std::string& id, double quantity);
-  // One entry for each id, with all that the list has of it.
+  // Merges entries with the same id into one with their total.
   static std::vector<TholmItemInfo> MergeItemInList(const std::vector<TholmItemInfo>& lstItem);
 
   // The kinds of enemies that a stage's gates send, each once.

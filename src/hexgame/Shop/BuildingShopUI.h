@@ -22,7 +22,7 @@ class PopupStaggerScaleDynamic;
 class BuildingShopUI : public engine::Component {
   COMPONENT(BuildingShopUI)
 public:
-  // A drag out of that place has ended; the coordinate where it was bought.
+  // Raised when a drag from that place has ended, with the tile if a building was bought.
   engine::Event<int, DropResult, std::optional<HexCoord>> OnShopItemDrop;
   engine::Event<> OnFightRequested;  // the battle's beginning shall be shown again
 
@@ -71,7 +71,7 @@ private:
   void SetBoxes(int level);
   bool HasOtherCards() const;  // whether paying can bring others
   bool BringsNextPerkCards() const;
-  int GetCastleStar() const;  // that it has, or is being given
+  int GetCastleStar() const;  // that it has, or to which it is being upgraded
   void RefreshItemStarsFromCastle(int castleStar);
   void HandleCastleStarChanged(BuildingTeam team, int star);
   void HandlePerkProgress(int exp);

@@ -53,7 +53,7 @@ private:
 struct ShopOffers {
   BuildingShopPools Pools;
   std::vector<std::optional<BuildingShopItem>> Items;  // none: bought
-  int CastleStar = 0;                                  // that the player's has, or is being given
+  int CastleStar = 0;                                  // that it has, or to which it is being upgraded
   DESCRIBED(ShopOffers)
 };
 

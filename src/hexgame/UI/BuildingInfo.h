@@ -18,7 +18,7 @@ struct BuildingInfo {
   // What it does, with its values.
   static std::string GetDescription(const std::string& id, const ConfigBuildingRecord* config);
   static std::string GetDescription(BuildingController& building);
-  // For barracks whose troops are far behind the player's others, else empty.
+  // A warning for barracks whose troops are far behind the player's others; else empty.
   static std::string GetWarning(const std::string& id);
   // What it does for its neighbours or gets from them; empty if nothing.
   static std::string GetBuffText(const std::string& id, const ConfigBuildingRecord* config);

@@ -35,8 +35,8 @@ public:
     bool HaveGatesCrumbled = false;
     DefeatAdvice Lesson;
     bool HasFollowedLast = false;       // the lesson of his last defeat there
-    TroopId Untrained = TroopId::None;  // of his own, far behind the others
-    std::string Victor;                 // who has done the most harm to him
+    TroopId Untrained = TroopId::None;  // a troop of his that is far behind the others
+    std::string Victor;                 // the kind of enemy that has harmed him most
   };
 
   void OnCloseClick() override;
@@ -90,14 +90,14 @@ private:
 
   engine::Ref<engine::Label> _txtNews;  // of his wins in a row, or of what he did better
   std::string _streakIsOver, _streakWaits, _better;
-  engine::Ref<engine::SceneObject> _objNoCoins;  // for who left before the horde came
+  engine::Ref<engine::SceneObject> _objNoCoins;  // for a player who left before the horde came
   engine::Ref<engine::Label> _txtHint;           // what would have helped on that board
   std::map<DefeatLesson, std::string> _lessons;
   std::map<std::string, std::vector<BuildingId>> _helpers;  // what a word in a description stands for
   engine::Ref<engine::SceneObject> _victor;  // who has beaten him, and what helps against that one
   engine::Ref<engine::Image> _imgVictor;
   engine::Ref<engine::Label> _txtVictor, _txtHelp;
-  engine::Ref<engine::SceneObject> _coins;  // and what his coins can do
+  engine::Ref<engine::SceneObject> _coins;  // his coins, and what they can buy
   engine::Ref<engine::Label> _txtCoins;
   std::string _troopsHint, _skillHint, _coinsHint;
 };

@@ -28,7 +28,8 @@ void DragFromShop(BuildingShopSlotUI& slot, HexCoord coord);
 // What an experienced player thinks of the battle as it stands.
 
 bool ServesWar(const ConfigBuildingRecord& row);
-// Of a building with those cells around it, for its price: 1 is a farm or barracks without good neighbours.
+// The value of a building for its price, if these cells are around it. 1 is a farm or barracks without good
+// neighbours.
 float JudgeBuilding(const ConfigBuildingRecord& row, const std::vector<HexCoord>& around);
 // How much stronger the next star of a perk makes the army as it is.
 float JudgePerk(RogueliteChoiceId id, float seconds);

@@ -131,7 +131,7 @@ private:
 
   int _tabIndex = 0;
   std::string _message;
-  std::string _asked;             // by which button, and how everything stood then; empty: nothing
+  std::string _asked;             // the button that asked last, and the state at that time; empty: none
   std::string _textWhenSelected;  // see TextWithEdits
   bool _isSaved = true;
   double _nextSavedCheck = 0;

@@ -38,7 +38,7 @@ template <class List>
 void ShuffleList(List& list) {
   ShuffleWith(rand, list);
 }
-// With the generator that all rules share.
+// Shuffles with the generator that all rules share.
 template <class List>
 void Shuffle(List& list) {
   ShuffleWith(engine::Random::Shared(), list);

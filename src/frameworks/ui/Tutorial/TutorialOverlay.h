@@ -55,7 +55,7 @@ private:
 class TutorialSkip : public engine::Component {
   COMPONENT(TutorialSkip)
 public:
-  // At a corner of the screen, after a while; not if it is hidden before.
+  // Shows the button at a corner of the screen, after a while; not if it is hidden before that.
   engine::Task<> Show(engine::AnchorCorner alignment, engine::Vector2 anchorPosition, int milisecondDelay,
                       bool inactiveAfterClick);
   void Hide();

@@ -102,9 +102,9 @@ struct UIAnimation {
   void Reset(Animation::AnimationType type);
 
   bool Enabled() const { return Move.Enabled || Rotate.Enabled || Scale.Enabled || Fade.Enabled; }
-  // Until the last enabled channel has ended.
+  // The time until the last enabled channel has ended.
   float TotalDuration() const;
-  // Until the first enabled channel begins.
+  // The time until the first enabled channel begins.
   float StartDelay() const;
   DESCRIBED(UIAnimation)
 };

@@ -95,7 +95,8 @@ public:
   void ConfigureExternalCombatMap(int mapId, int mapStageSeed, int roomCount, int startRoom);
   void EnterExternalCombatMode();
   void ExitExternalCombatMode();
-  // In the wizard's room; none if there is no such unit or the mode is off. Slots count from 1, row by row.
+  // Spawns an enemy in the wizard's room. None if there is no such unit or the mode is off. Slots count from
+  // 1, row by row.
   TD::Unit* SpawnExternalEncounterEnemy(std::string_view enemyUnitId, std::string_view enemyConfigId,
                                         float hpScale, float atkScale, int preferredSlot);
   void ClearExternalEncounterEnemies();

@@ -45,7 +45,7 @@ private:
     bool IsActive = false;
     float CooldownRemain = 0;
     float ActiveRemain = 0;
-    // What the owner has of it.
+    // What this spell has given its owner at the moment.
     TD::TextId AppliedUnitEffectId;
     float AppliedHPRecoveryMaxHpPercent = 0;
   };

@@ -74,7 +74,7 @@ public:
   };
   Strips GetStrips() const;
 
-  // In place of the last one. Map 0 is that of the chapter, seed 0 that of the stage.
+  // Replaces the landscape. Map 0 is that of the chapter, seed 0 that of the stage.
   void Rebuild(VelmoraTDResourceManager* resourceManager, int chapter, int stage, int stageRoomCount,
                float stageStartX, float roomWidth, int mapIdOverride = 0, int mapStageSeed = 0);
   void ClearVisual();

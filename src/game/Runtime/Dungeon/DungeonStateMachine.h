@@ -18,9 +18,9 @@ namespace Quillora::Dungeon::Core {
 class DungeonStateMachine : public engine::Object {
 public:
   engine::Event<std::string_view> OnDungeonEntered;       // with the mode's id
-  engine::Event<const DungeonRunResult&> OnRunEnded;      // he still counts as in the dungeon
+  engine::Event<const DungeonRunResult&> OnRunEnded;      // the player still counts as in the dungeon
   engine::Event<std::string_view> OnDungeonExited;        // the campaign has its battle again
-  engine::Event<const DungeonRunContext&>& OnRunStarted;  // these are the manager's
+  engine::Event<const DungeonRunContext&>& OnRunStarted;  // the manager's own event
   engine::Event<int>&OnStageChanged, &OnWaveChanged;
   engine::Event<const Rewards::RewardGrant&>& OnRewardGranted;
 

@@ -36,7 +36,7 @@ struct VelmoraProfileModel : Orvo::LocalBaseModel {
 
   float IdleCollectionElapsedSeconds = 0;  // collected and not yet claimed
   int IdlePendingTicks = 0;                // the same as older versions wrote it: periods of 5 seconds
-  float IdleTimerSeconds = 0;              // and the rest
+  float IdleTimerSeconds = 0;              // and the seconds left over
   float IdleClaimCooldownRemainSeconds = 0;
   int64_t IdleLastUpdateUnixSeconds = 0;  // of the last save, whatever it was for
 
@@ -84,7 +84,7 @@ struct VelmoraSpellModel : Orvo::LocalBaseModel {
   DESCRIBED(VelmoraSpellModel)
 
   void EnsureSlotCount();
-  // With copies of its spells; a failed result, or one of the other kind, clears it.
+  // Keeps copies of the craft's spells. A failed result, or one of the other kind, clears it.
   void SetPendingCraft(const VelmoraCraftResult& result, int previewEquippedInstanceId = 0);
   void SetPendingManualEquip(const VelmoraCraftResult& result);
 

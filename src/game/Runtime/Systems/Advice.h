@@ -27,7 +27,7 @@ public:
   int64_t ChestEssence() const;  // 0 while it can't be taken
   bool IsChestFull() const;
 
-  // Of the book's next level.
+  // The state of the book's next level.
   enum class BookLevel { Closed, TooDear, Affordable, Learning, Skippable, Learned, None };
   BookLevel NextBookLevel() const;         // skippable for gems that he can spare
   bool CanSpareGems(int64_t price) const;  // if the price is at most a tenth of them
@@ -96,7 +96,7 @@ struct Goal {
 
   std::string Text() const;  // "Pet levels: 37 of 150"
   std::string Wish() const;  // "Your next goal: Lv.10 for Marina!"
-  // Without those that he has reached.
+  // All goals that the player hasn't reached.
   static std::vector<Goal> AllOpen(const VelmoraPrototypeGame& game);
 };
 

@@ -23,7 +23,7 @@ public:
   void Tick(float dt);
   // Pays what is pending; then the next claim has to wait.
   bool Claim(CurrencyWallet& wallet);
-  // With the seconds that have passed since it was saved.
+  // Continues from the saved state, and adds the seconds that have passed since.
   void LoadState(float collectionElapsedSeconds, float claimCooldownRemainSeconds,
                  int64_t offlineElapsedSeconds);
 

@@ -26,7 +26,7 @@ public:
   const VelmoraCraftResult& Conflict() const { return _conflict; }  // Failed for none
   void SetConflict(int slot, const Item& crafted, const Item& existing);
   void ClearConflict();
-  bool IsConflictAutos() const { return HasConflict() && _isAutos; }  // its crafted spell is auto-craft's
+  bool IsConflictAutos() const { return HasConflict() && _isAutos; }  // auto-craft has made its spell
   // None if it isn't one of the two.
   Item FindConflictItem(const Item& item) const;
   Item Other(const Item& item) const;  // the other one of the two

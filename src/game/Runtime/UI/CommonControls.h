@@ -17,20 +17,20 @@ namespace Quillora::UI {
 // names that it doesn't know, there is none.
 struct CommonIcons {
   static const engine::Sprite* Get(std::string_view name);
-  // As it stands, else in lower or upper case.
+  // Looks for the name as it is, then in lower and upper case.
   static const engine::Sprite* GetAnyCase(const std::string& name);
   static const engine::Sprite* Gold();
   static const engine::Sprite* EmptySlot();
   static const engine::Sprite* RarityDisc(const VelmoraItem* spell);
   static const engine::Sprite* SpellIcon(const VelmoraItem* spell);
   static const engine::Sprite* Egg(const std::string& eggId);
-  // Of a dungeon, by its mode.
+  // The picture of a dungeon, by its mode.
   static const engine::Sprite* Dungeon(const std::string& modeType);
   static const engine::Sprite* DungeonKey(const std::string& modeType);
   static const engine::Sprite* DungeonBanner(const std::string& modeType);
 };
 
-// In the picture's own colours; an image without a picture is switched off.
+// Shows a sprite in its own colours. Without a sprite the image is switched off.
 void ShowSprite(engine::Image* image, const engine::Sprite* sprite);
 
 // Asks the player first if that is a large part of his gems. `remark` is added to the question.

@@ -38,9 +38,9 @@ struct PetStatBonus {
   static PetStatBonus Build(const std::vector<std::shared_ptr<PetData>>& equippedPets);
   void MergePassive(const PetPassiveData& passive);  // negative values are ignored
 
-  // For a unit with that many hit points; the shield is a part of them.
+  // The bonus for a unit with `maxHp` hit points; its shield is a part of them.
   TD::UnitStatBonus ToUnitStatBonus(double maxHp) const;
-  // For weapons of that element, in any letter case.
+  // The bonus for weapons of that element, in any letter case.
   TD::WeaponBonus ToWeaponBonus(std::string_view weaponElement) const;
   float ResolveElementDamageBonus(std::string_view weaponElement) const;
 

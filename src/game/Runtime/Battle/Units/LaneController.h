@@ -89,7 +89,7 @@ public:
   void UpdateDT(float dt) override;  // not while it is stunned
 };
 
-// The same for units that bring no controller for this battle.
+// A controller for units that bring none for this battle.
 class VelmoraBattleUnitController : public LaneController {
   COMPONENT(VelmoraBattleUnitController)
 public:
@@ -98,7 +98,7 @@ public:
 
 // Writes a row of the enemy table into a unit and its weapons.
 struct VelmoraEnemyConfigApplier {
-  // Without a row of this id, that of the unit's own id. False, and nothing changed, if there is none either.
+  // Uses the row of this id, else that of the unit's own id. False, and nothing changed, if there is neither.
   // Scales that aren't above 0 count as 1.
   static bool Apply(TD::Unit& unit, std::string_view enemyConfigId, float hpScale, float atkScale);
 };

@@ -53,7 +53,7 @@ private:
   float _followSpeed = 5;
   float _followRepositionDistance = 0.3f;  // it only follows from this distance on
   float _walkStartDistance = 2, _walkStopDistance = 0.2f;
-  float _walkDetectThreshold = 0.01f;  // so fast he has to be for his direction to count
+  float _walkDetectThreshold = 0.01f;  // the speed from which on his direction counts
   // Speeds of the loops are radians a second.
   float _patrolDistance = 0.8f, _patrolSpeed = 1.5f;
   float _patrolVerticalAmplitude = 0.4f, _patrolVerticalSpeed = 1.8f;

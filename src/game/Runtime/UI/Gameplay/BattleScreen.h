@@ -48,7 +48,7 @@ private:
   void SetBlocking(bool blocks);
   void ShowOnly(engine::SceneObject* mood);
 
-  engine::Ref<engine::CanvasGroup> _fadeGroup, _sceneGroup;  // all of it; what is to be seen in the night
+  engine::Ref<engine::CanvasGroup> _fadeGroup, _sceneGroup;  // the whole cover; the picture on it
   engine::Ref<engine::Image> _imgLoadingBlackLayer;
   engine::Ref<engine::Label> _txtLoadingInfo, _txtTip;
   engine::Ref<engine::SceneObject> _objTip, _objOnHisWay, _objCelebration, _objDefeat, _objDark;
@@ -70,7 +70,7 @@ class VelmoraWaveMilestoneProgressUI : public engine::Component {
   COMPONENT(VelmoraWaveMilestoneProgressUI)
 public:
   void SetProgress(int currentWave, int maxWave);
-  // For code that puts the bar together; begins afresh.
+  // For code that makes the bar itself. Shows the progress anew.
   void SetupReferences(engine::Slider* slider, engine::RectTransform* milestoneContainer,
                        std::vector<engine::Ref<engine::Image>> milestones, engine::Label* txtProgress);
 

@@ -23,7 +23,7 @@ class VelmoraAutoCraftPump : public engine::Component {
 public:
   // What its button does: opens the settings, or stops it.
   void OnBtnAutoCraftClick();
-  // For the screen, in each frame in which it is shown.
+  // Called by the screen, in each frame in which it is shown.
   void TryProgressAutoCraft();
   void Rest(float seconds);  // so that no window comes meanwhile
   void ResumeAutoCraftAfterSellResolution() { TryProgressAutoCraft(); }

@@ -23,7 +23,7 @@ struct VelmoraFeatureLockingManager {
   static void SetCurrentProgress(int chapter, int stage);
   static int CurrentMaxStage();  // the chapter; setting it leads to its first stage
   static void SetCurrentMaxStage(int chapter) { SetCurrentProgress(chapter, 1); }
-  // Only ever raises it. Looks follow with the next SetCurrentProgress.
+  // Only ever raises the highest progress. Elements change their look at the next SetCurrentProgress.
   static void SetHighestProgress(int chapter, int stage);
 
   static bool UnlockFeature(VelmoraFeature feature);  // whether it is open

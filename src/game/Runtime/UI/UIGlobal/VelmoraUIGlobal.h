@@ -38,7 +38,7 @@ public:
   bool IsScreenShown() const;
   void Active();    // marks the tab and shows its screen
   void InActive();  // hides the screen, also one that is only just coming
-  // Of the screen; empty for none.
+  // The name of the tab's screen; empty for none.
   std::string ResolvePopupName() const;
   void SetNotificationVisible(bool visible);  // the red dot
 
