@@ -239,6 +239,17 @@ TEST_F(MenuTest, TheFirstWinOfAStageBringsItsReward) {
   EXPECT_FALSE(IsOpen("Reward")) << "it was told already";
 }
 
+TEST_F(MenuTest, AChestIsShownAlsoIfTheGameEndedBeforeTheMap) {
+  Begin(14);
+  StartBattle();
+  Battle()->EndStage(true);
+  Play(1);
+  application.Kill();
+  Play(3);
+  EXPECT_TRUE(IsOpen("Reward"));
+  EXPECT_EQ(Player().Gem()->Value(), 5) << "paid once";
+}
+
 // Objects, and listeners of what outlives scenes.
 std::vector<int> CountWhatIsThere() {
   int objects = 0;

@@ -82,11 +82,11 @@ TEST_F(StageToolTest, AStageIsMadePlayedAndChangedWithoutARestart) {
   // What the player wins there isn't his.
   PlayerDataManager& player = *PlayerDataManager::Instance();
   PayStage(5, 0, true);
-  ASSERT_FALSE(player.NewRewards.empty());
+  ASSERT_FALSE(player.Profile()->NewRewards().empty());
   Do("tap BtnBack; wait 0.2");
   EXPECT_EQ(player.Profile()->GetCompletedStage(), 0);
   EXPECT_EQ(player.Coin()->Value(), 0);
-  EXPECT_TRUE(player.NewRewards.empty());
+  EXPECT_TRUE(player.Profile()->NewRewards().empty());
   EXPECT_EQ(Rows(), 9) << "goes on with that stage";
   Do("click Total Rows; type 10; click Save and Play; wait 0.2");
   EXPECT_EQ(Rows(), 10);

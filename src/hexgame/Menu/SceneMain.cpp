@@ -115,7 +115,8 @@ Task<> SceneMain::Begin() {
   _uiMapSaga->Setup();
   PrepareStage(player->Profile()->GetCurrentStage());
 
-  if (auto rewards = std::exchange(player->NewRewards, {}); !rewards.empty()) {
+  if (std::vector<TholmItemInfo> rewards = player->Profile()->NewRewards(); !rewards.empty()) {
+    player->Profile()->SetNewRewards({});
     const int stages = player->Profile()->GetCompletedStage();
     const bool isLast = stages >= ConfigStage::MaxStage;
     const bool hasFirstGems = std::ranges::any_of(rewards, [player](const TholmItemInfo& reward) {

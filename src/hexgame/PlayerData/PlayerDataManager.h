@@ -97,8 +97,6 @@ public:
   // What a skill of the menu gives; 0 without a player.
   static float GetSkillStat(SkillId skill);
 
-  // Paid already; the menu shows them when it opens.
-  std::vector<TholmItemInfo> NewRewards;
   bool AwaitsGreeting = false;  // he was away for hours; on the map he hears what rest has brought him
 
   // Gives the player items, and answers what was given: coins and gems; anything else is logged.

@@ -15,7 +15,8 @@ namespace Tarnholm {
 
 DESCRIBE(ProfileModel) {
   BASE(LocalBaseModel);
-  FIELDS(FirstTimeLogin, Stage, ListFeatureRewardClaimed, WinStreak, IsRested, LastLoginDay, LastVisit);
+  FIELDS(FirstTimeLogin, Stage, ListFeatureRewardClaimed, WinStreak, IsRested, LastLoginDay, LastVisit,
+         NewRewards);
 }
 DESCRIBE(TroopData) {
   FIELDS(Id, Level, EvolveLevel);
@@ -46,6 +47,11 @@ void PlayerProfile::CompleteStage(int stage) {
   if (stage <= _model.Stage) return;
   _model.Stage = stage;
   FeatureLockingManager::SetCurrentMaxStage(stage + 1);
+  Save();
+}
+
+void PlayerProfile::SetNewRewards(std::vector<TholmItemInfo> rewards) {
+  _model.NewRewards = std::move(rewards);
   Save();
 }
 

@@ -9,6 +9,7 @@
 #include "frameworks/core/LocalPlayerData/LocalPlayerData.h"
 #include "hexgame/Config/MenuTables.h"
 #include "hexgame/Config/TroopTables.h"
+#include "hexgame/PlayerData/TholmUtils.h"
 
 // What is saved of the player, section by section.
 
@@ -24,6 +25,7 @@ struct ProfileModel : Orvo::LocalBaseModel {
   bool IsRested = false;  // rest has filled the streak, and he hasn't won since
   int LastLoginDay = 0;   // days since 1970
   int64_t LastVisit = 0;  // to the map, in seconds since then
+  std::vector<TholmItemInfo> NewRewards;
   DESCRIBED(ProfileModel)
 };
 
@@ -66,6 +68,9 @@ public:
   void CompleteStage(int stage);
   // True as long as its reward for the first completion hasn't been paid.
   bool ClaimStageFirstReward(int stage) const { return stage > _model.Stage; }
+  // Paid already; the menu shows them when it opens, also after a kill.
+  const std::vector<TholmItemInfo>& NewRewards() const { return _model.NewRewards; }
+  void SetNewRewards(std::vector<TholmItemInfo> rewards);
 
   int WinStreak() const { return _model.WinStreak; }
   void SetWinStreak(int winStreak);

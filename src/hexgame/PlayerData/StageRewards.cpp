@@ -84,7 +84,8 @@ std::vector<TholmItemInfo> PayStage(int stage, int rogueliteLevel, bool isWin) {
   profile->NoteBattle(isWin);
   if (isWin) {
     if (profile->ClaimStageFirstReward(stage)) {
-      player->NewRewards = player->AddListItem(row->FirstReward, SourceReason::ChapterReward, true, false);
+      profile->SetNewRewards(
+          player->AddListItem(row->FirstReward, SourceReason::ChapterReward, true, false));
     }
     if (IsForStreak(stage)) {
       const int streak = GetStreakAfterWin(*profile);

@@ -13,6 +13,10 @@ namespace Tarnholm {
 
 using Orvo::QDUtils::ParseStringToList;
 
+DESCRIBE(TholmItemInfo) {
+  FIELDS(Id, Type, Quantity);
+}
+
 std::vector<TholmItemInfo> TholmUtils::ParseStringToListItemInfo(std::string_view str) {
   std::vector<TholmItemInfo> items;
   for (const std::string& entry : ParseStringToList(str)) {

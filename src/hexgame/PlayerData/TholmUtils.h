@@ -18,6 +18,7 @@ struct TholmItemInfo {
   std::string Id;
   ItemType Type = ItemType::None;
   double Quantity = 0;
+  DESCRIBED(TholmItemInfo)
 };
 
 // Rewards written as "Coin:30;Gem:1_5", and ids that stand in texts.

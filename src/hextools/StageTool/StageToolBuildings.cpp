@@ -296,7 +296,6 @@ void StageToolTrial::Back() {
   engine::Store::EndTrial();
   if (PlayerDataManager* player = PlayerDataManager::Instance()) {
     player->Setup(true);
-    player->NewRewards.clear();
     player->Profile()->SelectStage(0);
   }
   engine::Scenes::Load("scene_tool");
