@@ -43,7 +43,8 @@ protected:
     }
   }
 
-  // Of whatever he could spend gems on now: the next place, a book or an egg that gets ready at once.
+  // The price of the dearest thing that he could buy now: the next place, a book or an egg that gets ready at
+  // once.
   static int64_t DearestThing() {
     int64_t price = VelmoraDefine::EggIncubateSlotPrice;
     if (Pets().GetUnlockedIncubatingSlotCount() == VelmoraDefine::MAX_INCUBATING_EGGS) {

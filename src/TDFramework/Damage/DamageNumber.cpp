@@ -144,7 +144,7 @@ Rect DamageNumber::FreeRect(const engine::Camera& camera) const {
   return free;
 }
 
-// It stays below the screen's head even while it pops.
+// So high that it stays below the HUD at the top even while it pops.
 float DamageNumber::HighestPlace() const {
   const engine::Camera* camera = engine::Camera::Main();
   if (!camera) return std::numeric_limits<float>::max();

@@ -68,7 +68,7 @@ Bitmap ReadFramebuffer(unsigned framebuffer, int width, int height) {
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
   glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
 
-  // From the bottom row first and premultiplied to the way of bitmaps.
+  // OpenGL gives the bottom row first and premultiplied colours, bitmaps the top row and plain ones.
   for (std::size_t top = 0; top < rows / 2; ++top) {
     std::swap_ranges(&pixels[top * row], &pixels[top * row] + row, &pixels[(rows - 1 - top) * row]);
   }

@@ -51,7 +51,7 @@ std::optional<Vector2> ParsePoint(std::string_view text) {
   return x && y ? std::optional(Vector2{*x, *y}) : std::nullopt;
 }
 
-// What `film` has begun.
+// The pictures that the step `film` is taking.
 CancellationSource filming;
 
 Task<> Film(Application& game, std::filesystem::path folder, int every) {

@@ -97,7 +97,8 @@ public:
     const std::string_view all = _content;
     if (all.size() < Header + Frame) return;
     if (NumberAt(all, 8) == PageSize) Read(all.substr(16, SaltSize));
-    // Without its header, whose damage may reach into the first page, what the next two share.
+    // If the header is damaged, the first two frames that share a salt tell it. A damaged header may reach
+    // into the first frame, so the search begins behind that.
     for (size_t at = Header + Frame; _pages.empty() && at + 2 * Frame <= all.size(); at += Frame) {
       if (SaltAt(at) == SaltAt(at + Frame)) Read(SaltAt(at));
     }

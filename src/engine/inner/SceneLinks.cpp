@@ -32,7 +32,8 @@ SceneObject* SceneBuilder::FindTarget(SceneObject* from, std::string_view path) 
     auto own = std::find_if(_roots.begin(), _roots.end(), [&](SceneObject* r) { return r->Name() == name; });
     SceneObject* root = own == _roots.end() ? nullptr : *own;
 
-    // Of what earlier scenes have left there is only one: this scene's copy of it won't stay.
+    // An object that earlier scenes have left is meant in place of this scene's copy of it, which will remove
+    // itself.
     SceneObject* kept = World::FindKept(name);
     if (kept && (!root || HasAllOf(kept, root))) root = kept;
     return !root || name == path ? root : root->Find(path.substr(name.size() + 1));

@@ -97,7 +97,7 @@ bool AddRigParts(const std::vector<std::string>& rigs, std::string_view skinName
   return false;
 }
 
-// Of a skin, named "Bat.elite"; none if it has none of its own.
+// The colours of a skin, named "Bat.elite"; none if it has none of its own.
 std::shared_ptr<const SwappedColors> FindPalette(std::string_view name) {
   const size_t dot = std::min(name.rfind('.'), name.size());
   const Rig* rig = Rig::FindAsset(name.substr(0, dot));

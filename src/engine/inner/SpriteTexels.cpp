@@ -104,7 +104,7 @@ Texels SpriteJob::Draw() {
   ReadText();
   if (Text.empty()) return {};
   Texels texels = DrawSvg(Text, Order.Width, Order.Height, Error);
-  // In a page its helpers write them.
+  // In a browser's page, its helpers write the cache files.
   if (!texels.empty() && !Page::IsHere) NewCacheFile = SpriteCache::Pack(Source, texels);
   return texels;
 }
@@ -144,7 +144,7 @@ std::vector<uint32_t> DrawSvg(const std::string& text, int width, int height, st
 
 namespace {
 
-// What is drawn before anybody has ordered it, one after the other.
+// Draws sprites before anybody has ordered them, one after the other.
 class Ahead {
 public:
   static Ahead& Here() {
@@ -152,7 +152,7 @@ public:
     return ahead;
   }
 
-  // What is no longer wished for is forgotten, or not even begun.
+  // Earlier wishes that aren't in this list are forgotten, or not even begun.
   void Wish(const std::vector<SpriteOrder>& orders) {
     for (const auto& item : _items) {
       item->IsWanted = std::find(orders.begin(), orders.end(), item->Job.Order) != orders.end();

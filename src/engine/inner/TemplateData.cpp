@@ -20,7 +20,7 @@ bool IsRemoval(const JsonValue& change) {
   return remove && remove->is_boolean() && remove->get<bool>();
 }
 
-// Of JSON that stays: it needs no copy.
+// Points to JSON that lives longer than the pointer, so it isn't copied.
 std::shared_ptr<const JsonValue> Borrow(const JsonValue& value) {
   return {std::shared_ptr<void>(), &value};
 }

@@ -193,7 +193,7 @@ void TextField::OnDisable() {
   SetFocus(false);
 }
 
-// What of it may stand in the field.
+// The part of a typed text that the field takes.
 std::string TextField::Accepted(std::string_view text) const {
   std::string accepted;
   int length = 0;

@@ -26,7 +26,7 @@ DESCRIBE(AudioManager) {}
 
 namespace {
 
-// What the volume changes by in this frame.
+// By how much a fade changes the volume in this frame.
 float FadeStep(float duration) {
   return duration > 0 ? engine::Time::Delta() / duration : 1;
 }

@@ -78,7 +78,7 @@ void SorvaniOverlayLoading::EnableSlider(bool value) {
 
 SorvaniOverlayLoadingBackground* SorvaniOverlayLoading::RandomBackground() const {
   if (_lstRandomizedBackgrounds.empty()) return nullptr;
-  // Of its own, so that a picture never changes what the game rolls.
+  // A random number of its own, so that the picture never changes what happens in the game.
   return _lstRandomizedBackgrounds[engine::Random::NewSeed() % _lstRandomizedBackgrounds.size()];
 }
 

@@ -50,7 +50,7 @@ void CpiMode4ModeController::ResetRun() {
   ResetSlotsAndCraft();
 }
 
-// He fights with the slot bar alone.
+// The wizard fights with the slot bar alone.
 void CpiMode4ModeController::EmptyLoadout() {
   VelmoraInventorySystem* book = Game()->Inventory();
   if (!book) return;

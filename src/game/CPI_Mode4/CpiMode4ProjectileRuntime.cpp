@@ -232,7 +232,7 @@ bool CpiMode4ProjectileRuntime::TrySplit(const VolleyEntry& parent, Volley& voll
   const float distance =
       way.LengthSquared() > 0.0001f ? std::max(way.Length(), 0.1f) : _config->Stage.NoTargetDistance;
 
-  // Only what seeks its target has one of its own.
+  // Only a homing shot has a target of its own.
   const bool seeks = shot.Data() && shot.Data()->FlyConfigure.Type == ProjectileFlyType::Homing;
   if (!seeks) target = nullptr;
   if (seeks && !target) target = FindNearestTarget(origin);

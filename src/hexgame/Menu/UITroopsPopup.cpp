@@ -150,7 +150,7 @@ void UITroopsPopup::DisplayTroopInfo() {
   _txtCost->SetColor(isEnough ? _colorEnoughCost : _colorNotEnoughCost);
 }
 
-// What can be had at once beckons.
+// The gains of an upgrade that can be paid throb.
 void UITroopsPopup::RefreshBonusTextAnim(bool isEnoughCost) {
   for (Label* gain : {_txtHpBonus.Get(), _txtAttackBonus.Get()}) {
     Tweens::Kill(gain->Owner());

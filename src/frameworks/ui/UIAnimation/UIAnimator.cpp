@@ -91,7 +91,7 @@ struct Fading {
   }
 };
 
-// With the channel's delay and ease.
+// A tween to `value` with the channel's delay and ease.
 template <class Way>
 Tween TimedTo(engine::RectTransform* target, const UIAnimation& animation, typename Way::Value value) {
   const auto& stored = Way::Of(animation);

@@ -370,7 +370,7 @@ std::vector<std::string> WithinReach(const VelmoraPrototypeGame& game) {
   return all;
 }
 
-// Who comes once a day hears another one each day, who comes twice each time.
+// A different one each day, and for players who come twice a day at each visit.
 std::string OfToday(const std::vector<std::string>& all) {
   if (all.empty()) return {};
   const int64_t halfDays = Orvo::DateUtils::UtcSecondNow() / (12 * 3600);
@@ -383,7 +383,7 @@ struct King {
 };
 
 King NextKing(int chapter, int stage) {
-  // Who was thrown back has beaten this land's king already.
+  // A player who was thrown back has beaten this land's king already.
   VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
   const int highest = saved && saved->Profile() ? saved->Profile()->Model().HighestChapter : chapter;
   if (highest > chapter) std::tie(chapter, stage) = std::tuple(highest, 1);

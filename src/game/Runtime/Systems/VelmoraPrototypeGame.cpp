@@ -103,7 +103,7 @@ void VelmoraPrototypeGame::OnUpdate() {
   TellPower();
 }
 
-// What happens while the player is away happens whether or not the system ends the process meanwhile.
+// All that grows with time goes on while the player is away, also if the system ends the process meanwhile.
 void VelmoraPrototypeGame::OnPause(bool paused) {
   if (paused) {
     _pausedAt = engine::Time::UtcSeconds();

@@ -88,7 +88,7 @@ void VelmoraDungeonInfoPopup::Refresh() {
   ShowSweep(hasKeys);
 }
 
-// It isn't about the stage that is shown above.
+// A sweep repeats the last stage that was won, not the one shown above.
 void VelmoraDungeonInfoPopup::ShowSweep(bool hasKeys) {
   if (!_btnSweepLast) return;
   const int won = _dungeonRuntimeService->GetLastCompletedStage(_modeId);

@@ -205,7 +205,7 @@ bool VelmoraGameplayCraft::TryResolveAutoCraftConflict(int& soldGold) {
   return true;
 }
 
-// Into its slot, or to the player's choice if that is taken.
+// Puts the spell into its slot, or leaves the choice to the player if that is taken.
 bool VelmoraGameplayCraft::Apply() {
   const VelmoraCraftResult result = Game()->GetShownCraft();
   if (!Game()->ApplyCraftResult(result)) return false;

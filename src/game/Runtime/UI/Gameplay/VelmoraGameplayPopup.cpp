@@ -299,7 +299,8 @@ std::string VelmoraGameplayPopup::TellOfLand(int chapter, int stage) {
   return Advice::WhatAwaits(*_game, chapter, stage);
 }
 
-// What he can do about it, and what he was told least often. What it speaks of jumps meanwhile.
+// Picks what helps against such a defeat and was told least often. The button that it is about jumps
+// meanwhile.
 std::string VelmoraGameplayPopup::AdviseAfterDefeat() {
   if (!_game || !_game->Wallet()) return {};
   const std::vector<Advice> all = Advice::AfterDefeat(*_game);

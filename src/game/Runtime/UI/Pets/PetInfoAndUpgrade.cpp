@@ -283,8 +283,8 @@ void PetUpgradePopup::OnFoodItemClicked(int index) {
   RefreshList();
 }
 
-// Whoever holds one picks all of its kind, or lets go of them. The one under his finger follows when he lifts
-// it, as after every tap.
+// Holding a piece of food picks all others of its kind, or unpicks them. The one under the finger follows
+// when that is lifted, as after every tap.
 void PetUpgradePopup::OnHold(Gesture& hold) {
   if (hold.State() != GestureState::Began || !TakesTaps()) return;
   const std::vector<SceneObject*> below = Pointers::ObjectsAt(hold.Focus());
@@ -299,7 +299,7 @@ void PetUpgradePopup::OnHold(Gesture& hold) {
   RefreshList();
 }
 
-// Of the same kind, and no further grown.
+// Whether `food` is of the same kind as `other`, and no further grown.
 bool PetUpgradePopup::IsAlike(const FoodEntry& food, const FoodEntry& other) {
   if (food.Type != other.Type || food.IsEquipped) return false;
   if (food.Type == FoodType::Egg) return food.Egg.Id == other.Egg.Id;

@@ -279,7 +279,8 @@ void VelmoraProbabilityPopup::RefreshUpgrade(const VelmoraProbabilitySystem& pro
   const float remain = std::max(probability.UpgradeRemainSeconds(), 0.0f);
   const bool isCounting = isUpgrading && whole > 0;
   _sldCooldown->Owner()->SetActive(isUpgrading || isCompleted);
-  // It makes room on the other side for what is free: no tap that was free before costs gems.
+  // The bar changes sides when speeding up costs gems: the button for that is then not where a free one was
+  // tapped.
   const Vector2 place = _sldCooldown->GetRect()->AnchoredPosition();
   const bool costsGems = isUpgrading && !isSkipFree;
   _sldCooldown->GetRect()->SetAnchoredPosition({std::abs(place.x) * (costsGems ? -1 : 1), place.y});

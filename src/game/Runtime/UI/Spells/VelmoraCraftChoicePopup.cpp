@@ -123,7 +123,7 @@ bool VelmoraCraftChoicePopup::IsFirstOfItsRarity() const {
   const VelmoraCraftResult conflict = _game->GetPendingCraftConflict();
   const VelmoraRarity rarity = conflict.CraftedItem->GetRarity();
   VelmoraItems worn = _game->Inventory()->GetAllSlots();
-  // Also while he tries the other.
+  // The slot counts with its old spell, also while the player tries the new one in it.
   worn[static_cast<size_t>(conflict.SlotIndex)] = conflict.ExistingItem;
   return std::none_of(worn.begin(), worn.end(),
                       [&](const Item& spell) { return spell && spell->GetRarity() >= rarity; });
@@ -198,7 +198,7 @@ std::string VelmoraCraftChoicePopup::ExplainStat() const {
   return text ? text->Description : "";
 }
 
-// What he is about to sell, as nearly all others of its rarity.
+// Whether auto-craft could sell this spell without asking, as it can nearly all others of its rarity.
 bool VelmoraCraftChoicePopup::AutoCouldSell(VelmoraRarity rarity) const {
   const ConfigProbabilityLevelRecord* book = _game->Probability()->CurrentConfig();
   return _game->IsAutoCraftFeatureUnlocked() && _game->HasAutoCraftRarityFilter(rarity) && book &&
