@@ -5,6 +5,8 @@
 #include "frameworks/ui/Tutorial/TutorialHand.h"
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "game/RunningGameTest.h"
+#include "game/Runtime/Config/SpellTables.h"
+#include "game/Runtime/Config/VelmoraConfigManager.h"
 #include "game/Runtime/GameDriver.h"
 #include "game/Runtime/PlayerData/VelmoraPlayerDataManager.h"
 #include "game/Runtime/Systems/CurrencyWallet.h"
@@ -77,6 +79,14 @@ TEST_F(ProgressScreensTest, AnUpgradeIsPaidSkippedAndApplied) {
   Open("ProbabilityInfomation");
   EXPECT_EQ(TextOf(panel + "List/Now"), "Lv.3");
   EXPECT_TRUE(World::Find(panel + "Ready/BtnUpgrade")->IsActiveInHierarchy());
+}
+
+TEST_F(ProgressScreensTest, ABookOfTheLastLevelSaysSoAndOffersNothing) {
+  GoTo(1, 5);
+  Game().Probability()->LoadState(VelmoraConfigManager::ProbabilityLevel->GetMaxLevel(), false, 0, false, true);
+  Open("ProbabilityInfomation");
+  for (const SceneObject* part : World::Find("ProbabilityInfomation/Container/Panel/Ready")->Children())
+    EXPECT_EQ(part->IsActive(), part->Name() == "Text_Max") << part->Name();
 }
 
 TEST_F(ProgressScreensTest, WhoPaysNotToWaitHearsThatGoldIsMissing) {
