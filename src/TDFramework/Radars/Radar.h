@@ -21,8 +21,6 @@ namespace TD {
 class RadarRenderer;
 class Unit;
 
-// Radars find the targets of weapons, projectiles and explosions. Each kind has its own way to look.
-
 using TargetIds = std::vector<TextId>;
 
 // Finds the targets of a weapon, projectile or explosion: units of the listed teams, groups or ids within its

@@ -40,7 +40,7 @@ public:
   const std::vector<SceneObject*>& Children() const { return _children; }
   int ChildCount() const { return static_cast<int>(_children.size()); }
   SceneObject* Child(int index) const { return _children[static_cast<size_t>(index)]; }
-  int SiblingIndex() const;                           // -1 if it has no siblings' list, as templates
+  int SiblingIndex() const;                           // -1 for the top object of a template
   void SetSiblingIndex(int index);                    // past the end: last
   bool IsChildOf(const SceneObject* ancestor) const;  // also of itself
   // "HasData/Icon": a child by its path, inactive ones included.

@@ -114,7 +114,7 @@ Tween ScaleTo(SceneObject* object, Vector3 scale, float seconds);
 Tween ScaleTo(SceneObject* object, float scale, float seconds);
 // The scale that it will have once all running tweens of it have ended.
 Vector3 RestScale(const SceneObject* object);
-enum class TurnMode { Shortest, Beyond360, Add };  // Add: that far from where it is
+enum class TurnMode { Shortest, Beyond360, Add };  // Add: by `degrees` from where it is
 Tween TurnTo(SceneObject* object, float degrees, float seconds, TurnMode mode = TurnMode::Shortest);  // local
 Tween AnchorMoveTo(RectTransform* rect, Vector2 anchoredPosition, float seconds);
 Tween AnchorMoveXTo(RectTransform* rect, float x, float seconds);

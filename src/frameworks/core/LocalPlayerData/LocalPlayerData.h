@@ -35,7 +35,7 @@ struct StatisticsModel : LocalBaseModel {
   DESCRIBED(StatisticsModel)
 };
 
-// New amounts for the two above.
+// New amounts of one currency or statistic.
 struct CurrencyUpdateData {
   std::string Name;
   double Value = 0;

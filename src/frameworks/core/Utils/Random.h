@@ -23,7 +23,7 @@ int GetRandomFormDistance(int min, int max);
 // "5-10" gives 5 to 9; what is no such text is logged and gives 0.
 int GetRandomFormDistance(std::string_view str, const std::vector<std::string_view>& split = {"-"});
 
-// Always the origin.
+// Returns the origin whatever it is given.
 inline engine::Vector3 RandomPositionAroundPos(engine::Vector3 curPos, float radius) {
   return {};
 }

@@ -68,19 +68,19 @@ struct UIPopupDatabase {
 class UIPopupManager : public engine::Component {
   COMPONENT(UIPopupManager)
 public:
-  // After each wish to show or hide a popup; listeners get its name.
+  // Called after each request to show or hide a popup, with its name.
   engine::Event<const std::string&> OnShowPopup, OnHidePopup;
 
   // A popup that is hiding is shown as soon as it is hidden. An unknown name is logged and thrown.
   void ShowPopup(const std::string& popupName, std::any ps);
   void HidePopup(const std::string& name, bool instantHide);
-  // Hides all that are fully shown. One that still appears stays.
+  // Hides all popups that are fully shown. One that is still appearing stays.
   void HideAllPopups(bool instantHide);
-  void DestroyAllPopups();  // a moment later
+  void DestroyAllPopups();  // not at once but a moment later
   void ShowMessageDialog(std::string title, std::string message, UIMessageBox::MessageBoxType style,
                          UIMessageBox::OnMessageBoxAction callback);
 
-  // None if it was never shown, or is gone.
+  // None if the popup was never shown, or is gone.
   UIPopup* GetPopup(std::string_view popupName) const;
   UIPopupController* GetPopupController(std::string_view popupName) const;
 
@@ -88,7 +88,7 @@ public:
   const std::vector<engine::Ref<UIPopup>>& VisiblePopups() const { return _visiblePopups; }
   UIPopup* GetTopVisiblePopup() const;
   UIPopup* GetVisiblePopup(std::string_view popupName) const;
-  UIPopup* GetComingPopup() const;  // the newest that is on its way; none
+  UIPopup* GetComingPopup() const;  // the newest that is about to appear; may be none
   void AddVisiblePopup(UIPopup* popup);
   void RemoveVisiblePopup(UIPopup* popup);
   void RemoveNullsFromVisiblePopups();
@@ -99,7 +99,7 @@ public:
   // The popup on top of all others that isn't about to go: what the back key would close, if it may.
   UIPopup* GetTopPopup() const;
 
-  // A popup that destroys itself is made anew when it is shown again.
+  // For a popup that destroys itself: it is made anew when it is shown again.
   void Forget(const UIPopupController* controller);
 
 protected:

@@ -67,9 +67,9 @@ class UIViewManager : public engine::Component {
 public:
   std::vector<std::string> LastShownView;  // the newest last
 
-  // Finds the views; done when it wakes.
+  // Finds the views. The manager does this itself when it wakes.
   void Initialize();
-  // Lets them be shown.
+  // Initializes all views, so that they can be shown.
   void InitAllViews();
 
   // None, with an error in the log, without a view of that name.
