@@ -156,11 +156,23 @@ TEST_F(CutOffBattleTest, PutsBackWhatThePlayerHolds) {
   const HexCoord home = Buildings().GetCastle(BuildingTeam::Blue)->Coord();
   const engine::Vector2 finger =
       Battle().Camera()->WorldToScreen(Buildings().GridBehaviour()->Layout()->HexToWorld(home));
-  engine::Input::AddTouch(0, engine::TouchPhase::Began, finger);
+  const auto carry = [&] {
+    engine::Input::AddTouch(0, engine::TouchPhase::Began, finger);
+    application.Step(0.05);
+    engine::Input::AddTouch(0, engine::TouchPhase::Moved, finger + engine::Vector2(0, 200));
+    application.Step(0.05);
+    ASSERT_TRUE(BuildingTouchDrag::IsAnyDragging());
+  };
+  carry();
+  UIManager::GetVisiblePopup("GamePlay")->OnBackClick();
   application.Step(0.05);
-  engine::Input::AddTouch(0, engine::TouchPhase::Moved, finger + engine::Vector2(0, 200));
-  application.Step(0.05);
-  ASSERT_TRUE(BuildingTouchDrag::IsAnyDragging());
+  EXPECT_FALSE(BuildingTouchDrag::IsAnyDragging()) << "it would hang over the settings";
+  engine::Input::AddTouch(0, engine::TouchPhase::Ended, finger + engine::Vector2(0, 200));
+  Play(0.5);
+  UIManager::GetVisiblePopup("BattleSetting")->OnCloseClick();
+  Play(0.5);
+
+  carry();
   Battle().SetGold(1234);
   KillInBackground();
   EXPECT_EQ(Battle().Gold(), 1234);

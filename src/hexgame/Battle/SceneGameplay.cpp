@@ -172,7 +172,7 @@ void SceneGameplay::OnPause(bool paused) {
   GamePlayManager* battle = GamePlayManager::Instance();
   if (paused) {
     // Whoever answers a call didn't mean to build: what he holds goes back, and is stored there.
-    if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) held->Drag()->CancelDrag();
+    BuildingTouchDrag::PutBackHeld();
     Store();
   } else if (battle && battle->StageManager() && !battle->StageManager()->IsEnded()) {
     if (battle->IsPaused()) return TellOfRest();

@@ -292,10 +292,7 @@ void StageManager::EndStage(bool isWin) {
   if (std::exchange(_isEnded, true)) return;
   PutAway(PopupName::BuildingUpgrade);
   _perkChoices->Finish();
-  // What the player still holds would hang above the popup.
-  if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) {
-    held->Drag()->CancelDrag();
-  }
+  BuildingTouchDrag::PutBackHeld();
   BuffManager* perks = BuffManager::InBattle();
   const int level = perks ? perks->Level() : 0;
   if (perks) perks->Finish();

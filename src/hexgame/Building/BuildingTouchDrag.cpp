@@ -126,6 +126,10 @@ void BuildingTouchDrag::SetInteractionEnabled(bool isEnabled) {
   SetEnabled(isEnabled);
 }
 
+void BuildingTouchDrag::PutBackHeld() {
+  if (_currentDraggingBuilding) _currentDraggingBuilding->Drag()->CancelDrag();
+}
+
 void BuildingTouchDrag::CancelDrag() {
   SetInteractionEnabled(false);
   SetInteractionEnabled(true);

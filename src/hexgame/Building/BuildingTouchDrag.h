@@ -56,6 +56,7 @@ class BuildingTouchDrag : public engine::Component {
   COMPONENT(BuildingTouchDrag)
 public:
   static BuildingController* CurrentDraggingBuilding() { return _currentDraggingBuilding; }  // or none
+  static void PutBackHeld();  // before anything opens above the board: it would hang over that
   static bool IsAnyDragging() { return _draggingCount > 0; }
   static bool IsAnyTouching() { return _touchingCount > 0; }
   // True where the shop covers the board: nobody who drops a building there means the tiles behind it.

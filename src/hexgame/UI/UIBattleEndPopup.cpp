@@ -12,6 +12,7 @@
 #include "frameworks/ui/UIPopup/UIManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
+#include "hexgame/Building/BuildingTouchDrag.h"
 #include "hexgame/Config/ConfigManager.h"
 #include "hexgame/Config/MenuTables.h"
 #include "hexgame/Config/StageTables.h"
@@ -167,6 +168,7 @@ void UILosePopup::OnReplayClick() {
 
 void UIBattleSettingPopup::OnShowing() {
   UIPopup::OnShowing();
+  BuildingTouchDrag::PutBackHeld();
   GamePlayManager* battle = GamePlayManager::Instance();
   _objStreak->SetActive(battle && EndsStreak(battle->CurrentStageId()));
   if (battle) battle->SetPaused(PauseReason::Settings, true);

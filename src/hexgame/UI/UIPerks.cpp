@@ -81,8 +81,7 @@ void UIRogueliteChoicePopup::OnShowing() {
   UIPopup::OnShowing();
   _hasChosen = false;
   if (SetupNewPerk() == 0) return Hide(true);  // none is left that would help the town
-  // What the player holds would hang above it.
-  if (BuildingController* held = BuildingTouchDrag::CurrentDraggingBuilding()) held->Drag()->CancelDrag();
+  BuildingTouchDrag::PutBackHeld();
   if (_uiInventory) _uiInventory->Setup();
   if (_popupStaggerScaleDynamic) _popupStaggerScaleDynamic->Play();
 }
