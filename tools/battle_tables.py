@@ -34,31 +34,31 @@ WORN = {
     (6, 1): 5.68,
     (6, 5): 5.84,
     (7, 7): 6.33,
-    (9, 6): 6.90,
-    (11, 7): 7.67,
-    (12, 16): 8.25,
-    (13, 16): 8.29,
-    (14, 16): 8.46,
-    (15, 16): 8.61,
-    (16, 16): 8.58,
-    (17, 20): 8.58,
-    (18, 20): 8.85,
-    (19, 20): 9.00,
-    (20, 20): 9.16,
-    (21, 20): 9.29,
-    (22, 20): 9.44,
-    (23, 20): 9.50,
-    (24, 20): 9.55,
-    (25, 20): 9.66,
-    (26, 20): 9.70,
-    (27, 20): 9.83,
-    (28, 20): 10.04,
-    (29, 20): 10.19,
-    (30, 20): 10.26,
-    (31, 20): 10.36,
-    (32, 20): 10.41,
-    (33, 20): 10.47,
-    (34, 20): 10.47,
+    (9, 6): 6.95,
+    (11, 7): 7.72,
+    (12, 16): 8.31,
+    (13, 16): 8.47,
+    (14, 16): 8.69,
+    (15, 16): 8.82,
+    (16, 16): 8.84,
+    (17, 20): 8.78,
+    (18, 20): 9.02,
+    (19, 20): 9.11,
+    (20, 20): 9.32,
+    (21, 20): 9.46,
+    (22, 20): 9.61,
+    (23, 20): 9.75,
+    (24, 20): 9.86,
+    (25, 20): 10.00,
+    (26, 20): 10.05,
+    (27, 20): 10.09,
+    (28, 20): 10.22,
+    (29, 20): 10.34,
+    (30, 20): 10.40,
+    (31, 20): 10.51,
+    (32, 20): 10.56,
+    (33, 20): 10.60,
+    (34, 20): 10.57,
 }
 # The first great bosses ask for more than that: whoever comes straight to them should lose now and then, and win with
 # what he crafts next.
@@ -69,7 +69,7 @@ BOSSES_AHEAD_UNTIL = 10
 # After those lands a champion asks for a little more than the others, and a king for the most in his land: whoever comes
 # once a day is stronger than who comes often when they meet them, and shall have something to fear, too. Were they much
 # harder, they'd hold players for days; then luck decides, and whoever is thrown back must win what he has just won.
-LAND_AHEAD, LAND_CHAMPIONS_AHEAD, LAND_KINGS_AHEAD = -0.075, -0.03, 0.02
+LAND_AHEAD, LAND_CHAMPIONS_AHEAD, LAND_KINGS_AHEAD = -0.075, 0, 0.07
 LAND_GREETS = [-0.3, -0.15]  # behind each of them: nobody shall have to beat him again at once
 # What such a wizard does to a single enemy and to five or more, in attacks a second, and how often a horde must take
 # all his hit points. All three from `duel --wizards`, from Common to Divine; what spells have lost since then, WORN and

@@ -88,7 +88,7 @@ DUNGEON_HORDES = {
 # Some hours of the chest. Most gold comes from battles, so that books follow visits, not days. After the campaign each
 # difficulty pays a good part more than the last one: there are no new battles to look forward to.
 THIEF_GOLD = {1: 500, 2: 900, 3: 2500, 5: 7000, 10: 12000, 20: 18000, 37: 32000, 62: 60000, 70: 90000, 100: 400000}
-THIEF_ESSENCE = {1: 80, 5: 130, 20: 175}  # with two chests a day it lasts for ten minutes of auto-craft each
+THIEF_ESSENCE = {1: 80, 5: 115, 20: 135}  # with two chests a day it lasts for ten minutes of auto-craft each
 
 
 def write_dungeons():

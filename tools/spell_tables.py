@@ -61,7 +61,8 @@ DARK_DAMAGE = (0.2, 0.8)  # what cursed enemies suffer more
 # --------------------------------------------------------------------------------------------- spell book
 # Each level makes the rarest spells visibly more frequent. Of the rarity that the slots climb through come some twelve
 # in a visit of 400 crafts, half of them better than the worn one: fewer leave a visit with nothing to decide, more
-# leave the slots at their highest level before the next rarity is there.
+# leave the slots at their highest level before the next rarity is there. A week before a rarity becomes usual, a visit
+# may already find one: so there is something to hope for on each day.
 
 BOOK_FIRST_DAY = 20  # so many levels fall into it; after them a level takes a night
 BOOK_LEVELS = 120
@@ -69,8 +70,9 @@ BOOK_LEVELS = 120
 # rarer ones leave it no room: nobody shall pay for a level that makes rarer what he is after. The campaign takes some
 # twenty-five of them.
 BOOK_CHANCES = {
-    "Divine": {20: 0.8, 21: 1.5, 22: 2.1, 23: 2.4, 43: 4.8, 50: 8, 60: 20, 70: 32, 85: 62, 100: 100},
-    "Relic": {12: 0.8, 13: 1.6, 14: 2.3, 15: 2.6, 20: 3.1, 27: 3.4, 30: 3.6, 33: 5, 36: 6.5, 40: 12,
+    "Divine": {13: 0.06, 17: 0.14, 18: 0.5, 19: 1, 21: 1.9, 23: 2.4, 27: 3, 32: 4, 37: 5.2, 43: 7, 48: 10,
+               60: 20, 70: 32, 85: 62, 100: 100},
+    "Relic": {5: 0.1, 10: 0.2, 11: 0.7, 12: 1.5, 13: 2.2, 14: 2.6, 20: 3.1, 27: 3.4, 30: 3.6, 33: 5, 36: 6.5, 40: 12,
               45: 28, 55: 54, 70: 70, 85: 100},
     "Sacred": {1: 0.4, 2: 1.2, 3: 2.4, 4: 3.2, 11: 3.9, 16: 4.3, 19: 5, 20: 5.2, 23: 9, 26: 21, 29: 45, 33: 100},
     "Ancient": {0: 8.2, 1: 9.7, 3: 11.6, 6: 17, 9: 32, 12: 57, 15: 81, 18: 100},
@@ -102,12 +104,12 @@ BOOK_FIRST_DAYS = [
 MINUTE, HOUR = 60, 3600
 BOOK_SECONDS = [10] + [minutes * MINUTE for minutes in (
     0.5, 1, 1, 1.5, 2, 2, 2.5, 3, 3, 3.5, 4, 4, 4.5, 5, 5, 5.5, 6, 12, 25, 60, 120, 240, 420)]
-BOOK_NIGHT = 10 * HOUR  # each of all others
-# In the first hour there is gold for one every four minutes. So many levels later it is what a day brings, from the
-# second week on what two do, and what three do where Divine ones are found: then only the slots are left to be filled.
+BOOK_NIGHT = 14 * HOUR  # each of all others: who comes twice a day can pay gems for the last hours
+# In the first hour there is gold for one every four minutes. So many levels later it is what a day brings to who comes
+# once, and a little less than a visit does to who comes often: then gems that shorten the wait are worth something.
 BOOK_FIRST_GOLD = [0, 25, 60, 100, 180, 350, 600, 900, 1100, 1400, 1750, 2200, 2600, 3600, 6000, 8000, 9500, 10500,
                    12000, 18000]
-BOOK_GOLD = {0: 26000, 2: 36000, 5: 62000, 10: 145000, 15: 360000, 18: 560000, 20: 900000, 22: 1300000, 40: 1350000,
+BOOK_GOLD = {0: 26000, 2: 36000, 5: 62000, 10: 145000, 15: 310000, 18: 420000, 20: 520000, 22: 620000, 40: 1000000,
              100: 1600000}
 BOOK_SECONDS_PER_GEM = 300
 BOOK_FREE_SKIPS, BOOK_CHEAPEST_SKIP = 2, 3

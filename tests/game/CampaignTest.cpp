@@ -150,10 +150,11 @@ TEST_F(CampaignTest, WhoStoodOnAStageThatIsGoneGoesOnAsManyBattlesFurther) {
   }
 }
 
-TEST_F(CampaignTest, TheLastStageBeginsAgain) {
+TEST_F(CampaignTest, TheLastLandBeginsAgain) {
   const int chapter = LastChapter(), last = LastStage(chapter);
-  GoTo(chapter, last);
+  GoTo(chapter, 1);
   const float attack = Enemies().front()->GetAttack();
+  GoTo(chapter, last);
   story.clear();
   int wins = 0;
   Battle().OnCampaignWon.Add(engine::Always, [&] { ++wins; });
@@ -169,7 +170,7 @@ TEST_F(CampaignTest, TheLastStageBeginsAgain) {
   Orvo::UI::UIManager::HideAllPopups(true);
   Orvo::UI::UIManager::ShowPopup("VelmoraGameplay");
   Play(5);
-  EXPECT_EQ(story.back(), fmt::format("{}-{}-1", chapter, last));
+  EXPECT_EQ(story.back(), fmt::format("{}-1-1", chapter));
   EXPECT_FALSE(Wizard().Controller()->Pause);
   ASSERT_FALSE(Enemies().empty());
   EXPECT_LT(Enemies().front()->GetAttack(), attack) << "nobody loses the kingdom that he has saved";

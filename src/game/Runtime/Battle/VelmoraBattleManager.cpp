@@ -324,8 +324,8 @@ void VelmoraBattleManager::AdvanceStage() {
     if (_stage >= Stages()->GetMaxStage(_chapter)) next = {_chapter + 1, 1};
   }
   if (!Stages() || next.Chapter > Stages()->GetMaxChapter()) {
-    // There is nothing behind the last stage: it begins again.
-    next = {_chapter, _stage};
+    // There is nothing behind the last land: it begins again.
+    next = {_chapter, 1};
     OnCampaignWon();
   }
   _main.Celebrate();
