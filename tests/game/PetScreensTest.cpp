@@ -228,6 +228,9 @@ TEST_F(PetScreensTest, QuickEquipIsAdvisedOnlyIfItHelps) {
   Tap(_top + "BtnQuickEquip");
   EXPECT_EQ(Pets().GetEquippedPetAt(0), rarer) << "the player decides";
 
+  EXPECT_FALSE(World::Find(_top + "BtnQuickEquip")->GetComponent<Button>()->IsInteractable())
+      << "they are in the team already";
+
   rarer->Exp = 4000;
   Give(PetType::WindSpirit_E);
   Play(0.5);

@@ -252,8 +252,10 @@ void PetPopup::RefreshEquipSlots() {
   auto* game = VelmoraPrototypeGame::Instance();
   const std::vector best(_ownedPets.begin(),
                          _ownedPets.begin() + std::min<std::ptrdiff_t>(unlocked, std::ssize(_ownedPets)));
+  const bool wouldChange = std::ranges::any_of(best, isIdle);
+  _btnQuickEquip->SetInteractable(wouldChange);
   // Rarer ones aren't always more useful.
-  const int gain = game && std::ranges::any_of(best, isIdle) ? game->PowerWith(best) - game->Power() : 0;
+  const int gain = game && wouldChange ? game->PowerWith(best) - game->Power() : 0;
   SetMain(_btnQuickEquip, gain > 0);
   if (_txtQuickGain) {
     const char* instead = gain >= 0 ? "" : Chances(*game).BestHeir() ? ": feed first" : ": keep yours";
