@@ -108,7 +108,7 @@ PERKS = [  # with their first stages
     ("KnightBarracksSpawnSpeed", 24, SOONER, "Knights come {0}% sooner"),
     ("PlayerTokenPer20s", 1, ((25, 35, 45), (40, 55, 70), (60, 80, 100)), "+{0} gold every 20 seconds"),
     ("PlayerTokenReceive", 1, ((30, 40, 50), (45, 60, 75), (70, 90, 110)), "{0} gold at once"),
-    ("PlayerExpPerUpgrade", 13, ((100,), None, None), "+{0} on the perk bar per castle upgrade"),
+    ("PlayerExpPerUpgrade", 13, ((60,), None, None), "+{0} on the perk bar per castle upgrade"),
     ("PlayerTokenPerUpgrade", 19, (None, None, (90,)), "+{0} gold for a castle upgrade"),
 ]
 RARITIES = {"Rare": 10, "Epic": 5, "Legendary": 2}  # how often they are offered

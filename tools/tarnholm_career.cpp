@@ -32,9 +32,10 @@ using namespace Tarnholm;
 namespace {
 
 constexpr int MostTries = 30;
-constexpr int MostLosses = 5;       // of a stage in a row
-constexpr double LongestIdle = 40;  // seconds at a battle's end without anything built
-constexpr int LastShortStage = 10;  // later ones aren't won in under ShortestWin seconds
+constexpr int MostLosses = 5;        // of a stage in a row,
+constexpr int StagesPerWall = 2000;  // but for the bad luck of one player in twenty
+constexpr double LongestIdle = 40;   // seconds at a battle's end without anything built
+constexpr int LastShortStage = 10;   // later ones aren't won in under ShortestWin seconds
 constexpr double ShortestWin = 60;
 
 // Groups of stages that are about equally hard; each begins with its first one.
@@ -64,6 +65,8 @@ public:
     ++_fought;
     _endless += !result.HasEnded;
     _mostLosses = std::max(_mostLosses, std::pair(battle.Losses + !result.IsWon, battle.Stage));
+    _stages += battle.Losses == 0;
+    _walls += battle.Losses == MostLosses && !result.IsWon;
     _tooIdle += result.SecondsIdle > LongestIdle;
     _mostIdle = std::max(_mostIdle, std::pair(result.SecondsIdle, battle.Stage));
     if (result.IsWon) {
@@ -93,18 +96,19 @@ public:
                LongestIdle, _tooIdle, _fought, _mostIdle.first, _mostIdle.second);
     fmt::print("won in under {:.0f} s after stage {}: {}; before newcomers and kings had come: {}\n",
                ShortestWin, LastShortStage, _short, _unmet);
-    fmt::print("lost in a row: at most {}, in stage {}\n", _mostLosses.first, _mostLosses.second);
+    fmt::print("lost in a row: at most {}, in stage {}; more than {} times: {} of {} stages\n",
+               _mostLosses.first, _mostLosses.second, MostLosses, _walls, _stages);
     if (_endless > 0) fmt::print("battles without an end: {}\n", _endless);
   }
   bool IsFine(PlayerKind kind) const {
-    return _endless == 0 &&
-           (kind != PlayerKind::Average || (_tooIdle == 0 && _unmet == 0 && _mostLosses.first <= MostLosses));
+    return _endless == 0 && (kind != PlayerKind::Average ||
+                             (_tooIdle == 0 && _unmet == 0 && _walls <= _stages / StagesPerWall));
   }
 
 private:
   Tally _groups[std::size(Groups)], _tenths;
   std::vector<double> _endings;
-  int _fought = 0, _endless = 0, _tooIdle = 0, _short = 0, _unmet = 0;
+  int _fought = 0, _stages = 0, _endless = 0, _tooIdle = 0, _short = 0, _unmet = 0, _walls = 0;
   std::pair<int, int> _mostLosses;
   std::pair<double, int> _mostIdle;
 };

@@ -320,7 +320,10 @@ float DefeatLessons::HarmOfWatchtowers() const {
 }
 
 std::string DefeatLessons::FindVictor() const {
-  const auto most = std::ranges::max_element(_harm, {}, [](const auto& kind) { return kind.second; });
+  // A watchtower strikes soldiers far from home; it is others who bring down a castle.
+  const auto most = std::ranges::max_element(_harm, {}, [](const auto& kind) {
+    return kind.first == engine::EnumName(TowerEnemyArrow1) ? kind.second / 2 : kind.second;
+  });
   return most == _harm.end() ? "" : most->first;
 }
 
