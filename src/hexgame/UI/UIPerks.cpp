@@ -95,7 +95,10 @@ std::vector<RogueliteChoiceId> UIRogueliteChoicePopup::Offers() const {
 }
 
 void UIRogueliteChoicePopup::ShowToCome(int choices) {
-  _txtToCome->SetText(choices == 0   ? ""
+  const Param* param = ParameterAs<Param>();
+  const bool isForTower = param && param->ChoiceSource == Source::TowerDestroy;
+  _txtToCome->SetText(isForTower     ? "A watchtower has fallen!"
+                      : choices == 0 ? ""
                       : choices == 1 ? "One more comes soon!"
                                      : Orvo::Format("{0} more come soon!", choices));
 }

@@ -71,7 +71,7 @@ public:
   static engine::Event<> OnPopupClosed;  // it is hidden again
 
   std::vector<RogueliteChoiceId> Offers() const;
-  void ShowToCome(int choices);  // how many more he has earned
+  void ShowToCome(int choices);  // how many more he has earned, or what has brought such a rare one
 
   const std::vector<engine::Ref<UIRogueliteChoiceItem>>& Items() const { return _lstItems; }
   void Choose(UIRogueliteChoiceItem& item);
