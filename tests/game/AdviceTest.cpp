@@ -64,8 +64,8 @@ protected:
     for (int i = 0; i < Crafts; ++i) {
       book.ConfigureScriptedCraftOrder({book.Imagine(i % 8, rarity)->SpellId}, true, true);
       const VelmoraCraftResult craft = book.TryCraftPreview(*Game().Probability());
-      gains +=
-          Game().PowerWith(craft.SlotIndex, craft.CraftedItem) > Game().Power() + Chances::Trifle(rarity);
+      gains += Game().PowerWith(craft.SlotIndex, craft.CraftedItem) >
+               Game().Power() + Chances(Game()).Trifle(rarity);
       book.Remember(memory);
     }
     return gains / double{Crafts};

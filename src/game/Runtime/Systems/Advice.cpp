@@ -76,9 +76,9 @@ bool Chances::CanSpareGems(int64_t price) const {
   return GemsForOneToSpend * price <= _game.Wallet()->Get(CurrencyType::Gem);
 }
 
-// Sacred and rarer spells only come every few days, so with them any gain is worth a question.
-int Chances::Trifle(VelmoraRarity rarity) {
-  return rarity < VelmoraRarity::Sacred ? 3 : 0;
+// On the first days the next rarity is soon found; later each takes days, and until then every little helps.
+int Chances::Trifle(VelmoraRarity rarity) const {
+  return rarity < VelmoraRarity::Sacred && PercentOfRarer(rarity) > 0 ? 3 : 0;
 }
 
 // Estimated from sample spells. The shared random numbers go on as if none had been drawn.

@@ -33,7 +33,7 @@ public:
   bool CanSpareGems(int64_t price) const;  // if the price is at most a tenth of them
 
   // How much power a spell of that rarity may gain and still not be worth a question to the player.
-  static int Trifle(VelmoraRarity rarity);
+  int Trifle(VelmoraRarity rarity) const;
   // The share of future spells of that rarity that would gain more than that.
   float ShareOfGains(VelmoraRarity rarity) const;
   // What to do with a rarity's tick in auto-craft. Off: nothing is lost if all such spells are sold unseen.
