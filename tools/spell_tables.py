@@ -104,7 +104,9 @@ BOOK_FIRST_DAYS = [
 MINUTE, HOUR = 60, 3600
 BOOK_SECONDS = [10] + [minutes * MINUTE for minutes in (
     0.5, 1, 1, 1.5, 2, 2, 2.5, 3, 3, 3.5, 4, 4, 4.5, 5, 5, 5.5, 6, 12, 25, 60, 120, 240, 420)]
-BOOK_NIGHT = 14 * HOUR  # each of all others: who comes twice a day can pay gems for the last hours
+# Each of all others: a night at first, later a little more than there is between two visits a day, so that gems can
+# shorten the last hours.
+BOOK_HOURS = {0: 10, 12: 10, 18: 14}
 # In the first hour there is gold for one every four minutes. So many levels later it is what a day brings to who comes
 # once, and a little less than a visit does to who comes often: then gems that shorten the wait are worth something.
 BOOK_FIRST_GOLD = [0, 25, 60, 100, 180, 350, 600, 900, 1100, 1400, 1750, 2200, 2600, 3600, 6000, 8000, 9500, 10500,
@@ -229,7 +231,8 @@ def write_spell_book():
         reward = f"{BOOK_REWARDS[level % 8]}_{best}a" if 1 < level <= BOOK_LAST_REWARD else ""
         seconds = gold = gems = 0
         if level < BOOK_LEVELS:
-            seconds = BOOK_SECONDS[level - 1] if level <= len(BOOK_SECONDS) else BOOK_NIGHT
+            seconds = (BOOK_SECONDS[level - 1] if level <= len(BOOK_SECONDS)
+                       else round(evenly(BOOK_HOURS, level - BOOK_FIRST_DAY)) * HOUR)
             gold = (BOOK_FIRST_GOLD[level - 1] if level <= BOOK_FIRST_DAY
                     else precise(evenly(BOOK_GOLD, level - BOOK_FIRST_DAY), 2))
             if level > BOOK_FREE_SKIPS: gems = max(BOOK_CHEAPEST_SKIP, math.ceil(seconds / BOOK_SECONDS_PER_GEM))
