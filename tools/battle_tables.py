@@ -58,7 +58,7 @@ WORN = {
     (31, 20): 10.51,
     (32, 20): 10.56,
     (33, 20): 10.60,
-    (34, 20): 10.57,
+    (34, 20): 10.50,
 }
 # The first great bosses ask for more than that: whoever comes straight to them should lose now and then, and win with
 # what he crafts next.
