@@ -20,6 +20,7 @@
 #include "hexgame/UI/CommonControls.h"
 #include "hexgame/UI/Popups.h"
 #include "hexgame/UI/UIBattleEndPopup.h"
+#include "hexgame/UI/UIBuildingPopups.h"
 #include "hexgame/UI/UIPerks.h"
 #include "hexgame/Units/BoardUnitController.h"
 #include "hexgame/Units/TroopController.h"
@@ -321,6 +322,27 @@ TEST_F(BattleScreensTest, AChoiceWaitsForWhoIsReading) {
   card->Hide(false);
   Play(1);
   EXPECT_TRUE(Choice() && Combat().IsPause);
+}
+
+TEST_F(BattleScreensTest, WhoLacksALittleGoldForHisCastleSeesItComeIn) {
+  BuildingController* castle = Buildings().GetCastle(BuildingTeam::Blue);
+  BuildingUpgradeInfo next;
+  ASSERT_TRUE(Buildings().TryGetCastleUpgradeInfo(BuildingTeam::Blue, next));
+  for (const auto& [percent, stops] : {std::pair(50, true), std::pair(90, false), std::pair(100, true)}) {
+    SCOPED_TRACE(percent);
+    Battle().SetGold(next.Cost * percent / 100);
+    ShowPopup(PopupName::BuildingUpgrade, UIBuildingUpgradePopup::Param{.Building = castle});
+    Play(0.1);
+    EXPECT_EQ(Combat().IsPause, stops);
+    Stage().EnqueueLevelUpRogueliteChoice();
+    Play(0.5);
+    EXPECT_FALSE(Choice()) << "he is reading";
+    Orvo::UI::UIManager::GetVisiblePopup("BuildingUpgrade")->Hide(false);
+    Play(2);
+    ASSERT_TRUE(Choice());
+    Choice()->Items()[0]->OnBtnClick();
+    Play(5);
+  }
 }
 
 TEST_F(BattleScreensTest, AChoiceWaitsForWhatThereIsToSee) {

@@ -26,10 +26,13 @@ DESCRIBE(PerkChoices) {}
 
 namespace {
 
-UIRogueliteChoicePopup* ChoicePopup() {
+Orvo::UI::UIPopup* Find(PopupName name) {
   const auto* ui = Orvo::UI::UIManager::Instance();
-  return ui ? static_cast<UIRogueliteChoicePopup*>(ui->GetPopup(engine::EnumName(PopupName::RogueliteChoice)))
-            : nullptr;
+  return ui ? ui->GetPopup(engine::EnumName(name)) : nullptr;
+}
+
+UIRogueliteChoicePopup* ChoicePopup() {
+  return static_cast<UIRogueliteChoicePopup*>(Find(PopupName::RogueliteChoice));
 }
 
 }  // namespace
@@ -98,7 +101,10 @@ bool PerkChoices::IsGateFalling() const {
 void PerkChoices::TryShowNext() {
   constexpr double SecondsToReach = 0.6;  // for the next building, when one has been set down
   GamePlayManager* battle = GamePlayManager::Instance();
-  const bool isBusy = battle && battle->IsPaused() && !battle->IsPausedBy(PauseReason::RogueliteChoice);
+  const Orvo::UI::UIPopup* card = Find(PopupName::BuildingUpgrade);
+  const bool isReading = card && card->VisibilityState() != VisibilityState::Hidden;
+  const bool isBusy =
+      isReading || (battle && battle->IsPaused() && !battle->IsPausedBy(PauseReason::RogueliteChoice));
   const bool isBuilding =
       BuildingTouchDrag::IsAnyDragging() || engine::Time::RealNow() < _touchedAt + SecondsToReach;
   const StageManager* stage = StageManager::InBattle();

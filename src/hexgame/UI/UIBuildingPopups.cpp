@@ -144,7 +144,6 @@ void UIBuildingUpgradePopup::OnShowing() {
     ApplyPreviewData();
   }
   ApplyButtons();
-  if (GamePlayManager* battle = GamePlayManager::Instance()) battle->SetPaused(PauseReason::Reading, true);
 }
 
 void UIBuildingUpgradePopup::OnHidden() {
@@ -152,7 +151,7 @@ void UIBuildingUpgradePopup::OnHidden() {
   if (GamePlayManager* battle = GamePlayManager::Instance()) battle->SetPaused(PauseReason::Reading, false);
 }
 
-// Perks may bring gold while it is open.
+// Gold may come in while it is open.
 void UIBuildingUpgradePopup::OnUpdate() {
   if (VisibilityState() == Orvo::UI::VisibilityState::Shown) ApplyButtons();
 }
@@ -209,8 +208,12 @@ void UIBuildingUpgradePopup::ApplyButtons() {
   int refund = isReady && !building->IsCastleBuilding() ? building->GetSellRefundAmount() : 0;
   _btnUpgrade->Owner()->SetActive(canUpgrade);
   _btnUpgrade->SetInteractable(info.CanAfford);
-  const GamePlayManager* battle = GamePlayManager::Instance();
+  GamePlayManager* battle = GamePlayManager::Instance();
   const bool isShort = canUpgrade && !info.CanAfford && battle;  // the window covers how much gold there is
+  // The battle stands still while he reads. Who lacks only a little gold sees it come in.
+  constexpr int NearlyAll = 80;  // percent
+  const bool isNearlyPaid = isShort && 100 * battle->Gold() >= NearlyAll * info.Cost;
+  if (battle) battle->SetPaused(PauseReason::Reading, !isNearlyPaid);
   _txtUpgradePrice->SetText(isShort ? Format("{0}/{1}", battle->Gold(), info.Cost)
                                     : Format("{0}", info.Cost));
   _btnSell->Owner()->SetActive(refund > 0);
