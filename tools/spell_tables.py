@@ -70,7 +70,7 @@ BOOK_LEVELS = 120
 # rarer ones leave it no room: nobody shall pay for a level that makes rarer what he is after. The campaign takes some
 # twenty-five of them.
 BOOK_CHANCES = {
-    "Divine": {13: 0.04, 17: 0.2, 18: 0.5, 19: 1, 21: 1.9, 23: 2.4, 27: 3, 32: 4, 37: 5.2, 43: 7, 48: 10,
+    "Divine": {13: 0.04, 17: 0.16, 20: 0.3, 22: 0.5, 24: 0.9, 26: 1.6, 28: 2.6, 32: 4, 37: 5.2, 43: 7, 48: 10,
                60: 22, 70: 35, 85: 62, 100: 100},
     "Relic": {5: 0.05, 10: 0.3, 11: 0.7, 12: 1.5, 13: 2.2, 14: 2.6, 20: 3.1, 27: 3.4, 30: 3.6, 33: 5, 36: 6.5, 40: 12,
               45: 28, 55: 54, 70: 70, 85: 100},
