@@ -5,7 +5,7 @@
 #include "TDFramework/Units/Unit.h"
 #include "engine/input/Input.h"
 #include "engine/time/Time.h"
-#include "frameworks/ui/UIPopup/UIManager.h"
+#include "frameworks/ui/UIPopup/UIPopup.h"
 #include "hexgame/Battle/BuffManager.h"
 #include "hexgame/Battle/GamePlayManager.h"
 #include "hexgame/Battle/StageManager.h"
@@ -26,13 +26,8 @@ DESCRIBE(PerkChoices) {}
 
 namespace {
 
-Orvo::UI::UIPopup* Find(PopupName name) {
-  const auto* ui = Orvo::UI::UIManager::Instance();
-  return ui ? ui->GetPopup(engine::EnumName(name)) : nullptr;
-}
-
 UIRogueliteChoicePopup* ChoicePopup() {
-  return static_cast<UIRogueliteChoicePopup*>(Find(PopupName::RogueliteChoice));
+  return static_cast<UIRogueliteChoicePopup*>(FindPopup(PopupName::RogueliteChoice));
 }
 
 }  // namespace
@@ -101,7 +96,7 @@ bool PerkChoices::IsGateFalling() const {
 void PerkChoices::TryShowNext() {
   constexpr double SecondsToReach = 0.6;  // for the next building, when one has been set down
   GamePlayManager* battle = GamePlayManager::Instance();
-  const Orvo::UI::UIPopup* card = Find(PopupName::BuildingUpgrade);
+  const Orvo::UI::UIPopup* card = FindPopup(PopupName::BuildingUpgrade);
   const bool isReading = card && card->VisibilityState() != VisibilityState::Hidden;
   const bool isBusy =
       isReading || (battle && battle->IsPaused() && !battle->IsPausedBy(PauseReason::RogueliteChoice));

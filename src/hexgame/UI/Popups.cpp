@@ -20,9 +20,13 @@ bool ShowPopup(PopupName name, std::any param) {
   }
 }
 
-void PutAway(PopupName name) {
+Orvo::UI::UIPopup* FindPopup(PopupName name) {
   const UIManager* ui = UIManager::Instance();
-  if (auto* popup = ui ? ui->GetPopup(engine::EnumName(name)) : nullptr) popup->HideNow();
+  return ui ? ui->GetPopup(engine::EnumName(name)) : nullptr;
+}
+
+void PutAway(PopupName name) {
+  if (Orvo::UI::UIPopup* popup = FindPopup(name)) popup->HideNow();
 }
 
 }  // namespace Tarnholm

@@ -86,13 +86,13 @@ float Chances::ShareOfGains(VelmoraRarity rarity) const {
   constexpr int Slots = VelmoraInventorySystem::SLOT_COUNT;
   const uint64_t chance = engine::Random::Shared().State;
   engine::Random::Seed(0);
+  const int least = _game.Power() + Trifle(rarity);
   int gains = 0;
   for (int slot = 0; slot < Slots; ++slot) {
     const auto worn = _game.Inventory()->GetSlot(slot);
     if (worn && static_cast<int>(worn->GetRarity()) > static_cast<int>(rarity) + 1) continue;
     for (int i = 0; i < SpellsToLookAt; ++i)
-      gains +=
-          _game.PowerWith(slot, _game.Inventory()->Imagine(slot, rarity)) > _game.Power() + Trifle(rarity);
+      gains += _game.PowerWith(slot, _game.Inventory()->Imagine(slot, rarity)) > least;
   }
   engine::Random::Shared().State = chance;
   return static_cast<float>(gains) / (Slots * SpellsToLookAt);
