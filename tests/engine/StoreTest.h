@@ -18,11 +18,13 @@ protected:
     folder = testing::TempDir() + "store-" + std::to_string(getpid());
     std::filesystem::remove_all(folder);
     Assets::SetDataFolder(folder);
+    setenv("QUILLORA_CACHE", (folder + "/cache").c_str(), 1);  // a full disk empties it
     ASSERT_TRUE(Store::Open("test"));
   }
   void TearDown() override {
     Store::Close();
     Assets::SetDataFolder({});
+    unsetenv("QUILLORA_CACHE");
     std::filesystem::remove_all(folder);
   }
   std::string folder;

@@ -53,6 +53,6 @@ enum class PopupName {
 // could show it.
 bool ShowPopup(PopupName name, std::any param = {});
 Orvo::UI::UIPopup* FindPopup(PopupName name);  // whatever it is doing, if it was ever shown
-void PutAway(PopupName name);  // at once, if it is there
+void PutAway(PopupName name);                  // at once, if it is there
 
 }  // namespace Tarnholm
