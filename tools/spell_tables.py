@@ -59,10 +59,10 @@ DARK_TARGETS = (2, 7)
 DARK_DAMAGE = (0.2, 0.8)  # what cursed enemies suffer more
 
 # --------------------------------------------------------------------------------------------- spell book
-# Each level makes the rarest spells visibly more frequent. Of the rarity that the slots climb through come some twelve
-# in a visit of 400 crafts, half of them better than the worn one: fewer leave a visit with nothing to decide, more
-# leave the slots at their highest level before the next rarity is there. A week before a rarity becomes usual, a visit
-# may already find one: so there is something to hope for on each day.
+# Each level makes the rarest spells visibly more frequent. Of the rarity that the slots climb through come some ten in a
+# visit of 400 crafts, half of them better than the worn one: fewer leave a visit with nothing to decide, more leave the
+# slots at their highest level before the next rarity is there. That one is a rare find for five levels, to hope for on
+# each day, and usual within three more: once half the slots wear it, the others' rarity is sold unseen.
 
 BOOK_FIRST_DAY = 20  # so many levels fall into it; after them a level takes a night
 BOOK_LEVELS = 120
@@ -70,9 +70,9 @@ BOOK_LEVELS = 120
 # rarer ones leave it no room: nobody shall pay for a level that makes rarer what he is after. The campaign takes some
 # twenty-five of them.
 BOOK_CHANCES = {
-    "Divine": {13: 0.04, 17: 0.16, 20: 0.3, 22: 0.5, 24: 0.9, 26: 1.6, 28: 2.6, 32: 4, 37: 5.2, 43: 7, 48: 10,
+    "Divine": {18: 0.03, 20: 0.06, 21: 0.1, 22: 0.5, 23: 1.2, 24: 1.7, 25: 2.2, 28: 3, 32: 4.2, 37: 5.2, 43: 7, 48: 10,
                60: 22, 70: 35, 85: 62, 100: 100},
-    "Relic": {5: 0.05, 10: 0.3, 11: 0.7, 12: 1.5, 13: 2.2, 14: 2.6, 20: 3.1, 27: 3.4, 30: 3.6, 33: 5, 36: 6.5, 40: 12,
+    "Relic": {5: 0.03, 7: 0.08, 8: 0.2, 9: 0.8, 10: 1.4, 11: 1.7, 12: 1.9, 13: 2, 14: 2.1, 20: 2.5, 27: 3, 30: 3.6, 33: 5, 36: 6.5, 40: 12,
               45: 28, 55: 54, 70: 70, 85: 100},
     "Sacred": {1: 0.4, 2: 1.2, 3: 2.4, 4: 3.2, 11: 3.9, 16: 4.3, 19: 5, 20: 5.2, 23: 9, 26: 21, 29: 45, 33: 100},
     "Ancient": {0: 8.2, 1: 9.7, 3: 11.6, 6: 17, 9: 32, 12: 57, 15: 81, 18: 100},
