@@ -112,7 +112,7 @@ float Chances::PercentOfRarer(VelmoraRarity rarity) const {
 // rarely changes.
 Chances::Tick Chances::BestTick(VelmoraRarity rarity) const {
   const float rarer = PercentOfRarer(rarity), share = ShareOfGains(rarity);
-  float least = std::clamp(rarer / 10, 0.18f, 0.45f), again = std::min(least + 0.65f, 0.98f);
+  float least = std::clamp(rarer / 10, 0.2f, 0.45f), again = std::min(least + 0.65f, 0.98f);
   if (_game.IsCampaignWon() && rarer < 3) least = 0.01f, again = 0.02f;
   return share < least ? Tick::Off : share < again ? Tick::Leave : Tick::On;
 }
