@@ -144,6 +144,7 @@ void UIBuildingUpgradePopup::OnShowing() {
     ApplyPreviewData();
   }
   ApplyButtons();
+  HoldBattle();
 }
 
 void UIBuildingUpgradePopup::OnHidden() {
@@ -153,7 +154,9 @@ void UIBuildingUpgradePopup::OnHidden() {
 
 // Gold may come in while it is open.
 void UIBuildingUpgradePopup::OnUpdate() {
-  if (VisibilityState() == Orvo::UI::VisibilityState::Shown) ApplyButtons();
+  if (VisibilityState() != Orvo::UI::VisibilityState::Shown) return;
+  ApplyButtons();
+  HoldBattle();
 }
 
 void UIBuildingUpgradePopup::ApplyData() {
@@ -199,27 +202,44 @@ void UIBuildingUpgradePopup::ShowTexts(const std::string& id, const std::string&
   _buffRoot->SetActive(!buff.empty());
 }
 
-void UIBuildingUpgradePopup::ApplyButtons() {
+bool UIBuildingUpgradePopup::IsReady() const {
   const BuildingController* building = _param.HideActionButtons ? nullptr : _param.Building.Get();
-  bool isReady =
-      building && building->HasCoord() && !building->IsLocked() && !building->IsUnderConstruction();
+  return building && building->HasCoord() && !building->IsLocked() && !building->IsUnderConstruction();
+}
+
+std::optional<BuildingUpgradeInfo> UIBuildingUpgradePopup::NextUpgrade() const {
   BuildingUpgradeInfo info;
-  bool canUpgrade = isReady && GetNextRow(*building, info);
-  int refund = isReady && !building->IsCastleBuilding() ? building->GetSellRefundAmount() : 0;
-  _btnUpgrade->Owner()->SetActive(canUpgrade);
-  _btnUpgrade->SetInteractable(info.CanAfford);
-  GamePlayManager* battle = GamePlayManager::Instance();
-  const bool isShort = canUpgrade && !info.CanAfford && battle;  // the window covers how much gold there is
-  // The battle stands still while he reads. Who lacks only a little gold sees it come in.
-  constexpr int NearlyAll = 80;  // percent
-  const bool isNearlyPaid = isShort && 100 * battle->Gold() >= NearlyAll * info.Cost;
-  if (battle) battle->SetPaused(PauseReason::Reading, !isNearlyPaid);
-  _txtUpgradePrice->SetText(isShort ? Format("{0}/{1}", battle->Gold(), info.Cost)
-                                    : Format("{0}", info.Cost));
+  if (!IsReady() || !GetNextRow(*_param.Building, info)) return {};
+  return info;
+}
+
+void UIBuildingUpgradePopup::ApplyButtons() {
+  const std::optional<BuildingUpgradeInfo> upgrade = NextUpgrade();
+  const int refund =
+      IsReady() && !_param.Building->IsCastleBuilding() ? _param.Building->GetSellRefundAmount() : 0;
+  _btnUpgrade->Owner()->SetActive(upgrade.has_value());
+  _btnUpgrade->SetInteractable(upgrade && upgrade->CanAfford);
+  if (upgrade) {
+    const GamePlayManager* battle = GamePlayManager::Instance();
+    const bool isShort = battle && !upgrade->CanAfford;  // the window covers how much gold there is
+    _txtUpgradePrice->SetText(isShort ? Format("{0}/{1}", battle->Gold(), upgrade->Cost)
+                                      : Format("{0}", upgrade->Cost));
+  }
   _btnSell->Owner()->SetActive(refund > 0);
   _txtSellPrice->SetText(refund > 0 ? "+" + std::to_string(refund) : "");
-  _buttons->SetActive(canUpgrade || refund > 0);
+  _buttons->SetActive(upgrade || refund > 0);
   _objHint->SetActive(_param.HideActionButtons);
+}
+
+// The battle stands still while he reads. Who lacks only a little gold sees it come in.
+void UIBuildingUpgradePopup::HoldBattle() const {
+  constexpr int NearlyAll = 80;  // percent
+  GamePlayManager* battle = GamePlayManager::Instance();
+  if (!battle) return;
+  const std::optional<BuildingUpgradeInfo> upgrade = NextUpgrade();
+  const bool isNearlyPaid =
+      upgrade && !upgrade->CanAfford && 100 * battle->Gold() >= NearlyAll * upgrade->Cost;
+  battle->SetPaused(PauseReason::Reading, !isNearlyPaid);
 }
 
 void UIBuildingUpgradePopup::OnUpgradeClick() {

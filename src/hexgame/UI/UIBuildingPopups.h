@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 
 #include "engine/scene/SceneObject.h"
@@ -23,6 +24,7 @@ class Label;
 namespace Tarnholm {
 
 class BuildingController;
+struct BuildingUpgradeInfo;
 
 // One value of a building: its picture, the number, and what the next star adds to it, as in "120 [+30]".
 class UIBuildingStatsItem : public engine::Component {
@@ -115,6 +117,9 @@ private:
   void ApplyPreviewData();
   void ShowTexts(const std::string& id, const std::string& description, const std::string& buff);
   void ApplyButtons();
+  void HoldBattle() const;
+  bool IsReady() const;  // for an upgrade or a sale
+  std::optional<BuildingUpgradeInfo> NextUpgrade() const;
 
   engine::Ref<engine::Label> _txtName, _txtDesc;
   engine::Ref<engine::SceneObject> _buffRoot;
