@@ -35,19 +35,6 @@ const Atlas::Region* FindSprite(const DrawList::Parts& parts, const Sprite* spri
   return parts.SpriteAtlas.Find(*sprite, placed.Right, placed.Up);
 }
 
-uint16_t Between(uint16_t from, uint16_t to, float part) {
-  return static_cast<uint16_t>(static_cast<float>(from) + static_cast<float>(to - from) * part + 0.5f);
-}
-
-Atlas::Region PartOf(const Atlas::Region& region, Vector2 from, Vector2 to) {
-  Atlas::Region part = region;
-  part.Left = Between(region.Left, region.Right, from.x);
-  part.Right = Between(region.Left, region.Right, to.x);
-  part.Bottom = Between(region.Bottom, region.Top, from.y);
-  part.Top = Between(region.Bottom, region.Top, to.y);
-  return part;
-}
-
 }  // namespace
 
 DrawList::DrawList(Atlas& atlas) : _parts(std::make_unique<Parts>(atlas)) {}

@@ -8,10 +8,6 @@ uint8_t ToByte(float part) {
   return static_cast<uint8_t>(Clamp01(part) * 255 + 0.5f);
 }
 
-uint16_t Between(uint16_t from, uint16_t to, float part) {
-  return static_cast<uint16_t>(from + (to - from) * part + 0.5f);
-}
-
 // The part, 0 to 1, of a way from `start` along `way` that lies between two bounds.
 void CutWay(float start, float way, float low, float high, float& from, float& to) {
   if (way == 0) return;
@@ -112,10 +108,7 @@ void DrawList::Parts::AddCutPicture(Vector2 corner, Vector2 right, Vector2 up, c
     CutWay(corner.x, right.x, Clip.Left, Clip.Right, x0, x1);
     CutWay(corner.y, up.y, Clip.Bottom, Clip.Top, y0, y1);
     if (x0 >= x1 || y0 >= y1) return;
-    part.Left = Between(region.Left, region.Right, x0);
-    part.Right = Between(region.Left, region.Right, x1);
-    part.Bottom = Between(region.Bottom, region.Top, y0);
-    part.Top = Between(region.Bottom, region.Top, y1);
+    part = PartOf(region, {x0, y0}, {x1, y1});
     corner = {corner.x + right.x * x0, corner.y + up.y * y0};
     right.x *= x1 - x0;
     up.y *= y1 - y0;

@@ -25,6 +25,20 @@ struct PackedLook {
   uint8_t Edge = 0;  // of letters: the distance from the outline at which they end; 0 for pictures
 };
 
+inline uint16_t Between(uint16_t from, uint16_t to, float part) {
+  return static_cast<uint16_t>(static_cast<float>(from) + static_cast<float>(to - from) * part + 0.5f);
+}
+
+// Cuts a picture's region; `from` and `to` are parts of its width and height.
+inline Atlas::Region PartOf(const Atlas::Region& region, Vector2 from, Vector2 to) {
+  Atlas::Region part = region;
+  part.Left = Between(region.Left, region.Right, from.x);
+  part.Right = Between(region.Left, region.Right, to.x);
+  part.Bottom = Between(region.Bottom, region.Top, from.y);
+  part.Top = Between(region.Bottom, region.Top, to.y);
+  return part;
+}
+
 // Stands in place of a page for what fades as one picture. That is first painted on a sheet of its own; then
 // one quad shows it on the screen. In place of texels the quad has the way, in whole pixels, from the screen
 // to that sheet.

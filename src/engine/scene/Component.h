@@ -34,7 +34,8 @@ public:
   T* GetComponentInChildren(bool includeInactive = false) const;
   RectTransform* GetRect() const;
 
-  // Runs the routine at once up to its first wait. It ends with this component's activity, or by handle.
+  // Runs the routine at once up to its first wait. It ends by handle, or when this component stops being
+  // active: started on an inactive one it runs on.
   RoutineHandle StartRoutine(Routine routine);
   void StopRoutine(RoutineHandle& routine);
   void StopAllRoutines();

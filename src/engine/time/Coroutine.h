@@ -27,7 +27,6 @@ public:
   void Finish() { _done = true; }
   bool WaitWasCancelled() const { return (_wait.Token && *_wait.Token) || _wait.Condition.IsGone(); }
 
-  Ref<Object> Host;       // a routine's component: it is stopped together with its activity
   bool HasOwner = false;  // a task of a component that has been destroyed is cancelled
   Ref<Object> Owner;
 
