@@ -64,8 +64,9 @@ protected:
           { "type": "TemplateResourceManager" },
           { "type": "TDObjectManager", "TdResourceManager": ".", "UnitContainer": "Units",
             "ProjectileContainer": "Shots", "ExplosionContainer": "Shots", "UnitEffectContainer": "Effects",
-            "VisualEffectContainer": "Effects", "WeaponContainer": "Weapons" } ],
-        "children": [{ "name": "Units" }, { "name": "Shots" }, { "name": "Effects" }, { "name": "Weapons" }] }
+            "VisualEffectContainer": "Effects", "WeaponContainer": "Weapons", "UiEffectContainer": "Signs" } ],
+        "children": [{ "name": "Units" }, { "name": "Shots" }, { "name": "Effects" }, { "name": "Weapons" },
+                      { "name": "Signs" }] }
     ] })",
                                          "battle"));
     battle = TDObjectManager::Instance();

@@ -231,6 +231,23 @@ TEST_F(DamageTest, AUnitThatIsDeletedByItsHitStaysClean) {
   }
 }
 
+TEST_F(DamageTest, WhoDiesBeforeTheHitCountsDiesOnce) {
+  auto die = [this](auto&&...) { foe->Die(nullptr, nullptr, nullptr, nullptr); };
+  for (bool reflects : {false, true}) {
+    foe = Spawn("Foe", {1, 0});
+    int deaths = 0;
+    foe->OnDie.Add(engine::Always, [&] { ++deaths; });
+    if (reflects) {
+      foe->StatBonus().ReflectDamagePercent = 10;
+      hero->OnDie.Add(engine::Always, die);
+    } else {
+      foe->OnPreTakeDamage.Add(engine::Always, die);
+    }
+    Strike();
+    EXPECT_EQ(deaths, 1) << reflects;
+  }
+}
+
 TEST_F(DamageTest, DamageOverTimeTicksOnItsOwnClock) {
   hit.effects = DealDamageDataFlags::DOT;
   hit.DOT = {.Id = "Burn",

@@ -211,19 +211,24 @@ TEST_F(EffectsTest, APauseStopsWhatFliesToo) {
 }
 
 TEST_F(EffectsTest, APauseStopsClipsToo) {
+  AddTemplates(R"([{ "name": "Sign", "components": [{ "type": "UIEffectObject", "Id": "Sign", "Duration": 9 },
+                                                    { "type": "RigRenderer", "Rig": "Slime" }] }])");
   Unit* walker = Spawn("Walker", {0, 0});
   auto& clip = walker->GetComponentInChildren<engine::RigRenderer>()->Player();
   battle->IsPause = true;
   Frame();
   auto& late = Spawn("Walker", {1, 0})->GetComponentInChildren<engine::RigRenderer>()->Player();
-  float time = clip.TimeInClip(), begins = late.TimeInClip();
+  auto& sign = battle->CreateUIEffect("Sign")->GetComponent<engine::RigRenderer>()->Player();
+  float time = clip.TimeInClip(), begins = late.TimeInClip(), signBegins = sign.TimeInClip();
   RunFor(0.2);
   EXPECT_EQ(clip.TimeInClip(), time);
   EXPECT_EQ(late.TimeInClip(), begins) << "he came during the pause";
+  EXPECT_EQ(sign.TimeInClip(), signBegins);
   battle->IsPause = false;
   RunFor(0.2);
   EXPECT_NE(clip.TimeInClip(), time);
   EXPECT_NE(late.TimeInClip(), begins);
+  EXPECT_NE(sign.TimeInClip(), signBegins);
 }
 
 TEST_F(EffectsTest, AFlashLastsFromTheLastHit) {

@@ -181,6 +181,10 @@ TEST_F(WaitingTest, ConditionsAreNotAskedOnceTheirOwnerIsGone) {
   Frame();
   EXPECT_EQ(others.Status(), TaskStatus::Cancelled);
   EXPECT_EQ(log, "x");
+
+  Task<> late = wait(nullptr, log);  // gone before the wait began
+  Frame();
+  EXPECT_EQ(late.Status(), TaskStatus::Cancelled);
 }
 
 TEST_F(WaitingTest, WaitingForSeveralTasksEndsAtTheFirstError) {

@@ -47,6 +47,15 @@ TEST_F(ExpBarTest, AddedExperienceGoesUpLevelByLevel) {
   Time::SetScale(1);
 }
 
+TEST_F(ExpBarTest, HiddenOnItsWayItHasArrived) {
+  Level->AddExp(50);
+  Wait(0.05);
+  EXPECT_LT(Get<Slider>("Level/Bar")->Value(), 0.4);
+  Find("Level/Bar")->SetActive(false);
+  EXPECT_EQ(Get<Slider>("Level/Bar")->Value(), 0.5);
+  EXPECT_EQ(Find("Level/Bar/Way/Fill")->LocalScale(), Vector3(1, 1, 1));
+}
+
 TEST_F(ExpBarTest, TheLastLevelIsFullForEver) {
   auto* bare = Get<LevelBar>("Bare");  // without a bar all happens at once
   bare->Bind({Always, [](int level) { return 10 * (level - 1); }},

@@ -59,7 +59,8 @@ static void SetClipsPaused(const engine::SceneObject& object, bool isPaused) {
 void TDObjectManager::ShowPause(bool isPaused) {
   for (engine::SceneObject* container :
        {_unitContainer.Get(), _projectileContainer.Get(), _explosionContainer.Get(),
-        _unitEffectContainer.Get(), _visualEffectContainer.Get(), _weaponContainer.Get()}) {
+        _unitEffectContainer.Get(), _visualEffectContainer.Get(), _weaponContainer.Get(),
+        _uiEffectContainer.Get()}) {
     if (!container) continue;
     SetClipsPaused(*container, isPaused);
     // Units that were just hit would stay lit during the pause.

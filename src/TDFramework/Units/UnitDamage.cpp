@@ -44,16 +44,16 @@ void Unit::TakeImpactDamage(ImpactDamage& impact, Unit* source, Weapon* weapon, 
     return;
   }
 
-  // A listener may delete this unit. Then the pool may have given this object to another one.
+  // A listener may kill or delete this unit. Then the pool may have given this object to another one.
   const Life life(*this);
   if (weapon) weapon->OnPreDealDamage(this, impact);
   OnPreTakeDamage(impact, source, weapon, projectile, explosion);
-  if (life.IsOver()) return;
+  if (life.IsOver() || !IsAlive()) return;
 
   double amount = GetTakeDamage(impact.Amount, impact.Element);
   double shieldBefore = GetHPShield();
   if (!impact.IgnoreReflect) ReflectDamage(source, amount);
-  if (life.IsOver()) return;
+  if (life.IsOver() || !IsAlive()) return;  // the attacker's death may have struck back
   UseHPShield(amount);
   if (amount <= 0) {
     if (shieldBefore > GetHPShield()) OnDamageNegated(DamageNegateReason::ShieldAbsorbed);

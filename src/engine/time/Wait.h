@@ -55,6 +55,7 @@ Wait Delay(float seconds, CancellationSource::Token token = {});
 // been destroyed.
 inline Wait Until(CallbackOwner owner, std::function<bool()> condition,
                   CancellationSource::Token token = {}) {
+  if (owner.IsGone()) token = std::make_shared<const bool>(true);  // a callback forgets such a one
   return {Wait::For::Condition, 0, {owner, std::move(condition)}, std::move(token)};
 }
 

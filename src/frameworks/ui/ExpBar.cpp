@@ -28,6 +28,12 @@ void ExpSlider::OnWake() {
   ShowText();
 }
 
+// What is hidden on its way has arrived when it is seen again.
+void ExpSlider::OnDisable() {
+  if (_slider && _fillRoutine.IsRunning()) _slider->SetValue(_fillTarget);
+  if (_bumpTarget && _bumpRoutine.IsRunning()) _bumpTarget->Owner()->SetLocalScale(_baseScale);
+}
+
 void ExpSlider::SetMaxExp(int maxExp) {
   _expMax = std::max(1, maxExp);
   SetExp(_expCurrent);
@@ -53,17 +59,18 @@ void ExpSlider::PlayFillTo(float target01) {
   _fillRoutine.Stop();
   if (!_slider) return;
   if (!IsActiveAndEnabled()) return _slider->SetValue(target01);  // nobody sees it glide
-  _fillRoutine = StartRoutine(FillRoutine(target01));
+  _fillTarget = target01;
+  _fillRoutine = StartRoutine(FillRoutine());
 }
 
-Routine ExpSlider::FillRoutine(float target) {
+Routine ExpSlider::FillRoutine() {
   const float start = _slider->Value();
-  for (float elapsed = 0; start != target && elapsed < _fillDuration;) {
+  for (float elapsed = 0; start != _fillTarget && elapsed < _fillDuration;) {
     elapsed += Time::RealDelta();
-    _slider->SetValue(Lerp(start, target, _easeCurve.Evaluate(Clamp01(elapsed / _fillDuration))));
+    _slider->SetValue(Lerp(start, _fillTarget, _easeCurve.Evaluate(Clamp01(elapsed / _fillDuration))));
     co_await NextFrame();
   }
-  _slider->SetValue(target);
+  _slider->SetValue(_fillTarget);
 }
 
 void ExpSlider::PlayBump() {

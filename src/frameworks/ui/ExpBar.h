@@ -27,12 +27,13 @@ public:
 
 protected:
   void OnWake() override;
+  void OnDisable() override;
 
   engine::Ref<engine::Slider> _slider;
 
 private:
   void ShowText();
-  engine::Routine FillRoutine(float target);
+  engine::Routine FillRoutine();
   engine::Routine BumpRoutine();
 
   engine::Ref<engine::RectTransform> _bumpTarget;  // none: the slider's fill
@@ -43,6 +44,7 @@ private:
   engine::Curve _easeCurve;
 
   engine::Vector3 _baseScale{1, 1, 1};
+  float _fillTarget = 0;
   engine::RoutineHandle _fillRoutine, _bumpRoutine;
 };
 
