@@ -50,8 +50,12 @@ protected:
 
   // From wherever he is, a player finds back to the campaign, and it goes on.
   void ExpectTheWayBack() {
+    auto isBack = [] {  // the wizard meets no king while a window lies over the battle
+      const Orvo::UI::UIPopup* top = UIManager::GetTopVisiblePopup();
+      return top && top->Name() == "VelmoraGameplay";
+    };
     Play(1);  // what is only just opening
-    for (int tries = 0; tries < 20 && !UIManager::GetVisiblePopup("VelmoraGameplay"); ++tries) {
+    for (int tries = 0; tries < 20 && !isBack(); ++tries) {
       Orvo::UI::UIPopup* top = UIManager::Instance()->PopupManager()->GetTopPopup();
       if (top && top->Name() == "VelmoraDungeonGameplay") {
         if (Dungeons().IsInDungeon()) driver.Tap("BtnLeave");
@@ -62,7 +66,7 @@ protected:
       }
       Play(1);
     }
-    ASSERT_TRUE(UIManager::GetVisiblePopup("VelmoraGameplay"));
+    ASSERT_TRUE(isBack());
     EXPECT_FALSE(Battle().IsExternalCombatMode());
     EXPECT_FALSE(Battle().IsExternallyPaused());
     EXPECT_FALSE(Dungeons().HasPendingRunResult());
