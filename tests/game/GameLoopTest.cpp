@@ -266,6 +266,18 @@ TEST_F(GameLoopTest, ANewGameAddsItsGemsToThoseOfTarnholm) {
   }
 }
 
+TEST_F(GameLoopTest, ANewPlayerIsPaidOnceHoweverOftenTheSceneBegins) {
+  const int64_t gems = Has(CurrencyType::Gem);
+  Game().Wallet()->Set(CurrencyType::Essence, 3);
+  Play(1);
+  for (int scene = 0; scene < 2; ++scene) {
+    application.LoadScene("game");
+    Begin();
+    EXPECT_EQ(Has(CurrencyType::Gem), gems);
+    EXPECT_EQ(Has(CurrencyType::Essence), 3);
+  }
+}
+
 TEST_F(GameLoopTest, WhoHasLostHisSpellsCanCraftAgain) {
   int64_t atFirst = Has(CurrencyType::Essence);
   Game().Wallet()->Set(CurrencyType::Essence, 0);

@@ -181,10 +181,15 @@ public:
 
   void Load() override {
     Orvo::PlayerBase<T>::Load();
-    _isNew = this->_model.Version == 0;
+    const bool isNew = this->_model.Version == 0;
     std::string loaded = engine::ToJson(this->_model);
     this->_model.Normalize();
     if (engine::ToJson(this->_model) != loaded) this->Save();
+    _isNew = isNew;  // putting it in order may have saved it
+  }
+  void Save() override {
+    Orvo::PlayerBase<T>::Save();
+    _isNew = false;
   }
 
 private:
