@@ -140,7 +140,7 @@ protected:
     asked = now;
   }
 
-  // What auto-craft was about to sell is sold at the start.
+  // What auto-craft was about to sell is sold at the start, but nothing that the player was asked about.
   void RestartAndFollow() {
     asked = VelmoraCraftResult::Failed;
     const VelmoraCraftResult shown = Game().GetShownCraft(),
@@ -149,7 +149,10 @@ protected:
     const bool isSold =
         open.Success && !Game().HasPendingCraft() &&
         Game().Inventory()->GetSlot(open.SlotIndex)->InstanceId != open.CraftedItem->InstanceId;
-    if (isSold) gold += Game().Inventory()->GetSellGold(open.CraftedItem);
+    if (isSold) {
+      EXPECT_NE(open.CraftedItem->InstanceId, idInWindow);
+      gold += Game().Inventory()->GetSellGold(open.CraftedItem);
+    }
     Listen();
   }
 
@@ -185,6 +188,7 @@ protected:
     for (const Label* label : window->Owner()->GetComponentsInChildren<Label>())
       texts += label->Text() + "\n";
     const VelmoraCraftResult craft = Game().GetPendingCraftConflict();
+    idInWindow = craft.CraftedItem->InstanceId;
     for (const auto& spell : {craft.CraftedItem, craft.ExistingItem}) {
       EXPECT_THAT(texts, testing::HasSubstr(VelmoraSpellCompareItemView::NameOf(*spell)));
       EXPECT_THAT(texts, testing::HasSubstr(fmt::format("Lv.{}\n", spell->Level)));
@@ -202,6 +206,7 @@ protected:
 
   std::set<std::pair<std::string, int>> promises;  // not yet seen
   VelmoraCraftResult asked = VelmoraCraftResult::Failed;
+  int idInWindow = 0;  // of the last crafted spell that the window has shown
 };
 
 TEST_F(AutoCraftMonkeyTest, SellsNothingUnseenAndLosesNothing) {

@@ -256,6 +256,37 @@ TEST_F(AutoCraftTest, LeavesTimeToStopItBetweenTwoQuestions) {
   EXPECT_TRUE(UIManager::GetVisiblePopup("VelmoraCraftChoice"));
 }
 
+// Whatever he lets it sell from then on.
+TEST_F(AutoCraftTest, TheSpellThatItHasAskedAboutStaysThePlayersToDecide) {
+  auto isAsked = [] { return UIManager::GetVisiblePopup("VelmoraCraftChoice") != nullptr; };
+  const std::string settings = "VelmoraAutoCraftSetting/Container/Panel/";
+  for (bool isKilledBefore : {false, true}) {
+    SCOPED_TRACE(isKilledBefore);
+    Game().SetAutoCraftRarityFilterMask(1023);
+    Game().Inventory()->SetGuaranteedCraft("Fire_1a", 5);
+    Game().SetAutoCraftEnabled(true);
+    if (isKilledBefore) {
+      for (int i = 0; i < 60 && !Game().GetShownCraft().Success; ++i) Play(0.02);
+      Restart();
+    }
+    for (int i = 0; i < 200 && !isAsked(); ++i) Play(0.1);  // he may hear of a defeat first
+    Play(1);
+    Tap("VelmoraCraftChoice/Container/Panel/BtnClose");
+    Play(0.5);
+    if (Game().IsAutoCraftEnabled()) Tap("BtnAuto");
+    Tap("BtnAuto");
+    Play(1);
+    Tap(settings + "List/Rows/Row(Clone)");
+    Tap(settings + "BtnStart");
+    for (int i = 0; i < 200 && !isAsked(); ++i) Play(0.1);
+    ASSERT_TRUE(isAsked() && Game().WouldAutoSell());
+    Restart();
+    int soldGold;
+    EXPECT_TRUE(Game().ResolvePendingCraftSell(soldGold)) << "it was sold without a word";
+    Play(1);
+  }
+}
+
 // A tap where the craft button was, just before the sale.
 TEST_F(AutoCraftTest, NothingIsAskedAboutASpellThatItSells) {
   Game().SetAutoCraftRarityFilterMask(0);

@@ -73,7 +73,7 @@ struct VelmoraSpellModel : Orvo::LocalBaseModel {
   std::shared_ptr<VelmoraItem> PendingCraftExistingItem;
   int PendingCraftSlotIndex = -1;
   int PendingCraftPreviewEquippedInstanceId = 0;
-  bool IsPendingCraftAutos = false;  // auto-craft has made it
+  bool IsPendingCraftAutos = false;  // auto-craft has made it and asked nobody
   // Waits to be put into an empty slot by hand.
   std::shared_ptr<VelmoraItem> PendingManualEquipItem;
   int PendingManualEquipSlotIndex = -1;

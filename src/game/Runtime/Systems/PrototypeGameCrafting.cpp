@@ -167,6 +167,12 @@ void VelmoraPrototypeGame::ClearPendingCraft() {
   SaveSpellsAndTell();
 }
 
+void VelmoraPrototypeGame::LeavePendingCraftToPlayer() {
+  if (!_state || !_state->PendingCrafts.IsConflictAutos()) return;
+  _state->PendingCrafts.LeaveConflictToPlayer();
+  _saves.SaveSpells(*_state);
+}
+
 bool VelmoraPrototypeGame::TryGetPendingCraftPreview(VelmoraCraftResult& conflict, Item& previewedItem,
                                                      int& previewedSlot) const {
   conflict = GetPendingCraftConflict();

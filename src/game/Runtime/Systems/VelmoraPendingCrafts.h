@@ -26,7 +26,9 @@ public:
   const VelmoraCraftResult& Conflict() const { return _conflict; }  // Failed for none
   void SetConflict(int slot, const Item& crafted, const Item& existing);
   void ClearConflict();
-  bool IsConflictAutos() const { return HasConflict() && _isAutos; }  // auto-craft has made its spell
+  // Auto-craft has made its spell, and the player hasn't been asked about it.
+  bool IsConflictAutos() const { return HasConflict() && _isAutos; }
+  void LeaveConflictToPlayer() { _isAutos = false; }
   // None if it isn't one of the two.
   Item FindConflictItem(const Item& item) const;
   Item Other(const Item& item) const;  // the other one of the two

@@ -81,6 +81,7 @@ public:
   bool SetPendingManualEquipCraft(const VelmoraCraftResult& result);
   void ClearPendingManualEquipCraft();
   void ClearPendingCraft();
+  void LeavePendingCraftToPlayer();  // he is asked about it: no later start sells it
 
   // A conflict: the player tries one spell of the two in the slot, as often as he likes, then sells the
   // other.

@@ -82,6 +82,7 @@ bool CraftQuestions::IsAsking() const {
 }
 
 void CraftQuestions::Ask() {
+  if (_game) _game->LeavePendingCraftToPlayer();
   _hasToAsk = !IsAsking() && _game && _game->HasPendingCraft();
 }
 
