@@ -125,8 +125,8 @@ BOOK_REWARD_LEVEL = 5
 # Each is worth about an eighth of the wizard while its rarity is new: hit points and damage of a wind spirit. Quick
 # Equip goes by rarity, so each begins where the one below is after some levels. Its other levels the rarer one gets by
 # eating it.
-PET_HP = [90, 1000, 8000, 27000, 68000, 166000]
-PET_DAMAGE = [4.5, 12, 40, 85, 165, 310]
+PET_HP = [90, 1000, 8000, 29000, 90000, 270000]
+PET_DAMAGE = [4.5, 12, 40, 90, 205, 470]
 PET_KINDS = {"FireSpirit": (0.8, 1.2), "WaterSpirit": (1.2, 0.85), "WindSpirit": (1, 1)}
 PET_LEVELS = 50
 PET_EXPERIENCE = 10  # times rarity: what level 2 takes, and what each pet or egg is worth that is fed
