@@ -19,7 +19,7 @@ BASE_HP, BASE_ATTACK = 60, 3
 HP_GROWTH = [2.4] * 6 + [4] * 3
 ATTACK_GROWTH = [1.6] * 6 + [3] * 3
 RARITY_STEP = 1.2  # from the highest level to the first one of the next rarity
-MAX_LEVELS = [20, 28, 32, 36, 44, 100, 100, 100, 100, 100]
+MAX_LEVELS = [20, 28, 32, 36, 44, 100, 60, 30, 50, 50]
 SELL_GOLD = [8, 12, 18, 27, 40, 60, 90, 135, 200, 300]
 
 # What each spell does stands in templates/weapons/spells.json; here, how much of it there is. Power counts shots a
@@ -70,11 +70,11 @@ BOOK_LEVELS = 120
 # rarer ones leave it no room: nobody shall pay for a level that makes rarer what he is after. The campaign takes some
 # twenty-five of them.
 BOOK_CHANCES = {
-    "Divine": {18: 0.03, 20: 0.06, 21: 0.15, 22: 0.7, 23: 1.3, 24: 1.7, 25: 2.2, 28: 3, 32: 4.2, 37: 5.2, 43: 7, 48: 10,
-               60: 22, 70: 35, 85: 62, 100: 100},
-    "Relic": {5: 0.03, 7: 0.08, 8: 0.2, 9: 0.8, 10: 1.3, 11: 1.5, 15: 2, 20: 2.4, 27: 3.1, 30: 3.6, 33: 5, 36: 6.5, 40: 12,
-              45: 28, 55: 54, 70: 70, 85: 100},
-    "Sacred": {1: 0.4, 2: 1.2, 3: 2.4, 4: 3.2, 11: 3.9, 16: 4.3, 19: 5, 20: 5.2, 23: 9, 26: 21, 29: 45, 33: 100},
+    "Divine": {15: 0.12, 16: 0.16, 17: 0.22, 18: 0.35, 19: 0.6, 20: 0.85, 21: 1, 22: 1.1, 25: 1.3, 27: 1.5, 30: 2, 32: 2.5, 37: 5,
+               43: 7, 48: 10, 60: 22, 70: 35, 85: 62, 100: 100},
+    "Relic": {4: 0.03, 6: 0.1, 7: 0.2, 8: 0.5, 9: 0.9, 10: 1.1, 11: 1.3, 12: 1.4, 16: 1.8, 20: 2.2, 27: 2.9, 30: 3.3,
+              33: 5, 36: 6.5, 40: 12, 45: 28, 55: 54, 70: 70, 85: 100},
+    "Sacred": {1: 0.3, 2: 0.8, 3: 1.4, 4: 2, 6: 2.4, 11: 2.9, 16: 3.4, 19: 4, 20: 4.2, 23: 9, 26: 21, 29: 45, 33: 100},
     "Ancient": {0: 8.2, 1: 9.7, 3: 11.6, 6: 17, 9: 32, 12: 57, 15: 81, 18: 100},
 }
 # On the first days one rarity after the other makes up most crafts, and each level gives a spell of it. What is crafted
@@ -106,7 +106,7 @@ BOOK_SECONDS = [10] + [minutes * MINUTE for minutes in (
     0.5, 1, 1, 1.5, 2, 2, 2.5, 3, 3, 3.5, 4, 4, 4.5, 5, 5, 5.5, 6, 12, 25, 60, 120, 240, 420)]
 # Each of all others: a night at first, later a little more than there is between two visits a day, so that gems can
 # shorten the last hours.
-BOOK_HOURS = {0: 10, 12: 10, 18: 14}
+BOOK_HOURS = {0: 10, 12: 10, 18: 12}
 # In the first hour there is gold for one every four minutes. So many levels later it is what a day brings to who comes
 # once, and a little less than a visit does to who comes often: then gems that shorten the wait are worth something.
 BOOK_FIRST_GOLD = [0, 25, 60, 100, 180, 350, 600, 900, 1100, 1400, 1750, 2200, 2600, 3600, 6000, 8000, 9500, 10500,
