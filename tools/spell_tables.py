@@ -59,10 +59,10 @@ DARK_TARGETS = (2, 7)
 DARK_DAMAGE = (0.2, 0.8)  # what cursed enemies suffer more
 
 # --------------------------------------------------------------------------------------------- spell book
-# Each level makes the rarest spells visibly more frequent. Of the rarity that the slots climb through come some ten in a
-# visit of 400 crafts, half of them better than the worn one: fewer leave a visit with nothing to decide, more leave the
-# slots at their highest level before the next rarity is there. That one is a rare find for five levels, to hope for on
-# each day, and usual within three more: once half the slots wear it, the others' rarity is sold unseen.
+# Each level makes the rarest spells visibly more frequent. Of the rarity that the slots climb through come some six in a
+# visit of 400 crafts, half of them better than the worn one: fewer leave a visit with nothing to decide. The next one is
+# a rare find for some levels, to hope for on each day, and usual soon after: once half the slots wear it, the others'
+# rarity is sold unseen.
 
 BOOK_FIRST_DAY = 20  # so many levels fall into it; after them a level takes a night
 BOOK_LEVELS = 120
