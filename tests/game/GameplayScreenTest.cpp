@@ -112,8 +112,10 @@ TEST_F(GameplayScreenTest, NoKingIsMetWhileThePlayerLooksElsewhere) {
   killUntil(isKingThere);
   EXPECT_TRUE(isKingThere());
 
-  // Whoever leaves now hears of it on his return.
+  // He doesn't fall unseen. Whoever leaves when he does hears of it on his return.
   Tap("Tabs/Pets");
+  Play(0.5);
+  EXPECT_TRUE(Battle().IsWaitingForPlayer());
   killUntil([] { return Battle().Chapter() == 3; });
   Tap("Tabs/Battle");
   Play(1);

@@ -94,7 +94,7 @@ void VelmoraBattleManager::Tick(float dt) {
   UpdateRoomProgressFromCharacter();
   UpdateRoomClearState();
   if (_rooms.AreAllCleared()) return AdvanceStage();
-  const bool waited = std::exchange(_waitsForPlayer, !_isWatched && IsBeforeKing());
+  const bool waited = std::exchange(_waitsForPlayer, !_isWatched && (IsBeforeKing() || IsFightingKing()));
   if (waited || _waitsForPlayer) SetMainAndEnemiesPause(_waitsForPlayer);
 }
 

@@ -269,9 +269,14 @@ bool VelmoraGameplayPopup::IsNewLand(int chapter, int stage) const {
   return stage == 1 && chapter > 1 && !VelmoraFeatureLockingManager::IsReached({chapter, stage});
 }
 
+// Towards the end he hears how near it is.
 std::string VelmoraGameplayPopup::TellOfFreedLand(int chapter) const {
-  return Orvo::Format("You have freed {0}!\nNow on to {1}!", _battle->GetLandName(chapter - 1),
-                      _battle->GetLandName(chapter));
+  constexpr int FewLands = 12;
+  const int left = VelmoraConfigManager::BattleStageWave->GetMaxChapter() - chapter + 1;
+  const std::string next = _battle->GetLandName(chapter);
+  return Orvo::Format("You have freed {0}!\n", _battle->GetLandName(chapter - 1)) +
+         (left > 1 && left <= FewLands ? Orvo::Format("{0} more to go. Now on to {1}!", left, next)
+                                       : Orvo::Format("Now on to {0}!", next));
 }
 
 bool VelmoraGameplayPopup::IsLandFree(int chapter) const {

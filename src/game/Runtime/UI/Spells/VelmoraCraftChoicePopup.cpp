@@ -150,6 +150,8 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
                                    "even if you sell this one!");
   }
 
+  if (const std::string text = TellOfNewRarity(crafted); !text.empty()) return _txtHint->SetText(text);
+
   const std::vector<std::string> changes = ChangesBySwap();
   if (GainBySwap().Value > 0 && changes.size() > 1) {
     return _txtHint->SetText(Orvo::Format("On the whole it makes you stronger:\n{0}",
@@ -175,6 +177,21 @@ void VelmoraCraftChoicePopup::GiveHint(const VelmoraItem& crafted) {
 
   if (_game->Inventory()->TotalCraftCount() <= CraftsToLearnTheButtons) return;
   if (const std::string text = ExplainStat(); !text.empty()) _txtHint->SetText(text);
+}
+
+// How many of his slots would have a spell of a rarity that takes days.
+std::string VelmoraCraftChoicePopup::TellOfNewRarity(const VelmoraItem& crafted) const {
+  const Choice choice = Current();
+  const VelmoraRarity rarity = crafted.GetRarity();
+  if (rarity < VelmoraRarity::Sacred || choice.KeepsCrafted || choice.Equipped->GetRarity() >= rarity)
+    return {};
+  const VelmoraItems& worn = _game->Inventory()->GetAllSlots();
+  const auto others = std::ranges::count_if(
+      worn, [rarity](const Item& spell) { return spell && spell->GetRarity() >= rarity; });
+  const std::string name = VelmoraUtils::GetDisplayName(rarity);
+  return others == 0
+             ? Orvo::Format("Your first {0}!\nEach level of your book brings more of them.", name)
+             : Orvo::Format("With it, {0} of your {1} spells are {2}!", others + 1, worn.size(), name);
 }
 
 // Names a stat that speaks for the spell to be kept.

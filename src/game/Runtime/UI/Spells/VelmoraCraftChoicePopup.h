@@ -52,6 +52,7 @@ private:
   bool IsMisleading() const;  // the spell with more damage or health is the weaker one, by its extra stats
   void GiveHint(const VelmoraItem& crafted);
   void OfferAuto(bool isOffered);
+  std::string TellOfNewRarity(const VelmoraItem& crafted) const;
   std::string ExplainStat() const;
   bool IsUnclear() const;  // which one to keep: the rarer one is the weaker one
   bool AutoCouldSell(VelmoraRarity rarity) const;
