@@ -112,7 +112,7 @@ TEST_F(AdviceTest, EachDefeatNamesAnotherHelpThatIsThere) {
   pets.AddEggs({{.Id = "egg_rare"}});
   EXPECT_THAT(advice(), StartsWith("An egg is waiting in Pets"));
   pets.TryIncubateEgg(0, pets.Model().OwnedEggs.front());
-  EXPECT_THAT(advice(), StartsWith("Finish your book's upgrade now"));
+  EXPECT_THAT(advice(), StartsWith("Your book's next level is free"));
   EXPECT_THAT(advice(), StartsWith("Win eggs in Boss Rush"));
   EXPECT_THAT(advice(), StartsWith("Auto"));
   Game().Wallet()->Set(CurrencyType::Essence, 0);

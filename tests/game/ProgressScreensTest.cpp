@@ -364,7 +364,7 @@ TEST_F(AutoCraftTest, TellsHowToBeAskedLess) {
   Game().CraftVelmoraBatch(30, crafts);
   Open("VelmoraAutoCraftSetting");
   const std::string panel = "VelmoraAutoCraftSetting/Container/Panel/";
-  EXPECT_EQ(TextOf(panel + "List/Hint"), "Yours beat nearly every Apprentice: untick it!");
+  EXPECT_EQ(TextOf(panel + "List/Hint"), "Yours beat most Apprentice spells: untick it!");
   Tap(panel + "BtnStart");
   Play(4);
   EXPECT_EQ(TextOf("VelmoraCraftChoice/Container/Panel/Hint/Text"),

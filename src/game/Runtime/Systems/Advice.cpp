@@ -30,7 +30,6 @@ constexpr int64_t EssenceWorthTheWay = 10;  // for who has none
 constexpr int BattlesToNearKing = 3;
 constexpr int LevelsWorthAnHeir = 4;
 constexpr int SpellsToLookAt = 64;
-constexpr double GainThatIsFelt = 1.02;  // of damage or defense
 
 VelmoraPlayerPet* Pets() {
   VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
@@ -183,7 +182,8 @@ std::optional<Chances::Heir> Chances::BestHeir() const {
   };
   const std::vector<VelmoraPlayerPet::Pet> team = teamOf(owned);
   std::optional<Heir> best;
-  int most = std::max(_game.Power(), _game.PowerWith(team));
+  const VelmoraStrength now = _game.StrengthWith(team);
+  int most = std::max(_game.Power(), now.Power());
   for (const VelmoraPlayerPet::Pet& elder : owned) {
     for (const VelmoraPlayerPet::Pet& pet : team) {
       if (elder->Exp <= pet->Exp || elder->GetRarity() >= pet->GetRarity()) continue;
@@ -194,9 +194,9 @@ std::optional<Chances::Heir> Chances::BestHeir() const {
       std::vector<VelmoraPlayerPet::Pet> others = owned;
       std::ranges::replace(others, pet, fed);
       std::erase(others, elder);
-      const int power = _game.PowerWith(teamOf(std::move(others)));
-      if (power <= most) continue;
-      most = power;
+      const VelmoraStrength then = _game.StrengthWith(teamOf(std::move(others)));
+      if (then.Power() <= most || !then.IsFeltAfter(now)) continue;
+      most = then.Power();
       best = {.Pet = pet, .Elder = elder, .Level = level};
     }
   }
@@ -241,7 +241,7 @@ std::vector<Advice> Advice::AfterDefeat(VelmoraPrototypeGame& game) {
       "Level up your book: it brings better spells!", Book);
   if (book == BookLevel::Skippable) {
     add(true,
-        game.Probability()->IsSpeedUpFree() ? "Finish your book's upgrade now, for free!"
+        game.Probability()->IsSpeedUpFree() ? "Your book's next level is free. Take it!"
                                             : "Finish your book's upgrade with a few gems!",
         Book);
   }
@@ -321,8 +321,7 @@ std::string NextPetLevel(const VelmoraPrototypeGame& game, const std::vector<Vel
       if (fed->Exp <= pet->Exp) continue;
       if (fed->Exp - pet->Exp >= food) break;
       const VelmoraStrength then = game.StrengthWith(strengthened);
-      const double gain = std::max(then.Damage / now.Damage, then.Defense / now.Defense);
-      if (gain < GainThatIsFelt && &level != levels.Last()) continue;
+      if (!then.IsFeltAfter(now) && &level != levels.Last()) continue;
       food = fed->Exp - pet->Exp;
       const std::vector<std::string> changes = then.ChangesSince(now);
       next = Format("Lv.{0} for {1}{2}", level.Level, pet->GetName(),

@@ -185,6 +185,11 @@ int VelmoraStrength::Power() const {
   return std::max(engine::ToInt32(engine::RoundEven(score)), 0);
 }
 
+bool VelmoraStrength::IsFeltAfter(const VelmoraStrength& before) const {
+  constexpr double GainThatIsFelt = 1.02;
+  return std::max(Damage / before.Damage, Defense / before.Defense) >= GainThatIsFelt;
+}
+
 std::vector<std::string> VelmoraStrength::ChangesSince(const VelmoraStrength& before) const {
   struct Change {
     const char* Of;

@@ -16,6 +16,7 @@ struct VelmoraStrength {
   double Defense = 1;  // the damage that he endures
 
   int Power() const;
+  bool IsFeltAfter(const VelmoraStrength& before) const;  // in the next battles
   // "defense +12%": what has most to do with the difference in power; then what speaks against it, "damage
   // -2%". None if hardly anything has changed.
   std::vector<std::string> ChangesSince(const VelmoraStrength& before) const;

@@ -155,7 +155,7 @@ void VelmoraAutoCraftSettingPopup::ShowWhatItDoes() {
   }
   if (vain) {
     return _txtHint->SetText(
-        Orvo::Format("Yours beat nearly every {0}: untick it!", VelmoraUtils::GetDisplayName(*vain)));
+        Orvo::Format("Yours beat most {0} spells: untick it!", VelmoraUtils::GetDisplayName(*vain)));
   }
   _txtHint->SetText(!sells  ? "Asks about every spell. Unticked ones are sold."
                     : !asks ? "Sells every new spell"
