@@ -184,8 +184,8 @@ TEST_F(AdviceTest, ARarityIsWorthAskingAboutWhileItCanStillHelp) {
   };
   for (const Case& now : {Case{0, Epic, 1, Uncommon, 10, false}, Case{0, Epic, 1, Epic, 10, true},
                           Case{0, Epic, 5, Rare, 8, true}, Case{7, Epic, 10, Epic, 10, true},
-                          Case{7, Epic, 10, Rare, 15, false}, Case{8, Divine, 60, Divine, 68, true},
-                          Case{8, Divine, 60, Relic, 68, false}}) {
+                          Case{7, Epic, 10, Rare, 15, false}, Case{8, Divine, 20, Divine, 68, true},
+                          Case{8, Divine, 20, Relic, 68, false}}) {
     SCOPED_TRACE(fmt::format("{} of {} at level {}, asked about {}", now.Many, engine::EnumName(now.Rarer),
                              now.Level, engine::EnumName(now.Asked)));
     Wear(now.Many, now.Rarer, now.Level);

@@ -226,7 +226,7 @@ int ConfigProbabilityLevel::GetMaxLevel() const {
 // One in how many crafts, in round numbers; 0 for hardly any.
 static int RoundOneIn(float percent) {
   int reached = 0;
-  for (int crafts : {1000, 500, 200, 100, 50, 30, 20, 15, 10, 8, 6, 5, 4})
+  for (int crafts : {1000, 500, 300, 200, 150, 100, 70, 50, 40, 30, 20, 15, 10, 8, 6, 5, 4})
     if (percent * static_cast<float>(crafts) >= 100) reached = crafts;
   return reached;
 }
