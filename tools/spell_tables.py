@@ -19,7 +19,7 @@ BASE_HP, BASE_ATTACK = 60, 3
 HP_GROWTH = [2.4] * 6 + [4] * 3
 ATTACK_GROWTH = [1.6] * 6 + [3] * 3
 RARITY_STEP = 1.2  # from the highest level to the first one of the next rarity
-MAX_LEVELS = [20, 28, 32, 36, 44, 100, 60, 30, 50, 48]
+MAX_LEVELS = [20, 28, 32, 36, 44, 100, 60, 40, 60, 48]
 SELL_GOLD = [8, 12, 18, 27, 40, 60, 90, 135, 200, 300]
 
 # What each spell does stands in templates/weapons/spells.json; here, how much of it there is. Power counts shots a
@@ -72,9 +72,10 @@ BOOK_LEVELS = 120
 BOOK_CHANCES = {
     "Divine": {15: 0.1, 17: 0.16, 18: 0.32, 19: 0.7, 20: 0.85, 22: 0.95, 23: 1, 33: 2, 37: 4, 43: 7, 48: 10, 60: 22,
                70: 35, 85: 62, 100: 100},
-    "Relic": {4: 0.03, 6: 0.1, 7: 0.2, 8: 0.5, 9: 0.9, 10: 1.1, 11: 1.3, 12: 1.4, 16: 1.8, 20: 2.2, 27: 2.9, 30: 3.3,
-              33: 5, 36: 6.5, 40: 12, 45: 28, 55: 54, 70: 70, 85: 100},
-    "Sacred": {1: 0.3, 2: 0.8, 3: 1.4, 4: 2, 6: 2.4, 11: 2.9, 16: 3.4, 19: 4, 20: 4.2, 23: 9, 26: 21, 29: 45, 33: 100},
+    "Relic": {4: 0.1, 6: 0.14, 7: 0.2, 8: 0.45, 9: 0.95, 10: 1.4, 11: 1.6, 12: 1.7, 16: 2.1, 20: 2.6, 27: 3.3,
+              30: 3.6, 33: 5, 36: 6.5, 40: 12, 45: 28, 55: 54, 70: 70, 85: 100},
+    "Sacred": {1: 0.4, 2: 1.2, 3: 2.1, 4: 2.8, 6: 3.3, 11: 3.8, 16: 4.3, 19: 5, 20: 5.2, 23: 9, 26: 21, 29: 45,
+               33: 100},
     "Ancient": {0: 8.2, 1: 9.7, 3: 11.6, 6: 17, 9: 32, 12: 57, 15: 81, 18: 100},
 }
 # On the first days one rarity after the other makes up most crafts, and each level gives a spell of it. What is crafted

@@ -30,6 +30,7 @@ constexpr int64_t EssenceWorthTheWay = 10;  // for who has none
 constexpr int BattlesToNearKing = 3;
 constexpr int LevelsWorthAnHeir = 4;
 constexpr int SpellsToLookAt = 64;
+constexpr int GreatGain = 10;  // of power
 
 VelmoraPlayerPet* Pets() {
   VelmoraPlayerDataManager* saved = VelmoraPlayerDataManager::Instance();
@@ -81,11 +82,11 @@ int Chances::Trifle(VelmoraRarity rarity) const {
 }
 
 // Estimated from sample spells. The shared random numbers go on as if none had been drawn.
-float Chances::ShareOfGains(VelmoraRarity rarity) const {
+float Chances::ShareOfGains(VelmoraRarity rarity, int morePowerThan) const {
   constexpr int Slots = VelmoraInventorySystem::SLOT_COUNT;
   const uint64_t chance = engine::Random::Shared().State;
   engine::Random::Seed(0);
-  const int least = _game.Power() + Trifle(rarity);
+  const int least = _game.Power() + morePowerThan;
   int gains = 0;
   for (int slot = 0; slot < Slots; ++slot) {
     const auto worn = _game.Inventory()->GetSlot(slot);
@@ -107,13 +108,15 @@ float Chances::PercentOfRarer(VelmoraRarity rarity) const {
 
 // The more often rarer spells come, the more gains a rarity must bring to deserve its tick: while they hardly
 // come, the player has little else to decide. After the last battle any gain is good news. Spell levels rise
-// with each craft, even of spells that are sold. So it takes clearly more to be ticked again, and the advice
-// rarely changes.
+// with each craft, even of spells that are sold: so slots that were left behind gain much at once. Else it takes
+// clearly more to be ticked again, and the advice rarely changes.
 Chances::Tick Chances::BestTick(VelmoraRarity rarity) const {
-  const float rarer = PercentOfRarer(rarity), share = ShareOfGains(rarity);
+  const float rarer = PercentOfRarer(rarity), share = ShareOfGains(rarity),
+              great = ShareOfGains(rarity, GreatGain);
   float least = std::clamp(rarer / 10, 0.2f, 0.45f), again = std::min(least + 0.65f, 0.98f);
   if (_game.IsCampaignWon() && rarer < 3) least = 0.01f, again = 0.02f;
-  return share < least ? Tick::Off : share < again ? Tick::Leave : Tick::On;
+  if (share >= again || (great >= 0.4f && rarity >= VelmoraRarity::Ancient)) return Tick::On;
+  return share < least && great < 0.2f ? Tick::Off : Tick::Leave;
 }
 
 int Chances::Keys() const {
