@@ -113,9 +113,23 @@ TEST_F(GameplayScreenTest, NoKingIsMetWhileThePlayerLooksElsewhere) {
   EXPECT_TRUE(isKingThere());
 
   // He doesn't fall unseen. Whoever leaves when he does hears of it on his return.
+  auto healthOfAll = [] {
+    float sum = 0;
+    for (const TD::Unit* enemy : TD::TDObjectManager::Instance()->GetUnitsByTeam("Red"))
+      sum += enemy->GetHpRatio();
+    return sum;
+  };
+  auto fightOn = [this, healthOfAll] {
+    const float before = healthOfAll();
+    for (int i = 0; i < 60 && healthOfAll() == before; ++i) Play(0.5);
+    return healthOfAll() < before;
+  };
+  EXPECT_TRUE(fightOn());
   Tap("Tabs/Pets");
-  Play(0.5);
-  EXPECT_TRUE(Battle().IsWaitingForPlayer());
+  EXPECT_FALSE(fightOn());
+  Tap("Tabs/Battle");
+  EXPECT_TRUE(fightOn());
+  Tap("Tabs/Pets");
   killUntil([] { return Battle().Chapter() == 3; });
   Tap("Tabs/Battle");
   Play(1);

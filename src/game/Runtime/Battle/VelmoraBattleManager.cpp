@@ -56,7 +56,7 @@ void VelmoraBattleManager::SetStartChapterStage(int chapter, int stage) {
 void VelmoraBattleManager::Initialize(CurrencyWallet* wallet, VelmoraInventorySystem* inventory) {
   _wallet = wallet;
   _inventory = inventory;
-  _isExternallyPaused = false;
+  _isExternallyPaused = _holdsFight = false;
   SpawnMainUnit();
   if (!_main.Get()) return;
   BeginStage(_chapter, _stage);
@@ -75,6 +75,7 @@ void VelmoraBattleManager::OnDestroy() {
 void VelmoraBattleManager::Tick(float dt) {
   if (!_isRunning) return;
   _texts.Flush(_main.Get());
+  HoldFightWithKing();
   if (_isExternallyPaused) return;
   const TD::Unit* wizard = _main.Get();
   if (_pets.Update(wizard ? wizard->Owner() : nullptr, std::max(_rooms.Width() * 0.45f, 6.0f), dt)) {
@@ -94,7 +95,7 @@ void VelmoraBattleManager::Tick(float dt) {
   UpdateRoomProgressFromCharacter();
   UpdateRoomClearState();
   if (_rooms.AreAllCleared()) return AdvanceStage();
-  const bool waited = std::exchange(_waitsForPlayer, !_isWatched && (IsBeforeKing() || IsFightingKing()));
+  const bool waited = std::exchange(_waitsForPlayer, !_isWatched && IsBeforeKing());
   if (waited || _waitsForPlayer) SetMainAndEnemiesPause(_waitsForPlayer);
 }
 
@@ -125,6 +126,13 @@ bool VelmoraBattleManager::IsKingsBattle(int chapter, int stage) {
 bool VelmoraBattleManager::IsBeforeKing() const {
   const int room = _rooms.CurrentRoom();
   return IsKingsBattle(_chapter, _stage) && room == _rooms.Count() - 1 && _rooms.IsRoomCleared(room);
+}
+
+// No king falls unseen.
+void VelmoraBattleManager::HoldFightWithKing() {
+  TD::TDObjectManager* field = TD::TDObjectManager::Instance();
+  const bool holds = !_isWatched && IsFightingKing() && IsMainCharacterAlive();
+  if (field && std::exchange(_holdsFight, holds) != holds) field->IsPause = holds;
 }
 
 bool VelmoraBattleManager::IsFightingKing() const {

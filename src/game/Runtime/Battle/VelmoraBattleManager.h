@@ -55,7 +55,7 @@ public:
   static bool IsKingsBattle(int chapter, int stage);  // the last one of its land
   // If the player looks at another screen, the wizard waits before a king's room, and a fight there stands still.
   void SetWatched(bool isWatched) { _isWatched = isWatched; }
-  bool IsWaitingForPlayer() const { return _waitsForPlayer; }
+  bool IsWaitingForPlayer() const { return _waitsForPlayer || _holdsFight; }
   bool IsFightingKing() const;
   // After the last king's fall enemies hardly hurt any more.
   void SetKingdomSafe(bool isSafe) { _isKingdomSafe = isSafe; }
@@ -121,6 +121,7 @@ private:
   void ConfigureMainCharacterCheckpointForCurrentRoom();
   void AnnounceMainModeEntry();
   bool IsBeforeKing() const;
+  void HoldFightWithKing();
 
   // Enemies and what they pay.
   void SpawnRoomIfNeeded(int room);
@@ -186,7 +187,7 @@ private:
   int _chapter = 1, _stage = 1, _wave = 1;
   bool _isRunning = false;
   StageWait _wait;
-  bool _isWatched = true, _waitsForPlayer = false;
+  bool _isWatched = true, _waitsForPlayer = false, _holdsFight = false;
   bool _isKingdomSafe = false;
   bool _suppressNextLoadoutHpReset = false;
   bool _hasPendingMainModeEntry = false;
