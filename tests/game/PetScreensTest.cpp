@@ -295,6 +295,17 @@ TEST_F(PetScreensTest, ARarerPetIsEatenOnlyIfThePlayerIsSure) {
   EXPECT_THAT(TextOf(panel + "Price"), testing::StartsWith("Your d")) << "what the player has of it";
 }
 
+TEST_F(PetScreensTest, NothingIsWastedOnAFullGrownPet) {
+  const Pet eater = Give(PetType::FireSpirit_L, 1'000'000), food = Give(PetType::WindSpirit);
+  Pets().Equip(*eater, 0);
+  OpenPets();
+  UIManager::ShowPopup("PetUpgrade", PetUpgradePopupParam{eater});
+  Play(1);
+  Tap("PetUpgrade/Container/Panel/List/Rows/Row(Clone)/1/Pet");
+  Tap("PetUpgrade/Container/Panel/BtnUpgrade");
+  EXPECT_TRUE(Pets().FindOwned(food->Uid));
+}
+
 TEST_F(PetScreensTest, ATeamThatIsAsRareMissesNoneOfItsFood) {
   GoTo(4, 1);
   const std::string price = "PetUpgrade/Container/Panel/Price";

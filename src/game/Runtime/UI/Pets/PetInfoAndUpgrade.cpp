@@ -332,7 +332,7 @@ void PetUpgradePopup::RefreshHeader() {
 
   const size_t selected = _selectedPets.size() + _selectedEggs.size();
   _txtSelected->SetText(Orvo::Format("{0} Selected", selected));
-  _btnUpgrade->SetInteractable(selected > 0);
+  _btnUpgrade->SetInteractable(selected > 0 && !IsFullGrown());
   TellWhatItMeans();
 }
 
@@ -355,6 +355,11 @@ PetUpgradePopup::Treat PetUpgradePopup::DearestFood() const {
   return dearest;
 }
 
+bool PetUpgradePopup::IsFullGrown() const {
+  const auto& levels = VelmoraConfigManager::PetLevelUp;
+  return levels && VelmoraPlayerPet::GetLevelRecord(*_pet) == levels->Records().Last();
+}
+
 // A team that is as rare has no use for one more of them.
 bool PetUpgradePopup::IsLoss(PetRarity food) const {
   if (food != _pet->GetRarity() || food < PetRarity::Legendary) return food > _pet->GetRarity();
@@ -366,15 +371,14 @@ bool PetUpgradePopup::IsLoss(PetRarity food) const {
 
 void PetUpgradePopup::TellWhatItMeans() {
   if (!_txtUsesUp) return;
+  if (IsFullGrown()) return _txtUsesUp->SetText("It is full-grown: no pet has more levels.");
   const auto [rarest, kind] = DearestFood();
   if (IsLoss(rarest)) {
     const std::string gain = WhatPlayerGains();
     return _txtUsesUp->SetText(Orvo::Format("{0}<color=#C8342C>Uses up {1} {2}!</color>",
                                             gain.empty() ? "" : gain + "\n", EnumName(rarest), kind));
   }
-  const auto& levels = VelmoraConfigManager::PetLevelUp;
-  const bool isFullGrown = levels && VelmoraPlayerPet::GetLevelRecord(*_pet) == levels->Records().Last();
-  _txtUsesUp->SetText(isFullGrown ? "It is full-grown: no pet has more levels." : WhatToFeed());
+  _txtUsesUp->SetText(WhatToFeed());
 }
 
 std::string PetUpgradePopup::WhatPlayerGains() const {
@@ -409,7 +413,8 @@ void PetUpgradePopup::RefreshProgress(int currentExp, int newExp, int newLevel) 
   const int from = expOf(newLevel), to = std::max(from + 1, expOf(newLevel + 1));
   _sldProgress->SetLimits(static_cast<float>(from), static_cast<float>(to), false);
   _sldProgress->SetValue(static_cast<float>(newExp));
-  _txtProgress->SetText(Orvo::Format("{0}/{1} xp", std::max(0, newExp - from), to - from));
+  const bool isLast = levels && !levels->Get(newLevel + 1);
+  _txtProgress->SetText(isLast ? "Max" : Orvo::Format("{0}/{1} xp", std::max(0, newExp - from), to - from));
 
   if (!_imgProgressCurrent) return;
   const float part = Clamp01(static_cast<float>(currentExp - from) / static_cast<float>(to - from));

@@ -83,6 +83,7 @@ private:
   void RefreshList();
   void RefreshHeader();
   Treat DearestFood() const;
+  bool IsFullGrown() const;           // food would be wasted on it
   bool IsLoss(PetRarity food) const;  // whether he might miss it in his team
   void TellWhatItMeans();
   std::string WhatToFeed() const;
