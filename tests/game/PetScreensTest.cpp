@@ -226,8 +226,10 @@ TEST_F(PetScreensTest, QuickEquipIsAdvisedOnlyIfItHelps) {
   EXPECT_FALSE(isAdvised()) << "he is rarer, and without a gift";
   EXPECT_THAT(TextOf(_top + "QuickGain"), testing::MatchesRegex("Power -[0-9]+: keep yours"));
   Tap(_top + "BtnQuickEquip");
-  EXPECT_EQ(Pets().GetEquippedPetAt(0), rarer) << "the player decides";
+  EXPECT_EQ(Pets().GetEquippedPetAt(0), fighter);
 
+  Pets().Equip(*rarer, 0);
+  Play(0.5);
   EXPECT_FALSE(World::Find(_top + "BtnQuickEquip")->GetComponent<Button>()->IsInteractable())
       << "they are in the team already";
 

@@ -44,7 +44,7 @@ constexpr int CallsForAuto = 5;
 constexpr float SecondsOfCall = 3;
 constexpr double SecondsToSeeHimFall = 1.5;
 constexpr double SecondsForKing = 15;   // without a question over his fight
-constexpr double SecondsToAnswer = 30;  // then a king waits no longer: the player may be away
+constexpr double SecondsToAnswer = 20;  // then a king waits no longer: the player may be away
 
 std::string BuildMainBattleLoadingText(int chapter, int stage) {
   return Orvo::Format("Battle {0}-{1}", std::max(1, chapter), std::max(1, stage));

@@ -253,9 +253,9 @@ void PetPopup::RefreshEquipSlots() {
   const std::vector best(_ownedPets.begin(),
                          _ownedPets.begin() + std::min<std::ptrdiff_t>(unlocked, std::ssize(_ownedPets)));
   const bool wouldChange = std::ranges::any_of(best, isIdle);
-  _btnQuickEquip->SetInteractable(wouldChange);
-  // Rarer ones aren't always more useful.
+  // Rarer ones aren't always more useful. Who wants them nevertheless finds them in the list.
   const int gain = game && wouldChange ? game->PowerWith(best) - game->Power() : 0;
+  _btnQuickEquip->SetInteractable(wouldChange && gain >= 0);
   SetMain(_btnQuickEquip, gain > 0);
   if (_txtQuickGain) {
     const char* instead = gain >= 0 ? "" : Chances(*game).BestHeir() ? ": feed first" : ": keep yours";
