@@ -59,8 +59,8 @@ DARK_TARGETS = (2, 7)
 DARK_DAMAGE = (0.2, 0.8)  # what cursed enemies suffer more
 
 # --------------------------------------------------------------------------------------------- spell book
-# Each level makes the rarest spells visibly more frequent. Of the rarity that the slots climb through come some six in a
-# visit of 400 crafts, half of them better than the worn one: fewer leave a visit with nothing to decide. The next one is
+# Each level makes the rarest spells visibly more frequent. Of the rarity that the slots climb through come some eight in
+# a visit of 400 crafts, half of them better than the worn one: fewer leave a visit with nothing to decide. The next one is
 # a rare find for some levels, to hope for on each day, and usual soon after: once half the slots wear it, the others'
 # rarity is sold unseen.
 
