@@ -59,10 +59,10 @@ DARK_TARGETS = (2, 7)
 DARK_DAMAGE = (0.2, 0.8)  # what cursed enemies suffer more
 
 # --------------------------------------------------------------------------------------------- spell book
-# Each level makes the rarest spells visibly more frequent. Of the rarity that the slots climb through come some eight in
-# a visit of 400 crafts, half of them better than the worn one: fewer leave a visit with nothing to decide. The next one is
-# a rare find for some levels, to hope for on each day, and usual soon after: once half the slots wear it, the others'
-# rarity is sold unseen.
+# Each level makes the rarest spells visibly more frequent. Of the rarity that the slots climb through come some eight
+# in a visit of 400 crafts, half of them better than the worn one: fewer leave a visit with nothing to decide. The next
+# one is a rare find for some levels, to hope for on each day, and usual soon after: once half the slots wear it, the
+# others' rarity is sold unseen.
 
 BOOK_FIRST_DAY = 20  # so many levels fall into it; after them a level takes a night
 BOOK_LEVELS = 120
@@ -105,8 +105,8 @@ BOOK_FIRST_DAYS = [
 MINUTE, HOUR = 60, 3600
 BOOK_SECONDS = [10] + [minutes * MINUTE for minutes in (
     0.5, 1, 1, 1.5, 2, 2, 2.5, 3, 3, 3.5, 4, 4, 4.5, 5, 5, 5.5, 6, 12, 25, 60, 120, 240, 420)]
-# Each of all others: a night at first, later a little more than there is between two visits a day, so that gems can
-# shorten the last hours.
+# Each of all others: a night at first, later about as long as between two visits a day, so that gems can shorten the
+# last hours.
 BOOK_HOURS = {0: 10, 12: 10, 18: 12}
 # In the first hour there is gold for one every four minutes. So many levels later it is what a day brings to who comes
 # once, and a little less than a visit does to who comes often: then gems that shorten the wait are worth something.

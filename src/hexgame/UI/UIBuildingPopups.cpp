@@ -143,8 +143,7 @@ void UIBuildingUpgradePopup::OnShowing() {
   } else if (!_param.BuildingId.empty()) {
     ApplyPreviewData();
   }
-  ApplyButtons();
-  HoldBattle();
+  RefreshUpgrade();
 }
 
 void UIBuildingUpgradePopup::OnHidden() {
@@ -154,9 +153,7 @@ void UIBuildingUpgradePopup::OnHidden() {
 
 // Gold may come in while it is open.
 void UIBuildingUpgradePopup::OnUpdate() {
-  if (VisibilityState() != Orvo::UI::VisibilityState::Shown) return;
-  ApplyButtons();
-  HoldBattle();
+  if (VisibilityState() == Orvo::UI::VisibilityState::Shown) RefreshUpgrade();
 }
 
 void UIBuildingUpgradePopup::ApplyData() {
@@ -213,8 +210,13 @@ std::optional<BuildingUpgradeInfo> UIBuildingUpgradePopup::NextUpgrade() const {
   return info;
 }
 
-void UIBuildingUpgradePopup::ApplyButtons() {
+void UIBuildingUpgradePopup::RefreshUpgrade() {
   const std::optional<BuildingUpgradeInfo> upgrade = NextUpgrade();
+  ApplyButtons(upgrade);
+  HoldBattle(upgrade);
+}
+
+void UIBuildingUpgradePopup::ApplyButtons(const std::optional<BuildingUpgradeInfo>& upgrade) {
   const int refund =
       IsReady() && !_param.Building->IsCastleBuilding() ? _param.Building->GetSellRefundAmount() : 0;
   _btnUpgrade->Owner()->SetActive(upgrade.has_value());
@@ -232,11 +234,10 @@ void UIBuildingUpgradePopup::ApplyButtons() {
 }
 
 // The battle stands still while he reads. Who lacks only a little gold sees it come in.
-void UIBuildingUpgradePopup::HoldBattle() const {
+void UIBuildingUpgradePopup::HoldBattle(const std::optional<BuildingUpgradeInfo>& upgrade) {
   constexpr int NearlyAll = 80;  // percent
   GamePlayManager* battle = GamePlayManager::Instance();
   if (!battle) return;
-  const std::optional<BuildingUpgradeInfo> upgrade = NextUpgrade();
   const bool isNearlyPaid =
       upgrade && !upgrade->CanAfford && 100 * battle->Gold() >= NearlyAll * upgrade->Cost;
   battle->SetPaused(PauseReason::Reading, !isNearlyPaid);

@@ -116,8 +116,9 @@ private:
   void ApplyData();
   void ApplyPreviewData();
   void ShowTexts(const std::string& id, const std::string& description, const std::string& buff);
-  void ApplyButtons();
-  void HoldBattle() const;
+  void RefreshUpgrade();
+  void ApplyButtons(const std::optional<BuildingUpgradeInfo>& upgrade);
+  static void HoldBattle(const std::optional<BuildingUpgradeInfo>& upgrade);
   bool IsReady() const;  // for an upgrade or a sale
   std::optional<BuildingUpgradeInfo> NextUpgrade() const;
 

@@ -53,7 +53,8 @@ public:
   bool IsStageWon() const { return _wait.What == StageWait::For::StageClear; }  // until the next one comes
   int GetMaxWaveInStage() const;
   static bool IsKingsBattle(int chapter, int stage);  // the last one of its land
-  // If the player looks at another screen, the wizard waits before a king's room, and a fight there stands still.
+  // If the player looks at another screen, the wizard waits before a king's room, and a fight there stands
+  // still.
   void SetWatched(bool isWatched) { _isWatched = isWatched; }
   bool IsWaitingForPlayer() const { return _waitsForPlayer || _holdsFight; }
   bool IsFightingKing() const;

@@ -82,20 +82,24 @@ int Chances::Trifle(VelmoraRarity rarity) const {
 }
 
 // Estimated from sample spells. The shared random numbers go on as if none had been drawn.
-float Chances::ShareOfGains(VelmoraRarity rarity, int morePowerThan) const {
+Chances::Outlook Chances::LookAhead(VelmoraRarity rarity) const {
   constexpr int Slots = VelmoraInventorySystem::SLOT_COUNT;
   const uint64_t chance = engine::Random::Shared().State;
   engine::Random::Seed(0);
-  const int least = _game.Power() + morePowerThan;
-  int gains = 0;
+  const int trifle = Trifle(rarity);
+  int gains = 0, greatGains = 0;
   for (int slot = 0; slot < Slots; ++slot) {
     const auto worn = _game.Inventory()->GetSlot(slot);
     if (worn && static_cast<int>(worn->GetRarity()) > static_cast<int>(rarity) + 1) continue;
-    for (int i = 0; i < SpellsToLookAt; ++i)
-      gains += _game.PowerWith(slot, _game.Inventory()->Imagine(slot, rarity)) > least;
+    for (int i = 0; i < SpellsToLookAt; ++i) {
+      const int gain = _game.PowerWith(slot, _game.Inventory()->Imagine(slot, rarity)) - _game.Power();
+      gains += gain > trifle;
+      greatGains += gain > GreatGain;
+    }
   }
   engine::Random::Shared().State = chance;
-  return static_cast<float>(gains) / (Slots * SpellsToLookAt);
+  constexpr float All = Slots * SpellsToLookAt;
+  return {static_cast<float>(gains) / All, static_cast<float>(greatGains) / All};
 }
 
 float Chances::PercentOfRarer(VelmoraRarity rarity) const {
@@ -108,11 +112,12 @@ float Chances::PercentOfRarer(VelmoraRarity rarity) const {
 
 // The more often rarer spells come, the more gains a rarity must bring to deserve its tick: while they hardly
 // come, the player has little else to decide. After the last battle any gain is good news. Spell levels rise
-// with each craft, even of spells that are sold: so slots that were left behind gain much at once. Else it takes
-// clearly more to be ticked again, and the advice rarely changes.
+// with each craft, even of spells that are sold: so slots that were left behind gain much at once. Else it
+// takes clearly more to be ticked again, and the advice rarely changes. The first day's rarities are soon
+// outgrown.
 Chances::Tick Chances::BestTick(VelmoraRarity rarity) const {
-  const float rarer = PercentOfRarer(rarity), share = ShareOfGains(rarity),
-              great = ShareOfGains(rarity, GreatGain);
+  const float rarer = PercentOfRarer(rarity);
+  const auto [share, great] = LookAhead(rarity);
   float least = std::clamp(rarer / 10, 0.2f, 0.45f), again = std::min(least + 0.65f, 0.98f);
   if (_game.IsCampaignWon() && rarer < 3) least = 0.01f, again = 0.02f;
   if (share >= again || (great >= 0.4f && rarity >= VelmoraRarity::Ancient)) return Tick::On;

@@ -35,7 +35,7 @@ public:
   // How much power a spell of that rarity may gain and still not be worth a question to the player.
   int Trifle(VelmoraRarity rarity) const;
   // The share of future spells of that rarity that would gain more than that.
-  float ShareOfGains(VelmoraRarity rarity) const { return ShareOfGains(rarity, Trifle(rarity)); }
+  float ShareOfGains(VelmoraRarity rarity) const { return LookAhead(rarity).Gains; }
   // What to do with a rarity's tick in auto-craft. Off: nothing is lost if all such spells are sold unseen.
   enum class Tick { Off, Leave, On };
   Tick BestTick(VelmoraRarity rarity) const;
@@ -62,7 +62,10 @@ public:
   std::optional<Heir> BestHeir() const;
 
 private:
-  float ShareOfGains(VelmoraRarity rarity, int morePowerThan) const;
+  struct Outlook {
+    float Gains = 0, GreatGains = 0;  // shares of all future spells of a rarity
+  };
+  Outlook LookAhead(VelmoraRarity rarity) const;
   float PercentOfRarer(VelmoraRarity rarity) const;
 
   const VelmoraPrototypeGame& _game;

@@ -414,7 +414,7 @@ void PetUpgradePopup::RefreshProgress(int currentExp, int newExp, int newLevel) 
   _sldProgress->SetLimits(static_cast<float>(from), static_cast<float>(to), false);
   _sldProgress->SetValue(static_cast<float>(newExp));
   const bool isLast = levels && !levels->Get(newLevel + 1);
-  _txtProgress->SetText(isLast ? "Max" : Orvo::Format("{0}/{1} xp", std::max(0, newExp - from), to - from));
+  _txtProgress->SetText(isLast ? "MAX" : Orvo::Format("{0}/{1} xp", std::max(0, newExp - from), to - from));
 
   if (!_imgProgressCurrent) return;
   const float part = Clamp01(static_cast<float>(currentExp - from) / static_cast<float>(to - from));
